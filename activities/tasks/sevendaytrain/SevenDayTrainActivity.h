@@ -24,6 +24,7 @@ public:
 
     void OnAllSystemInitEnd() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendActivitySevendayTrainInfoCommand(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:

@@ -38,6 +38,7 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
 
     Player().Raise("deed", {{"kind", "campaign"}, {"count", 2}});
     WaitUntil([] { return Event().BoolNotify().Value(); });
+    WaitUntil([] { return Event().Model->HasReward(); });  // the open page shows it
     Relogin();
     OpenPage();
     Tap("m_btnDay1", "Day 2");
