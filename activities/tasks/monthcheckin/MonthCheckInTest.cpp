@@ -43,9 +43,12 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     WaitUntil([] { return SeesNode("mSign"); });
     EXPECT_EQ(Signed(), 3);
 
-    Player().Kept["signIn"]["until"] = 0;  // another month
+    Player().Kept["signIn"].Merge({{"until", 0}, {"days", 7}});  // another month
     GetActivityInfoByType(kEventTypeMonthSignIn)->EndTime = 1;
     WaitUntil([] { return Signed() == 0 && SeesNode("mSign"); });
+    DevValue* mail = Player().Kept["mails"].Find("contents", "event_left_mail");
+    ASSERT_TRUE(mail) << "the box of the seventh day, which he hasn't opened";
+    EXPECT_EQ((*mail)["ra"].At(0)["value"], 100);
 }
 
 TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {

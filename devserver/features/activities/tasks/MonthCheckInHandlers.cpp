@@ -21,10 +21,19 @@ int32_t DaysOfThisMonth(DevPlayer& player) {
                                 DateTime::Day);
 }
 
+bool IsBoxWaiting(const DevValue& record, const DevValue& box) {
+    return box["day"].Int() <= record["days"].Int() && !record["boxes"].Contains(box["day"]);
+}
+
+// Boxes of the last month that he hasn't opened come by mail.
 DevValue& SignedDays(DevPlayer& player) {
     DevValue& record = player.Kept["signIn"];
-    if (record["until"].Long() != MonthsEnd(player))
-        record = {{"until", MonthsEnd(player)}, {"days", 0}, {"next", int64_t{0}}, {"boxes", DevValue::List()}};
+    if (record["until"].Long() == MonthsEnd(player)) return record;
+    const DevValue last = std::exchange(
+        record, {{"until", MonthsEnd(player)}, {"days", 0}, {"next", int64_t{0}}, {"boxes", DevValue::List()}});
+    MailWhatIsLeft(player, monthSignInId,
+                   RewardsOf(player.Kingdom()["signIn"]["boxes"], "reward",
+                             [&](const DevValue& box) { return IsBoxWaiting(last, box); }));
     return record;
 }
 
@@ -64,8 +73,7 @@ DevValue OpenSignInBox(DevPlayer& player, const SFSObject& body) {
     DevValue& record = SignedDays(player);
     const DevValue day = body.GetInt("day");
     const DevValue& box = player.Kingdom()["signIn"]["boxes"].Get("day", day);
-    if (day.Int() > record["days"].Int() || std::ranges::count(record["boxes"], day) > 0)
-        throw DevError("quest_not_complete");
+    if (!IsBoxWaiting(record, box)) throw DevError("quest_not_complete");
     record["boxes"].Add(day);
     return {{"ra", player.Give(FromRecords(box["reward"]))}, {"extra_reward_log", record["boxes"]}};
 }
