@@ -1,6 +1,7 @@
 #include "activities/battles/militaryrank/ActivityMilitaryRank.h"
 #include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
 
@@ -31,7 +32,8 @@ TEST_F(MilitaryRankTest, StagesThatAreClaimedRaiseHisRank) {
     Run(3);
     Look("military-rank-claimed");
 
-    Relogin();
+    RunningActivity(Player(), 59170)["endTime"] = Player().Now();
+    Relogin();  // the event's next run has begun
     EXPECT_FALSE(MilitaryRank::Bulb().Value());
     OpenPage();
     Tap("activitymilitaryentrycell", "Research");
