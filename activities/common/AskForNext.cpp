@@ -4,6 +4,7 @@
 #include "app/KelSystemManager.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/CountdownLabel.h"
 
 bool ComesBeforeEnd(int64_t next, int64_t end) { return next > 0 && (end == 0 || next < end); }
@@ -30,4 +31,13 @@ Disposable AskEachDay(IGameActivity& event, const Callback<>& ask) {
         if (ComesBeforeEnd(TimeHelper::GetWorldTimestampInSec(), event.GetInfo().EndTime)) ask();
     };
     return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({&event, askBeforeEnd});
+}
+
+bool GoesOnTomorrow(const IGameActivity& event) {
+    return ComesBeforeEnd(TimeHelper::GetTomorrowTimeInSec(), event.GetInfo().EndTime);
+}
+
+void TellToComeTomorrow(const IGameActivity& event) {
+    // "Come back tomorrow for more.", "This is the event's last day."
+    ToastOf(GoesOnTomorrow(event) ? "continuousrecharge_btn2" : "event_last_day");
 }

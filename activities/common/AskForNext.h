@@ -23,3 +23,7 @@ Disposable AskEachDay(IGameActivity& event, const Callback<>& ask);
 
 // For what else depends on whether it comes.
 bool ComesBeforeEnd(int64_t next, int64_t end);
+
+// For what a page says of the day after: nothing comes on the morrow of the event's last day.
+bool GoesOnTomorrow(const IGameActivity& event);
+void TellToComeTomorrow(const IGameActivity& event);

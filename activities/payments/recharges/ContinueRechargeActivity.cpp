@@ -1,5 +1,7 @@
 #include "activities/payments/recharges/ContinueRechargeActivity.h"
 
+#include "activities/common/AskForNext.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/payments/recharges/ContinueRechargeView.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -30,7 +32,9 @@ std::string ContinueRechargeModel::AdapterButtonName() const {
     using enum EnumContinueRechargeState;
     if (State == Received) return Lang::GetString("L00005");  // "Claimed"
     if (State != CantReceive) return Lang::GetString(Lang::Claim);
-    return Lang::GetString(!IsDoing ? "162826" : IsPaid ? "continue_recharge_tomorrow" : "108525");  // "Locked", "Go"
+    if (IsDoing && !IsPaid) return Lang::GetString("108525");  // "Go"
+    const bool isNext = IsDoing && GoesOnTomorrow(*GetActivity<ContinueRechargeActivity>());
+    return Lang::GetString(isNext ? "continue_recharge_tomorrow" : "162826");  // "Locked"
 }
 
 EnumActivityRewardItemStatusType ContinueRechargeModel::AdapterStatusType() const {

@@ -7,7 +7,6 @@
 #include "activities/payments/recharges/RechargeOffer.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ToastOf.h"
 
 namespace ContinueRecharge {
 
@@ -29,7 +28,7 @@ void ContinueRechargeView::OnInitializeComponent() {
                                        if (task->State == EnumContinueRechargeState::CanReceive)
                                            mActivity->GetRwd(*task);
                                        else if (task->IsPaid)
-                                           ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
+                                           TellToComeTomorrow(*mActivity);
                                        else
                                            GoToRecommendedPacks();
                                    }});

@@ -1,12 +1,12 @@
 #include "activities/returning/churnpush/ActivityChurnPushQuest.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/returning/churnpush/ActivityChurnPushQuestView.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "settings/rating/RateAppTipView.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/core/UILoginAutoPopManager.h"
 
 namespace ChurnPush {
@@ -48,7 +48,7 @@ void ActivityChurnPushDataCom::ShowPopupView() {
 
 void ActivityChurnPushQuestItemModel::Go() const {
     const bool isJustLogin = ActivitySevendayTrainGotoType(Type) == ActivitySevendayTrainGotoType::CONTINUOS_LOGIN;
-    isJustLogin ? ToastOf("continuousrecharge_btn2") : MissionModel::Go();  // "Come back tomorrow for more."
+    isJustLogin ? TellToComeTomorrow(*GetActivity<ActivityChurnPushQuest>()) : MissionModel::Go();
 }
 
 std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }  // "Finish a task and claim its..."

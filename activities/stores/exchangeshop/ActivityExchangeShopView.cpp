@@ -92,9 +92,10 @@ void ActivityExchangeShopView::RefreshBottomNode() {
     mBtnRefresh->SetSpriteName(RewardSpec::GetPicByType(list.RefreshCostType, -1));
     mBtnFreeRefresh->GetNode()->SetActive(!isPaid);
     mBtnFreeRefresh->SetInteractable(isFree);
-    mBtnFreeRefresh->SetButtonText(isFree ? Format("{0}\n{1}/{2}", Lang::GetString("refresh_time_free"),
-                                                   list.FreeRefreshCount, list.FreeRefreshMax)
-                                          : Lang::GetString(163213));  // "Tomorrow"
+    mBtnFreeRefresh->SetButtonText(
+        isFree
+            ? Format("{0}\n{1}/{2}", Lang::GetString("refresh_time_free"), list.FreeRefreshCount, list.FreeRefreshMax)
+            : Lang::GetString(GoesOnTomorrow(*mActivity) ? 163213 : 161001));  // "Tomorrow", "Sold out"
 }
 
 void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row) {

@@ -1,10 +1,10 @@
 #include "activities/tasks/battlefieldsupply/ActivityBattleFieldSupplyView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldsupply/BattleFieldSupplyActivity.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
 
 namespace BattleFieldSupply {
@@ -25,7 +25,7 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
     const auto claim = [activity = Activity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
         const Ref<Crate> crate = Cast<Crate>(row);
         if (crate->CanReward) return activity->SendActivitySignInRewardCommand(crate->Day);
-        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
+        TellToComeTomorrow(*activity);
     };
     mNodeTime->SetGameActivity(Activity);
     if (!Activity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(Activity->Info.DisplayPoster);

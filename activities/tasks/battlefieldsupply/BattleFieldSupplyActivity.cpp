@@ -1,5 +1,7 @@
 #include "activities/tasks/battlefieldsupply/BattleFieldSupplyActivity.h"
 
+#include "activities/common/AskForNext.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldsupply/ActivityBattleFieldSupplyView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -31,7 +33,9 @@ EnumActivityRewardItemStatusType ActivityBattleFieldSupplyRewardInfoModel::Adapt
 std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterButtonName() const {
     using enum EnumActivityRewardItemStatusType;
     switch (AdapterStatusType()) {
-        case EnableType: return Lang::GetString("supply_tomorrow");
+        case EnableType:
+            if (GoesOnTomorrow(*GetActivity<BattleFieldSupplyActivity>())) return Lang::GetString("supply_tomorrow");
+            [[fallthrough]];
         case DisableType: return Lang::GetString(Lang::Locked);
         default: return IActivityRewardItemDataAdapter::AdapterButtonName();
     }

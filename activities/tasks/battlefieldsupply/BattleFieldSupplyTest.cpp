@@ -30,6 +30,12 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     WaitUntil([] { return Sees("Supply crates claimed: 2"); });
     EXPECT_FALSE(IsActivityOpen(EnumActivityEventType::kEventType7DaysSigninReward) &&
                  GetActivityInfoByType(EnumActivityEventType::kEventType7DaysSigninReward)->Bulb.Value());
+
+    Player()["activity"].Get("id", 57039)["endTime"] = Player().Now() + 7'200'000;  // its last day
+    Relogin();
+    OpenSupplies();
+    Run(1);
+    EXPECT_FALSE(Sees("Tomorrow"));
 }
 
 TEST_F(BattleFieldSupplyTest, ItIsForWhoHasComeFarEnoughInTheTowers) {

@@ -86,14 +86,15 @@ DevValue DeluxeBoard(DevPlayer& player) {
     const int32_t claimed = state["claimed"].Int();
     const bool isBought = state["bought"].Bool();
     const int32_t tomorrows = state["next"].Long() > player.Now() ? claimed : claimed + 1;
+    const bool goesOn = RunningActivity(player, deluxeSignInId)["endTime"].Long() > player.NextMidnight();
     DevValue board = DevValue::List();
     for (const DevValue& day : state["days"]) {
         const auto index = static_cast<int32_t>(board.Size());
-        const int32_t status = index < claimed      ? Claimed
-                               : !isBought          ? (index == claimed ? ToBeBought : Locked)
-                               : index < tomorrows  ? Claimable
-                               : index == tomorrows ? Tomorrow
-                                                    : Locked;
+        const int32_t status = index < claimed                ? Claimed
+                               : !isBought                    ? (index == claimed ? ToBeBought : Locked)
+                               : index < tomorrows            ? Claimable
+                               : index == tomorrows && goesOn ? Tomorrow
+                                                              : Locked;
         board.Add({{"id", index + 1},
                    {"rid", std::to_string(index + 1)},
                    {"status", status},
