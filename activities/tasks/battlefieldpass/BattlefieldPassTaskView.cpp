@@ -46,7 +46,8 @@ private:
         node("mGoToBtn", mGoToBtn, &BattlefieldPassTaskDetailCell::OnGoTo)("mFinishedImg", mFinishedImg);
     }
 
-    // He chooses between going there and finishing the task with items.
+    // He chooses between going there and finishing the task with items. At the highest level its score counts no more, so
+    // that the items would be spent for nothing.
     void OnGoTo() {
         const auto finish = [activity = mActivity.Raw(), id = mModel->TaskId] {
             activity->SendBattlefieldPassFinishTaskByItemCommand(id);
@@ -57,6 +58,7 @@ private:
             UIManager::Instance().BackToUIMain();
             jump->Goto();
         };
+        if (mActivity->InfoModel && mActivity->InfoModel->IsAtTop()) return go();
         // "Finish this task at once with {0} Field {0:Order|Orders}, or go..."
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("battlefield_pass_31"), mModel->NeedItemCount),
                                                {mActivity, finish}, go, "", Lang::GetString(Lang::GoToWork));

@@ -99,6 +99,16 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
     Event().SendBattlefieldPassBuyLevelCommand(10);
     WaitUntil([] { return Pass().IsAtTop(); });
     EXPECT_FALSE(Sees("Lv.40 needed"));
+
+    // No more items are offered for tasks, whose score counts no more.
+    CloseWindows();
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeBattlefieldPass);
+    WaitUntil([] { return Sees("Standard rewards"); });
+    Press("Tasks");
+    WaitUntil([] { return Sees("First Steps"); });
+    Press("First Steps");
+    Press("Go", "Defeat 2 monsters");
+    EXPECT_FALSE(Sees("Finish this task at once"));
 }
 
 TEST_F(BattlefieldPassTest, HeHidesTheBubbleForADay) {

@@ -149,6 +149,7 @@ DevValue CollectPassScore(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
+    CheckPassTakesScore(player);
     DevValue& task = ActivityState(player, passId)["tasks"].Get("id", body.GetUtfString("id"));
     const int32_t item = PassRules(player)["item"].Int();
     const DevValue tasks = DevTasks::Of(player, passId);
