@@ -98,10 +98,14 @@ TEST_F(BuildBoatTest, TheGreatPrizeComesOutAndThenTheCardsAreNew) {
         Run(1);
     }
     EXPECT_EQ(Player().Gold(), gold + 1000);
+    // Who has won all of them can win them again.
+    ActivityState(Player(), 57189)["board"]["high"] = DevValue{{"101", 2}, {"102", 1}, {"103", 3}};
     Press("New cards");
     Press("OK");
     Run(1);
     EXPECT_TRUE(Sees("Choose your great prize first."));
+    Press("Choose");
+    EXPECT_TRUE(Sees("2/2"));
 }
 
 TEST_F(BuildBoatTest, OnceTheBoatIsLaunchedItsPageSaysSo) {

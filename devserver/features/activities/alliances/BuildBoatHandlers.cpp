@@ -236,10 +236,14 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
     return {{"is_high", isHigh}, {"id", drawn["id"]}, {"ra", player.Give(FromRecords(drawn["ra"]))}};
 }
 
+// Once he has won all great prizes, the new cards bring all of them again: without one to choose he couldn't begin.
 DevValue Reset(DevPlayer& player, const SFSObject&) {
     // "Choose your great prize first."
     if (Board(player)["opened"].Size() < Rules(player)["min_times"].Int()) throw DevError("buildboat_29");
     for (const char* key : {"wanted", "opened", "low"}) Board(player).Remove(key);
+    const DevValue prizes = Pool(player, "high");
+    if (std::ranges::all_of(prizes, [](const DevValue& prize) { return prize["taken"].Int() >= prize["total"].Int(); }))
+        Board(player).Remove("high");
     return {};
 }
 
