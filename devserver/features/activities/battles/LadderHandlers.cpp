@@ -246,6 +246,7 @@ DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& winner : ranks) pool -= winner["g"].Long();
     DevValue reply;
     if (draws) {
+        if (pool < 1) throw DevError("E100020");  // "This is sold out for now."
         player.Take({DevReward::Goods(ItemIds::LuckyTicket, 1)});
         const std::vector<DevValue> prizes(rules["prizes"].begin(), rules["prizes"].end());
         const int64_t gold = std::min(prizes.at(state["drawn"].Int() % prizes.size()).Long(), pool);

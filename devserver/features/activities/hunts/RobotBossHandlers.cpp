@@ -115,6 +115,7 @@ DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
 
 // By "ss" seconds, for "sng" gold or "sp" vouchers.
 DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
+    RunningActivity(player, robotBossEvent);
     DevValue& boss = RobotBoss(player);
     if (boss["back"].Long() <= player.Now()) throw DevError("server_no_such_thing");
     const bool isGold = body.GetBool("isGold");
@@ -127,6 +128,7 @@ DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ClearRobotWait(DevPlayer& player, const SFSObject&) {
+    RunningActivity(player, robotBossEvent);
     if (OwnFights(player)["wait"].Long() > player.Now())
         player.Take({{EnumRewardType::R_GOLD, RobotBoss(player)["cg"].Long()}});
     OwnFights(player)["wait"] = int64_t{0};

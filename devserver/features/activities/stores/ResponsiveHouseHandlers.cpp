@@ -55,12 +55,14 @@ DevValue RedrawHouse(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t step = 50;
     DevValue& state = ActivityState(player, responsiveHouseId);
     if (state["redraws"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
+    std::vector<DevValue> others, soldOut;
+    for (const DevValue& pack : state["packs"])
+        if (!state["shown"].Contains(pack["p_id"])) (pack["l_t"].Int() > 0 ? others : soldOut).push_back(pack["p_id"]);
+    if (others.empty()) throw DevError("E100020");  // "This is sold out for now."
     const DevReward price{EnumRewardType::R_GOLD, state["price"].Long()};
     player.Take({price});
-    std::vector<DevValue> others;
-    for (const DevValue& pack : state["packs"])
-        if (!state["shown"].Contains(pack["p_id"])) others.push_back(pack["p_id"]);
     Random::Shuffle(others);
+    others.insert(others.end(), soldOut.begin(), soldOut.end());  // only to fill the page
     others.resize(std::min<size_t>(others.size(), state["shown"].Size()));
     state["shown"] = DevValue::List(others);
     state["redraws"] -= 1;
