@@ -78,7 +78,11 @@ void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::
     mTimeLeft->SetActive(monster->RefreshTimestampInMilliSec > 0);  // else the monster stays for good
     mTimeLeft->Pattern = "(" + Lang::GetString(Lang::TimeLeft) + ")";
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-    mTimeLeft->UntilMs(monster->RefreshTimestampInMilliSec);
+    // Like its picture on the map. Some monsters stay until the server takes them away.
+    const auto closeWhenGone = [this, monster] {
+        if (!monster->IsValideToPresent()) CloseAlert();
+    };
+    mTimeLeft->UntilMs(monster->RefreshTimestampInMilliSec, {this, closeWhenGone});
 }
 
 std::string MonsterTileView::HealthText(const ITileModelMonsterPointComponent& health) const {

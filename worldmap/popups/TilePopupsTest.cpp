@@ -132,6 +132,12 @@ TEST_F(TilePopupsTest, AMonstersPopupFollowsItsHealth) {
     PressBack();
     Change(monster, {{"mchp", 0}});
     EXPECT_FALSE(TopAlertBody());
+
+    Change(monster, {{"mchp", 150}, {"rt", TimeHelper::GetWorldTimestampInSec() + 3}});
+    TapTile(monster);
+    EXPECT_TRUE(TopAlertBody());
+    Run(4);
+    EXPECT_FALSE(TopAlertBody());
 }
 
 }  // namespace
