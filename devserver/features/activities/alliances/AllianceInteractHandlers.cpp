@@ -18,8 +18,9 @@ DevValue& Battery(DevPlayer& player) { return ActivityState(player, allianceInte
 DevValue& BatteryToday(DevPlayer& player) { return DevTasks::Today(player, Battery(player)); }
 
 DevValue ChargeGoal(const DevValue& rule, int32_t charges, bool isTaken) {
-    const bool isReached = charges >= rule["accomplish"].Int();
-    return rule.With({{"progress", charges},
+    const int32_t goal = rule["accomplish"].Int();
+    const bool isReached = charges >= goal;
+    return rule.With({{"progress", std::min(charges, goal)},
                       {"reward_status", isTaken     ? BatteryTaken
                                         : isReached ? BatteryFull
                                                     : BatteryCharging}});

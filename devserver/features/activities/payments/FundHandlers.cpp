@@ -67,7 +67,8 @@ DevValue TellInvestment(DevPlayer& player, const SFSObject&) {
     enum { OnSale, Bought, Active };
     DevValue investment = ActivityState(player, goldInvestmentId);
     const int32_t day = DayOfInvestment(player, investment);
-    for (DevValue& row : investment["ia"]) row.Merge({{"ct", day}, {"s", row["taken"].Bool() ? 1 : 0}});
+    for (DevValue& row : investment["ia"])
+        row.Merge({{"ct", std::min(day, row["t"].Int())}, {"s", row["taken"].Bool() ? 1 : 0}});
     return investment.Only({"exchange_id", "ia"}).With({{"active", day > 0 ? Active : OnSale}, {"isBought", false}});
 }
 

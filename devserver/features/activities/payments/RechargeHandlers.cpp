@@ -100,8 +100,10 @@ DevValue CountDaily(DevPlayer& player, const DevValue& pack) {
     DevValue& today = Today(player, dailyId)["state"];
     if (today.Int() != Waiting || pack["dollar"].Double() < DollarsOf(state["product_id"])) return {};
     today = Complete;
-    state["r_num"] += 1;
-    if (state["r_num"] == state["a_num"]) state["t_receive"] = Complete;
+    if (state["r_num"].Int() < state["a_num"].Int()) {  // further days would be shown as 4 of 3
+        state["r_num"] += 1;
+        if (state["r_num"] == state["a_num"]) state["t_receive"] = Complete;
+    }
     player.Push("christmas.daily.charge.bulb.push", {{"bulb", true}});
     return {};
 }
