@@ -209,6 +209,8 @@ TEST_F(EventRulesTest, WhatHeHasEarnedAndNotTakenComesByMailAtTheEnd) {
         {57091, {{"days", many}}},                         // the daily exchange
         {57116, {{"co", many}}},                           // the bounties
         {57184, {{"friends", DevValue::List({helped})}}},  // friends who came back
+        {57205, {}},                                       // the gift for his own return
+        {59172, {{"draws", 10}}},                          // the wheel of eight presents
         // Boxes for a number of tasks.
         {57212, {}},
         {57216, {}},
@@ -267,11 +269,11 @@ TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     constexpr int32_t adventure = 57209, away = 3;
     Server->Activities = {adventure};
     Player().Raise("login");
-    StateOf(adventure).Merge({{"status", away}, {"run", {{"since", 1}}}});
+    StateOf(adventure).Merge({{"status", away}, {"run", {{"since", 1}, {"quality", 1}, {"deeds", {{"win", 1}}}}}});
     RunningActivity(Player(), adventure)["endTime"] = Player().Now();
     const int64_t gold = Player().Gold();
     for (int time = 0; time < 2; ++time) Player().Raise("adventure.over", {{"since", 1}});
-    EXPECT_EQ(Player().Gold(), gold + 500);
+    EXPECT_EQ(Player().Gold(), gold + 500 + 50) << "with the task that he had done and not claimed";
 }
 
 TEST_F(EventRulesTest, ToySoldiersWhoGetWellWhileHeChoosesTheirKindsJoinHisArmy) {

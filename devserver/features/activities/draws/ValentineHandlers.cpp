@@ -27,16 +27,38 @@ DevValue TellPresents(DevPlayer& player, const SFSObject&) {
     return {{"r_num", state["draws"]}, {"rwd", prizes}, {"task", tasks}};
 }
 
-DevValue DrawPresent(DevPlayer& player, const SFSObject&) {
-    DevValue& state = ActivityState(player, presentsId);
+DevRewards ContentsOfPresent(DevPlayer& player, int32_t id) {
+    return FromRecords(DevValue::List({Presents(player).At(id - 1)}));
+}
+
+// One that the wheel still holds.
+int32_t WinPresent(DevPlayer& player, DevValue& won) {
     std::vector<int32_t> left;
     for (int32_t id = 1; id <= Presents(player).Size(); ++id)
-        if (!IsPresentWon(state["won"], id)) left.push_back(id);
-    if (state["draws"].Int() < 1 || left.empty()) throw DevError("valentine_day2020_not_enough");
-    const int32_t id = left[Random::Range(0, static_cast<int32_t>(left.size()))];
+        if (!IsPresentWon(won, id)) left.push_back(id);
+    if (left.empty()) throw DevError("valentine_day2020_not_enough");
+    return won.Add(left[Random::Range(0, static_cast<int32_t>(left.size()))]).Int();
+}
+
+DevValue DrawPresent(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, presentsId);
+    if (state["draws"].Int() < 1) throw DevError("valentine_day2020_not_enough");
+    const int32_t id = WinPresent(player, state["won"]);
     state["draws"] -= 1;
-    state["won"].Add(id);
-    return {{"id", id}, {"rwd", player.Give(FromRecords(DevValue::List({Presents(player).At(id - 1)})))}};
+    return {{"id", id}, {"rwd", player.Give(ContentsOfPresent(player, id))}};
+}
+
+// Also those of tasks that he has done and not handed in.
+DevRewards TakeLeftPresents(DevPlayer& player) {
+    DevValue& state = ActivityState(player, presentsId);
+    for (const DevValue& task : DevTasks::Of(player, presentsId))
+        if (task["state"] == DevTasks::Complete) state["draws"] += task["draws"].Int();
+    DevRewards presents;
+    for (; state["draws"].Int() > 0; state["draws"] -= 1) {
+        if (state["won"].Size() >= Presents(player).Size()) state["won"] = DevValue::List();
+        std::ranges::copy(ContentsOfPresent(player, WinPresent(player, state["won"])), std::back_inserter(presents));
+    }
+    return presents;
 }
 
 DevValue HandInWheelTask(DevPlayer& player, const SFSObject& body) {
@@ -53,6 +75,7 @@ void AddValentineHandlers(DevServer& server) {
     server.Handle("valentine.day.2020.info", TellPresents);
     server.Handle("valentine.day.2020.lottery", DrawPresent);
     server.Handle("valentine.day.2020.task.receive", HandInWheelTask);
+    MailWhatIsLeft(server, presentsId, TakeLeftPresents);
     OnActivityLogin(server, presentsId, [](DevPlayer&, DevValue& element, DevValue& state) {
         if (state["draws"].Int() > 0) element["bulb"] = true;
     });

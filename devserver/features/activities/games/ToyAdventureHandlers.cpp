@@ -555,13 +555,27 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject&) {
     return {{"rwd", player.Give(FromRecords(stages.At(stage - 1)["reward"]))}};
 }
 
+// Of the tasks that he has done, and of the stage if these were all.
+DevRewards LeftRewards(DevPlayer& player, const DevValue& run) {
+    const DevValue tasks = TellTasks(player, run);
+    DevRewards left = RewardsOf(tasks, "t_rwd", IsToClaim);
+    const auto isDone = [](const DevValue& task) { return task["r"].Bool() || IsToClaim(task); };
+    if (tasks.Size() > 0 && std::ranges::all_of(tasks, isDone))
+        std::ranges::copy(FromRecords(DevValue(Rules(player)["stages"]).At(run["quality"].Int() - 1)["reward"]),
+                          std::back_inserter(left));
+    return left;
+}
+
 void OnOver(DevPlayer& player, const DevValue& data) {
-    if (ActivityRecord(player, adventureId)["run"]["since"] != data["since"]) return;
+    const DevValue run = ActivityRecord(player, adventureId)["run"];
+    if (run["since"] != data["since"]) return;
     AsIfRunning(player, adventureId, [&] {
         LeaveTeam(player);
         return DevValue();
     });
-    player.Push("push.adventure.reward", {{"ra", player.Give(FromRecords(Rules(player)["farewell"]))}});
+    DevRewards rewards = FromRecords(Rules(player)["farewell"]);
+    std::ranges::copy(LeftRewards(player, run), std::back_inserter(rewards));
+    player.Push("push.adventure.reward", {{"ra", player.Give(rewards)}});
 }
 
 void AddTeams(DevServer& server) {

@@ -18,6 +18,10 @@ void AddBackFlowLoginHandlers(DevServer& server) {
         return ActivityState(player, backFlowLoginId).Only({"ra"});
     });
     server.Handle("back.flow.login.reward", ClaimBackFlowGift);
+    MailWhatIsLeft(server, backFlowLoginId, [](DevPlayer& player) {
+        const DevValue& gift = ActivityRecord(player, backFlowLoginId);
+        return gift["taked"].Bool() ? DevRewards() : FromRecords(gift["ra"]);
+    });
     OnActivityLogin(server, backFlowLoginId, [](DevPlayer&, DevValue& element, DevValue& gift) {
         element["taked"] = gift["taked"].Bool();
         element["ra"] = gift["ra"];
