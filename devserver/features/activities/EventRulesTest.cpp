@@ -321,6 +321,23 @@ TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
     EXPECT_EQ(Answer(Command("smiling.face.world.bidding"))["list"].Size(), 2) << "a bid doesn't buy it yet";
 }
 
+TEST_F(EventRulesTest, WhoeverLeavesHisAllianceTakesHisBidsAndHisHonourAlong) {
+    constexpr int32_t smileys = 57250, coin = 210623, twoHours = 7'200'000;
+    Server->Activities = {smileys};
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    LogIn();
+    Player().Give({DevReward::Goods(coin, 1000), {EnumRewardType::R_HONOR, 70}});
+    RunningActivity(Player(), smileys)["endTime"] = Player().Now() + twoHours;
+    const int64_t coins = Player().Count(EnumRewardType::R_GOODS, coin);
+    const DevValue honour = DevAlliances::Membership(Player())["accPoint"];
+    Answer(Command("smiling.face.add.price").PutUtfString("uuid", "1").PutInt("price", 100));
+    EXPECT_LT(Player().Count(EnumRewardType::R_GOODS, coin), coins);
+    Answer(Command("al.leave.v2"));
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, coin), coins);
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a3"));
+    EXPECT_EQ(DevAlliances::Membership(Player())["accPoint"], honour);
+}
+
 TEST_F(EventRulesTest, ACureInTheFieldHospitalGoesOnAtHome) {
     constexpr int32_t fourKings = 57167, footman = 107000;
     Server->Activities = {fourKings};

@@ -244,9 +244,10 @@ DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
 }
 
 void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid) {
-    const DevValue name = MemberInList(server, alliance["members"].Get("uid", uid))["name"];
+    const DevValue member = alliance["members"].Get("uid", uid), name = MemberInList(server, member)["name"];
     alliance["members"].Remove("uid", uid);
     if (DevPlayer* player = server.FindPlayer(uid)) {
+        player->Kept["honour"] = member["accPoint"];  // he takes it to his next alliance
         (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}});
         PushRights(*player);
         player->Raise("alliance.left", {{"uid", alliance["uid"]}});
@@ -778,7 +779,10 @@ void Log(DevPlayer& member, EnumAllianceEvent type, const std::vector<DevValue>&
 
 void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
     for (DevValue& any : Listed(player)) Withdraw(player.Server, any, player.GameUid);
-    alliance["members"].Add({{"uid", player.GameUid}, {"rank", rank}, {"jointime", player.Now()}});
+    alliance["members"].Add({{"uid", player.GameUid},
+                             {"rank", rank},
+                             {"jointime", player.Now()},
+                             {"accPoint", std::exchange(player.Kept["honour"], {})}});
     player["user"].Merge({{"allianceId", alliance["uid"]}, {"abbr", alliance["abbr"]}, {"isfirstJoin", 0}});
     player.Kept.Remove("allianceInvitation");
     player.Raise("alliance.joined");

@@ -9,6 +9,7 @@
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/DevTeams.h"
 
@@ -257,6 +258,17 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
     return Done(player);
 }
 
+// What he has bid in his alliance's auction: he can't win there any more.
+void TakeBidsBack(DevPlayer& player, const DevValue& left) {
+    DevValue& kingdom = player.Server.Kingdom(DevCrossings::KingdomOf(player));
+    DevValue& bids = kingdom["allianceActivities"][left["uid"].Text()][std::to_string(smileyId)]["bids"];
+    for (const std::string& lot : bids.Keys()) {
+        if (bids[lot]["sold"].Bool() || bids[lot]["uid"] != player.GameUid) continue;
+        GiveBack(player, bids[lot]);
+        bids.Remove(lot);
+    }
+}
+
 }  // namespace Smileys
 }  // namespace
 
@@ -281,6 +293,7 @@ void AddSmileyTreasureHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return TellAuction(player, /*ofKingdom=*/true); });
     server.Handle("smiling.face.add.price", Bid);
     server.Handle("smiling.face.direct.buy", Buy);
+    server.On("alliance.left", TakeBidsBack);
     server.On("smiley.called", AnOfficerCalls);
     server.On("smiley.outbid", OutbidHim);
     server.On("smiley.sold", [](DevPlayer& player, const DevValue& sold) {
