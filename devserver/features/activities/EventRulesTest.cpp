@@ -338,6 +338,18 @@ TEST_F(EventRulesTest, WhoeverLeavesHisAllianceTakesHisBidsAndHisHonourAlong) {
     EXPECT_EQ(DevAlliances::Membership(Player())["accPoint"], honour);
 }
 
+TEST_F(EventRulesTest, AnItemThatCanDoNothingNowStaysInTheBag) {
+    constexpr int32_t orderOfAttack = 211854, image = 211774;
+    LogIn();                                                                        // without aliens
+    for (const auto& [item, usedUp] : {std::pair{orderOfAttack, 0}, {image, 1}}) {  // he needs the image only once
+        Player().Give({DevReward::Goods(item, 2)});
+        const int64_t had = Player().Count(EnumRewardType::R_GOODS, item);
+        const std::string uuid = Player().Item(item)["uuid"].Text();
+        for (int time = 0; time < 2; ++time) Answer(Command("item.use").PutUtfString("uuid", uuid).PutInt("num", 1));
+        EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, item), had - usedUp) << item;
+    }
+}
+
 TEST_F(EventRulesTest, ACureInTheFieldHospitalGoesOnAtHome) {
     constexpr int32_t fourKings = 57167, footman = 107000;
     Server->Activities = {fourKings};

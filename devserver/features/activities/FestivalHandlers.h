@@ -28,6 +28,7 @@ DevValue TellChristmasBoss(DevPlayer& viewer, const DevValue& boss);
 void CheckChristmasBoss(DevPlayer& lord, const DevValue& boss);
 
 // ---- the celebration (UniversalCelebrationHandlers.cpp) ----
-DevValue HandOutRedPackage(DevPlayer& player);  // returns its "uuid"
+// Refused if he can't hand one out now. The function that does it returns its "uuid".
+std::function<DevValue()> HandingOutOfRedPackage(DevPlayer& player);
 
 }  // namespace DevFestivals

@@ -91,8 +91,8 @@ DevRewards ContentsOf(DevPlayer& player, const GoodsConfigLine& box, const SFSOb
     return {};
 }
 
-// Looked up before anything is taken. Items whose effect ignores the count are used one at a time. A feature with items of
-// its own adds its line here.
+// Looked up before anything is taken, so whatever can refuse the item does so here. Items whose effect ignores the count are
+// used one at a time. A feature with items of its own adds its line here.
 ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count, const SFSObject& body) {
     if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
     if (row.Type() == EnumItemType::Queue)
@@ -101,18 +101,23 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
         CheckPassTakesScore(player);
         return [&, count] { return AddPassScore(player, row.Para2Num() * int64_t{count}); };
     }
-    if (row.Type() == EnumItemType::RedPackage) return [&] { return DevFestivals::HandOutRedPackage(player); };
+    if (row.Type() == EnumItemType::RedPackage) return DevFestivals::HandingOutOfRedPackage(player);
     if (row.Type() == EnumItemType::AddArmys) return [&, count] { return EnlistTroops(player, row, count); };
     if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
-    if (row.Type() == EnumItemType::LordIndividuation)
+    if (row.Type() == EnumItemType::LordIndividuation) {
+        const DevValue& image = player["image_array"].Get("image_id", row.Type2);
+        if (image["end_time"].Long() < 0) throw DevError("165409");  // "You own this decoration for good already."
         return [&] { return GiveLordImage(player, row.Type2), DevValue(); };
-    if (row.Id == ItemIds::DiscountCard || row.Id == ItemIds::GreatDiscountCard)
+    }
+    if (row.Id == ItemIds::DiscountCard || row.Id == ItemIds::GreatDiscountCard) {
+        player["exchange"].Get("id", body.GetUtfString("eId"));  // it may have left the shop
         return [&] {
             return DiscountPack(player, body.GetUtfString("eId"), /*steps=*/row.Id == ItemIds::DiscountCard ? 1 : 2);
         };
+    }
     if (row.Id >= ItemIds::Bullets && row.Id <= ItemIds::TruckloadOfBullets)
         return [&, count] { return AddBullets(player, row.Para2Num() * int64_t{count}); };
-    if (row.Id == ItemIds::OrderOfAttack) return [&] { return DevAliens::AllowMoreAttacks(player), DevValue(); };
+    if (row.Id == ItemIds::OrderOfAttack) return DevAliens::AllowanceOfAttacks(player);
     if (row.IsNewYearStickerItem()) return OpeningOfStickerPacks(player, count);
     constexpr int32_t weaponBlueprint = 213901, rareWeaponBlueprint = 213902;
     if (row.Id == weaponBlueprint || row.Id == rareWeaponBlueprint)

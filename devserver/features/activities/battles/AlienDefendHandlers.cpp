@@ -203,9 +203,13 @@ void DevAliens::StrikeCenter(DevPlayer& lord, const DevHunt::Team& team, const D
     EndAttack(lord, team, struck, left, left > 0 ? DevRewards() : FromRecords(RulesOfAliens(lord)["centerReward"]));
 }
 
-void DevAliens::AllowMoreAttacks(DevPlayer& player) {
+std::function<DevValue()> DevAliens::AllowanceOfAttacks(DevPlayer& player) {
     using namespace Aliens;
-    StateOfAliens(player)["most"] += attacksOfAnItem;
+    RunningActivity(player, alienId);
+    return [&player] {
+        StateOfAliens(player)["most"] += attacksOfAnItem;
+        return DevValue();
+    };
 }
 
 void AddAlienDefendHandlers(DevServer& server) {

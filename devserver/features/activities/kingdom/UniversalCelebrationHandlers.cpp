@@ -217,15 +217,17 @@ int64_t OpenedBy(DevPlayer& member) {
 }  // namespace Celebration
 }  // namespace
 
-DevValue DevFestivals::HandOutRedPackage(DevPlayer& player) {
+std::function<DevValue()> DevFestivals::HandingOutOfRedPackage(DevPlayer& player) {
     using namespace Celebration;
-    ActivityState(player, celebrationId);
+    RunningActivity(player, celebrationId);
     if (!DevAlliances::Of(player)) throw DevError("E100057");  // "Join an alliance first."
-    const DevValue package = Hand(player);
-    player.Raise("deed", {{"kind", "packageSent"}, {"count", 1}});
-    DevNeighbours::Act(player, celebrationId, "celebration.takes", {.count = 3, .after = 8, .areAllies = true},
-                       package);
-    return package;
+    return [&player] {
+        const DevValue package = Hand(player);
+        player.Raise("deed", {{"kind", "packageSent"}, {"count", 1}});
+        DevNeighbours::Act(player, celebrationId, "celebration.takes", {.count = 3, .after = 8, .areAllies = true},
+                           package);
+        return package;
+    };
 }
 
 void AddUniversalCelebrationHandlers(DevServer& server) {
