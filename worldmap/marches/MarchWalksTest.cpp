@@ -221,11 +221,13 @@ TEST_F(MarchWalksTest, AHuntAtHomeHurtsNoMonsterOfAnotherKingdom) {
     EXPECT_TRUE(Tiles().GetModelsByType(EnumTileType::AllianceBigBoss).empty());
 }
 
-TEST_F(MarchWalksTest, TroopsWhoseTargetIsGoneSaySo) {
+TEST_F(MarchWalksTest, TroopsWhoseTargetIsGoneSaySoAndSpendNoStamina) {
+    const int32_t stamina = Stamina();
     const Ref<MarchQueueEntry> march = Send(Troops(At(monster), 100, Method::MethodFieldMonster));
     DevWorld(Player()).Remove(DevWorld::PointOf(monster));
     Await(march, State::StateReturn);
     WaitUntil([] { return Sees(Format("Your troops found nothing to fight at {0}:{1}", monster.x, monster.y)); });
+    EXPECT_GE(Stamina(), stamina);
 }
 
 TEST_F(MarchWalksTest, AirRaidsSpendStaminaOnlyWhenTheyFly) {

@@ -44,6 +44,7 @@ int32_t CountUnderWay(DevPlayer& lord, EnumTileType target);
 void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
 void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from its present place to another
 void Recall(DevPlayer& lord, DevValue& march);               // from wherever it is; a rally's leader takes all with him
+void GiveBackStamina(DevPlayer& lord, DevValue& march);      // of an attack that doesn't take place
 // Sends it home from its target. `more` is sent once, with the push.
 void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more = {});
 void OnDue(DevPlayer& lord, const DevValue& due);

@@ -316,8 +316,11 @@ void AllTurnBack(DevServer& server, const Team& team, const char* push, const De
 
 // Their target has disappeared while they were on their way.
 void FindNothing(DevServer& server, const Team& team) {
-    for (const DevValue* march : team)
-        LordOf(server, *march).Push("push.space.fight.fail", {{"point_id", (*march)["dp"]}});
+    for (DevValue* march : team) {
+        DevPlayer& lord = LordOf(server, *march);
+        GiveBackStamina(lord, *march);
+        lord.Push("push.space.fight.fail", {{"point_id", (*march)["dp"]}});
+    }
     AllTurnBack(server, team, failed);
 }
 
@@ -746,7 +749,6 @@ void Meet(DevPlayer& lord, DevValue& march) {
     const DevValue tile = world.TileAt(march["dp"].Long());
     DevPlayer* resident = world.LordAt(march["dp"].Long());
     const bool isAtAlly = resident && AreAllies(lord, *resident);
-    march["kept"].Remove("stamina");  // it is spent
     march["et"] = lord.Now();
 
     switch (MethodOf(march)) {
@@ -798,4 +800,5 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
         if (sentInVain && StateOf(*sentInVain) == EnumMarchState::StateMarch)
             Fights::FindNothing(lord.Server, TeamOf(world, *sentInVain));
     }
+    if (DevValue* met = DevWorld(lord).Marches().Find("uuid", uuid)) (*met)["kept"].Remove("stamina");  // it is spent
 }

@@ -388,11 +388,15 @@ void DevMarches::GoOn(DevPlayer& lord, DevValue& march, int64_t point) {
     world.PushMarch("push.world.march", march);
 }
 
+void DevMarches::GiveBackStamina(DevPlayer& lord, DevValue& march) {
+    const DevValue stamina = std::exchange(march["kept"]["stamina"], {});
+    if (stamina.Int() > 0) lord.Push("push.stamina.rollback", TakeStamina(lord, -stamina.Int()));
+}
+
 void DevMarches::Recall(DevPlayer& lord, DevValue& march) {
     if (StateOf(march) == EnumMarchState::StateReturn) throw DevError("server_march_gone");
     DevWorld world(lord);
-    if (const int32_t stamina = march["kept"]["stamina"].Int(); stamina > 0)
-        lord.Push("push.stamina.rollback", TakeStamina(lord, -stamina));
+    GiveBackStamina(lord, march);
     // A giant has no alliance. With that of the leader the clients say that the rally against it was called off.
     if (MethodOf(march) == EnumMarchMethodType::MethodRally && !march.Has("tali")) march["tali"] = march["ai"];
     for (DevValue* each : march["team"] == march["uuid"] ? TeamOf(world, march) : std::vector{&march}) {
