@@ -298,8 +298,13 @@ DevValue DevPlayer::CancelQueue(DevValue& queue) {
     if (!IsBusy(queue)) return {};
     const DevServer::QueueRule& cancel = Server.mQueueRules[queue["type"].Int()].Cancel;
     const DevValue more = cancel ? cancel(*this, queue) : DevValue();
+    DevValue goods;  // the rules see to resources; the items that a job has cost ("paidItems") all come back
+    for (const DevReward& item : FromRecords(queue["paidItems"])) {
+        Give({item});
+        goods.Add(Item(item.Id).Only({"itemId", "count"}));
+    }
     ClearQueue(queue);
-    return more;
+    return more.With({{"goods", goods}});
 }
 
 void DevPlayer::ClearQueue(DevValue& queue) {

@@ -169,9 +169,13 @@ TEST_F(QueuesTest, HelpThatEndsAJobFinishesItAndACancelIsRemembered) {
     WaitUntil([&] { return !Finishes(queue).empty(); }, 0.5);
 
     queue = Start(600);
+    constexpr int32_t spent = 200203;
+    Player().QueueByUuid(queue->Uuid)["paidItems"] = AsRecords({DevReward::Goods(spent, 2)});
+    const int64_t had = Bag().GetItemCount(spent);
     Queues().CancelQueue(queue->Uuid);
     WaitUntil([&] { return Queues().IsQueueCancel(queue->Uuid); });
     EXPECT_FALSE(queue->IsRunning());
+    EXPECT_EQ(Bag().GetItemCount(spent), had + 2) << "what it has cost in items comes back";
 }
 
 TEST_F(QueuesTest, ABuilderIsWaitedOutAlsoWhileThePlayerIsAway) {

@@ -247,14 +247,18 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     CheckOtherBuildings(player, building);
     DevValue* queue =
         payment == ByResources || payment == GoldForWhatLacks ? &player.FreeQueue(EnumQueueType::BUILDING) : nullptr;
-    DevRewards price = PriceOf(player, building);
+    DevRewards price = PriceOf(player, building), plans;
     for (auto [id, count] : ParsePairs(building["item"].Text()))
-        price.push_back(DevReward::Goods(id, count - std::lround(EffectOn(player, GameEffect::DRAWING_EXPEND_REDUCE))));
+        plans.push_back(DevReward::Goods(id, count - std::lround(EffectOn(player, GameEffect::DRAWING_EXPEND_REDUCE))));
+    std::ranges::copy(plans, std::back_inserter(price));
     if (payment == ByItem)
         player.Take({DevReward::Goods(ItemIds::InstantConstruction, 1)});
     else
         Pay(player, price, body.GetInt("show_gold"));
-    if (queue) return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));
+    if (queue) {
+        (*queue)["paidItems"] = AsRecords(plans);
+        return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));
+    }
     SetLevel(player, building, level);
     player.Raise("building.done", building);
     return building.With({{"remainGold", player.Gold()},
@@ -274,7 +278,7 @@ DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
     return {};
 }
 
-// Half of the price is refunded.
+// Half of the resources are refunded.
 DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
     DevValue& building = player["building"].Get("uuid", queue["itemId"]);
     const int32_t level = queue["itemObj"]["level"].Int();

@@ -110,7 +110,7 @@ DevValue PriceOfPromotion(int32_t id) {
 // Takes the price of all, with gold for missing resources and, if it is instant, for the time; then starts the queue.
 void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t product, int32_t count, bool mayBuy,
            bool isInstant) {
-    DevRewards price;
+    DevRewards price, items;
     DevValue paid = DevValue::Object();
     int32_t gold = 0;
     for (const Price& kind : prices) {
@@ -121,13 +121,18 @@ void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t pro
     }
     if (gold > 0 && !mayBuy && !isInstant) throw DevError("server_troops_price");
     for (auto [item, number] : ParsePairs<int32_t>(each["item"].Text()))
-        price.push_back(DevReward::Goods(item, int64_t{number} * count));
+        items.push_back(DevReward::Goods(item, int64_t{number} * count));
+    std::ranges::copy(items, std::back_inserter(price));
     const int32_t seconds = SecondsAfterEffects(player, RowOf(product), each["time"].Double() * count);
     price.emplace_back(EnumRewardType::R_GOLD, gold + (isInstant ? GoldForTime(player, seconds) : 0));
     player.Take(price);
     const std::string id = std::to_string(product);
     player.StartQueue(queue, isInstant ? 0 : seconds,
-                      {{"itemId", id}, {"num", count}, {"itemObj", {{"itemId", id}}}, {"paid", paid}});
+                      {{"itemId", id},
+                       {"num", count},
+                       {"itemObj", {{"itemId", id}}},
+                       {"paid", paid},
+                       {"paidItems", AsRecords(items)}});
 }
 
 DevValue Ordered(DevPlayer& player, const DevValue& queue) {
