@@ -371,7 +371,8 @@ void AddRallyHandlers(DevServer& server) {
         // "You can't send off another rally early today."
         if (player["assemble_march_now_num"].Int() < 1) throw DevError("162562");
         SetOut(player, rally);
-        UseUp(player, "assemble_march_now_num");
+        // Not if it was called off, as nobody had come.
+        if (StateOf(rally) == EnumMarchState::StateMarch) UseUp(player, "assemble_march_now_num");
         return DevValue::Object();
     });
     server.Handle("alliance.team.cancel", [](DevPlayer& player, const SFSObject& body) {
