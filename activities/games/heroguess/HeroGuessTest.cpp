@@ -24,6 +24,9 @@ protected:
 
 TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
     OpenPage();
+    for (int begun = 0; begun < 3; ++begun)
+        Event().CmdStartGame(nullptr);  // heroes were missing: none of his daily games
+    Run(1);
     Look("guess");
     Press("Begin");
     WaitUntil([] { return Sees("1/5"); });

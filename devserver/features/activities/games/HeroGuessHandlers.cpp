@@ -29,9 +29,9 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     for (const HeroConfigLine& row : HeroConfig::DataList())
         if (row.Display) heroes.push_back(row.Id);
     Random::Shuffle(heroes);  // so that each question asks for another one
-    DevValue &state = ActivityState(player, heroGuessId), &games = DevTasks::Today(player, state)["games"];
-    games += 1;
-    state["countsForTasks"] = games.Int() <= RunningActivity(player, heroGuessId)["nums"].Int();
+    DevValue& state = ActivityState(player, heroGuessId);
+    state["countsForTasks"] =
+        DevTasks::Today(player, state)["games"].Int() < RunningActivity(player, heroGuessId)["nums"].Int();
     state["questions"] = DevValue::List();
     state["right"] = 0;
     state["since"] = player.Now();
@@ -39,7 +39,8 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     return {{"questions", state["questions"]}, {"speed", curtainSeconds}};
 }
 
-// Each question counts once; with the last one comes the time.
+// Each question counts once; with the last one comes the time. A game counts for the day from its first answer on: he has
+// to begin again if the client was still downloading the heroes.
 DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, heroGuessId);
     const auto count = [&](const char* deed) {
@@ -47,6 +48,7 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
     };
     const DevValue question = state["questions"].Get("id", body.GetInt("id"));
     state["questions"].Remove("id", question["id"]);
+    if (question["id"] == 1) DevTasks::Today(player, state)["games"] += 1;
     if (question["correct"] == body.GetInt("as")) {
         state["right"] += 1;
         count("guessedRight");
