@@ -209,9 +209,11 @@ DevValue AsPaid(DevPlayer& player, const std::string& packId) {
     });
 }
 
-DevValue DeliverPaid(DevPlayer& player, const DevValue& pack) {
+DevValue DeliverPaid(DevPlayer& player, DevValue pack) {
     if (!pack.Has("event")) return Deliver(player, pack);
     const int32_t event = pack["event"].Int();
+    // Until the next login the event still hears of it, and mails what he could only have claimed in time.
+    if (!IsActivityRunning(player, event)) pack["late"] = true;
     return AsIfRunning(player, event, [&] {
         const bool isEmpty = ContentsOfPack(pack).empty() && pack["gold_doller"].Long() == 0;
         if (isEmpty && !IsActivityRunning(player, event))  // its benefits are gone, so he gets its worth back

@@ -104,6 +104,18 @@ TEST_F(PayWaysTest, WhatAnEventHasSoldIsDeliveredAfterItsEnd) {
     }
 }
 
+TEST_F(PayWaysTest, WhatAnEventWouldHaveLetHimClaimComesByMailAfterItsEnd) {
+    constexpr int32_t cards = 57107;
+    Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback"});
+    Server->Activities = {cards};
+    Relogin();
+    Player()["activity"].Get("id", cards)["endTime"] = Player().Now();
+    Center().StorePayment = MakeReceiptPay(Amazon);
+    TellPaid("late-cards", "poker_deck");
+    EXPECT_TRUE(std::ranges::any_of(Player().Kept["mails"],
+                                    [](const DevValue& mail) { return mail["contents"].Text() == "event_left_mail"; }));
+}
+
 TEST_F(PayWaysTest, OrdersAreOpenedPaidAndSettled) {
     ThirdChannelLoginHelper::GetChannelLoginInfo().platformInfo.Set("openid", "7");
     const auto same = [](const std::string& order) { return order; };

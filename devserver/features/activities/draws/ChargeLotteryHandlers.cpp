@@ -61,15 +61,16 @@ DevValue OfferDraw(DevPlayer& player, const DevValue&) {
     return {};
 }
 
-DevValue UnlockDraw(DevPlayer& player, const DevValue&) {
-    ActivityState(player, chargeLotteryId)["c"] = Draw;
-    return {};
-}
-
 // He has paid for it.
 DevRewards TakeLeftDraw(DevPlayer& player) {
     DevValue& state = ActivityState(player, chargeLotteryId);
     return state["c"].Int() == Draw ? DevRewards{DrawLottery(state)} : DevRewards();
+}
+
+DevValue UnlockDraw(DevPlayer& player, const DevValue& pack) {
+    ActivityState(player, chargeLotteryId)["c"] = Draw;
+    if (pack["late"].Bool()) MailWhatIsLeft(player, chargeLotteryId, TakeLeftDraw(player));
+    return {};
 }
 
 void Add(DevServer& server) {

@@ -38,12 +38,21 @@ DevValue DrawCard(DevPlayer& player, const SFSObject&) {
     return {{"ra", player.Give(FromRecords(card["ra"]))}, {"hn", draws.Int() > 0}, {"id", card["id"]}};
 }
 
-// He has paid for them.
-DevRewards TakeLeftDraws(DevPlayer& player) {
+DevRewards PickCards(DevPlayer& player, int32_t draws) {
     DevRewards won;
-    for (int32_t left = ActivityRecord(player, pokerId)["draws"].Int(); left > 0; --left)
+    for (int32_t left = draws; left > 0; --left)
         for (const DevReward& each : FromRecords(PickCard(player)["ra"])) won.push_back(each);
     return won;
+}
+
+DevValue DeliverDeck(DevPlayer& player, const DevValue& pack) {
+    const int32_t draws = RulesOfPoker(player)["draws"].Int();
+    if (pack["late"].Bool())
+        MailWhatIsLeft(player, pokerId, PickCards(player, draws));
+    else
+        ActivityState(player, pokerId)["draws"] += draws;
+    ActivityState(player, pokerId)["bought"] += 1;
+    return {};
 }
 
 }  // namespace
@@ -51,16 +60,13 @@ DevRewards TakeLeftDraws(DevPlayer& player) {
 void AddPokerHandlers(DevServer& server) {
     server.Handle("get.pocker.info", TellPoker);
     server.Handle("lottery.pocker", DrawCard);
-    MailWhatIsLeft(server, pokerId, TakeLeftDraws);
+    MailWhatIsLeft(server, pokerId, [](DevPlayer& player) {  // he has paid for them
+        return PickCards(player, ActivityRecord(player, pokerId)["draws"].Int());
+    });
     server.OnPack(pokerId, {.Offer =
                                 [](DevPlayer& player, const DevValue&) {
                                     if (IsPokerSoldOut(player)) throw DevError("164470");  // "These were the cards..."
                                     return DevValue();
                                 },
-                            .Deliver =
-                                [](DevPlayer& player, const DevValue&) {
-                                    ActivityState(player, pokerId)["draws"] += RulesOfPoker(player)["draws"].Int();
-                                    ActivityState(player, pokerId)["bought"] += 1;
-                                    return DevValue();
-                                }});
+                            .Deliver = DeliverDeck});
 }

@@ -86,8 +86,12 @@ DevValue OfferStoryBook(DevPlayer& player, const DevValue&) {
     return {};
 }
 
-DevValue DeliverStoryBook(DevPlayer& player, const DevValue&) {
+DevValue DeliverStoryBook(DevPlayer& player, const DevValue& pack) {
     ActivityState(player, storyBookId)["privilege"] = true;
+    if (pack["late"].Bool())  // the others came at the event's end
+        MailWhatIsLeft(player, storyBookId, RewardsOf(ReaderCells(player), "reward", [](const DevValue& cell) {
+                           return cell["need_privilege"].Bool() && cell["can_reward"].Bool();
+                       }));
     return {};
 }
 

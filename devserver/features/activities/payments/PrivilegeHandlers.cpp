@@ -46,9 +46,10 @@ DevValue OfferPrivilege(DevPlayer& player, const DevValue&) {
     return {};
 }
 
-DevValue DeliverPrivilege(DevPlayer& player, const DevValue&) {
+DevValue DeliverPrivilege(DevPlayer& player, const DevValue& pack) {
     DevValue& state = ActivityState(player, privilegeId);
     state["bought"] = true;
+    if (pack["late"].Bool()) MailWhatIsLeft(player, privilegeId, LeftReward(player));
     return {{"e", state["effects"]}};
 }
 

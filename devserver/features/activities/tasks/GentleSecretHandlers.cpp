@@ -202,8 +202,9 @@ void Add(DevServer& server, const Track& track) {
                            if (ActivityState(player, id)["unlocked"].Bool()) throw DevError("E100020");
                            return {};
                        },
-                       .Deliver = [id](DevPlayer& player, const DevValue&) -> DevValue {
+                       .Deliver = [id](DevPlayer& player, const DevValue& pack) -> DevValue {
                            ActivityState(player, id)["unlocked"] = 1;
+                           if (pack["late"].Bool()) MailWhatIsLeft(player, id, TakeLevels(player, id));
                            return {};
                        }});
     server.On("task.complete", [track](DevPlayer& player, const DevValue& task) {
