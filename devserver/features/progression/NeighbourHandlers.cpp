@@ -1,4 +1,5 @@
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/worldmap/DevCrossings.h"
@@ -65,6 +66,17 @@ void DevNeighbours::KeepBusy(DevPlayer& player, int32_t activityId, const std::s
     busy = player.Now();
     player.Later(everySeconds, "neighbour.turn",
                  {{"activity", activityId}, {"event", event}, {"every", everySeconds}, {"since", busy}});
+}
+
+void DevNeighbours::ActEachDay(DevServer& server, int32_t activityId, const std::string& event, Turns turns) {
+    const auto act = [=](DevPlayer& player) {
+        DevValue& today = DevTasks::Today(player, ActivityState(player, activityId));
+        if (!std::exchange(today[event], true).Bool()) Act(player, activityId, event, turns);
+    };
+    OnActivityLogin(server, activityId, [=](DevPlayer& player, DevValue&, DevValue&) { act(player); });
+    AtEachMidnight(server, event, [=](DevPlayer& player) {
+        if (IsActivityRunning(player, activityId)) act(player);
+    });
 }
 
 void AddNeighbourHandlers(DevServer& server) { server.On("neighbour.turn", TakeTurn); }

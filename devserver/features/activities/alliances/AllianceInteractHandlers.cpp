@@ -118,10 +118,7 @@ void AddAllianceInteractHandlers(DevServer& server) {
                          [](const DevValue& each) { return each["reward_status"].Int() == BatteryFull; });
     });
     KeepBulb(server, allianceInteractId, HasBatteryNews);
-    OnActivityLogin(server, allianceInteractId, [](DevPlayer& player, DevValue&, DevValue& state) {
-        if (std::exchange(DevTasks::Today(player, state)["called"], true).Bool()) return;
-        DevNeighbours::Act(player, allianceInteractId, "sponsor.calls", {.after = 30, .areAllies = true});
-    });
+    DevNeighbours::ActEachDay(server, allianceInteractId, "sponsor.calls", {.after = 30, .areAllies = true});
     server.On("sponsor.calls", CallForCharges);
     server.On("sponsor.helped", BeHelped);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {

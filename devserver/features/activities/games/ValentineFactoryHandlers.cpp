@@ -234,10 +234,5 @@ void AddValentineFactoryHandlers(DevServer& server) {
         if (IsGuest(player, state) && state["left"].Int() > 0 && !IsPlaying(player, state)) StartGame(player);
     });
     DevNeighbours::AnswerCalls(server, factoryId, Chat::POST_TYPE_VALENTINE2021, "factory.joins", {.count = 1});
-    OnActivityLogin(server, factoryId, [](DevPlayer& player, DevValue&, DevValue& state) {
-        DevValue& today = DevTasks::Today(player, state);
-        if (today["called"].Bool()) return;
-        today["called"] = true;
-        DevNeighbours::Act(player, factoryId, "factory.calls", {.after = 25, .areAllies = true});
-    });
+    DevNeighbours::ActEachDay(server, factoryId, "factory.calls", {.after = 25, .areAllies = true});
 }

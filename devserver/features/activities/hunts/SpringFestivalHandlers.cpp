@@ -158,10 +158,7 @@ void AddSpringFestivalHandlers(DevServer& server) {
     server.Handle("spring.festival.active.create", PitchTent);
     server.Handle("spring.festival.active.fight", Fight);
     server.Handle("spring.festival.active.help.check", CheckHelp);
-    OnActivityLogin(server, festivalId, [](DevPlayer& player, DevValue&, DevValue& state) {
-        if (std::exchange(state["askedUntil"], player.NextMidnight()) != player.NextMidnight())
-            DevNeighbours::Act(player, festivalId, "tents.ask", {.after = 20, .areAllies = true});
-    });
+    DevNeighbours::ActEachDay(server, festivalId, "tents.ask", {.after = 20, .areAllies = true});
     server.On("tents.ask", AskForHelp);
     server.On("tents.helped", BringHelp);
     DevNeighbours::AnswerCalls(server, festivalId, Chat::POST_TYPE_NEW_YEAR_ACTIVE, "tents.helped", {.count = 2});

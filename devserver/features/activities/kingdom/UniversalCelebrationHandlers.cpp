@@ -244,12 +244,10 @@ void AddUniversalCelebrationHandlers(DevServer& server) {
         return DevRankings::WithRewards(AllianceRankingOf(player, OpenedBy), Rules(player)["rankRewards"]);
     });
     OnActivityLogin(server, celebrationId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        DevValue& today = DevTasks::Today(player, state);
+        const DevValue& today = DevTasks::Today(player, state);
         if (today["won"].Int() < Rules(player)["questionsADay"].Int() && IsOpen(player, state, PresentWindow(player)))
             element["bulb"] = true;
-        if (today["handed"].Bool()) return;
-        today["handed"] = true;
-        DevNeighbours::Act(player, celebrationId, "celebration.hands",
-                           {.count = 2, .after = 20, .pause = 900, .areAllies = true});
     });
+    DevNeighbours::ActEachDay(server, celebrationId, "celebration.hands",
+                              {.count = 2, .after = 20, .pause = 900, .areAllies = true});
 }
