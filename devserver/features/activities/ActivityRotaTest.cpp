@@ -105,8 +105,11 @@ TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
         int32_t event, firstDay;
         const char* key;
     };
-    for (const auto& [event, begin, key] :
-         {Told{57039, 4, "signInActivityInfo"}, {57045, 6, "fragment_reward"}, {57211, 8, "rwd"}, {57230, 25, "c_a"}}) {
+    for (const auto& [event, begin, key] : {Told{57039, 4, "signInActivityInfo"},
+                                            {57045, 6, "fragment_reward"},
+                                            {57211, 8, "rwd"},
+                                            {57230, 25, "c_a"},
+                                            {57233, 15, "price"}}) {
         Clock::SetUtcMs(firstDay + begin * day - day / 2);
         Server = Make<DevServer>("settled");
         Server->FollowsRota = true;

@@ -108,8 +108,9 @@ void AddNewYearInteractHandlers(DevServer& server) {
     DevTasks::PushWhenDone(server, greetingsId, "new.year.interaction.task.complete");
     for (const char* count : {"balls", "cards"})
         DevRankings::PayRanks(server, greetingsId, [count](DevPlayer& player) { return RankingBy(player, count); });
-    OnActivityLogin(server, greetingsId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+    const auto onLogin = [](DevPlayer& player, DevValue& element, DevValue& state) {
         element.Merge(Counts(player, state));
-        DevNeighbours::KeepBusy(player, greetingsId, "greeting.comes", 600);
-    });
+        if (IsActivityRunning(player, greetingsId)) DevNeighbours::KeepBusy(player, greetingsId, "greeting.comes", 600);
+    };
+    OnActivityLogin(server, greetingsId, onLogin, /*alsoBefore=*/true);
 }
