@@ -250,7 +250,7 @@ private:
     Ref<AlphaGroup> mFade;
 };
 
-// A game's result. Closing it leads back to the factory.
+// A game's result. Closing it leads back to the factory, unless the event has ended with the game.
 class Valentine2021TaskCompleteView : public UIAlertBody {
 public:
     Valentine2021TaskCompleteView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }
@@ -267,7 +267,7 @@ private:
     }
     void OnDestroy() override {
         UIAlertBody::OnDestroy();
-        if (mActivity->Page()) mActivity->SendValentineCommand();
+        if (mActivity->Page() && mActivity->CanShow()) mActivity->SendValentineCommand();
     }
 
     const Ref<ActivityValentine2021> mActivity;

@@ -129,9 +129,10 @@ void StartGame(DevPlayer& player) {
         orders.Add(recipes.At(i % recipes.Size())
                        .With({{"id", i + 1}, {"c_t", start}, {"v_t", start + rules["orderLasts"].Int()}}));
     }
+    const int64_t eventEnd = RunningActivity(player, factoryId)["endTime"].Long() / 1000;  // then orders are refused
     state["left"] -= 1;
     // At a full second, as the client knows no other: it asks for the factory as soon as its game is over.
-    state["game"] = {{"end", (now + rules["seconds"].Long()) * 1000}, {"orders", orders}};
+    state["game"] = {{"end", std::min(now + rules["seconds"].Long(), eventEnd) * 1000}, {"orders", orders}};
     player.Raise("deed", {{"kind", "factoryGame"}, {"count", 1}});
     player.Push("push.c_f.finish.start", {{"g_i", TellGame(player, state)}});
     player.Later(20, "factory.partner", {{"game", state["game"]["end"]}});
