@@ -73,7 +73,9 @@ void AllyStarts(DevPlayer& player, const DevValue&) {
 void SendWave(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, turkeyId)) return;
     DevValue& state = ActivityState(player, turkeyId);
-    if (IsAway(player)) {  // they wait for his city
+    if (IsAway(player)) {  // they wait for his city, in their house
+        if (DevValue* house = DevCrossings::HomeWorld(player).Kingdom()["tiles"].Find("i", state["pi"]))
+            (*house)["until"] += waveMs;
         state["nt"] = player.Now() + waveMs;
         return void(player.Later(waveMs / 1000.0, "turkeys.come"));
     }
