@@ -125,7 +125,8 @@ void ActivityVoteCommentCtrl::GetComment() {
     Command request = GetActivity<ActivityVote>()->Fetch("vote.blog.comment.get");
     request.PutUtfString("b_id", mArticle->ArticalId).PutInt("page", mPageIndex + 1);
     if (mSeqId != 0) request.PutLong("seqId", mSeqId);
-    const auto onComments = [this](const SFSObject& reply) {
+    const auto onComments = [this, asked = mSeqId](const SFSObject& reply) {
+        if (mSeqId != asked) return;  // he has written one meanwhile, and the list has begun anew
         ++mPageIndex;
         OnPage(reply);
     };
