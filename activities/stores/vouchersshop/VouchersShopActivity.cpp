@@ -49,10 +49,12 @@ void VouchersShopActivity::OnPacks(const SFSObject& reply) {
 }
 
 void VouchersShopActivity::SendUseItem(const Ref<VouchersShopModel>& pack) {
-    const auto onUsed = [this, pack](const SFSObject& reply) {
+    const auto onUsed = [this, id = pack->Id](const SFSObject& reply) {
         if (const SFSObject vouchers = reply.GetSFSObject("item"))
             Systems().Item()->BagItemManager().UpdateItemCount(vouchers);
-        reply.Take("new_product_id", pack->UserProductId).Take("new_dollar", pack->UserDollar);
+        // The list may have come anew since he was asked.
+        if (const auto used = std::ranges::find(Packs, id, &VouchersShopModel::Id); used != Packs.end())
+            reply.Take("new_product_id", (*used)->UserProductId).Take("new_dollar", (*used)->UserDollar);
         PacksChanged.OnNext();
     };
     Request("activity.voucher.use").PutUtfString("exchange_id", pack->Id).Waiting().Send({this, onUsed});
