@@ -91,6 +91,11 @@ void ThanksgivingRechargeActivity::OnAllSystemInitEnd() {
     AddSecondTickJob({this, &ThanksgivingRechargeActivity::CheckTips});  // he gets cards elsewhere
 }
 
+// The event may have begun while he plays, and he may have cards.
+void ThanksgivingRechargeActivity::OnNewDay() {
+    if (SuperRewardList.empty()) SendNewThanksgivingRechargeGetDataCommand();
+}
+
 void ThanksgivingRechargeActivity::CheckTips() {
     BoolNotify().SetValue(std::ranges::any_of(SuperRewardList, [](const auto& row) { return row->IsWorthADot(); }));
 }

@@ -29,6 +29,7 @@ public:
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
 
 private:
     void OnData(const SFSObject& reply);
