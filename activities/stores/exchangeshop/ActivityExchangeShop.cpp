@@ -157,6 +157,7 @@ std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange
 void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() != EnumActivityState::Open || Systems().Session()->User().IsInAnyCrossServerState()) return;
+    if (std::exchange(mHasAskedForDot, true)) return;  // after a short loss of the line he may have seen the page
     Request("act.change.buy.info").Send({this, [this](const SFSObject& reply) {
                                              const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
                                              for (const char* key : {"rt1", "rt2"})

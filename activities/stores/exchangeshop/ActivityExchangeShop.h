@@ -77,6 +77,7 @@ private:
     void OnExchanged(const SFSObject& reply);
 
     ActivityExchangeShopList mLists[2];
+    bool mHasAskedForDot = false;
 };
 
 }  // namespace ExchangeShop
