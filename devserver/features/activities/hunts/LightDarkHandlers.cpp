@@ -61,9 +61,10 @@ int64_t NearestTile(DevPlayer& player, EnumTileType type) {
         nearest = point;
         shortest = way;
     }
-    return nearest != 0 ? nearest : throw DevError("108733");  // "Nobody can camp on this ground."
+    return nearest;
 }
 
+// 0: there is none nearby.
 int64_t PlaceOf(DevPlayer& player, int32_t mission) {
     return mission == ofStation ? DevHunt::FreePlaceNear(player, 1, 4) : NearestTile(player, targets[mission]);
 }
@@ -84,7 +85,8 @@ void FindGoneTarget(DevPlayer& player, DevValue& state) {
     const int32_t kind = KindOf(player, *item);
     const bool stands =
         kind == ofStation ? world.IsFree(point) : IsTarget(player, world, world.TileAt(point), targets[kind]);
-    if (!stands) (*item)["point"] = PlaceOf(player, kind);
+    if (stands) return;
+    if (const int64_t other = PlaceOf(player, kind)) (*item)["point"] = other;  // else his page still shows the old one
 }
 
 // ---- data for the client ----
@@ -117,9 +119,9 @@ DevValue ActivateItem(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& each : items)
         if (each["state"].Int() != unActive) throw DevError("lightdark_one_at_a_time");
     const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
-    item.Merge({{"point", PlaceOf(player, KindOf(player, item))},
-                {"at", player.Now()},
-                {"until", player.Now() + rule["period"].Long() * 60'000}});
+    const int64_t point = PlaceOf(player, KindOf(player, item));
+    if (point == 0) throw DevError("108733");  // "Nobody can camp on this ground."
+    item.Merge({{"point", point}, {"at", player.Now()}, {"until", player.Now() + rule["period"].Long() * 60'000}});
     item["state"] = active;
     return TellItems(player);
 }
