@@ -14,8 +14,8 @@ protected:
 };
 
 TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
-    const std::set<int32_t> ranked{57015, 57043, 57051, 57101, 57110, 57116, 57117, 57129, 57140, 57165, 57181, 57188,
-                                   57200, 57213, 57215, 57233, 57241, 57246, 57250, 58008, 58009, 59174, 59178};
+    const std::set<int32_t> ranked{57015, 57043, 57051, 57063, 57101, 57110, 57116, 57117, 57129, 57140, 57165, 57181,
+                                   57188, 57200, 57213, 57215, 57233, 57241, 57246, 57250, 58008, 58009, 59174, 59178};
     Server->Activities = ranked;
     Player().Raise("login");
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
@@ -36,8 +36,8 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
     Server->Kingdom(9008)["war"].Merge(
         {{"points", {{Player().GameUid, 1000}}}, {"rounds", {{"1", {{"1", 1000}, {"2", 500}}}}}});
 
-    const std::set<int32_t> ofBoth{57015, 57043, 57101, 57110,
-                                   57233, 57246, 58008};  // players, and alliances or kingdoms; or two rankings
+    const std::set<int32_t> ofBoth{57015, 57043, 57063, 57101,
+                                   57110, 57233, 57246, 58008};  // players, and alliances or kingdoms; or two rankings
     for (const int32_t id : ranked) {
         Player().Kept["activities"][std::to_string(id)].Merge(fought);
         const int32_t before = Mails();

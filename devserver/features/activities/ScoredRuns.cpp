@@ -82,7 +82,7 @@ DevValue ScoredRun::Past(DevPlayer& player, const char* infoKey) const {
 
 // ---- the end ----
 
-void ScoredRun::PayAtItsEnd(DevServer& server) const {
+void ScoredRun::PayAtItsEnd(DevServer& server, bool ranksAlliances) const {
     const std::string ended = std::string(Rules) + ".ended";
     OnActivityLogin(
         server, ActivityId,
@@ -98,6 +98,7 @@ void ScoredRun::PayAtItsEnd(DevServer& server) const {
                     {{run.ScoreKey, score}, {"phase", PayLadder(player, run.RulesOf(player)["stages"], score)}});
     });
     for (const auto ranked : {&ScoredRun::Players, &ScoredRun::Alliances}) {
+        if (ranked == &ScoredRun::Alliances && !ranksAlliances) continue;
         const auto ranking = [run = *this, ranked](DevPlayer& player) { return (run.*ranked)(player); };
         DevRankings::PayRanks(server, ActivityId, ranking);
         KeepRuns(server, ActivityId, ranking);

@@ -34,7 +34,8 @@ struct ScoredRun {
     DevValue Alliances(DevPlayer& player) const;
     DevValue Past(DevPlayer& player, const char* infoKey) const;  // its history: "user_info" or "ainfo"
 
-    void PayAtItsEnd(DevServer& server) const;  // the stages at once, the places by mail
+    // The stages at once, the places by mail.
+    void PayAtItsEnd(DevServer& server, bool ranksAlliances = true) const;
 
     // ---- its store; each row opens at a certain progress of the event ----
     DevValue TellStore(DevPlayer& player, const char* neededKey) const;  // "storeInfo"

@@ -2,6 +2,7 @@
 
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/ScoredRuns.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {
 namespace Consumption {
@@ -23,6 +24,19 @@ DevValue TellPlaces(DevPlayer& player, const SFSObject&) {
             {"rankReward", run.Players(player)},
             {"beginTime", RunningActivity(player, run.ActivityId)["startTime"].Long()},
             {"endTime", run.EndOf(player)}};
+}
+
+// His kingdom's place counts as his own if he has spent something, too. The page shows only those that bring a reward.
+DevValue PlaceOfKingdom(DevPlayer& player) {
+    std::map<int32_t, int64_t> scores;
+    for (DevPlayer* each : player.Server.Players()) scores[DevCrossings::KingdomOf(*each)] += run.ScoreOf(*each);
+    const int64_t own = scores[DevCrossings::KingdomOf(player)];
+    int32_t rank = 1;
+    for (const auto& [kingdom, score] : scores) rank += score > own;
+    DevValue rewards = run.RulesOf(player)["ofServers"];
+    if (rank > rewards.Size()) return DevValue::List();
+    const DevValue holder{{"uid", player.GameUid}, {"score", run.ScoreOf(player)}};
+    return DevValue::List({rewards.At(rank - 1).With({{"rank", rank}, {"user_info", holder}})});
 }
 
 DevValue TellServiceStore(DevPlayer& player, const SFSObject&) {
@@ -52,5 +66,6 @@ void AddServiceCenterHandlers(DevServer& server) {
         return run.Buy(player, body, EnumRewardType::R_ServiceCenterCoin, run.ScoreOf(player));
     });
     server.On("deed", OnSpent);
-    run.PayAtItsEnd(server);
+    run.PayAtItsEnd(server, /*ranksAlliances=*/false);
+    DevRankings::PayRanks(server, run.ActivityId, PlaceOfKingdom, "event_rank_mail_kingdom");
 }
