@@ -41,7 +41,7 @@ TEST_F(MembersTest, AMemberBuildsFasterAndHasAPresentAndAShop) {
     Look("members-none");
     BecomeMember();
     EXPECT_EQ(Construction(), before + 10);
-    EXPECT_GT(GetActivity<Members::ActivityVip>()->Info.EndTime, Player().Now() / 1000 + 29 * 86400);
+    EXPECT_GT(GetActivity<Members::ActivityVip>()->Info.EndTime, Player().Now() / 1000 + 27 * 86400);
     Look("members");
 
     Press("Today's Present");

@@ -135,6 +135,22 @@ TEST_F(ActivityRotaTest, WhoHasClaimedHisFirstRechargesHasNoneUntilTheNextRun) {
     }
 }
 
+TEST_F(ActivityRotaTest, AMembershipCanBeRenewedAsSoonAsItEnds) {
+    constexpr int32_t members = 57138;
+    for (const int begin : {13, 20}) {  // the first and the last day of its run
+        Clock::SetUtcMs(firstDay + begin * day + day / 2);
+        Server = Make<DevServer>("settled");
+        Server->FollowsRota = true;
+        DevPlayer& player = Server->Player();
+        player.Raise("login");
+        player.Raise("bought", {{"id", "member_pack"}, {"purchases", 1}});
+        const int64_t end = player.Kept["membership"]["et"].Long();
+        EXPECT_GT(end, player.Now());
+        Clock::SetUtcMs(end + 1000);
+        EXPECT_TRUE(IsActivityRunning(player, members)) << "bought on day " << begin;
+    }
+}
+
 TEST_F(ActivityRotaTest, NeighboursTakePartFromTheBeginningOn) {
     constexpr int32_t exchange = 57194;
     Clock::SetUtcMs(firstDay + 3 * day - 10'000);

@@ -87,7 +87,8 @@ DevValue OfferMemberPack(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-// His page, present, shop and packs depend on the event, so for a member it lasts as long as his membership.
+// His page, present, shop and packs depend on the event, so for a member it lasts as long as his membership. If that ends
+// during the next run, the event goes on to the end of it, so that he can renew.
 void LengthenEvent(DevPlayer& player) {
     if (!IsMember(player)) return;
     const std::string id = std::to_string(memberId);
@@ -96,7 +97,12 @@ void LengthenEvent(DevPlayer& player) {
         const DevValue file = player.Server.Read({"activities", id}, player.Kind);
         event = &player["activity"].Add(file["element"].With({{"id", id}}));
     }
-    (*event)["endTime"] = std::max((*event)["endTime"].Long(), MembershipOf(player)["et"].Long());
+    const int64_t membershipEnd = MembershipOf(player)["et"].Long();
+    int64_t end = std::max((*event)["endTime"].Long(), membershipEnd);
+    if (player.Server.FollowsRota)
+        for (const ActivityRun& run : RotaOf(player, id))
+            if (run.start <= membershipEnd) end = std::max(end, run.end);
+    (*event)["endTime"] = end;
 }
 
 // This also works if the event has ended since he paid. A second membership begins when the first one ends.
