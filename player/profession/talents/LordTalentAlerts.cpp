@@ -129,6 +129,12 @@ Ref<LordTalentSmallUpgradeView> LordTalentSmallUpgradeView::Open(EnumLordTalentT
     body->mTalent = talent;
     body->onUpgradeResponse = std::move(onUpgraded);
     talent->Level.Subscribe({body, &LordTalentSmallUpgradeView::RefreshView}).AddTo(body->Disposables());
+    // Those of a new level may still be on their way when he comes here from its window.
+    Systems()
+        .Resource()
+        ->Model.GetResPropertyByType(TalentPoints(tree != EnumLordTalentType::LordTalent_Expedition))
+        .Subscribe({body, &LordTalentSmallUpgradeView::RefreshView})
+        .AddTo(body->Disposables());
     return body;
 }
 
