@@ -83,6 +83,7 @@ DevValue UpgradeSmall(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ResetSmall(DevPlayer& player, const SFSObject&) {
+    Refuse(!Of(player).Has("ta"));
     player.Take({DevReward::Goods(ItemIds::SecondThoughts, 1)});
     for (const DevValue& talent : Of(player)["ta"])
         for (int32_t level = 0; level < talent["lv"].Int(); ++level)
