@@ -260,6 +260,7 @@ TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
     Choose(Profession::B_Intelligence_Expert);
     EXPECT_TRUE(sums().empty());
     Choose(Profession::A_Night_Killer);
+    EXPECT_EQ(sums(), told) << "also before he looks at them";
     Press("Skills");
     Press("Qualifications");
     EXPECT_EQ(sums(), told);

@@ -187,15 +187,16 @@ DevValue& Lines(DevPlayer& player) {
     return lines;
 }
 
-void CountQualifications(DevPlayer& player) {
+// New lines begin to count once he has looked at them.
+DevValue CountQualifications(DevPlayer& player) {
     AgentGemEffects sums;
-    if (Current(player) != 0)
-        for (const DevValue& line : Lines(player))
-            sums[static_cast<GameEffect>(line["e"].Int())] += static_cast<float>(line["v"].Double());
-    player["pr_qa"]["ea"] = EffectSums(sums);
+    for (const DevValue& line : player.Kept["qualifications"][std::to_string(Current(player))])
+        sums[static_cast<GameEffect>(line["e"].Int())] += static_cast<float>(line["v"].Double());
+    return player["pr_qa"]["ea"] = EffectSums(sums);
 }
 
 DevValue OpenQualifications(DevPlayer& player, const SFSObject&) {
+    Lines(player);
     CountQualifications(player);
     std::string prices;
     for (int32_t price : lockPrices) prices += (prices.empty() ? "" : "|") + std::to_string(price);
@@ -272,11 +273,11 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
     ChooseSpecial(player, DevValue{{"s_id", std::to_string(Row(player).Default_Special_Skill)}}.ToObject());
     for (DevValue& gem : Gems(player)) gem["slot"] = 0;
     CountGems(player);
-    player["pr_qa"]["ea"] = DevValue::List();  // they count once he has looked at them
     return {{"t", chosen},
             {"profession", Of(player)},
             {"items", items},
-            {"pr_gem", {{"gems", Gems(player)}, {"ea", player["pr_gem"]["ea"]}}}};
+            {"pr_gem", {{"gems", Gems(player)}, {"ea", player["pr_gem"]["ea"]}}},
+            {"pr_qa", {{"ea", CountQualifications(player)}}}};
 }
 
 }  // namespace Professions
