@@ -51,6 +51,18 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
     EXPECT_TRUE(LordTalents().IsSmallTalentEmpty());
 }
 
+TEST_F(TalentTest, PointsThatComeWhileATalentIsOpenCanBeSpent) {
+    auto& points = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::LordTalentCrusadePoint);
+    const int64_t had = points.Value();
+    points.SetValue(0);
+    Systems().Player()->ShowLordTalentMainView();
+    Run(1);
+    Tap("NodePos5/Place1", "Vanguard");
+    EXPECT_TRUE(SeesNode("mBtnGo"));
+    points.SetValue(had);
+    EXPECT_TRUE(SeesNode("mBtnUpgradeAll"));
+}
+
 TEST_F(TalentTest, ANewPlayersLevelsBringPointsForHisFirstTalents) {
     PlayAs("new");
     Player()["user"]["level"] = 6;
