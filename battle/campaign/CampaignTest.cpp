@@ -7,6 +7,7 @@
 #include "battle/campaign/views/RTSSweepDialog.h"
 #include "battle/flow/BattleCommands.h"
 #include "battle/flow/map/ZoneData.h"
+#include "battle/modes/ZoneModes.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -165,14 +166,17 @@ TEST_F(CampaignTest, NewLevelsComeWhileHeWaits) {
 
 TEST_F(CampaignTest, SweepsAndTheFirstWinAreBackAtMidnight) {
     Player().Kept["campaign"].Merge({{"swept", 3}, {"wonUntil", Player().NextMidnight()}});
+    Player().Kept["strikeBack"].Merge({{"floor", -1}, {"renews", Player().NextMidnight()}});
     Relogin();
     EnterMap();
+    EXPECT_EQ(Zone().StrikeBackContainer->Floor, -1) << "all are won";
     EXPECT_EQ(Zone().Provider->FreeSweepNum, 0);
     EXPECT_FALSE(Zone().Provider->FirstWinFlag.Value());
     Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 - 2);
     Run(5);
     EXPECT_EQ(Zone().Provider->FreeSweepNum, 3);
     EXPECT_TRUE(Zone().Provider->FirstWinFlag.Value());
+    EXPECT_EQ(Zone().StrikeBackContainer->Floor, 1);
 }
 
 TEST_F(CampaignTest, WhoTakesAMineGetsWhatIsInItsStore) {

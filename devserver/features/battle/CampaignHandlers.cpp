@@ -233,10 +233,10 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
 
 DevValue Enter(DevPlayer& player, const SFSObject& body) { return WholeMap(player, body.EnsureGetInt("rf_key")); }
 
-// The free sweeps, the first win's reward, the boss, and other foes in the mines.
+// The free sweeps, the first win's reward, the boss, other foes in the mines, and the strike-backs' floors.
 void BeginCampaignDay(DevPlayer& player) {
     Campaign(player)["swept"] = 0;
-    PushCampaign(player, LEVEL_NORMAL | LEVEL_EX);
+    PushCampaign(player, ALL);
 }
 
 void OnWin(DevPlayer& player, const DevValue& battle) {
