@@ -101,6 +101,13 @@ TEST_F(CampaignTest, WhoLacksFoodPaysGold) {
     Run(2);
     EXPECT_GT(Sent("rts.unlock.cloud").GetInt("gold"), 0);
     EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(2)->CloudData.IsUnlock);
+
+    Player()["resource"]["food"] = 1'000'000;  // his farms have worked while he was asked
+    const int64_t gold = Player().Gold();
+    Zone().RoomContainer->SendUnlockAreaCmd(3, /*gold=*/50);
+    Run(2);
+    EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(3)->CloudData.IsUnlock);
+    EXPECT_EQ(Player().Gold(), gold);
 }
 
 TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {

@@ -176,9 +176,10 @@ DevValue OpenArea(DevPlayer& player, const SFSObject& body) {
         (*warRoom)["level"].Int() < Rooms::GetRcPlaneLvByUnLockMap(area))
         throw DevError("rts_area_closed");
     const int64_t has = player.Count(EnumRewardType::R_FOOD), cost = CostOf(player, area);
-    if (has < cost && gold < GoldForResource(player, EnumWorldResourceType::Food, cost - has))
-        throw DevError("climbtower_unlock_lack");
-    player.Take({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_FOOD, std::min(has, cost)}});
+    // He may have got food since he was asked.
+    const int32_t price = has < cost ? GoldForResource(player, EnumWorldResourceType::Food, cost - has) : 0;
+    if (gold < price) throw DevError("climbtower_unlock_lack");
+    player.Take({{EnumRewardType::R_GOLD, price}, {EnumRewardType::R_FOOD, std::min(has, cost)}});
     Campaign(player)["open"].Add(area);
     return player.Resources().With({{"gold", player.Gold()}});
 }
