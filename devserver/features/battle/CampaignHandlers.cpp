@@ -72,10 +72,11 @@ DevValue NewLevels(DevPlayer& player) {
     return levels;
 }
 
-DevValue RefreshLevels(DevPlayer& player, const SFSObject& body) {
-    // "There is no room for new levels now."
-    if (!IsWon(player, EnumClimbRoom::ClimbRoom_1)) throw DevError("rts_climb_refresh_desc2");
-    player.Take({DevReward::Goods(player.ItemByUuid(body.GetUtfString("uuid"))["itemId"].Int(), 1)});
+DevValue RefreshLevels(DevPlayer& player, const SFSObject&) {
+    // Others may have come since his page was opened.
+    if (!IsWon(player, EnumClimbRoom::ClimbRoom_1) || Campaign(player)["dynamic"].Size() >= SPRITE_COUNT_1)
+        throw DevError("rts_climb_refresh_desc2");  // "There is no room for new levels now."
+    player.Take({DevReward::Goods(ItemIds::SignalBeacon, 1)});
     BringLevels(player);
     return DevValue::Object();
 }
