@@ -67,9 +67,11 @@ TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
     EXPECT_FALSE(mayFight(base)) << "nobody has opened it";
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     Player().Kingdom()["gve"]["opened"]["a1"] = {{"level", 1}, {"until", Player().Now() + 60'000}};
-    Player().Kept["gve"]["attacks"] = 1;
+    Player().Kept["gve"].Merge({{"attacks", 1}, {"renews", Player().NextMidnight()}});
     EXPECT_TRUE(mayFight(base));
     EXPECT_FALSE(mayFight(base)) << "it was his last attack";
+    Player().Kept["gve"]["renews"] = Player().Now();  // midnight
+    EXPECT_TRUE(mayFight(base));
 }
 
 TEST_F(EventRulesTest, CheaperGoldIsSoldOnceADay) {

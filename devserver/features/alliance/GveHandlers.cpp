@@ -20,6 +20,14 @@ DevValue& GveOpened(DevPlayer& player, const DevValue& alliance) {
     return player.Kingdom()["gve"]["opened"][alliance["uid"].Text()];
 }
 
+// Each member has his own, anew each day.
+DevValue& GveAttacksLeft(DevPlayer& player) {
+    DevValue& state = player.Kept["gve"];
+    if (state["renews"].Long() <= player.Now())
+        state.Merge({{"attacks", GveRules(player)["attacks"]}, {"renews", player.NextMidnight()}});
+    return state["attacks"];
+}
+
 DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::OpenLeaderSecretBase);
     DevValue& opened = GveOpened(player, alliance);
@@ -28,7 +36,6 @@ DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
         alliance["present_level"].Int() < level->Alliancelv)
         throw DevError("artsmonster_unopen_desc1");  // "This level isn't open yet."
     opened = {{"level", level->Id}, {"until", player.Now() + GveRules(player)["seconds"].Long() * 1000}};
-    player.Kept["gve"]["attacks"] = GveRules(player)["attacks"];
     for (int32_t pos = 1; pos <= gveBases; ++pos) DevBattles::Rebuild(player, gveBaseId + pos);
     return DevValue::Object();
 }
@@ -41,7 +48,7 @@ void BeginGveAttack(DevPlayer& player, const DevValue& battle) {
         throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
     if (DevBattles::LifeLeft(player, battle["level"].Int()) < 1)
         throw DevError("artsmonster_noblood");  // "This base is beaten."
-    DevValue& left = player.Kept["gve"]["attacks"];
+    DevValue& left = GveAttacksLeft(player);
     if (left.Int() < 1) throw DevError("E40025");  // "You have no attacks left today."
     left -= 1;
 }
@@ -68,7 +75,7 @@ DevValue GveOfCampaign(DevPlayer& player) {
     }
     const bool isBeaten = std::ranges::all_of(bases, [](const DevValue& base) { return base["cb"].Int() <= 0; });
     return {{"open", isOpen},
-            {"gve_attack_num", player.Kept["gve"]["attacks"].Int()},
+            {"gve_attack_num", GveAttacksLeft(player).Int()},
             {"rt", opened["until"].Long()},
             {"allianlv", (*alliance)["present_level"].Int()},
             {"gaptime", GveRules(player)["seconds"].Int()},
