@@ -7,6 +7,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "engine/reactive/MessageBroker.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "ui/alerts/ToastOf.h"
@@ -66,6 +67,7 @@ void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
 }
 
 void RTSBoxContainer::SendBoxClearCD() {
+    if (BoxData.NextTime <= TimeHelper::GetWorldTimestampInSec()) return;  // it has ended while he was asked
     const auto onReply = [this](const SFSObject& reply) {
         constexpr int64_t second = 1000;
         BoxData.NextTime = reply.EnsureGetLong("rt") / second;
