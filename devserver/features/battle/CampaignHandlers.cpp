@@ -229,7 +229,9 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},
                      {"stages", Stages(player)}};
-    if (IsBossThere(player)) info.Merge({{"boss", {{"id", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
+    // A win without a place isn't shown as the day's first; his is named like those of the levels, by his id.
+    if (IsBossThere(player))
+        info.Merge({{"boss", {{"id", bossId}, {"pos", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
     return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));
 }
 
