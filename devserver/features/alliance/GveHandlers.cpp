@@ -2,6 +2,7 @@
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "battle/flow/RTSCommandString.h"
+#include "battle/flow/map/ZoneData.h"
 #include "config/general/EventTables.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -95,6 +96,10 @@ DevValue GveReward(DevPlayer& player, int32_t level) {
 void AddGveHandlers(DevServer& server) {
     server.Handle(RTSCommandString::RTS_ALLIANCE_GVE_OPEN, OpenGve);
     server.On("rts.begins", BeginGveAttack);
+    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
+        if (&player == &player.Server.Player())
+            PushCampaign(player, LEVEL_EX);  // or he would see the bases of his last alliance
+    });
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         if (IsGve(battle)) player.Raise("deed", {{"kind", "gve"}, {"count", 1}});
     });
