@@ -218,6 +218,8 @@ TEST_F(CampaignTest, WithoutFreeSweepsTheLeastTicketIsTaken) {
     Pass(18);
     Open(12);
     Player().Kept["campaign"]["swept"] = 3;
+    Player().Kept["campaign"]["dynamic"].Add(
+        {{"id", 2001}, {"pos", 1}, {"l", 21}});  // the others lie where chance has it
     Player().Give({DevReward::Goods(RTSZoneProvider::RTS_LEVELS_SWEEP_2, 1),
                    DevReward::Goods(RTSZoneProvider::RTS_LEVELS_SWEEP_4, 1)});
     Relogin();
