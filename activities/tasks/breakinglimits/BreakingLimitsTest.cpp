@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
 
@@ -35,6 +36,9 @@ TEST_F(BreakingLimitsTest, AGoalIsClaimedOnceAndAnotherShowsTheWay) {
 
     Relogin();
     EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventBreakingLimits)->Bulb.Value());
+    RunningActivity(Player(), 57227)["endTime"] = Player().Now();
+    Relogin();
+    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventBreakingLimits)->Bulb.Value()) << "the next run";
 }
 
 }  // namespace

@@ -96,6 +96,12 @@ DevValue BeginActivity(DevPlayer& player, const std::string& id, const DevValue&
     return element;
 }
 
+void RememberLasting(DevPlayer& player, const std::string& id, const DevValue& keys) {
+    const DevValue& records = std::as_const(player.Kept)["activities"];
+    if (!records.Has(id)) return;
+    for (const DevValue& key : keys) player.Kept["lasting"][id][key.Text()] = DevValue(records[id][key.Text()]);
+}
+
 // A run that goes on stays as it is, also if it lasts longer for him than by the rota.
 void ListActivities(DevPlayer& player) {
     const int64_t now = player.Now();
@@ -103,8 +109,10 @@ void ListActivities(DevPlayer& player) {
     for (const DevValue& known : before) EndActivity(player, known["id"]);
     const bool isNewHere = std::as_const(player.Kept)["activities"].IsNone();
     DevValue running = DevValue::List(), kept;
-    for (const std::string& id : files.Keys())
+    for (const std::string& id : files.Keys()) {
         player["building"].Remove("uuid", "event-" + files[id]["building"].Text());
+        RememberLasting(player, id, files[id]["lasting"]);
+    }
     for (const std::string& id : files.Keys()) {
         const DevValue* known = player["activity"].Find("id", id);
         const bool goesOn = known && !HasEnded(player, *known);
@@ -115,9 +123,10 @@ void ListActivities(DevPlayer& player) {
             PlaceBuilding(player, building);
         const DevValue fresh = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
         running.Add(goesOn ? *known : BeginActivity(player, id, fresh));
-        kept[id] = goesOn                        ? player.Kept["activities"][id]
-                   : isNewHere && *moment <= now ? fresh["kept"].With(fresh["soFar"])
-                                                 : fresh["kept"];
+        kept[id] = goesOn ? player.Kept["activities"][id]
+                          : fresh["kept"]
+                                .With(isNewHere && *moment <= now ? fresh["soFar"] : DevValue())
+                                .With(std::as_const(player.Kept)["lasting"][id]);
     }
     player["activity"] = running;
     player.Kept["activities"] = kept;

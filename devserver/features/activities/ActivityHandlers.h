@@ -6,6 +6,8 @@
 //       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
 //       "kept": {"taken": []},                                          what the server keeps of him while it runs
 //       "soFar": {"score": 40},                                         on top of it, if he came here during the run
+//       "lasting": ["taken"],                                           these of "kept" go on in later runs, as what he owns
+//                                                                       or has reached is paid once
 //       "days": 7,                                                      it lasts so many for him, however late he begins
 //       "building": 9990022,                                            leads to it, and is in his city while it runs
 //       "stage": "7daysSignInUnlockLevel"                               names the value in "clientLogSwitches" of his login that

@@ -30,8 +30,8 @@ protected:
         "init": {"user": {"serverId": 1}, "tomorrow:s": 60}, "kingdoms": {"1": {}},
         "activities": {
             "1": {"element": {"startTime:ms": -60, "endTime:ms": 60}},
-            "2": {"rota": 12, "element": {"startTime:ms": -86400, "endTime:ms": 172800, "late:ms": 0}, "kept": {"n": 5},
-                  "building": 9990022},
+            "2": {"rota": 12, "element": {"startTime:ms": -86400, "endTime:ms": 172800, "late:ms": 0},
+                  "kept": {"n": 5, "taken": []}, "lasting": ["taken"], "building": 9990022},
             "3": {"rota": [5, 26], "alone": true, "element": {"st:ms": 0, "et:ms": 345600}}}})")}};
 };
 
@@ -49,6 +49,7 @@ TEST_F(ActivityRotaTest, EachComesRoundOnItsDaysAndBeginsAnew) {
     EXPECT_EQ(element["endTime"].Long(), firstDay + 15 * day);
     EXPECT_TRUE(Server->Player()["building"].Find("itemId", 9990022));
     ActivityState(Server->Player(), 2)["n"] += 1;
+    ActivityState(Server->Player(), 2)["taken"].Add("star");
     StartOn(14.9);
     Listed();
     EXPECT_EQ(ActivityState(Server->Player(), 2)["n"].Int(), 6);
@@ -60,6 +61,7 @@ TEST_F(ActivityRotaTest, EachComesRoundOnItsDaysAndBeginsAnew) {
     StartOn(28 + 12);
     Listed();
     EXPECT_EQ(ActivityState(Server->Player(), 2)["n"].Int(), 5);
+    EXPECT_TRUE(ActivityState(Server->Player(), 2)["taken"].Contains("star"));
 }
 
 TEST_F(ActivityRotaTest, WhateverRunsOrBeginsTomorrowEverybodyCanLogIn) {

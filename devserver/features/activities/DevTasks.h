@@ -17,6 +17,9 @@
 //   for (const DevValue& task : DevTasks::Of(player, activityId)) ...                its handlers
 //   DevTasks::HandleClaims(server, activityId, "break.limits.reward", "ra");
 //
+// A task with "once" isn't paid again in the event's later runs, as for a building's level: its file has "paidOnce" among
+// the "lasting" (ActivityHandlers.h).
+//
 // Complete tasks that are unclaimed at the event's end are paid by mail, unless "lapse" is set beside them, as for
 // tasks that open one after the other.
 //

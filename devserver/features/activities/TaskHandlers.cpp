@@ -38,8 +38,13 @@ DevValue MarkOf(DevPlayer& player, const DevValue& task) {
 }
 
 DevTasks::State StateOf(DevPlayer& player, DevValue& record, const DevValue& task) {
-    if (task["taken"] == MarkOf(player, task)) return DevTasks::Taken;
+    if (task["taken"] == MarkOf(player, task) || std::as_const(record)["paidOnce"].Contains(task["id"]))
+        return DevTasks::Taken;
     return CountOf(player, record, task) >= task["goal"].Long() ? DevTasks::Complete : DevTasks::Running;
+}
+
+void NoteIfOnce(DevValue& record, const DevValue& task) {
+    if (task["once"].Bool()) record["paidOnce"].Add(task["id"]);
 }
 
 bool HasClaimable(DevPlayer& player, DevValue& record) {
@@ -91,9 +96,11 @@ void PayLeftTasks(DevPlayer& player, const DevValue& event) {
     DevValue& record = KeptOfActivity(player, event["id"].Int());
     if (!record.Has("tasks") || record["lapse"].Bool()) return;
     DevRewards left;
-    for (const DevValue& task : record["tasks"])
-        if (StateOf(player, record, task) == DevTasks::Complete)
-            for (const DevReward& each : FromRecords(task["reward"])) left.push_back(each);
+    for (const DevValue& task : record["tasks"]) {
+        if (StateOf(player, record, task) != DevTasks::Complete) continue;
+        NoteIfOnce(record, task);
+        for (const DevReward& each : FromRecords(task["reward"])) left.push_back(each);
+    }
     MailWhatIsLeft(player, event["id"].Int(), left);
 }
 
@@ -170,6 +177,7 @@ DevValue DevTasks::Take(DevPlayer& player, int32_t activityId, const DevValue& t
     DevValue& task = record["tasks"].Get("id", taskId);
     if (StateOf(player, record, task) != Complete) throw DevError("quest_not_complete");
     task["taken"] = MarkOf(player, task);
+    NoteIfOnce(record, task);
     return task["reward"];
 }
 

@@ -11,14 +11,6 @@ constexpr int32_t militaryRankId = 59170, stagesOfARank = 3;
 const DevValue& RankRules(DevPlayer& player) { return player.Kingdom()["militaryRank"]; }
 DevValue& RankOf(DevPlayer& player) { return player["playerInfo"]["military_rank"]; }
 
-// They stay claimed in the event's later runs, as he keeps the rank that they have brought.
-DevValue& ClaimedStages(DevPlayer& player) {
-    const DevValue inThisRun = ActivityState(player, militaryRankId)["claimed"];
-    DevValue& claimed = player.Kept["militaryStages"];
-    if (claimed.IsNone()) claimed = inThisRun;
-    return claimed;
-}
-
 double ValueOf(DevPlayer& player, const DevValue& effect) {
     if (effect.Has("effect")) return EffectOn(player, GameEffect(effect["effect"].Int()));
     return static_cast<double>(DevTasks::Measure(player, effect, {}));
@@ -35,7 +27,7 @@ std::string GradeOf(int32_t reached, int32_t stages) {
 }
 
 DevValue TellRankEffect(DevPlayer& player, const DevValue& effect, int32_t& reached) {
-    const DevValue& claimed = ClaimedStages(player);
+    const DevValue& claimed = ActivityState(player, militaryRankId)["claimed"];
     const double value = ValueOf(player, effect);
     DevValue canClaim = DevValue::List();
     for (const DevValue& threshold : effect["section"]) {
@@ -79,7 +71,7 @@ bool HasRankReward(const DevValue& panel) {
 
 // All stages that wait, at once.
 DevValue ClaimRankRewards(DevPlayer& player, const SFSObject&) {
-    DevValue& claimed = ClaimedStages(player);
+    DevValue& claimed = ActivityState(player, militaryRankId)["claimed"];
     DevRewards rewards = FromRecords(RankRules(player)["reward"]);
     const DevValue panel = RankPanel(player);
     int64_t stages = 0;

@@ -44,9 +44,12 @@ void AddToyHandBookHandlers(DevServer& server) {
         return TakeFromHandBook(player, stage, stage && IsStageReached(*stage, state), state["received"]);
     });
     MailWhatIsLeft(server, toyHandBookId, [](DevPlayer& player) {
-        const DevValue& state = ActivityState(player, toyHandBookId);
-        return RewardsOf(HandBookRules(player)["stages"], "rd",
-                         [&](const DevValue& stage) { return IsStageReached(stage, state); });
+        DevValue& state = ActivityState(player, toyHandBookId);
+        return RewardsOf(HandBookRules(player)["stages"], "rd", [&](const DevValue& stage) {
+            const bool isLeft = IsStageReached(stage, state);
+            if (isLeft) state["received"].Add(stage["i"]);
+            return isLeft;
+        });
     });
     OnActivityLogin(server, toyHandBookId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const DevValue told = TellHandBook(player, state);
