@@ -82,6 +82,7 @@ void AnniversaryReport::OnParseActivityInfoData(const SFSObject& data) {
 
 void AnniversaryReport::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
+    MyAnniversaryReportModels.clear();
     if (CanShow()) GetViewData(OwnUid(), nullptr);
 }
 

@@ -3,6 +3,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 
@@ -52,9 +53,16 @@ void AddAnniversaryReportHandlers(DevServer& server) {
         state["pages"] = PagesOf(player);  // he has read them, and nothing changes them any more
         return {{"rwd", player.Give(FromRecords(state["reward"]))}};
     });
-    OnActivityLogin(server, reportId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["bulb"] = !state["taken"].Bool();
-    });
+    // The present comes once a year, however often the report is shown.
+    OnActivityLogin(
+        server, reportId,
+        [](DevPlayer& player, DevValue& element, DevValue& state) {
+            const int32_t year = DateTime{player.Now()}.GetYear();
+            if (state["year"] != year) state.Merge({{"year", year}, {"taken", false}}).Remove("pages");
+            element["year"] = year;
+            element["bulb"] = IsActivityRunning(player, reportId) && !state["taken"].Bool();
+        },
+        /*alsoBefore=*/true);
     // Nobody runs a public account for this game server: the event waits for a test that asks for it.
     server.Handle("attention.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"status", 0},
