@@ -98,7 +98,7 @@ TEST_F(ActivityRotaTest, WhatNeverEndsGoesOnForWhoStaysOnline) {
     Server->FollowsRota = true;
     Server->Player().Raise("login");
     Clock::SetUtcMs(firstDay + 20 * day);
-    for (const int32_t event : {1003, 57076, 57173, 58020, 58021, 58025, 59187})
+    for (const int32_t event : {1003, 57076, 57078, 57173, 58020, 58021, 58025, 59187})
         EXPECT_TRUE(IsActivityRunning(Server->Player(), event)) << event;
 }
 
@@ -123,17 +123,17 @@ TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
 }
 
 TEST_F(ActivityRotaTest, WhoHasClaimedHisFirstRechargesHasNoneUntilTheNextRun) {
-    constexpr int32_t firstRecharge = 57078, claimed = 2;
-    Clock::SetUtcMs(firstDay + day / 2);
+    constexpr int32_t firstRecharge = 57102, claimed = 2;
+    Clock::SetUtcMs(firstDay + 8 * day + day / 2);
     Server = Make<DevServer>("settled");
     Server->FollowsRota = true;
     DevPlayer& player = Server->Player();
     player.Raise("login");
     for (DevValue& tier : ActivityState(player, firstRecharge)["tiers"]) tier["rs"] = claimed;
-    for (const int today : {1, 2, 3, 13, 14}) {
+    for (const int today : {9, 10, 11, 21, 22}) {
         Clock::SetUtcMs(firstDay + today * day);
         player.Raise("login");
-        EXPECT_EQ(IsActivityRunning(player, firstRecharge), today == 14) << "on day " << today;
+        EXPECT_EQ(IsActivityRunning(player, firstRecharge), today == 22) << "on day " << today;
     }
 }
 
