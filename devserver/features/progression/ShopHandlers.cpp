@@ -364,6 +364,14 @@ void OnRestocked(DevPlayer& player, const DevValue& sold) {
     player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});
 }
 
+// For players who are online as an event begins: they don't know its packs, or only with the times of its last run.
+void TellPacksOfEvent(DevPlayer& player, const DevValue& event) {
+    DevValue packs = DevValue::List();
+    for (const DevValue& pack : player["exchange"])
+        if (pack["event"].Int() == event["id"].Int() && pack.Has("end")) packs.Add(pack);
+    if (packs.Size() > 0) player.Push("push.exchange", {{"all_exchange", packs}});
+}
+
 // ---- the training gift. "rb" and "bb": its reward and its boost still wait for him ----
 
 DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
@@ -438,6 +446,7 @@ void AddShopHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"exchange", player["exchange"]}}; });
 
     server.On("made", Shop::RestockAtMidnight);
+    server.On("activity.begins", Shop::TellPacksOfEvent);
     server.On("activity.over", Shop::NoteLastOffers);
     server.On("login", Shop::StowFreePacks);
     server.On("login", Shop::SellBlackBoxes);

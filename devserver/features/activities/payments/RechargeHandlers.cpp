@@ -362,14 +362,6 @@ void Add(DevServer& server) {
             if (pack["event"].Int() == saleId)
                 pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});
     });
-    // For players who are online then. They know its packs, but with the times of an earlier sale.
-    server.On("activity.begins", [](DevPlayer& player, const DevValue& event) {
-        if (event["id"].Int() != saleId) return;
-        DevValue packs = DevValue::List();
-        for (const DevValue& pack : player["exchange"])
-            if (pack["event"].Int() == saleId) packs.Add(pack);
-        player.Push("push.exchange", {{"all_exchange", packs}});
-    });
     // The sale's badges are on events of these types, on packs and on gold.
     server.On("login", [](DevPlayer& player, const DevValue&) {
         using enum EnumActivityEventType;
