@@ -164,6 +164,7 @@ void ActivityLightDark::OnAddPushCommandHandler() {
 
 void ActivityLightDark::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
+    NeedGetStoreData = true;
     if (CanShow()) SendLightDarkItemInfoCommand();
 }
 
