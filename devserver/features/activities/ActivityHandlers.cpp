@@ -96,6 +96,16 @@ DevValue BeginActivity(DevPlayer& player, const std::string& id, const DevValue&
     return element;
 }
 
+// The campaign's map, to which those without a rota belong, tells the present run's times each time that it opens.
+void BeginAtOnceAgain(DevPlayer& player, const DevValue& id) {
+    DevValue* element = player["activity"].Find("id", id);
+    const DevValue file = player.Server.Read({"activities", id.Text()}, player.Kind, player.Now());
+    if (!element || !HasEnded(player, *element) || file.IsNone() || file.Has("rota")) return;
+    *element = BeginActivity(player, id.Text(), file);
+    player.Kept["activities"][id.Text()] = file["kept"];
+    AwaitStartsAndEnds(player);
+}
+
 void RememberLasting(DevPlayer& player, const std::string& id, const DevValue& keys) {
     const DevValue& records = std::as_const(player.Kept)["activities"];
     if (!records.Has(id)) return;
@@ -415,5 +425,8 @@ void AddActivityHandlers(DevServer& server) {
     server.On("made", EndDaysAtMidnight);
     server.On("login", EndDaysAtMidnight);
     server.On("login", [](DevPlayer& player, const DevValue&) { ListActivities(player); });
-    server.On("activity.ends", [](DevPlayer& player, const DevValue& event) { EndActivity(player, event["id"]); });
+    server.On("activity.ends", [](DevPlayer& player, const DevValue& event) {
+        EndActivity(player, event["id"]);
+        BeginAtOnceAgain(player, event["id"]);
+    });
 }

@@ -102,6 +102,14 @@ TEST_F(ActivityRotaTest, WhatNeverEndsGoesOnForWhoStaysOnline) {
         EXPECT_TRUE(IsActivityRunning(Server->Player(), event)) << event;
 }
 
+TEST_F(ActivityRotaTest, WhatAlwaysRunsBeginsAnewAtItsEndAlsoForWhoIsOnline) {
+    StartOn(0);
+    Listed();
+    Clock::SetUtcMs(firstDay + 61'000);
+    Server->Update();
+    EXPECT_TRUE(IsActivityRunning(Server->Player(), 1));
+}
+
 TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
     struct Told {
         int32_t event, firstDay;
