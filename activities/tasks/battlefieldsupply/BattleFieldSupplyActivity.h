@@ -29,6 +29,10 @@ public:
 
     void ParseFrom(const SFSObject& data) override;
     void ParseCalendar(const SFSObject& calendar);
+    void CountDay();  // the next crate opens
+
+private:
+    void TellChanged();
 };
 
 class BattleFieldSupplyActivity : public GameActivity<ActivityBattleFieldSupplyDataCom> {
@@ -40,6 +44,9 @@ public:
     bool CanShow() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+
+private:
+    void OnNewDay() override;
 };
 
 }  // namespace BattleFieldSupply

@@ -21,7 +21,8 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     Tap("mBtnGet", "Tomorrow");
     EXPECT_TRUE(Sees("Come back tomorrow"));
 
-    Skip(86400);
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    EXPECT_TRUE(GetActivityInfoByType(EnumActivityEventType::kEventType7DaysSigninReward)->Bulb.Value());
     Player().Raise("building.done");  // before he reports
     Relogin();
     OpenSupplies();
