@@ -1,6 +1,7 @@
 #include "activities/returning/churnpush/ActivityChurnPushQuestView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/returning/churnpush/ActivityChurnPushQuest.h"
 #include "ui/ViewParts.h"
@@ -19,6 +20,8 @@ void ActivityChurnPushQuestView::OnInitializeComponent() {
     m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityChurnPushQuestItemModel>(
                                        {mActivity, &ActivityChurnPushQuest::GetChurnPushQuestRewards}));
     mActivity->QuestsChanged.Subscribe({this, &ActivityChurnPushQuestView::RefreshView}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityChurnPushQuest::GetChurnPushQuestPanelData})
+        .AddTo(Disposables());  // one mission counts days
     mActivity->GetChurnPushQuestPanelData();
 }
 
