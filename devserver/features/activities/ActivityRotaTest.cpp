@@ -119,7 +119,9 @@ TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
                                             {57045, 6, "fragment_reward"},
                                             {57211, 8, "rwd"},
                                             {57230, 25, "c_a"},
-                                            {57233, 15, "price"}}) {
+                                            {57205, 22, "ra"},
+                                            {57233, 15, "price"},
+                                            {57248, 11, "year"}}) {
         Clock::SetUtcMs(firstDay + begin * day - day / 2);
         Server = Make<DevServer>("settled");
         Server->FollowsRota = true;

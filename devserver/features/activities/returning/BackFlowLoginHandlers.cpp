@@ -22,8 +22,11 @@ void AddBackFlowLoginHandlers(DevServer& server) {
         const DevValue& gift = ActivityRecord(player, backFlowLoginId);
         return gift["taked"].Bool() ? DevRewards() : FromRecords(gift["ra"]);
     });
-    OnActivityLogin(server, backFlowLoginId, [](DevPlayer&, DevValue& element, DevValue& gift) {
-        element["taked"] = gift["taked"].Bool();
-        element["ra"] = gift["ra"];
-    });
+    OnActivityLogin(
+        server, backFlowLoginId,
+        [](DevPlayer&, DevValue& element, DevValue& gift) {
+            element["taked"] = gift["taked"].Bool();
+            element["ra"] = gift["ra"];
+        },
+        /*alsoBefore=*/true);
 }
