@@ -267,6 +267,25 @@ TEST_F(EventRulesTest, UnclaimedTasksFillTheToyPrinterAtTheEnd) {
     EXPECT_EQ(std::ranges::count_if(std::as_const(Player().Kept)["mails"], isOfIt), 2) << "the tasks', and the print";
 }
 
+TEST_F(EventRulesTest, UnclaimedTasksRaiseThePassAndTheBountiesRankAtTheEnd) {
+    constexpr int32_t pass = 57136, bounties = 57116;
+    Server->Activities = {pass, bounties};
+    Player().Raise("login");
+    // The three tasks of a group, with its own score: 3 x 40 + 100; a level needs 100.
+    StateOf(pass)["deeds"] = {{"train", 100}, {"monster", 2}, {"campaign", 2}};
+    StateOf(bounties).Merge({{"deeds", {{"monster", 5}}}, {"co", 4}});
+    for (const int32_t event : {pass, bounties}) {
+        RunningActivity(Player(), event)["endTime"] = Player().Now();
+        Player().Raise("activity.over", {{"id", event}});
+    }
+    EXPECT_EQ(StateOf(pass)["level"].Int(), 3);
+    EXPECT_EQ(StateOf(bounties)["points"].Int(), 100);
+    const auto isOfBounties = [](const DevValue& mail) {
+        return mail["title"] == ActivityName(bounties) && mail["contents"] == "event_left_mail";
+    };
+    EXPECT_EQ(std::ranges::count_if(std::as_const(Player().Kept)["mails"], isOfBounties), 2) << "the task, and the box";
+}
+
 TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     constexpr int32_t adventure = 57209, away = 3;
     Server->Activities = {adventure};

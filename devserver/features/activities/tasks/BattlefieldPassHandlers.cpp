@@ -149,6 +149,17 @@ DevValue CollectPassScore(DevPlayer& player, const SFSObject& body) {
     return AddPassScore(player, score).With(PassTasks(player));
 }
 
+// At the end scores that he hasn't collected still raise the pass.
+DevRewards TakeLeftPassLevels(DevPlayer& player) {
+    for (const DevValue& task : DevTasks::Of(player, passId))
+        if (task["state"] == DevTasks::Complete && IsPassTaskOpen(player, task))
+            AddPassScore(player, CollectPassTask(player, task["id"].Text()));
+    const DevValue groups = ActivityState(player, passId)["groups"], tasks = DevTasks::Of(player, passId);
+    for (const DevValue& group : groups)
+        if (IsPassGroupDone(group, tasks)) AddPassScore(player, CollectPassGroup(player, group["g_id"].Text()));
+    return TakePassLevels(player);
+}
+
 DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
     CheckPassTakesScore(player);
     DevValue& task = ActivityState(player, passId)["tasks"].Get("id", body.GetUtfString("id"));
@@ -196,7 +207,7 @@ void AddBattlefieldPassHandlers(DevServer& server) {
     server.Handle("battlefield.pass.panel.info.get",
                   [](DevPlayer& player, const SFSObject&) { return PassRules(player).With(PassState(player)); });
     server.Handle("battlefield.pass.level.rwd.get", ClaimPassLevels);
-    MailWhatIsLeft(server, passId, TakePassLevels);
+    MailWhatIsLeft(server, passId, TakeLeftPassLevels);
     server.Handle("battlefield.pass.buy.level", BuyPassLevels);
     server.Handle("battlefield.pass.task.info.get",
                   [](DevPlayer& player, const SFSObject&) { return PassTasks(player); });

@@ -74,6 +74,17 @@ DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
     return BountyBox(bounties).With({{"rwd", player.Give(FromRecords(bounties["con_rwd"]))}});
 }
 
+// At the end complete bounties are paid by mail, so they count as claimed, for the ranking, too.
+DevRewards LeftBountyBox(DevPlayer& player) {
+    DevValue& bounties = Bounties(player);
+    for (const DevValue& task : DevTasks::Of(player, bountyId)) {
+        if (task["state"] != DevTasks::Complete) continue;
+        bounties["points"] += task["point"].Long();
+        bounties["co"] += 1;
+    }
+    return IsBountyBoxFull(bounties) ? FromRecords(bounties["con_rwd"]) : DevRewards();
+}
+
 // Neighbours don't play: their scores are invented from their strength.
 int64_t BountyPoints(DevPlayer& player) { return ScoreIn(player, bountyId, "points", 3000, /*step=*/100); }
 
@@ -84,9 +95,7 @@ void AddBountyHandlers(DevServer& server) {
     server.Handle("consume.act.task.reward.get", ClaimBounty);
     server.Handle("consume.act.task.refresh", RefreshBounties);
     server.Handle("consume.act.collect.reward.get", OpenBountyBox);
-    MailWhatIsLeft(server, bountyId, [](DevPlayer& player) {
-        return IsBountyBoxFull(Bounties(player)) ? FromRecords(Bounties(player)["con_rwd"]) : DevRewards();
-    });
+    MailWhatIsLeft(server, bountyId, LeftBountyBox);  // before the ranks are paid
     server.Handle("consume.act.self.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"p", BountyPoints(player)},
                 {"member", RankingOf(player, BountyPoints)},
