@@ -639,6 +639,7 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     if (DevPlayer* holder = throne->Has("holder") ? player.Server.FindPlayer((*throne)["holder"].Text()) : nullptr)
         told.Merge({{"uid", holder->GameUid},
                     {"name", (*holder)["user"]["name"]},
+                    {"picVer", (*holder)["user"]["picVer"].Int()},
                     {"pid", (*holder)["world"]["point"]},
                     {"allianceName", AllianceOf(*holder)["alliancename"]},
                     {"allianceIcon", AllianceOf(*holder)["icon"]}});
@@ -657,7 +658,9 @@ DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     // How long it must be held ("cd1") and is safe then ("cd2"), and the percentages of the holder and of the others.
     DevValue told{{"score", 500}, {"cd1", 3'600}, {"cd2", 7'200}, {"percent", 60}, {"as", 40}};
     if (DevPlayer* holder = DevForts::HolderOf(world, *bastion))
-        told.Merge({{"uid", holder->GameUid}, {"pid", (*holder)["world"]["point"]}});
+        told.Merge({{"uid", holder->GameUid},
+                    {"picVer", (*holder)["user"]["picVer"].Int()},
+                    {"pid", (*holder)["world"]["point"]}});
     return told;
 }
 
