@@ -346,12 +346,13 @@ DevValue BuffsOnOffer(const DevValue& kingdom) {
     for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList()) {
         if (KingdomManagerBuffInfo::IsResourceBuff(row.Id)) continue;
         const bool isDecree = KingBuffModel::IsDecreeBuff(row.Id);  // for the kingdom's points instead of gold
+        constexpr int32_t lasts = 4 * 3'600;
         buffs.Add({{"id", std::to_string(row.Id)},
                    {"b", percentOfDecree},
-                   {"lm", 4 * 3'600},  // how long it lasts
+                   {"lm", lasts},
                    {"g", isDecree ? 0 : 500},
                    {"point", isDecree ? 200 : 0},
-                   {"cold_t", 8 * 3'600},
+                   {"cold_t", isDecree ? 2 * lasts : lasts},  // the client offers the others again once they end
                    {"cold_et", kingdom["cooldowns"][std::to_string(row.Id)].Long()}});
     }
     return buffs;
