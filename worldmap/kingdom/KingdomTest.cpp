@@ -271,6 +271,16 @@ TEST_F(KingdomTest, RulesAsKing) {
     EXPECT_EQ(Throne().KindomOfficerModel.ThroneInfo->Announce, "To the walls!");
 }
 
+TEST_F(KingdomTest, AKingWhoWinsAgainHasNewPresents) {
+    const auto given = [&]() -> DevValue& { return Player().Kingdom()["presents"].Get("presentId", 1)["usedCount"]; };
+    BeKing();
+    given() = 2;
+    Player().Kingdom()["forts"].Get("t", EnumTileType::Throne)["holder"] = Player().GameUid;
+    Player().Kingdom()["throne"]["et"] = static_cast<int32_t>(Server->Now() / 1000);
+    Relogin();
+    EXPECT_EQ(given().Int(), 0);
+}
+
 TEST_F(KingdomTest, AYearOfFoodAndTheTreasuryBringWhatTheyPromise) {
     const auto foodFields = [&] {
         return std::ranges::count_if(DevWorld(Player()).TilesAround(home, 60), [](const DevValue& tile) {

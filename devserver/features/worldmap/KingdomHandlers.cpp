@@ -194,6 +194,21 @@ void RewardHolders(DevPlayer& anyLord) {
     }
 }
 
+// In each he hands out anew, and may change the totem.
+void BeginReign(DevPlayer& ruler) {
+    DevValue& kingdom = ruler.Kingdom();
+    DevValue reigns = DevValue::List({DevValue{{"kPeriodId", int64_t{kingdom["reigns"].Size() + 1}},
+                                               {"kTime", ruler.Now()},
+                                               {"kUid", ruler.GameUid},
+                                               {"kName", ruler["user"]["name"]},
+                                               {"kPicVer", ruler["user"]["picVer"].Int()}}});
+    for (const DevValue& earlier : std::as_const(kingdom)["reigns"]) reigns.Add(earlier);
+    kingdom.Merge({{"reigns", reigns}, {"totemChanged", 0}});
+    for (DevValue& present : kingdom["presents"]) present["usedCount"] = 0;
+    kingdom["presentRecords"] = DevValue::List();
+    kingdom["treasury"]["given"] = DevValue::List();
+}
+
 void EndWar(DevPlayer& anyLord) {
     DevValue* big = BigThrone(anyLord);
     DevPlayer* winner = big ? anyLord.Server.FindPlayer((*big)["holder"].Text()) : nullptr;
@@ -203,7 +218,8 @@ void EndWar(DevPlayer& anyLord) {
     }
     if (winner) {
         DevForts::TellOfVictory(*winner, *big);
-        DevKingdom::Crown(*winner);
+        const bool hasKeptIt = (*winner)["user"]["officer"].Text() == king;
+        hasKeptIt ? BeginReign(*winner) : DevKingdom::Crown(*winner);
         RewardKing(*winner);
         DevKingdom::LetAllianceChoose(*winner);
     }
@@ -816,16 +832,8 @@ void DevKingdom::Crown(DevPlayer& lord) {
     }
     DevValue& kingdom = lord.Kingdom();
     SetOffice(lord, king);
-    DevValue reigns = DevValue::List({DevValue{{"kPeriodId", int64_t{kingdom["reigns"].Size() + 1}},
-                                               {"kTime", lord.Now()},
-                                               {"kUid", lord.GameUid},
-                                               {"kName", lord["user"]["name"]},
-                                               {"kPicVer", lord["user"]["picVer"].Int()}}});
-    for (const DevValue& earlier : std::as_const(kingdom)["reigns"]) reigns.Add(earlier);
-    kingdom.Merge({{"reigns", reigns}, {"totemChanged", 0}, {"announce", ""}});
-    for (DevValue& present : kingdom["presents"]) present["usedCount"] = 0;
-    kingdom["presentRecords"] = DevValue::List();
-    kingdom["treasury"]["given"] = DevValue::List();
+    kingdom["announce"] = "";
+    BeginReign(lord);
     Proclaim(lord, "push.kingdom.king",
              {{"kingName", lord["user"]["name"]},
               {"allianceName", AllianceOf(lord)["alliancename"]},
