@@ -350,6 +350,8 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     Arrive(SceneType::BigMap);
     EXPECT_TRUE(World().CrossServerController().IsInCrossServerState());
     EXPECT_FALSE(Throne().KindomOfficerModel.King());
+    Throne().SetOfficer(OfficersModel::King);
+    EXPECT_FALSE(Throne().IsOfficerKingAndInLookSelfServer()) << "a king rules only at home";
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, item), 0);
     Run(5);
     Skip(3 * 3'600 - 60);

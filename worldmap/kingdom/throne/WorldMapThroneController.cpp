@@ -56,9 +56,8 @@ bool WorldMapThroneController::IsOfficerKingAndInSelfServer() const {
 }
 
 bool WorldMapThroneController::IsOfficerKingAndInLookSelfServer() const {
-    const UserSession& user = Systems().Session()->User();
     const int32_t seen = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
-    return user.IsOfficerKing() && (seen == -1 || seen == user.CurrentServerId);
+    return IsOfficerKingAndInSelfServer() && (seen == -1 || seen == Systems().Session()->User().SelfServerId);
 }
 
 void WorldMapThroneController::SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) {

@@ -33,7 +33,7 @@ public:
     // ---- the king ----
     void SetOfficer(const std::string& officer);    // of the player; empty: none
     bool IsOfficerKingAndInSelfServer() const;      // his city is at home
-    bool IsOfficerKingAndInLookSelfServer() const;  // the map shows the kingdom where his city is now
+    bool IsOfficerKingAndInLookSelfServer() const;  // and the map shows no other kingdom
     void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer);
     std::string GetKindomName() const;  // of the kingdom that the map shows; #12 without one
 
