@@ -4,6 +4,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "engine/text/Format.h"
 #include "login/session/SessionSystem.h"
@@ -39,6 +40,13 @@ bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
     const std::vector<int32_t> kingdoms = player.Server.KingdomIds();
     if (!std::ranges::count(kingdoms, kingdom)) throw DevError("server_not_exist");
     return DevWorld(player.Server, kingdom).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
+}
+
+// His office and the thrones that he holds stay behind.
+void LeaveForGood(DevPlayer& lord) {
+    lord["user"]["officer"] = "";
+    for (DevValue& fort : GroundOf(lord)["forts"])
+        if (std::as_const(fort)["holder"].Text() == lord.GameUid) DevForts::SetHolder(lord, fort, /*isTaken=*/false);
 }
 
 DevValue Raid(DevPlayer& player, const SFSObject& body) {
@@ -132,7 +140,7 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, const Dev
     if (!Crossings::IsClear(lord, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
     lord.Take({price});
     lord.PushItem(price.Id);  // his client may keep its bag on the way
-    lord["user"]["officer"] = "";
+    Crossings::LeaveForGood(lord);
     return Crossings::Move(lord, kingdom, point);
 }
 
@@ -140,7 +148,7 @@ DevValue DevCrossings::Resettle(DevPlayer& lord, int32_t kingdom) {
     if (HomeOf(lord) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
     if (Crossings::IsMarching(lord)) throw DevError("137439");
     const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
-    lord["user"]["officer"] = "";
+    Crossings::LeaveForGood(lord);
     return Crossings::Move(lord, kingdom,
                            DevWorld(lord.Server, kingdom).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE));
 }

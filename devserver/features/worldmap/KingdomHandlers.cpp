@@ -855,6 +855,10 @@ void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
                         {"relinquishEndTime", until}});
 }
 
+DevPlayer* DevKingdom::KingOf(DevServer& server, int32_t kingdom) {
+    return Kingdoms::HolderOf(server, kingdom, Kingdoms::king);
+}
+
 void AddKingdomHandlers(DevServer& server) {
     using namespace Kingdoms;
     server.Handle("kingdom.officers", TellKingdom);

@@ -449,11 +449,11 @@ void AddWorldHandlers(DevServer& server) {
         DevValue list = DevValue::List();
         for (int32_t id : player.Server.KingdomIds()) {
             const DevValue& kingdom = std::as_const(player.Server.Kingdom(id));
-            const DevValue& reign = kingdom["reigns"].Size() > 0 ? *kingdom["reigns"].begin() : DevValue();
+            DevPlayer* ruler = DevKingdom::KingOf(player.Server, id);
             list.Add({{"id", id},
                       {"name", kingdom["name"]},
                       {"kingdomName", DevKingdom::NameOf(kingdom)},
-                      {"kingName", reign["kName"].Text()},
+                      {"kingName", ruler ? (*ruler)["user"]["name"].Text() : ""},
                       {"banner", kingdom["banner"].Text()},
                       {"icon", Format("totem_king_{0}", kingdom["totem"].Text())},
                       {"type", 0}});  // a standard kingdom
