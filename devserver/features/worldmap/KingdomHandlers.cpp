@@ -170,7 +170,7 @@ void SendGarrisonsHome(DevPlayer& anyLord) {
 
 // With what the event has promised, if this war was its own.
 void RewardKing(DevPlayer& ruler) {
-    const DevValue& prize = std::as_const(GroundOf(ruler))["throne"]["prize"];
+    const DevValue& prize = std::as_const(ruler.Kingdom())["throne"]["prize"];
     if (ruler.GameUid != DevServer::OwnUid || prize.IsNone()) return;
     DevMails::Deliver(ruler, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "activity_name_37"}, {"contents", "first_king_mail"}, {"ra", prize}});
@@ -232,11 +232,12 @@ void EndWar(DevPlayer& anyLord) {
 }
 
 // What the player holds, others want.
-void AwaitChallenge(DevServer& server, const DevValue& throne) {
+void AwaitChallenge(const DevWorld& world, const DevValue& throne) {
     constexpr double aWhile = 120;
     if (throne["holder"].Text() == DevServer::OwnUid)
-        server.Player().Later(aWhile, "throne.challenged",
-                              {{"point", DevForts::PointOf(throne)}, {"since", throne["since"]}});
+        world.Server().Player().Later(
+            aWhile, "throne.challenged",
+            {{"kingdom", world.Kingdom()["id"]}, {"point", DevForts::PointOf(throne)}, {"since", throne["since"]}});
 }
 
 // When a war begins, the player must defend again what he has kept since the last one. A neighbour who holds the throne
@@ -247,7 +248,7 @@ void GuardThrones(DevPlayer& anyLord) {
     if (!big || !IsAtWar(world) || times["guarded"] == times["st"]) return;
     times["guarded"] = times["st"];
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
-        if (IsThrone(fort)) AwaitChallenge(anyLord.Server, fort);
+        if (IsThrone(fort)) AwaitChallenge(world, fort);
     DevPlayer* holder = DevForts::HolderOf(world, *big);
     if (!holder || holder->GameUid == DevServer::OwnUid) return;
     std::pair<int32_t, int32_t> guards;
@@ -394,7 +395,7 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
     DevValue info = kingdom["throne"].Only({"opt", "st", "ret", "o_t_s", "et"});
     info["announce"] = kingdom["announce"].Text();
     if (ruler)
-        info.Merge({{"king_point_id", (*ruler)["world"]["point"].Int()},
+        info.Merge({{"king_point_id", static_cast<int32_t>(DevCrossings::HomePointOf(*ruler))},
                     {"allianceName", AllianceOf(*ruler)["alliancename"]},
                     {"allianceIcon", AllianceOf(*ruler)["icon"]}});
     return {{"throne_info", info},
@@ -741,15 +742,16 @@ int64_t StrengthOfMarch(DevPlayer& neighbour) {
 }
 
 // A player who holds a throne during the war must defend it now and then, against the strongest neighbour who is still
-// weaker than its guards. If all are stronger, the weakest one attacks.
+// weaker than its guards. If all are stronger, the weakest one attacks. His city may be elsewhere meanwhile.
 void Challenge(DevPlayer& holder, const DevValue& held) {
     constexpr double pause = 480;
-    DevWorld world(holder);
+    const int32_t kingdom = held.Has("kingdom") ? held["kingdom"].Int() : holder.KingdomId();
+    DevWorld world(holder.Server, kingdom);
     const int64_t point = held["point"].Long();
     const DevValue* throne = DevForts::At(world, point);
     if (!throne || (*throne)["since"] != held["since"] || !IsAtWar(world)) return;
     std::map<int64_t, DevPlayer*> rivals;
-    for (DevPlayer* lord : LordsOn(holder.Server, holder.KingdomId()))
+    for (DevPlayer* lord : LordsOn(holder.Server, kingdom))
         if (lord != &holder && !DevMarches::AreAtPeace(*lord, holder)) rivals.emplace(StrengthOfMarch(*lord), lord);
     auto rival = rivals.lower_bound(StrengthOfGuards(world, point));
     if (rival != rivals.begin()) --rival;
@@ -892,8 +894,9 @@ void AddKingdomHandlers(DevServer& server) {
     for (const char* change : {"alliance.joined", "alliance.left"})  // it may hold a stronghold
         server.On(change, [](DevPlayer& player, const DevValue&) { TellGrantedTo(player); });
     server.On("fort.changed", [](DevPlayer& lord, const DevValue& change) {
-        const DevValue* throne = DevForts::At(DevWorld(lord), change["point"].Long());
-        if (throne && IsThrone(*throne)) AwaitChallenge(lord.Server, *throne);
+        const DevWorld world(lord);
+        const DevValue* throne = DevForts::At(world, change["point"].Long());
+        if (throne && IsThrone(*throne)) AwaitChallenge(world, *throne);
     });
     server.On("throne.challenged", Challenge);
     server.On("fort.held", [](DevPlayer& lord, const DevValue& fort) {
