@@ -581,14 +581,18 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
     if (!MayGetResources(player, lord)) throw DevError("throneopt_box_desc3");  // "This player can't get anything..."
     DevRewards gift;
     DevValue given = DevValue::List();
+    int64_t weight = 0;
     for (const SFSObject& part : body.GetSFSArray("r_a").Objects()) {
         const int64_t amount = part.EnsureGetLong("n");
         const DevValue* stock = treasury["stock"].Find("i", part.EnsureGetInt("i"));
         // "That can't be done now."
         if (amount < 0 || !stock || (*stock)["n"].Long() < amount) throw DevError("110094");
+        const DevValue& unit = player["dataConfig"]["resources_weight"][Format("k{0}", part.EnsureGetInt("i") + 1)];
+        weight += amount * std::max<int64_t>(unit.Long(), 1);
         gift.emplace_back(static_cast<EnumWorldResourceType>(part.EnsureGetInt("i")), amount);
         given.Add({{"i", part.EnsureGetInt("i")}, {"n", amount}});
     }
+    if (weight > treasury["weight"].Long()) throw DevError("110094");  // "That can't be done now."
     for (const DevValue& part : std::as_const(given)) treasury["stock"].Get("i", part["i"])["n"] -= part["n"].Long();
     lord.Give(gift);
     lord.PushPurse();
