@@ -76,7 +76,8 @@ DevValue DevForts::TileOf(const DevWorld& world, const DevValue& fort) {
     DevValue tile{{"t", fort["t"]}, {"i", PointOf(fort)}};
     if (DevPlayer* holder = HolderOf(world, fort)) {
         tile.Merge(DevWorld::OwnerKeys(*holder)).Merge({{"oid", holder->GameUid}});
-        if (const int32_t home = DevCrossings::HomeOf(*holder); home > 0) tile["sid"] = std::to_string(home);
+        if (const int32_t home = DevCrossings::KingdomOf(*holder); home != world.Kingdom()["id"].Int())
+            tile["sid"] = std::to_string(home);
     }
     return tile.Merge(told);
 }

@@ -645,6 +645,12 @@ DevWorld SeenWorld(DevPlayer& player) {
     return {player.Server, watched > 0 ? watched : player.KingdomId()};
 }
 
+// Where his city stands in that kingdom, or will stand once he is back.
+int64_t CityOf(DevPlayer& holder, const DevWorld& world) {
+    const bool isThere = holder.KingdomId() == world.Kingdom()["id"].Int();
+    return isThere ? holder["world"]["point"].Long() : DevCrossings::HomePointOf(holder);
+}
+
 DevValue TellFights(DevPlayer& player, const SFSObject& body) {
     DevValue told = DevValue::List({}, SFSType::UtfStringArray);
     const DevValue* throne = DevForts::At(SeenWorld(player), body.EnsureGetInt("pointId"));
@@ -662,7 +668,7 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
         told.Merge({{"uid", holder->GameUid},
                     {"name", (*holder)["user"]["name"]},
                     {"picVer", (*holder)["user"]["picVer"].Int()},
-                    {"pid", (*holder)["world"]["point"]},
+                    {"pid", CityOf(*holder, world)},
                     {"allianceName", AllianceOf(*holder)["alliancename"]},
                     {"allianceIcon", AllianceOf(*holder)["icon"]}});
     if (const std::vector<int32_t> effect = EffectOfStronghold(*throne); !effect.empty())
@@ -680,9 +686,8 @@ DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     // How long it must be held ("cd1") and is safe then ("cd2"), and the percentages of the holder and of the others.
     DevValue told{{"score", 500}, {"cd1", 3'600}, {"cd2", 7'200}, {"percent", 60}, {"as", 40}};
     if (DevPlayer* holder = DevForts::HolderOf(world, *bastion))
-        told.Merge({{"uid", holder->GameUid},
-                    {"picVer", (*holder)["user"]["picVer"].Int()},
-                    {"pid", (*holder)["world"]["point"]}});
+        told.Merge(
+            {{"uid", holder->GameUid}, {"picVer", (*holder)["user"]["picVer"].Int()}, {"pid", CityOf(*holder, world)}});
     return told;
 }
 
