@@ -42,9 +42,9 @@ bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
     return DevWorld(player.Server, kingdom).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
 }
 
-// His office and the thrones that he holds stay behind.
+// His office, the thrones that he holds and his right to name a king stay behind.
 void LeaveForGood(DevPlayer& lord) {
-    lord["user"]["officer"] = "";
+    lord["user"].Merge({{"officer", ""}, {"relinquishEndTime", int64_t{0}}});
     for (DevValue& fort : GroundOf(lord)["forts"])
         if (std::as_const(fort)["holder"].Text() == lord.GameUid) DevForts::SetHolder(lord, fort, /*isTaken=*/false);
 }

@@ -770,17 +770,17 @@ void Challenge(DevPlayer& holder, const DevValue& held) {
 
 // The leader of the alliance that has won the throne names another member.
 DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
-    DevPlayer* chosen = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
-    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank || !chosen ||
-        DevAlliances::Of(*chosen) != DevAlliances::Of(player) ||
+    DevPlayer& chosen = SubjectOf(player, body.EnsureGetUtfString("uid"));  // members may live in other kingdoms
+    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank ||
+        DevAlliances::Of(chosen) != DevAlliances::Of(player) ||
         player["user"]["relinquishEndTime"].Long() * 1000 <= player.Now())
         throw DevError("115272");  // "Your rank may not do that."
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         (*member)["user"]["relinquishEndTime"] = int64_t{0};
-    DevKingdom::Crown(*chosen);
+    DevKingdom::Crown(chosen);
     DevWorld home = DevCrossings::HomeWorld(player);
     if (DevValue* big = home.Kingdom()["forts"].Find("t", EnumTileType::Throne); big && !IsAtWar(home)) {
-        (*big)["holder"] = chosen->GameUid;  // until the next war it is the king's
+        (*big)["holder"] = chosen.GameUid;  // until the next war it is the king's
         home.PushTile(DevForts::PointOf(*big));
     }
     return {{"officer", player["user"]["officer"].Text()}};
@@ -858,7 +858,8 @@ void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
     if (!alliance) return;
     const int64_t until = winner.Now() / 1000 + day;
     for (DevPlayer* member : DevAlliances::Players(winner.Server, *alliance))
-        (*member)["user"]["relinquishEndTime"] = until;
+        if (DevCrossings::KingdomOf(*member) == DevCrossings::KingdomOf(winner))
+            (*member)["user"]["relinquishEndTime"] = until;
     Kingdoms::Proclaim(winner, "push.kingdom.winner",
                        {{"allianceId", (*alliance)["uid"]},
                         {"allianceName", (*alliance)["alliancename"]},
