@@ -133,6 +133,16 @@ void KeepTroops(DevPlayer& player, const SFSObject& result) {
     const int32_t index = result.GetInt("pos");
     if (!result.GetBool("win") || state["won"].Contains(index)) return;
     state["won"].Add(index);
+    // A chest stands there now. The client reports both, too, unless it is closed before.
+    using Build = Maze::MazeMapBuildData;
+    KeepRecord(state, {{"type", EnumMazeMapBuildType::RTSBuild},
+                       {"index", index},
+                       {"s", Build::BuildStatus::Disappear},
+                       {"t", Build::BuildTrigger::Trigger}});
+    KeepRecord(state, {{"type", EnumMazeMapBuildType::BaoXiang},
+                       {"index", index},
+                       {"s", Build::BuildStatus::Appear},
+                       {"t", Build::BuildTrigger::None}});
     player.Raise("deed", {{"kind", "maze.battle"}, {"count", 1}});
 }
 
