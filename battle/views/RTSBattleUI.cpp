@@ -273,7 +273,7 @@ void RTSBattleUI::OnClickBack() {
         return GoTo(SceneType::RTSBattle);
     }
     // Right after his victory he is still in the fight, where the buildings don't stand as he wants them.
-    if (mode == Mode::Manage && !Battle().BattleOver->IsSendBattleResult) {
+    if (mode == Mode::Manage && !Battle().BattleOver->IsSettled()) {
         const Ref<RTSResBuildingPlaceCmd> places = Make<RTSResBuildingPlaceCmd>(data.Pos);
         Battle().CalBattleResult->CalculateResBuildings(*RTSBattleLayer::Find(), *places);
         places->Send();
@@ -281,8 +281,7 @@ void RTSBattleUI::OnClickBack() {
     }
     if (mode != Mode::Attack && mode != Mode::GuideToMove)
         return GoTo(data.GameType == Game::RTS_ACTIVITY_NEWYEAR ? SceneType::Home : SceneType::RTSZone);
-    if (Battle().BattleOver->IsSendBattleResult || Battle().BattleOver->IsWithoutResult)
-        return GoTo(SceneType::RTSZone);
+    if (Battle().BattleOver->IsSettled()) return GoTo(SceneType::RTSZone);
     switch (data.GameType) {
         case Game::RTS_ALLIANCEGVE:
         case Game::RTS_ACTIVITY_NEWYEAR:  // the result so far counts

@@ -29,7 +29,7 @@ void RTSBattleOver::SetBattleLayer(RTSBattleLayer* layer) {
 
 void RTSBattleOver::Clear() {
     OnBattleOver.Clear();
-    IsSendBattleResult = IsWithoutResult = mIsSettled = false;
+    IsSendBattleResult = mIsSettled = false;
 }
 
 namespace {

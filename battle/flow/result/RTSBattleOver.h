@@ -12,12 +12,12 @@ public:
     int32_t LevelId = 0;  // for the result windows; never set
     bool IsWin = false;
     bool IsSendBattleResult = false;
-    bool IsWithoutResult = false;  // it has ended, but nothing is sent
-    SafeAction<> OnBattleOver;     // the result is ready, and is sent next
+    SafeAction<> OnBattleOver;  // the result is ready, and is sent next
 
     void SetBattleLayer(RTSBattleLayer* layer);
     void HandleBattleOver(bool clickBack);  // once a battle. `clickBack`: he gave up
-    void EndWithoutResult() { mIsSettled = IsWithoutResult = true; }
+    void EndWithoutResult() { mIsSettled = true; }
+    bool IsSettled() const { return mIsSettled; }  // it has ended, also if its result waits for a story
     void HandleRecieve(const SFSObject& reply, bool showResultView);
     void ShowRtsBattleResultView(const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply);
     void HandleError(const std::string& errorCode);
