@@ -83,6 +83,18 @@ TEST_F(BattleFlowTest, AWinIsBookedOnce) {
     EXPECT_TRUE(Player().Kept["battles"]["passed"].Contains(101));
 }
 
+TEST_F(BattleFlowTest, AWinWithoutALineCountsOnceItIsBack) {
+    Attack(101);
+    Run(1);
+    Server->Drop("unknown");
+    Run(1);
+    Battle().Referee->SetAttackResult(true);
+    Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
+    WaitUntil([] { return bool(Sees("Tap to continue")); });
+    EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
+    EXPECT_TRUE(Player().Kept["battles"]["passed"].Contains(101));
+}
+
 TEST_F(BattleFlowTest, WhoSendsNobodyLosesInTheEnd) {
     Attack(101);
     Run(305);

@@ -2,6 +2,7 @@
 
 #include "battle/flow/BattleGames.h"
 #include "battle/flow/RTSCommandString.h"
+#include "net/NetSystem.h"
 
 using namespace BattleGames;
 
@@ -52,6 +53,17 @@ void RTSFightResultCmd::AddDiedHero(const std::string& uuid, int32_t soldierCoun
     hero.PutInt("ta", soldierCount);
     hero.PutInt("da", diedCount);
     DiedHeroes.AddSFSObject(hero);
+}
+
+// Requests that are sent while the line is down are lost, but a result is worth minutes of fighting.
+void RTSFightResultCmd::Send() {
+    SFSClientAgent& line = Systems().Net()->SFS();
+    mAwaitsLine = !line.IsConnected();
+    const auto sendAgain = [this] {
+        if (std::exchange(mAwaitsLine, false)) SFSCommand::Send();
+    };
+    if (mAwaitsLine) line.OnLogined.AddListener({this, sendAgain});
+    SFSCommand::Send();
 }
 
 void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
