@@ -74,6 +74,24 @@ TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
     EXPECT_TRUE(mayFight(base));
 }
 
+TEST_F(EventRulesTest, WhatAlliesDestroyDuringHisFightStaysDestroyed) {
+    constexpr int32_t base = 5001;
+    LogIn();
+    DevValue& lives = Player().Kept["battles"]["lives"][std::to_string(base)];
+    lives.Ensure("id", 1)["cur"] = 0.0;
+    lives.Ensure("id", 2)["cur"] = 0.5;
+    const SFSObject result = SFSObject::FromJson(R"({"damaged": [{"id": 1, "cur": 0.75, "delta": -0.25},
+        {"id": 2, "cur": 0.75, "delta": -0.25}, {"id": 3, "cur": 0.75, "delta": -0.25}]})");  // all were whole before
+    Answer(Command("rts.send.fight.result.pata")
+               .PutInt("id", base - 100)
+               .PutInt("pos", 1)
+               .PutBool("win", false)
+               .PutSFSArray("damaged", result.GetSFSArray("damaged")));
+    EXPECT_EQ(lives.Get("id", 1)["cur"].Double(), 0);
+    EXPECT_EQ(lives.Get("id", 2)["cur"].Double(), 0.25);
+    EXPECT_EQ(lives.Get("id", 3)["cur"].Double(), 0.75);
+}
+
 TEST_F(EventRulesTest, CheaperGoldIsSoldOnceADay) {
     LogIn();
     Player()["exchange"].Get("id", "gold_daily")["bought"] = true;

@@ -118,6 +118,13 @@ DevValue BookWin(DevPlayer& player, const SFSObject& result, int32_t level) {
     return records;
 }
 
+// Allies may have hurt it since he saw it, so what he has dealt ("delta") is taken from what is left now.
+void Hurt(DevValue& building, const SFSObject& fight) {
+    const double left = building.Has("cur") ? building["cur"].Double() : 1;
+    const bool isDestroyed = fight.EnsureGetFloat("cur") <= 0;  // sums may end just above 0
+    building["cur"] = isDestroyed ? 0.0 : std::clamp(left + fight.EnsureGetFloat("delta"), 0.0, 1.0);
+}
+
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     const int32_t level = DevBattles::LevelOf(body);
     const bool hasWon = body.GetBool("win");
@@ -126,7 +133,7 @@ DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     if (body.ContainsKey("damaged")) {
         DevValue& lives = LivesOf(player, level);
         for (const SFSObject& building : body.GetSFSArray("damaged").Objects())
-            lives.Ensure("id", building.EnsureGetInt("id"))["cur"] = building.EnsureGetFloat("cur");
+            Hurt(lives.Ensure("id", building.EnsureGetInt("id")), building);
     }
     player.Raise("rts.fought", {{"level", level}, {"pos", body.GetInt("pos")}});
     if (!hasWon) return DevValue::Object();
