@@ -128,6 +128,7 @@ void Hurt(DevValue& building, const SFSObject& fight) {
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     const int32_t level = DevBattles::LevelOf(body);
     const bool hasWon = body.GetBool("win");
+    const bool isTooLate = GiantLives(player, level) && DevBattles::LifeLeft(player, level) == 0;  // allies were faster
     if (hasWon && body.ContainsKey("sweep") && !PaySweepOfStrikeBack(player, level))
         PaySweepOfCampaign(player, level, body.EnsureGetUtfStringAsInt("sweep", 0));
     if (body.ContainsKey("damaged")) {
@@ -139,7 +140,7 @@ DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     if (!hasWon) return DevValue::Object();
     const DevValue rewards = BookWin(player, body, level);
     player.Raise("rts.won", {{"level", level}, {"pos", body.GetInt("pos")}});
-    return {{"reward_array", rewards}};
+    return {{"reward_array", rewards}, {"same_boss", isTooLate ? DevValue(1) : DevValue()}};
 }
 
 DevValue PlaceBuildings(DevPlayer& player, const SFSObject& body) {
