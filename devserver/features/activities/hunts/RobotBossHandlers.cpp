@@ -108,7 +108,6 @@ int64_t BookRobotDamage(DevPlayer& player, int64_t damage) {
 DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     int64_t damage = 0;
     for (const SFSObject& each : body.GetSFSArray("damaged").Objects()) damage += std::max(each.EnsureGetInt("d"), 0);
-    if (body.EnsureGetBool("win")) damage = std::max(damage, RobotBoss(player)["perWin"].Long());
     OwnFights(player)["lastDamage"] = BookRobotDamage(player, damage);  // read in AssistantHandlers.cpp
     return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
 }
