@@ -28,8 +28,9 @@ void AirforceSystem::OnLoaded() {
     effects.RegisterSystemEffectProvider(SystemEffectType::AirplaneEffect, planes).AddTo(Disposables());
 }
 
+// Again after a short loss of the line, as the reply to a draw or a change of equipment may have been lost with it.
 bool AirforceSystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized() || !data) return IsInitialized();
+    if (!data) return IsInitialized();
     AfScienceDataProvider.LoadDataFromConfig();
     AfNewMapMgr.LoadDataFromConfig();
     UpadteCriticalData(data);

@@ -162,6 +162,21 @@ TEST_F(AirforceTest, ClientAndServerAgreeOnWhoPays) {
     EXPECT_FALSE(Piece("equip-3")->IsNewFlag.Value());
 }
 
+TEST_F(AirforceTest, WhatTheRepliesOfALostLineWouldHaveToldIsKnownOnceItIsBack) {
+    Ask().SendBuildTetrisCommand(Layout(R"({"uuid": "component-1", "x": 3, "y": 3, "plane": 1})"), 1);
+    Run(1);
+    const size_t pieces = Air().EquipCtr.MapCurAirplaneEquips().Count();
+    for (const char* request : {"airforce.build.tetris", "puton.air.force.equips", "buy.air.force.equip.space"})
+        Server->Answer(request, {.times = 0});
+    Server->Answer("air.equips.lottery", {.drop = "unknown"});
+    Ask().SendBuildTetrisCommand(SFSArray(), 1);
+    Ask().SendAirplaneChangeEquip("equip-1", 0, -1);
+    Ask().SendBuyEquipSpaceCommand();
+    Ask().SendAirplaneEquipSaleCommand("", 10, false, nullptr);
+    WaitUntil([&] { return Air().EquipCtr.MapCurAirplaneEquips().Count() == pieces + 10; });
+    ExpectTheSameAfterARelogin();
+}
+
 TEST_F(AirforceTest, RefiningAndRoomAreAskedFor) {
     Ask().SendApEquipStrengthenCommand("equip-7", "", 20);
     Run(8);

@@ -10,8 +10,7 @@
 // ---- from the server ----
 
 bool AirplaneEquipControl::ParseOnInit(const SFSObject& data) {
-    if (mPushInited || !data.ContainsKey("airForceEquips")) return mPushInited;
-    mPieces.Clear();
+    if (!data.ContainsKey("airForceEquips")) return mPushInited;
     UpdateEquipDict(data.GetSFSArray("airForceEquips"));
     return mPushInited = true;
 }
@@ -67,6 +66,10 @@ void SetSlotOf(Ptr<AirplaneInfo> plane, int32_t pos, const Ref<AirplaneEquipInfo
 }  // namespace
 
 void AirplaneEquipControl::InitUpPlane() {
+    // After a short loss of the line, a slot may still show what he has taken off.
+    for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes())
+        for (const auto& slot : plane->GetEquipSlotInfoList())
+            plane->UpdateEquipSlotDict(static_cast<int32_t>(slot->Pos), nullptr);
     for (const Piece& piece : mPieces.Values())
         if (piece->PlaneId.Value() != -1)
             SetSlotOf(ParentSystem.AirplaneCtl().EnsureAirplaneInfo(piece->PlaneId.Value()), piece->Config->Pos, piece);

@@ -30,9 +30,12 @@ void AirforceComponentInfo::UpdateData(const SFSObject& data) {
 // ---- from the server ----
 
 bool AirforcePluginsControl::ParseOnInit(const SFSObject& data) {
-    if (mPushInited || !data.ContainsKey("air_force_tetris")) return mPushInited;
-    mComponents.Clear();
-    for (const SFSObject& each : data.GetSFSArray("air_force_tetris").Objects()) UpdateOrAddToDict(each);
+    if (!data.ContainsKey("air_force_tetris")) return mPushInited;
+    std::set<std::string> listed;
+    for (const SFSObject& each : data.GetSFSArray("air_force_tetris").Objects())
+        if (const Plugin component = UpdateOrAddToDict(each)) listed.insert(component->Uuid);
+    for (const std::string& uuid : mComponents.Keys())
+        if (!listed.contains(uuid)) DeleteInfoFromDict(uuid);
     return mPushInited = true;
 }
 
@@ -61,6 +64,7 @@ void AirforcePluginsControl::DeleteInfoFromDict(const std::string& uuid) {
 
 void AirforcePluginsControl::InitUpPlane() {
     std::set<int32_t> planes;
+    for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes()) planes.insert(plane->Id);
     for (const auto& [uuid, component] : mComponents) planes.insert(component->planeId);
     for (int32_t planeId : planes) RefreshUpPlane(planeId);
 }

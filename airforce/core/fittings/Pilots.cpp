@@ -31,7 +31,7 @@ void PilotInfo::SetSeat(EnumPlaneType plane, int32_t pos) {
 // ---- from the server ----
 
 bool AirforcePilotControl::ParseOnInit(const SFSObject& data) {
-    if (mPushInited || !data.ContainsKey("pilots")) return mPushInited;
+    if (!data.ContainsKey("pilots")) return mPushInited;
     UpdatePilots(data);
     return mPushInited = true;
 }

@@ -25,7 +25,6 @@ void AirplaneControl::OnUnloaded() {
 }
 
 bool AirplaneControl::ParseOnInit(const SFSObject& data) {
-    if (mPushInited) return true;
     if (const SFSArray planes = data.GetSFSArray("airPlanes")) {
         ParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = true;
         UpdateAirplaneDict(planes);
