@@ -64,8 +64,13 @@ void ReportLogin(const PlayerModel& player, bool isFirst) {
 
 // Without the data config nothing can be priced: then the next data are awaited.
 bool PlayerSystem::OnInitialize(const SFSObject* told) {
-    if (IsInitialized() || !told) return IsInitialized();
+    if (!told) return IsInitialized();
     const SFSObject& data = *told;
+    if (IsInitialized()) {  // after a short loss of the line, with which a reply may have been lost
+        if (SFSObject user = data.GetSFSObject("user")) PlayerInfo.UpdateGold(user);
+        data.Take("playerInfo", PlayerInfo.PowerModel);
+        return true;
+    }
     AgentEffectProvider.OnInitialize();
     TroopsWeaponDataProvider.OnInitialize();
     mPlayerInfoDataHandler.OnPushInit(data);
