@@ -63,8 +63,15 @@ void HeroSystem::OnAddPushCommandHandler() { mPushHandler.AddPushCommandHandler(
 
 // Offices are created before the heroes, who take their seats when their data are read.
 bool HeroSystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized()) return true;
-    if (!data) return false;
+    if (!data) return IsInitialized();
+    if (IsInitialized()) {  // after a short loss of the line, with which the reply to a recruitment may have been lost
+        UpadteCriticalData(data);
+        HeroDataHandler.ParsePushInit(*data);
+        HeroListManager.ParsePushInit(*data);
+        HeroMaterialManager.ParsePushInit(*data);
+        HeroPieceManager.ParsePushInit(*data);
+        return true;
+    }
     HeroDynamicConfig::StaticLoad();
     HeroDataHandler.ParsePushInit(*data);
     OfficerEffectProvider.ParsePushInit(*data);

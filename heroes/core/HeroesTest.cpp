@@ -96,6 +96,15 @@ TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
     EXPECT_TRUE(List().IsNewHero(List().TryGetHeroBySpecId(2088)->UUID));
 }
 
+TEST_F(HeroesTest, WhomALostReplyWouldHaveBroughtIsThereOnceTheLineIsBack) {
+    Run(1);
+    const int32_t heroes = List().GetHeroCount(), cards = Own().HeroMaterialManager.GetMaterialCount("9001");
+    Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3)});
+    Server->Drop("unknown");
+    WaitUntil([&] { return List().GetHeroCount() == heroes + 1; });
+    EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("9001"), cards + 3);
+}
+
 TEST_F(HeroesTest, AHeroAndHisPiecesHaveTheColourOfHisQuality) {
     const Ref<HeroCardInfo> best = List().GetHeroListByGroup(HeroGroup::All, true)[0];
     ASSERT_TRUE(best->Config.IsHeroS());
