@@ -20,9 +20,10 @@ protected:
         Press("OK");
         Run(0.5);
     }
-    static int32_t LevelOf(const char* uuid) {
-        return Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid)->StrengthenLevel.Value();
+    static Ref<AirplaneEquipInfo> Piece(const char* uuid) {
+        return Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid);
     }
+    static int32_t LevelOf(const char* uuid) { return Piece(uuid)->StrengthenLevel.Value(); }
 };
 
 TEST(StrengthenLevelTest, APartIsRoundedUp) {
@@ -31,7 +32,7 @@ TEST(StrengthenLevelTest, APartIsRoundedUp) {
 }
 
 TEST_F(EquipSwitchTest, TwoPiecesTakeOverEachOthersStrengthening) {
-    Player()["airForceEquips"].Get("uuid", "equip-7")["s_level"] = 11;
+    Player()["airForceEquips"].Get("uuid", "equip-7").Merge({{"s_level", 11}, {"s_b_l", 1}});
     Player()["airForceEquips"].Get("uuid", "equip-8")["s_level"] = 2;
     Relogin();
     OpenPage();
@@ -50,6 +51,7 @@ TEST_F(EquipSwitchTest, TwoPiecesTakeOverEachOthersStrengthening) {
     Look("equip-exchange-done");
     for (int time = 0; time < 2; ++time) {
         EXPECT_EQ(std::pair(LevelOf("equip-7"), LevelOf("equip-8")), std::pair(2, 9));
+        EXPECT_EQ(Piece("equip-8")->RefineLevel.Value(), 1);
         Relogin();
     }
     OpenPage();

@@ -82,9 +82,14 @@ DevValue SwitchPieces(DevPlayer& player, const SFSObject& body) {
     const bool isPerfect = body.EnsureGetInt("type") == 1;
     const DevValue paid = PaySwitch(player, terms, isPerfect);
     const double rate = isPerfect ? 100 : terms["p"].Double();
-    const int32_t before = first["s_level"].Int();
-    first["s_level"] = EquipSwitch::LevelTakenOver(second["s_level"].Int(), rate);
-    second["s_level"] = EquipSwitch::LevelTakenOver(before, rate);
+    // Also how far they are refined: above its cap, a piece could neither be strengthened nor refined any more.
+    const auto strengtheningOf = [rate](const DevValue& piece) {
+        return DevValue{{"s_level", EquipSwitch::LevelTakenOver(piece["s_level"].Int(), rate)},
+                        {"s_b_l", piece["s_b_l"].Int()}};
+    };
+    const DevValue ofFirst = strengtheningOf(first);
+    first.Merge(strengtheningOf(second));
+    second.Merge(ofFirst);
     return {{"es", DevValue::List({first, second})}, {"ra", paid}, {"n", terms["t"]}};
 }
 
