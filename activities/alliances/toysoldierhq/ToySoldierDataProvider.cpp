@@ -201,8 +201,10 @@ void ToySoldierDataProvider::UpdateTiles() {
     mWillUpdate = false;
     const Ptr<MarchQueueEntry> march = GetMarchQueueEntry();
     const bool stands = march && march->MarchState == EnumMarchState::StateOccupy;
-    if (march && march->MarchState == EnumMarchState::StateReturn) SelfOccupidIndex.SetValue(-1);
+    const bool goesHome = march && march->MarchState == EnumMarchState::StateReturn;
+    if (goesHome) SelfOccupidIndex.SetValue(-1);
     for (const auto& [index, tile] : mTileModels) {
+        if (goesHome) tile->AttackCdTime = 0;  // the next march needs no rest
         const bool isHeld = stands && tile->LocationId == march->DstLocationId;
         tile->SelfOccupid = isHeld;
         if (!isHeld) continue;

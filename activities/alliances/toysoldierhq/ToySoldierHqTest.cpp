@@ -139,6 +139,7 @@ TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
     Run(1);
     EXPECT_TRUE(Field().HasMarchQueue()) << "they are on their way home";
     EXPECT_FALSE(Field().HasOccupidPoint());
+    EXPECT_EQ(At<ToySoliderHqBaseTileModel>(vehicles)->AttackCdTime, 0) << "his next troops needn't rest";
     TapTile(commandos);
     Press("Camp");
     EXPECT_TRUE(Sees("still on their way"));
