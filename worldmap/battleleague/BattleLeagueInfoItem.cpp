@@ -1,6 +1,7 @@
 #include "worldmap/battleleague/BattleLeagueInfoItem.h"
 
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
@@ -19,15 +20,18 @@ void BattleLeagueInfoItem::OnBind(Binder& node) {
     });
 }
 
-// Counts down to the battle's beginning, and from then on to its end.
+void BattleLeagueInfoItem::OnInitializeComponent() {
+    Timer::Every(1, {this, &BattleLeagueInfoItem::CountDown}).AddTo(Disposables());
+    CountDown();
+}
+
+// To the battle's beginning, and from then on to its end. The main screen may stay the same from one battlefield to the
+// next, and so may this panel.
 void BattleLeagueInfoItem::CountDown() {
+    if (!VisibleCondition()) return;
     const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
-    if (league.IsBattleLeagueReadyTime()) {
-        mTime->Pattern = Lang::GetString("season_pvp_44");  // "Begins in {0}"
-        // In the second after it, the battle has begun.
-        mTime->Until(league.ReadyTime + 1, {this, &BattleLeagueInfoItem::CountDown});
-    } else {
-        mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
-        mTime->Until(league.EndTime);
-    }
+    const bool isReadyTime = league.IsBattleLeagueReadyTime();
+    // "Begins in {0}"
+    mTime->Pattern = isReadyTime ? Lang::GetString("season_pvp_44") : Lang::GetString(Lang::TimeLeftBefore) + "{0}";
+    mTime->Until(isReadyTime ? league.ReadyTime : league.EndTime);
 }

@@ -12,7 +12,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override { CountDown(); }
+    void OnInitializeComponent() override;
     void CountDown();
 
     Ref<CountdownLabel> mTime;

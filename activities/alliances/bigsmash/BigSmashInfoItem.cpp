@@ -30,14 +30,15 @@ void BigSmashInfoItem::OnInitializeComponent() {
     };
     field.CurCustom.Subscribe({this, showStage}).AddTo(Disposables());
     mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
-    mTime->Until(field.EndTime);
     Timer::Every(1, {this, &BigSmashInfoItem::ShowBars}).AddTo(Disposables());
     ShowBars();
 }
 
-// The bars stay as they are until the map knows the centre.
+// The main screen may stay the same from one battlefield to the next, and so may this panel. The bars stay as they are
+// until the map knows the centre.
 void BigSmashInfoItem::ShowBars() {
     if (!VisibleCondition()) return;
+    mTime->Until(Systems().Player()->BigSmashDataProvider.EndTime);
     const auto centres = Systems().WorldMap()->Tiles().GetModelsByType(EnumTileType::BIG_SMASH_CENTER);
     const Ptr<BigSmashCityTileModel> centre = centres.empty() ? nullptr : Cast<BigSmashCityTileModel>(centres.front());
     if (!centre) return;
