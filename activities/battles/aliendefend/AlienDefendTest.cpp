@@ -88,6 +88,11 @@ TEST_F(AlienDefendTest, AnItemAllowsMoreAttacks) {
     };
     attack();
     EXPECT_THROW(attack(), DevError) << "the last one is still on its way";
+
+    const RapidVector2Int wall = Wall();
+    Skip(259'200);
+    Run(2);
+    EXPECT_FALSE(At(wall)) << "the event is over";
 }
 
 }  // namespace

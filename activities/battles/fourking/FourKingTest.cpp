@@ -86,6 +86,7 @@ TEST_F(FourKingTest, EachHourInAStrongholdEarnsScore) {
     Skip(252'000);
     Run(2);
     EXPECT_FALSE(DevForts::At(DevWorld(Player()), DevWorld::PointOf(stronghold)));
+    EXPECT_FALSE(At(stronghold)) << "the open map shows that, too";
     EXPECT_FALSE(std::as_const(Player().Kingdom())["marches"].Find("ouid", Player().GameUid));
 }
 

@@ -69,6 +69,14 @@ void PutBase(DevPlayer& player, RapidVector2Int middle) {
                    {"until", until},
                    {"rt", static_cast<int32_t>(until / 1000)}});
     }
+    player.Later(static_cast<double>(until - player.Now()) / 1000, "aliens.gone", {{"i", DevWorld::PointOf(middle)}});
+}
+
+// An open map doesn't see by itself that the time of a base has passed.
+void HideBase(DevPlayer& player, const DevValue& base) {
+    const RapidVector2Int middle = WorldMapSpec::LocationIdToLogicPosition(base["i"].Long());
+    DevWorld world = DevCrossings::HomeWorld(player);
+    for (const auto& part : parts) world.PushTile(DevWorld::PointOf(middle + part.Place));
 }
 
 void ShowFirstBase(DevPlayer& player) {
@@ -219,6 +227,7 @@ void AddAlienDefendHandlers(DevServer& server) {
     server.Handle("get.alien.defend.phase", TellStages);
     server.Handle("get.user.alien.defend.reward", ClaimStage);
     MailWhatIsLeft(server, alienId, LeftStages);
+    server.On("aliens.gone", HideBase);
     DevRankings::RankAlliances(server, alienId, "get.alien.defend.rank", RankAlliances);
     OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue& element, DevValue&) {
         ShowFirstBase(player);

@@ -190,6 +190,15 @@ DevValue TellState(DevPlayer& lord) {
 
 // ---- its stages ----
 
+// To players who look at a map: they have come, or are gone.
+void ShowForts(DevServer& server) {
+    for (int32_t kingdom : server.KingdomIds()) {
+        DevWorld world(server, kingdom);
+        for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+            if (IsItsFort(fort)) world.PushTile(DevForts::PointOf(fort));
+    }
+}
+
 // From each other kingdom a player comes to his, and takes a stronghold. At least one stays free.
 void CallEnemies(DevPlayer& player, int64_t end) {
     constexpr double soon = 30;
@@ -223,6 +232,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
         // A second before the end: what he has bought still heals his wounded then.
         player.Later(static_cast<double>(end - player.Now()) / 1000 - 1, "four.kings.over");
         CallEnemies(player, end);
+        ShowForts(player.Server);
     }
     DevHunt::Scatter(player, {{"t", FOUR_KINGDOMS_MATERIAL}}, mostMaterials, end, /*isForRaids=*/true);
 }
@@ -414,4 +424,7 @@ void AddFourKingHandlers(DevServer& server) {
     server.On("four.kings.hour", OnHour);
     server.On("march.fought", OnFought);
     server.On("four.kings.over", End);
+    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
+        if (event["id"].Int() == warId) ShowForts(player.Server);
+    });
 }
