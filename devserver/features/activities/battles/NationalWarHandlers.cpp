@@ -275,6 +275,22 @@ void PayStages(DevPlayer& player, const DevValue&) {
     player.Push("kingScore.activity.complete.national.war", {{"user_score", points}, {"phase", reached}});
 }
 
+// The city of its best player stands on the battlefield of the next war.
+void ShowWinner(DevServer& server) {
+    DevWorld world(server, fieldId);
+    const DevValue ranking = RankingOf(server.Players(), PointsOf);
+    const DevValue* last = std::as_const(world.Kingdom())["landmarks"].Find("t", EnumTileType::NATIONAL_WAR_WINNER);
+    if (ranking.Size() == 0 || !last) return;
+    DevPlayer& best = server.Player((*ranking.begin())["user_info"]["uid"].Text());
+    world.Put(DevWorld::OwnerKeys(best).With({{"t", (*last)["t"]},
+                                              {"i", DevWorld::PointOf({(*last)["x"].Int(), (*last)["y"].Int()})},
+                                              {"uid", best.GameUid},
+                                              {"l", best.MainLevel()},
+                                              {"cross", 1},
+                                              {"cksid", KingdomOf(best)},
+                                              {"detail", DevWorld::LordDetail(best)}}));
+}
+
 // A round is over: the next one gets ready, or the war has its winner.
 void TellRoundOver(DevPlayer& player, const DevValue&) {
     if (IsActivityRunning(player, warId)) player.Push("push.battle.over.national.war", TellWar(player, {}));
@@ -348,6 +364,7 @@ void AddNationalWarHandlers(DevServer& server) {
         player["national_war"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
     });
     server.On("national.war.over", PayStages);
+    server.On("national.war.over", [](DevPlayer& player, const DevValue&) { ShowWinner(player.Server); });
     server.On("national.war.round.over", TellRoundOver);
     DevRankings::PayRanks(server, warId, [](DevPlayer& player) { return TellPlayers(player, {})["totalRankReward"]; });
     DevRankings::PayRanks(server, warId, PlaceOfKingdom, "event_rank_mail_kingdom");
