@@ -32,12 +32,14 @@ bool MayStart(DevPlayer& player) { return DevAlliances::Membership(player)["rank
 
 void LetOut(DevPlayer& player, int32_t difficulty) {
     DevValue& state = ActivityState(player, turkeyId);
-    const int64_t house = DevHunt::FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType::TurkeyHenhouse), 8);
+    const int64_t house = DevHunt::FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType::TurkeyHenhouse), 8),
+                  until = player.Now() + waveMs * (waves + 1);
     state.Merge({{"op", true}, {"dl", difficulty}, {"attt", 0}, {"nt", player.Now() + waveMs}, {"pi", house}});
     DevWorld(player).Put({{"t", EnumTileType::TurkeyHenhouse},
                           {"i", house},
                           {"taid", player["user"]["allianceId"]},
-                          {"until", player.Now() + waveMs * (waves + 1)}});
+                          {"until", until},
+                          {"rt", static_cast<int32_t>(until / 1000)}});
     player.Later(waveMs / 1000.0, "turkeys.come");
     player.Push("push.turkey.coming.start", TellChoice(player));
 }
@@ -74,8 +76,10 @@ void SendWave(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, turkeyId)) return;
     DevValue& state = ActivityState(player, turkeyId);
     if (IsAway(player)) {  // they wait for his city, in their house
-        if (DevValue* house = DevCrossings::HomeWorld(player).Kingdom()["tiles"].Find("i", state["pi"]))
-            (*house)["until"] += waveMs;
+        if (DevValue* house = DevCrossings::HomeWorld(player).Kingdom()["tiles"].Find("i", state["pi"])) {
+            const int64_t until = (*house)["until"].Long() + waveMs;
+            house->Merge({{"until", until}, {"rt", static_cast<int32_t>(until / 1000)}});
+        }
         state["nt"] = player.Now() + waveMs;
         return void(player.Later(waveMs / 1000.0, "turkeys.come"));
     }

@@ -51,7 +51,8 @@ void ShowCamps(DevPlayer& player) {
                        {"l", kind["level"]},
                        {"mchp", kind["life"]},
                        {"mmhp", kind["life"]},
-                       {"until", run.EndOf(player)}});
+                       {"until", run.EndOf(player)},
+                       {"rt", static_cast<int32_t>(run.EndOf(player) / 1000)}});
             distance += apart;
         }
     }
