@@ -9,6 +9,24 @@
 #include "towerdefence/system/TDHangUpDataProvider.h"
 #include "ui/core/UIManager.h"
 
+struct SaveCommand : SFSCommand {
+    explicit SaveCommand(const std::string& name) : SFSCommand(name) {}
+    void OnConstructBody(SFSObject& body) override {
+        for (const SFSValue& each : Keys) body.PutData(each.Key(), each);
+    }
+    // With the same number and content, so that the server books it once and repeats its answer.
+    Ref<SaveCommand> Again() const {
+        const auto again = Make<SaveCommand>(CommandName);
+        again->Keys = Keys;
+        if (!Keys.ContainsKey("_sib")) again->Keys.PutInt("_sib", CommandSeed);
+        again->SendingsLeft = SendingsLeft - 1;
+        return again;
+    }
+
+    SFSObject Keys;
+    int32_t SendingsLeft = 0;  // if no reply comes
+};
+
 void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
     for (auto count : {&Counts::spent, &Counts::recycled, &Counts::kills, &Counts::merges})
         this->*count += sign * other.*count;
@@ -39,7 +57,9 @@ void TDCommandController::SyncBattleDataToServerCommand() {
         ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
         ParentSystem.TdHangUpDataProvider->SyncResources(EnumWorldResourceType::Food);
     };
-    SendSave(Command("td.save").Waiting(), accepted, nullptr);
+    const auto save = Make<SaveCommand>("td.save");
+    save->ShowWaitingInterface = true;
+    SendSave(save, accepted, nullptr);
 }
 
 void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused) {
@@ -54,10 +74,13 @@ void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFS
         // Last, as the gains that fly are the difference to what the player has seen until now.
         for (EnumWorldResourceType type : {Wood, Stone, Iron, Food}) idle.SyncResources(type);
     };
-    SendSave(Command("td.through").PutBool("win", isWin), accepted, refused);
+    const auto result = Make<SaveCommand>("td.through");
+    result->Keys.PutBool("win", isWin);
+    if (isWin) result->SendingsLeft = 2;  // the line may have been down for a moment
+    SendSave(result, accepted, refused);
 }
 
-void TDCommandController::SendSave(Command& command, Callback<SFSObject> accepted, Callback<> refused) {
+void TDCommandController::SendSave(Ref<SaveCommand> command, Callback<SFSObject> accepted, Callback<> refused) {
     SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
     Save_QuestData quests = save.QuestData;
     Counts sent{save.ConsumeCopperCount, save.RecycleCopperCount, quests.m_KillMonsterNum, quests.m_ComposeTowerNum};
@@ -66,29 +89,35 @@ void TDCommandController::SendSave(Command& command, Callback<SFSObject> accepte
     quests.m_KillMonsterNum = sent.kills;
     quests.m_ComposeTowerNum = sent.merges;
 
-    command.PutInt("l", save.m_BattleData.m_Stage);
-    command.PutInt("c_d", sent.spent);
-    command.PutInt("g_d", sent.recycled);
-    command.Put("turrets", save.m_CardData.GetTowerSceneSfsArray());
-    command.Put("world_skills", save.m_BattleData.GetWorldSkillsSfsArray());
-    command.Put("battle_skills", save.m_BattleData.GetBattleSkillsSfsArray());
-    command.Put("e_s", quests.GetSfsArray());
+    SFSObject& keys = command->Keys;
+    keys.PutInt("l", save.m_BattleData.m_Stage);
+    keys.PutInt("c_d", sent.spent);
+    keys.PutInt("g_d", sent.recycled);
+    keys.Put("turrets", save.m_CardData.GetTowerSceneSfsArray());
+    keys.Put("world_skills", save.m_BattleData.GetWorldSkillsSfsArray());
+    keys.Put("battle_skills", save.m_BattleData.GetBattleSkillsSfsArray());
+    keys.Put("e_s", quests.GetSfsArray());
+    TrySave(command, sent, accepted, refused);
+}
 
-    command.OnError({this, [this, sent, refused](const std::string& code) {
-                         underway.Add(sent, -1);
-                         SFSCommand::HanlePopDuplicateMsg(code);
-                         refused();
-                     }});
-    command.OnTimeout({this, [this, sent, refused](float) {
-                           unanswered.Add(sent, 1);
-                           refused();
-                       }});
-    command.Send({this, [this, &save, sent, accepted](const SFSObject& reply) {
-                      Forget(sent);
-                      Forget(std::exchange(unanswered, {}));
-                      save.QuestData.UseBattleSkillNumDict.Clear();
-                      accepted(reply);
-                  }});
+void TDCommandController::TrySave(Ref<SaveCommand> command, const Counts& sent, Callback<SFSObject> accepted,
+                                  Callback<> refused) {
+    command->OnErrorResponse = {this, [this, sent, refused](const std::string& code) {
+                                    underway.Add(sent, -1);
+                                    SFSCommand::HanlePopDuplicateMsg(code);
+                                    refused();
+                                }};
+    command->OnTimeout = {this, [=, this, lost = command.Raw()](float) {
+                              if (lost->SendingsLeft > 0) return TrySave(lost->Again(), sent, accepted, refused);
+                              unanswered.Add(sent, 1);
+                              refused();
+                          }};
+    command->Send({this, [this, sent, accepted](const SFSObject& reply) {
+                       Forget(sent);
+                       Forget(std::exchange(unanswered, {}));
+                       ParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
+                       accepted(reply);
+                   }});
 }
 
 void TDCommandController::Forget(const Counts& counts) {

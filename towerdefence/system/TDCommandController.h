@@ -4,8 +4,8 @@
 #include "app/KelBaseSystem.h"
 #include "net/data/SFSObject.h"
 
-class Command;
 class TDSystem;
+struct SaveCommand;
 
 class TDCommandController : public KelSystemController<TDSystem> {
 public:
@@ -14,7 +14,8 @@ public:
     void SendStartTdBattleCommand(Callback<> callBack);
     bool IsEntering() const { return isEntering; }  // the server hasn't answered that yet
     void SyncBattleDataToServerCommand();
-    // `refused` is called instead of the action after an error (he has seen its message) or if no reply comes.
+    // `refused` is called instead of the action after an error (he has seen its message) or if no reply comes. A victory is
+    // sent three times before that.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
 
 private:
@@ -23,7 +24,8 @@ private:
         int32_t spent = 0, recycled = 0, kills = 0, merges = 0;
         void Add(const Counts& other, int32_t sign);
     };
-    void SendSave(Command& command, Callback<SFSObject> accepted, Callback<> refused);
+    void SendSave(Ref<SaveCommand> command, Callback<SFSObject> accepted, Callback<> refused);
+    void TrySave(Ref<SaveCommand> command, const Counts& sent, Callback<SFSObject> accepted, Callback<> refused);
     void Forget(const Counts& counts);  // the server's stock, which has come, tells what it made of them
 
     Counts underway;

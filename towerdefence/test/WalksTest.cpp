@@ -263,6 +263,17 @@ TEST_F(TowerWalkTest, WhatHeHasWonIsThereAtTheNextStart) {
     EXPECT_EQ(Progress().m_EliteStage, 2);
 }
 
+TEST_F(TowerWalkTest, AVictoryWhoseAnswerIsLostIsToldAgain) {
+    LogInAt(25, 14);
+    Server->Answer("td.through", {.times = 0});
+    Await("VICTORY");
+    WaitUntil([] { return static_cast<bool>(SeesNode("m_btnGetAward")); });
+    Tap("m_btnGetAward");
+    Await("Tap to continue");
+    EXPECT_EQ(AllSent("td.through").size(), 2u);
+    EXPECT_EQ(Progress().m_MaxStage, 25);
+}
+
 TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
     LogInAt(25, 14);
     Await("VICTORY");
