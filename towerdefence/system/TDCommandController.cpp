@@ -55,6 +55,7 @@ void TDCommandController::SyncBattleDataToServerCommand() {
         resources->Model.SyncResourceFromSfsObject(reply.GetSFSObject("resource"));
         // After an elite stage he plays on: his food counts from this stock, less what he has spent meanwhile.
         ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
+        ParentSystem.TdHangUpDataProvider->HangUpInfoModel->Rewards.clear();  // they are shown already
         ParentSystem.TdHangUpDataProvider->SyncResources(EnumWorldResourceType::Food);
     };
     const auto save = Make<SaveCommand>("td.save");
