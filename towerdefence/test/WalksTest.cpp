@@ -294,6 +294,15 @@ TEST_F(TowerWalkTest, WhoPressesCityWhileTheVictoryIsBookedGetsThereAfterwards) 
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }
 
+TEST_F(TowerWalkTest, AWonStageIsBehindHimHoweverSoonHeChoosesTheMap) {
+    LogInAt(26, 14);
+    Await("VICTORY");
+    Tap("m_normal_stage/m_btnWorld");
+    WaitUntil([] { return Progress().m_MaxStage == 26; });
+    TapGuided("m_btnCurStage");
+    EXPECT_EQ(Progress().m_Stage, 27);
+}
+
 TEST_F(TowerWalkTest, ABossFallsOnceHoweverSoonHeWantsToTheNextMap) {
     LogInAt(15, 12);
     Await("VICTORY");

@@ -23,6 +23,13 @@ bool IsNewVictoryOpen() {
     const Save_BattleData& save = SaveManager::GetBattleData();
     return BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage && IsVictoryOpen();
 }
+// After winning the last stage, he can still play it.
+int32_t NextStage() { return std::min(SaveManager::GetBattleData().m_MaxStage + 1, t_mapBeanHF::GetKeys().back()); }
+// Once he has seen what it has brought, a victory is behind him, though the battle goes on to the next stage only later.
+void LeaveWonStage() {
+    Save_BattleData& save = SaveManager::GetBattleData();
+    if (BattleManager::IsNormal() && save.m_Stage == save.m_MaxStage && IsVictoryOpen()) save.m_Stage = NextStage();
+}
 void LeaveEliteMap() {
     if (BattleManager::GetBattleType() == BattleType::Elite) ChangeToNormalMap();
 }
@@ -82,13 +89,12 @@ class stage_select_wnd : public UIAbstract {
         RenderAPI::SetTextLan(view.m_txtName, stage.t_name);
         view.m_txtRange->SetText(RenderAPI::GetTextByLanId(2900001, first, last));  // "Stages {0} to {1}"
 
-        // After winning the last stage, he can still play it.
-        const int32_t next = std::min(SaveManager::GetBattleData().m_MaxStage + 1, t_mapBeanHF::GetKeys().back());
+        const int32_t next = NextStage();
         const bool isCurrent = first <= next && next <= last;
         view.m_imgLockStage->SetActive(next < first);
         view.m_imgPassStage->SetActive(last < next);
         SetShown(view.m_btnCurStage, isCurrent);
-        OnClick(view.m_btnCurStage, [this, next] { Enter(next); });
+        OnClick(view.m_btnCurStage, &stage_select_wnd::Enter);
         OnClick(view.m_btnMap, [=] {
             if (last < next) RenderAPI::ShowTip(passedTip);
             if (next < first) ::UIManager::CreateToast(RenderAPI::GetTextByLanId(lockedTip, first - 1));
@@ -99,9 +105,11 @@ class stage_select_wnd : public UIAbstract {
             guide.StartSteps();
     }
 
-    void Enter(int32_t next) {
+    void Enter() {
         if (IsNewVictoryOpen()) return Close();
+        LeaveWonStage();
         Save_BattleData& save = SaveManager::GetBattleData();
+        const int32_t next = NextStage();  // he may have won since the window opened
         // Intended: only a boss's stage is left for the next one; otherwise he goes on where he is.
         if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
         // Once he has found the second map, the guide doesn't lead him there again.
@@ -270,6 +278,7 @@ class elite_stage_info_wnd : public VeiledWindow {
         if (IsNewVictoryOpen()) return CloseAll();
         Save_BattleData& save = SaveManager::GetBattleData();
         if (save.m_EliteCount < 1) return RenderAPI::ShowTip(1900067);  // "You have no attempts left."
+        LeaveWonStage();
         --save.m_EliteCount;
         save.m_EliteStage = UserData<int32_t>(0);
         loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Elite});
