@@ -11,6 +11,7 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "effects/BuffParams.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -119,6 +120,12 @@ TEST_F(PlaneViewsTest, ResearchIsTrainedForUsedAndReset) {
     EXPECT_EQ(AllSent("airforce.use.active.skill").size(), 1u);
     const int64_t home = Player()["world"]["point"].Long();
     EXPECT_EQ(DevMarches::TravelMs(Player(), home, home + 200, /*pace=*/1), 25'000);
+    MarchTroopLoadParam march;
+    for (const Ref<AirplaneInfo>& plane : {Ref<AirplaneInfo>(), Plane(0)}) {  // so the march's page says, too
+        march.Plane = plane;
+        EXPECT_EQ(Air().AirplaneCtl().GetEffectValue(GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING, &march).DoubleValue,
+                  25);
+    }
     PressBack();
 
     UIManager::Instance().GetTopActionBarView()->OnCLickedResetItem();

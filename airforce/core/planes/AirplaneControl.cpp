@@ -173,6 +173,8 @@ bool AirplaneControl::IsUnlockForAirplaneEquipPos(AirplaneEquipPos pos) {
 // ---- effects ----
 
 EffectValue AirplaneControl::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
+    // Counts once for every march, also for one without a plane.
+    if (effect == GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING) return EffectValue(GetEffectValue(nullptr, effect));
     double sum = 0;
     if (AfEffectProvider::isEffectWorkInDefense(effect)) sum += GetEffectValue(GetGuardBattleZonePlane(), effect);
     if (AfEffectProvider::isEffectWorkInEconomic(effect)) sum += GetEffectValue(GetGuardEconomicZonePlane(), effect);
