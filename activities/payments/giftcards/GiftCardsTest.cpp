@@ -24,6 +24,7 @@ protected:
     void BeforeLogin() override {
         Server->Activities = {57158};
         Player().Kept["robots"]["own"]["10100"] = {{"level", 4}};  // one below its highest
+        Player()["airForceEquips"].Get("uuid", "equip-3")["s_level"] = 15;
         Player().Give({{EnumRewardType::R_PrerechargePoints, 1'000'000}});
     }
     static ActivityChristmasGiftCardActivity& Cards() { return *GetActivity<ActivityChristmasGiftCardActivity>(); }
@@ -74,9 +75,8 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
     const auto building = [] {
         return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{423000});
     };
-    const auto piece = [] {
-        return Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict("equip-3")->StrengthenLevel.Value();
-    };
+    const auto pieceInfo = [] { return Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict("equip-3"); };
+    const auto piece = [=] { return pieceInfo()->StrengthenLevel.Value(); };
     const auto status = [](int32_t id) {
         return [id] { return Systems().BuffComputation()->GetGameEffectGeneralProvider().IsActivedStatus(id); };
     };
@@ -116,6 +116,7 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
     }
     Relogin();
     for (size_t i = 0; i < reached.size(); ++i) EXPECT_GE(cases[i].value(), reached[i]) << i;
+    EXPECT_EQ(pieceInfo()->RefineLevel.Value(), 1) << "its cap was level 20";
 }
 
 TEST_F(GiftCardsTest, AWeaponIsSoldOnlyForARobotOfTheHighestLevel) {

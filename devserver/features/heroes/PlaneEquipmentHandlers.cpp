@@ -297,6 +297,10 @@ DevValue BuyRoomForPieces(DevPlayer& player, const SFSObject&) {
 
 }  // namespace
 
+void RefineForItsLevel(DevValue& piece) {
+    while (NextRefining(piece) && piece["s_level"].Int() > NextRefining(piece)->Level) piece["s_b_l"] += 1;
+}
+
 int64_t PowerOfFittings(DevPlayer& player, int32_t planeId) {
     int64_t power = 0;
     for (DevValue& piece : player["airForceEquips"]) {

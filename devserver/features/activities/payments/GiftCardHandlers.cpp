@@ -114,6 +114,7 @@ DevValue StrengthenPiece(DevPlayer& player, const DevValue& card) {
     DevValue& piece = player["airForceEquips"].Get("uuid", card["target"]);
     Raise(piece["s_level"], card["para1"].Int(),
           Air_Force_Equip_2Config::GetDataById(piece["id"].Int())->Strengthen_Maxlv);
+    RefineForItsLevel(piece);
     return RecountPlanes(player).With({{"uuid", piece["uuid"]}, {"equip", piece}});
 }
 
