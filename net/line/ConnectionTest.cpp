@@ -329,6 +329,57 @@ TEST_F(ConnectionTest, ALostLineComesBackUnlessThePlayerWasSentAway) {
     }
 }
 
+TEST_F(ConnectionTest, WhatALostLineLeavesUnansweredEndsBeforeTheNewData) {
+    LogIn();
+    bool hasData = false;
+    SFS().AddPushCommandHandler("init", [&] { hasData = true; }).AddTo(Systems().Net()->Disposables());
+    Server->Answer("echo", {.drop = "unknown"});
+    auto march = Make<TestCommand>("echo", EnumTimeoutBehavior::Alert), offline = Make<TestCommand>("echo");
+    march->OnTimeout = [&] { march->timeouts += hasData ? 100 : 1; };
+    march->Send();
+    Frames(3);
+    ASSERT_FALSE(SFS().IsConnected());
+    offline->ShowWaitingInterface = true;
+    offline->Send();
+    Server->Answer("login", {.delay = 1});
+    RunUntil([] { return SFS().NetworkClient().LoginState() == UserLoginState::LoginPending; });
+    Server->Answer("echo", {.delay = 2});
+    auto onTheNewLine = Send("echo");
+    EXPECT_EQ(offline->timeouts, 0);
+    EXPECT_TRUE(isWaiting);
+    Run(1.2);
+    EXPECT_TRUE(hasData);
+    EXPECT_EQ(march->timeouts, 1);
+    EXPECT_EQ(offline->timeouts, 1);
+    EXPECT_FALSE(isWaiting);
+    Run(30);
+    EXPECT_TRUE(SFS().IsConnected()) << "nobody cuts the new line for the old one's requests";
+    EXPECT_EQ(march->timeouts + offline->timeouts, 2);
+    EXPECT_EQ(onTheNewLine->replies, Numbers{7});
+}
+
+TEST_F(ConnectionTest, WhatMustArriveIsSentAgainOnTheNewLineWhileTheServerKnowsIt) {
+    LogIn();
+    const struct {
+        double outage;
+        Numbers replies;
+    } cases[] = {{0, {7}}, {20, {7}}, {70, {}}};
+    for (const auto& [outage, replies] : cases) {
+        SCOPED_TRACE(outage);
+        handled = 0;
+        Server->Answer("echo", {.drop = "unknown"});  // done, but he isn't told
+        auto purchase = Send("echo", EnumTimeoutBehavior::ReSend);
+        Frames(3);
+        Server->Reach = outage > 0 ? DevReach::Silent : DevReach::Open;
+        Run(outage);
+        Server->Reach = DevReach::Open;
+        Run(15);
+        EXPECT_TRUE(SFS().IsConnected());
+        EXPECT_EQ(purchase->replies, replies);
+        EXPECT_EQ(handled, 1);
+    }
+}
+
 TEST_F(ConnectionTest, ThreeNewAttemptsFollowALostLine) {
     LogIn();
     int errors = 0;

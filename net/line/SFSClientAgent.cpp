@@ -19,6 +19,7 @@ namespace {
 constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2, mPingTimeStamp = 1;  // seconds
 constexpr double delayed = 5;
 constexpr int32_t MAX_ReSend_Count = 1, mostDelayed = 3;
+constexpr int64_t longestToRepeat = 50'000;  // ms. A server that gets it again after a minute does it twice
 constexpr const char* PUSH_INIT_CMD = "init";
 
 Slot<Function<bool, Ref<SFSCommand>>> hookCommand;
@@ -27,6 +28,18 @@ Slot<Function<bool, Ref<SFSCommand>>> hookCommand;
 bool IsLagging(const SFSCommand& command) {
     return command.ShowWaitingInterfaceWhenLag && !command.IsTimeOut() &&
            command.SecondsSinceSend() > CommandLagDuration;
+}
+
+// Whether the server still knows it, if it got it the first time.
+bool MayBeSentAgain(const SFSCommand& command) {
+    const bool isRecent = command.CommandID.empty() ||  // it was never sent
+                          TimeHelper::GetWorldTimestampInMilliSec() - command.CmdbaseTime < longestToRepeat;
+    return command.TimeoutBehavior == EnumTimeoutBehavior::ReSend && command.RetryCount < MAX_ReSend_Count && isRecent;
+}
+
+void SendAgain(SFSClientAgent& agent, const Ref<SFSCommand>& command) {
+    command->MarkAsResend();
+    agent.SendCommand(command);
 }
 
 int32_t MsSince(double start) { return static_cast<int32_t>((Clock::RealTime() - start) * 1000); }
@@ -172,6 +185,7 @@ void SFSClientAgent::OnClientStateChanged(NetworkClientState, NetworkClientState
 void SFSClientAgent::OnLoginStateChanged(UserLoginState, UserLoginState now) {
     if (now == UserLoginState::None) OnLoginError.Invoke();
     if (now != UserLoginState::Logined) return;
+    EndWhatWasAskedBefore();
     OnLogined.Invoke();
     mCmdDelayList.push_back(SFSCmdDelay("Login", 0, MsSince(mNetworkClient->LastLoginTime)));
 }
@@ -329,12 +343,26 @@ void SFSClientAgent::HandleTimeout() {
         ClearCommands(/*clearAll=*/false);
         return mNetworkClient->ForceDisconnectWhenSendTimeOut();
     }
-    for (const Ref<SFSCommand>& each : timedOut) {
-        if (each->TimeoutBehavior != EnumTimeoutBehavior::ReSend || each->RetryCount >= MAX_ReSend_Count) continue;
-        each->MarkAsResend();
-        SendCommand(each);
-    }
+    for (const Ref<SFSCommand>& each : timedOut)
+        if (IsConnected() && MayBeSentAgain(*each)) SendAgain(*this, each);  // without a line, the next login does it
     if (isLagging) CommandPrompts::Instance().ShowWaitInterface.Invoke();
+}
+
+// Its replies were lost with the old line. It ends before the new login's data come, which then replace what a time-out's
+// callback gives back.
+void SFSClientAgent::EndWhatWasAskedBefore() {
+    const double sinceLogin = Clock::RealTime() - mNetworkClient->LastLoginTime;
+    for (const Ref<SFSCommand>& each : mCommandSended.All()) {
+        if (!mCommandSended.Has(each) || each->SecondsSinceSend() <= sinceLogin) continue;
+        if (MayBeSentAgain(*each)) {
+            SendAgain(*this, each);
+            continue;
+        }
+        mCommandSended.Remove(each);
+        each->TimeoutInSec = 0;  // its time is up
+        each->CheckTimeoutAndNotify();
+        OnDettachCommand(*each);
+    }
 }
 
 void SFSClientAgent::ReportTimeout(const SFSCommand& command) {

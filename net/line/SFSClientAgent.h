@@ -72,6 +72,7 @@ private:
     void OnExtensionResponseEvent(const std::string& cmd, const SFSObject& response);
     bool HanldeSFSCommand(const std::string& cmd, const SFSObject& response);
     void HandleTimeout();
+    void EndWhatWasAskedBefore();  // this login
     void ReportTimeout(const SFSCommand& command);
     void OnClientStateChanged(NetworkClientState old, NetworkClientState now);
     void OnLoginStateChanged(UserLoginState old, UserLoginState now);
