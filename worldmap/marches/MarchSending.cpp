@@ -106,7 +106,11 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
     command->OnErrorResponseDetail = {this, [this, order, sent = command.Raw()](const SFSObject& reply) {
                                           if (!sent->IsTimeOut()) OnMarchRefused(order, reply);
                                       }};
-    command->OnTimeout = {this, [this, context] { OnMarchUnanswered(*context); }};
+    // If only the line was lost, he plays on: whether they are out, the server knows.
+    command->OnTimeout = {this, [this, order] {
+                              OnMarchUnanswered(*order.Context);
+                              Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
+                          }};
     command->Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
     BookMarch(*context, Out);
 }

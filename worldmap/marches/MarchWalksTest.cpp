@@ -329,6 +329,26 @@ TEST_F(MarchWalksTest, AMarchWhoseReplyIsLostIsBookedOnce) {
     EXPECT_TRUE(Systems().Hero()->HeroListManager.GetHeroByUUID(order->SelectedHeroIds[0]->UUID)->IsMarching());
 }
 
+TEST_F(MarchWalksTest, WhenTheLineIsLostTheServerSaysWhoIsOut) {
+    const int32_t soldiers = AtHome();
+    const Ref<HeroCardInfo> hero = Hero();
+    for (bool isSent : {false, true}) {
+        const Ref<MarchContext> order = Troops(At(field), 1000);
+        order->AddHeroId(hero);
+        if (isSent)
+            Server->Answer("world.march", {.drop = "unknown"});
+        else
+            Server->Drop("unknown");
+        Run(0.5);
+        Marches().SendMarch(order->DstTile, order);
+        EXPECT_EQ(AtHome(), soldiers - 1000);
+        Run(30);
+        EXPECT_FALSE(Sees("can't be reached"));
+        EXPECT_EQ(AtHome(), soldiers - (isSent ? 1000 : 0));
+        EXPECT_EQ(hero->IsMarching(), isSent);
+    }
+}
+
 TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
     const PlayerModel& own = Systems().Player()->PlayerInfo;
     const int32_t scouted = own.DetectNum, won = own.AttackWin;
