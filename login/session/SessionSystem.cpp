@@ -117,7 +117,11 @@ void SessionSystem::OnAddPushCommandHandler() {
 }
 
 bool SessionSystem::OnInitialize(const SFSObject* data) {
+    const int32_t kingdom = user->CurrentServerId;
     UpadteCriticalData(data);
+    // The line was lost while he moved to another kingdom. The map, events and chats that are loaded are the old one's.
+    if (kingdom != 0 && user->CurrentServerId != kingdom)
+        LoginSystem::Relogin(ReloadServerConfig, EnumLoginJumpTarget::WorldMap, "Session.OtherKingdom");
     GameSpecMgr::Instance().Fire(GameSpecEvent::SessionInit);
     return true;
 }

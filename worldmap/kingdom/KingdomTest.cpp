@@ -367,6 +367,20 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     EXPECT_EQ(World().GetHomePosition(), home);
 }
 
+TEST_F(KingdomTest, ArrivesAlsoIfTheLineIsLostOnTheWay) {
+    Player().Give({DevReward::Goods(210143, 1)});
+    Relogin();
+    const Ref<WorldMapSystem> before(&World());
+    Server->Answer("cks.move.city", {.drop = "unknown"});
+    GoTo(3, {500, 480}, "Join the war");
+    Press("OK");
+    Run(20);
+    Arrive(SceneType::BigMap);
+    EXPECT_TRUE(World().CrossServerController().IsInCrossServerState());
+    EXPECT_NE(&World(), before.Raw()) << "the old kingdom's map";
+    EXPECT_FALSE(Sees("can't be reached"));
+}
+
 TEST_F(KingdomTest, LooksAtAllKingdoms) {
     Enter();
     WaitUntil([] { return World().ServerListController().CheckServerIdValid(3); });
