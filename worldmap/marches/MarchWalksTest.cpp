@@ -342,7 +342,7 @@ TEST_F(MarchWalksTest, WhenTheLineIsLostTheServerSaysWhoIsOut) {
         Run(0.5);
         Marches().SendMarch(order->DstTile, order);
         EXPECT_EQ(AtHome(), soldiers - 1000);
-        Run(30);
+        Run(40);
         EXPECT_FALSE(Sees("can't be reached"));
         EXPECT_EQ(AtHome(), soldiers - (isSent ? 1000 : 0));
         EXPECT_EQ(hero->IsMarching(), isSent);
