@@ -55,6 +55,10 @@ public:
 
     void OnCreate() override;
     std::string GetTipStr() override;
+    // The new day's free games. A running game isn't disturbed: the page asks at its end, too.
+    void RefreshPage() override {
+        if (!ViewModel.IsInGame()) GetMainViewData();
+    }
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:

@@ -63,6 +63,16 @@ TEST_F(HeroCardsTest, APairBringsItsCard) {
     Look("hero-cards-package");
 }
 
+TEST_F(HeroCardsTest, AnOpenPageHasTheFreeGamesOfTheNewDay) {
+    OpenPage();
+    State()["free"] = 0;
+    CloseWindows();
+    OpenPage();
+    EXPECT_FALSE(Sees("Free games left"));
+    Skip(86'400);
+    WaitUntil([] { return bool(Sees("Free games left: 2/2")); });
+}
+
 TEST_F(HeroCardsTest, ASetOfCardsBringsItsReward) {
     OpenPage();
     Press("Rewards");
