@@ -8,7 +8,7 @@ using RedDotsTest = ServerTest;
 
 TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
     constexpr int32_t blessing = 57105, pass = 57136, storyBook = 57179, jigsaw = 57200, garden = 57236, wheel = 59172,
-                      arena = 57241, aliens = 57129;
+                      arena = 57241, aliens = 57129, stickers = 57231;
     const struct {
         int32_t Event;
         DevValue Kept;
@@ -35,6 +35,8 @@ TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
         {arena, {{"reports", DevValue::List({{{"r", false}}})}}, true, "a report is unread"},
         {aliens, {{"score", 99}}, false, "no stage is reached"},
         {aliens, {{"score", 100}}, true, "the first stage's reward waits"},
+        {stickers, {{"final", 0}}, true, "he begins with the four corners"},
+        {stickers, {{"stickers", DevValue::List()}}, false, "he has none"},
     };
     for (const auto& each : cases) Server->Activities.insert(each.Event);
     Player().Raise("login");

@@ -73,6 +73,17 @@ void TakeStickersAt(DevPlayer& player, const std::vector<int32_t>& places) {
     for (const int32_t sticker : stickers) ChangeSticker(player, sticker, -1);
 }
 
+bool HasWholePattern(DevPlayer& player) {
+    const auto owns = [&](int32_t place) {
+        const auto row = std::ranges::find(StickerConfig::DataList(), place, &StickerConfigLine::Pos);
+        return row != StickerConfig::DataList().end() && ChangeSticker(player, row->Id, 0) > 0;
+    };
+    return std::ranges::any_of(RulesOfStickers(player)["patterns"], [&](const DevValue& pattern) {
+        const auto row = RecipeConfig::GetDataById(pattern["id"].Int());
+        return row && PatternsLeft(player, pattern) > 0 && std::ranges::all_of(row->RecipeFormula(), owns);
+    });
+}
+
 DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = RulesOfStickers(player);
     DevValue &state = ActivityState(player, stickersId), rewards;
@@ -180,4 +191,6 @@ void AddNewYearStickerHandlers(DevServer& server) {
                             .ReadQuery = StickerQuery,
                             .Things = AllStickers,
                             .Change = ChangeSticker});
+    OnActivityLogin(server, stickersId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasWholePattern(player); });
 }
