@@ -103,14 +103,16 @@ DevValue GoodsOfExchange(DevPlayer& player, const SFSObject& body) {
     return goods.Get("item_id", body.EnsureGetUtfString("item_id"));
 }
 
+// With his shelves: somebody may have bought from them, and the client offers nothing more while all are full.
 DevValue AppraiseGoods(DevPlayer& player, const SFSObject& body) {
     const DevValue goods = GoodsOfExchange(player, body);
     const auto isSame = [&](const DevValue& offer) { return offer["item_id"] == goods["item_id"]; };
     const DevValue& offers = OffersOfExchange(player);
-    return {{"tax", RulesOfExchange(player)["tax"]},
-            {"t_s_c", static_cast<int32_t>(std::count_if(offers.begin(), offers.end(), isSame))},
-            {"p1", goods["p1"]},
-            {"p2", goods["p2"]}};
+    return TellShelves(player).With(
+        {{"tax", RulesOfExchange(player)["tax"]},
+         {"t_s_c", static_cast<int32_t>(std::count_if(offers.begin(), offers.end(), isSame))},
+         {"p1", goods["p1"]},
+         {"p2", goods["p2"]}});
 }
 
 DevValue PutOnShelf(DevPlayer& player, const SFSObject& body) {
