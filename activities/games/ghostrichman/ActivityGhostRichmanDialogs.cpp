@@ -93,9 +93,14 @@ void ActivityGhostRichmanGroundingView::OnBind(Binder& node) {
 }
 
 void ActivityGhostRichmanGroundingView::OnInitializeComponent() {
-    ShowMaterials(mFrom, /*isToGet=*/false);
+    const auto showHeld = [this] {
+        ShowMaterials(mFrom, /*isToGet=*/false);
+        Choose(mFrom, mFrom.Chosen);
+    };
     ShowMaterials(mTo, /*isToGet=*/true);
-    Choose(mFrom, 0);
+    showHeld();
+    mActivity->BoardChanged.Subscribe({this, showHeld}).AddTo(Disposables());
+    mActivity->CmdGetPanel();  // somebody may have accepted an offer of his, which makes room for another
 }
 
 void ActivityGhostRichmanGroundingView::ShowMaterials(Row& row, bool isToGet) {
