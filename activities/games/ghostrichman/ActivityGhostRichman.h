@@ -112,6 +112,8 @@ public:
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
+    void RefreshPage() override { CmdGetTaskPanel(); }
+    void OnNewDay() override;
 
 private:
     void OnMoved(const SFSObject& reply);

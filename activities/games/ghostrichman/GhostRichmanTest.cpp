@@ -64,6 +64,15 @@ TEST_F(GhostRichmanTest, WhoLeavesBeforeHisPieceArrivesHearsWhatHeGot) {
     WaitUntil([] { return bool(Sees("You received")); });
 }
 
+TEST_F(GhostRichmanTest, AnOpenBoardShowsThatATaskIsCompleteAndItsEndAtMidnight) {
+    OpenPage();
+    EXPECT_FALSE(SeesNode("mTaskBtn/mTaskTips"));
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 2}});
+    WaitUntil([] { return SeesNode("mTaskBtn/mTaskTips"); });
+    Skip(86'400);
+    WaitUntil([] { return !Event().TaskTip.Value(); });
+}
+
 TEST_F(GhostRichmanTest, MaterialsAreExchangedForRewards) {
     constexpr int32_t quarter = 200202;
     const int64_t owned = Owned(quarter);

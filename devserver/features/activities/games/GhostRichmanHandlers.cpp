@@ -254,7 +254,11 @@ void AddGhostRichmanHandlers(DevServer& server) {
     server.On(acceptedEvent, OnAccepted);
     server.On(offersEvent,
               [](DevPlayer& player, const DevValue& data) { MakeNeighboursOffer(player, data["by"].Text()); });
-    DevTasks::PushWhenDone(server, boardId, "push.card.monopoly.task.complete");
+    constexpr const char* news = "push.card.monopoly.task.complete";
+    DevTasks::PushWhenDone(server, boardId, news);
+    server.On("activity.begins", [](DevPlayer& player, const DevValue& event) {  // with throws
+        if (event["id"] == boardId) player.Push(news, DevValue::Object());
+    });
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // his materials are gone with it
         if (event["id"].Int() == boardId) Offers(player).Remove("uid", player.GameUid);
     });
