@@ -122,6 +122,10 @@ protected:
 };
 
 TEST_F(MarchWalksTest, TroopsGatherAndBringTheirLoadHome) {
+    constexpr int32_t hidden = 200330;  // in such fields of food
+    Change(field, {{"t1", "103"}});
+    EXPECT_EQ(At<ResourceTileModel>(field)->RewardID, hidden);
+    const int64_t found = Player().Item(hidden)["count"].Long();
     const int32_t soldiers = AtHome();
     const int64_t food = Food();
     const Ref<HeroCardInfo> hero = Hero();
@@ -155,6 +159,8 @@ TEST_F(MarchWalksTest, TroopsGatherAndBringTheirLoadHome) {
     EXPECT_NEAR(Food(), food + gathered, 100);
     EXPECT_EQ(AtHome(), soldiers);
     EXPECT_TRUE(hero->IsIdle());
+    EXPECT_EQ(Player().Item(hidden)["count"].Long(), found + 1);
+    EXPECT_EQ(At<ResourceTileModel>(field)->RewardID, 0) << "it is found only once";
 }
 
 TEST_F(MarchWalksTest, ABoostAlsoCountsForThoseWhoGatherAlready) {

@@ -7,6 +7,7 @@
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "city/troops/TroopClass.h"
 #include "config/combat/MonsterTables.h"
+#include "config/general/KingdomTables.h"
 #include "config/types/BuildingType.h"
 #include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
@@ -465,6 +466,11 @@ bool IsGround(EnumTileType type) { return type == EnumTileType::Empty || type ==
 EnumWorldResourceType YieldOf(const DevValue& field) {
     return static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);
 }
+// "Also found here", as the pop-ups of some fields say.
+DevRewards HiddenIn(const DevValue& field) {
+    const auto row = New_ResourceConfig::GetConfigLineFast(field["l"].Int(), field["t1"].Int());
+    return row && row->Reward != 0 ? DevRewards{DevReward::Goods(row->Reward, 1)} : DevRewards();
+}
 
 void Occupy(DevPlayer& lord, DevValue& march, DevValue tile) {
     DevWorld world(lord);
@@ -702,16 +708,18 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     if (Holder(world, point) != &march) return;
     if (!march.Has("sdt")) return world.Remove(point);
 
-    const DevValue tile = world.TileAt(point);
+    DevValue tile = world.TileAt(point);
     const bool isDone = lord.Now() >= march["et"].Long();
     const int64_t amount = isDone ? march["q"].Long() : Gathered(march, lord.Now());
     const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
     if (amount > 0) {
-        const DevRewards found = DevMonsterHunt::FindsIn(lord, point);
+        DevRewards found = DevMonsterHunt::FindsIn(lord, point);
+        for (const DevReward& each : Fights::HiddenIn(tile)) found.push_back(each);
         lord.Give(found);
         for (const DevReward& each : found) lord.PushItem(each.Id, /*flash=*/true);
         DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}}, found);
+        tile["t1"] = std::to_string(static_cast<int32_t>(Fights::YieldOf(tile)));  // nothing is hidden there any more
     }
     lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}});
     lord.Raise("field.gathered", {{"point", point}, {"type", Fights::YieldOf(tile)}, {"count", amount}});
