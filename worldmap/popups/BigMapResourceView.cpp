@@ -55,7 +55,6 @@ void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& fi
     AttachTo(mField = field, Format(Lang::GetString("activity_build_class"), field->Level) + " " + name);
     Template->SetShareInfo(name, field->Level);
     mIconSpr->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
-    mRewardRect->SetActive(field->RewardID != 0);
     if (field->RewardID != 0) {
         const Ref<ItemPresenter> reward = AddSubitemToNode<ItemPresenter>(mRewardHolder);
         reward->SetContext(RewardItemFactory::CreateRewardItem(field->RewardID, 1),
@@ -70,6 +69,7 @@ void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& fi
 }
 
 void BigMapResourceView::Refresh() {
+    if (mField->RewardID == 0) mRewardRect->SetActive(false);  // there is none, or somebody has found it meanwhile
     ResetButtons();
     RequestDetail<ResourceTileDetailModel>({this, &BigMapResourceView::ResponseModelInfo});
 }
@@ -89,7 +89,11 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
 
 // It falls while somebody gathers.
 void BigMapResourceView::ShowLeft() {
-    if (mDetail) mCapacityValue->SetText(Format("{0:N0}", mDetail->LeftNow()));
+    if (!mDetail) return;
+    mCapacityValue->SetText(Format("{0:N0}", mDetail->LeftNow()));
+    if (mDetail->LeftNow() > 0) return;
+    mDetail = nullptr;  // until the server says whether it is used up
+    RequestDetail<ResourceTileDetailModel>({this, &BigMapResourceView::ResponseModelInfo});
 }
 
 void BigMapResourceView::ResetButtons() {
