@@ -119,6 +119,16 @@ TEST_F(TilePopupsTest, NobodyWaitsForEverForDetails) {
     EXPECT_FALSE(TopAlert<BigMapPlayerCampView>());
 }
 
+TEST_F(TilePopupsTest, ACampThatHasGoneMeanwhileClosesItsPopup) {
+    const Ref<CampTileModel> seen = At<CampTileModel>(camp);
+    ASSERT_TRUE(seen);
+    DevWorld(Player()).Remove(seen->LocationId, /*push=*/false);
+    BigMapPlayerCampView::Open(seen);
+    EXPECT_TRUE(TopAlertBody());
+    Run(1);
+    EXPECT_FALSE(TopAlertBody());
+}
+
 TEST_F(TilePopupsTest, AMonstersPopupFollowsItsHealth) {
     Change(monster, {{"detail",
                       {{"rewardInfo", "exp:5;;200201"},

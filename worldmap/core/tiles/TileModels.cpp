@@ -89,7 +89,8 @@ void CityTileModel::Parse(const IDataReader& reader) {
 
 Ref<TileDetailModel> CityTileModel::ParseTileDetailModel(const SFSObject& reply) {
     const auto detail = ParsedDetail<PlayerTileDetailModel>(reply);
-    if (!detail->Uid.empty()) ParentSystem.PlayerController().AddOrUpdatePlayer(PlayerName, detail);
+    if (detail->Uid.empty()) return nullptr;  // he has moved away meanwhile
+    ParentSystem.PlayerController().AddOrUpdatePlayer(PlayerName, detail);
     return detail;
 }
 
@@ -128,7 +129,8 @@ void CampTileModel::Parse(const IDataReader& reader) {
 }
 
 Ref<TileDetailModel> CampTileModel::ParseTileDetailModel(const SFSObject& reply) {
-    return ParsedDetail<CampTileDetailModel>(reply);
+    const auto detail = ParsedDetail<CampTileDetailModel>(reply);
+    return detail->Uid.empty() ? nullptr : detail;  // its troops have left meanwhile
 }
 
 // ---- fields ----
