@@ -148,7 +148,7 @@ const std::vector<Rule>& Rules() {
         {2, {"toy_soldier_hq17"}, {{&ToySoldierName, 1}, {&ToySoldierLevel, 1}}},  // "Your alliance has taken {0}..."
         {3, {"ranking05"}, {{&HeroName, 1}, {&AsIs, 2}}},         // "{0} is number {1} of the ranking of heroes."
         {3, {"rank_mail_place"}, {{&TextOf, 1}, {&AsIs, 2}}},     // "You were number {1} in this ranking: {0}"
-        {3, {"new_goods_201815"}, {{&AsIs, 1}, {&Duration, 2}}},  // "{0} works for {1}."
+        {3, {"new_goods_201815"}, {{&AsIs, 1}, {&Duration, 2}}},  // "The shield of {0} lasts another {1}."
         {3, {"161880"}, {{&Place, 1}, {&SmallThrone, 2}}},        // "Your alliance has taken {1} at {0}."
         {3, {"newrank_mail_desc1", "newrank_mail_desc3"}, {{&AsIs, 1}, {&RankName, 2}}},
         {3, {"season_pvp_56"}, {{&AsIs, 1}, {&Date, 2}}},  // "{0} has signed up for the arena. It begins on {1}."

@@ -1,3 +1,5 @@
+#include "config/types/ItemIds.h"
+#include "effects/GameEffectGeneralProvider.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/popups/TilePopups.h"
@@ -127,6 +129,22 @@ TEST_F(TilePopupsTest, ACampThatHasGoneMeanwhileClosesItsPopup) {
     EXPECT_TRUE(TopAlertBody());
     Run(1);
     EXPECT_FALSE(TopAlertBody());
+}
+
+TEST_F(TilePopupsTest, SpiesFindOutHowLongAShieldLasts) {
+    constexpr int32_t shield = GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1;
+    DevPlayer& lord = Server->Player("200004");
+    lord["effectState"][std::to_string(shield)] = Player().Now() + 7'200'000;
+    DevWorld::ShowCity(lord);
+    Player().Give({DevReward::Goods(ItemIds::StealthScout, 1)});
+    Player().PushItem(ItemIds::StealthScout);
+    TapTile(carla);
+    Press("Stealth scout");
+    Press("OK");
+    EXPECT_EQ(Player().Item(ItemIds::StealthScout)["count"].Int(), 0);
+    const DevValue* mail = Player().Kept["mails"].Find("title", "new_goods_201810");
+    ASSERT_TRUE(mail);
+    EXPECT_TRUE((*mail)["contents"].Text().starts_with("new_goods_201815|Carla|7"));
 }
 
 TEST_F(TilePopupsTest, AMonstersPopupFollowsItsHealth) {

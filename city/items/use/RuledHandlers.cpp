@@ -90,7 +90,7 @@ public:
             !Systems().Session()->User().IsCrossingArena())
             ToastOf("crossArena_buff_desc2");  // "This works only in the arena."
         else if (id == ItemIds::StealthScout)
-            ToastOf("new_goods_201816");  // "This item works by itself when you attack."
+            ToastOf("new_goods_201816");  // "Use this item on the map, at a city under a..."
         else
             Ask({use.Item, 1, use.Reffer});
     }

@@ -10,7 +10,9 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "worldmap/marches/MarchCommands.h"
 
@@ -186,14 +188,19 @@ DevValue TellStealthScouts(DevPlayer& player) {
     return {{"last_num", StealthScoutsOf(player)["left"]}, {"all_time", stealthScoutsADay}};
 }
 
+// What he finds out comes by mail.
 DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
     DevPlayer* target = player.Server.FindPlayer(body.EnsureGetUtfString("euid"));
     DevValue& today = StealthScoutsOf(player);
-    if (!target || today["left"].Int() == 0) throw DevError("server_march_target");
+    const int64_t left = target ? DevWorld::CityOf(*target)["pt"].Long() * 1000 - player.Now() : 0;
+    if (left <= 0 || today["left"].Int() == 0) throw DevError("server_march_target");
     player.Take({DevReward::Goods(ItemIds::StealthScout, 1)});
     today["left"] -= 1;
-    player.Raise("march.scouted",
-                 {{"point", (*target)["world"]["point"]}, {"shield", DevWorld::CityOf(*target)["pt"]}});
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "new_goods_201810"},  // "Stealth scout"
+                       // "The shield of {0} lasts another {1}."
+                       {"contents", Format("new_goods_201815|{0}|{1}", (*target)["user"]["name"].Text(), left)}});
+    player.Raise("march.scouted", {{"point", (*target)["world"]["point"]}});
     return TellStealthScouts(player).With({{"item", player.Item(ItemIds::StealthScout)}});
 }
 
