@@ -147,6 +147,17 @@ TEST_F(TilePopupsTest, SpiesFindOutHowLongAShieldLasts) {
     EXPECT_TRUE((*mail)["contents"].Text().starts_with("new_goods_201815|Carla|7"));
 }
 
+TEST_F(TilePopupsTest, PlanesAlsoStrikeWithAnItemForStrongerMonsters) {
+    constexpr int32_t upToLevel2 = 210165;
+    Player().Give({DevReward::Goods(upToLevel2, 1)});
+    Player().PushItem(upToLevel2);
+    TapTile(monster);
+    Look("popup-air-strike");
+    Press("Air strike");
+    WaitUntil([] { return At<FieldMonsterTileModel>(monster)->CurrentHp.Value() == 300; });
+    EXPECT_EQ(Player().Item(upToLevel2)["count"].Int(), 0);
+}
+
 TEST_F(TilePopupsTest, AMonstersPopupFollowsItsHealth) {
     Change(monster, {{"detail",
                       {{"rewardInfo", "exp:5;;200201"},
