@@ -327,6 +327,7 @@ TEST_F(BattleAwayTest, AnAlliancesBaseKeepsItsDamage) {
         });
         return standing;
     };
+    Player().Kingdom()["gve"]["opened"]["a1"] = {{"level", 1}, {"until", Player().Now() + 3'600'000}};
     Enter(Mode::Attack, level, 0, Game::RTS_ALLIANCEGVE);
     Look("alliance-base");
     const int32_t whole = count();
