@@ -5,6 +5,7 @@
 #include "app/audio/AudioSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/entry/Main.h"
+#include "towerdefence/game/monsters/DamageCal.h"
 #include "ui/core/UIManager.h"
 
 Routine TDLayer::OnEntering(SceneType, SceneType) {
@@ -21,6 +22,7 @@ Routine TDLayer::OnPostEnter(SceneType, SceneType) {
 }
 
 Routine TDLayer::OnPreExit(SceneType to) {
+    TD::DamageCal::FinishIfWon();
     TD::Main::GetInstance()->SetEnabled(false);
     if (to == SceneType::Home || to == SceneType::BigMap || to == SceneType::TDBattle)  // other scenes bring the clouds
         co_await Wait::Seconds{

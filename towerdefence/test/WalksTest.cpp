@@ -283,6 +283,17 @@ TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }
 
+TEST_F(TowerWalkTest, AVictoryCountsThoughHeLeavesWhileTheLastMonsterFalls) {
+    LogInAt(26, 14);
+    AwaitBattle();
+    const MonsterSpawManager& monsters = *BattleManager::GetBattle()->GetMonsterSpawManager();
+    WaitUntil([&] { return monsters.m_DeadCount == monsters.m_AllCount; }, 60);
+    Press("City");
+    Arrive(SceneType::Home);
+    Run(2);
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 26);
+}
+
 TEST_F(TowerWalkTest, WhoPressesCityWhileTheVictoryIsBookedGetsThereAfterwards) {
     LogInAt(25, 14);
     Server->Answer("td.through", {.delay = 2});

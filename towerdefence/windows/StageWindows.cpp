@@ -3,6 +3,7 @@
 #include "engine/time/Clock.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/game/guide/GuideMask.h"
+#include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/game/towers/PiecesBuff.h"
 #include "towerdefence/game/ui/StageCtrl.h"
 #include "towerdefence/system/TDCommandController.h"
@@ -31,7 +32,7 @@ void LeaveWonStage() {
     if (BattleManager::IsNormal() && save.m_Stage == save.m_MaxStage && IsVictoryOpen()) save.m_Stage = NextStage();
 }
 void LeaveEliteMap() {
-    if (BattleManager::GetBattleType() == BattleType::Elite) ChangeToNormalMap();
+    if (BattleManager::GetBattleType() == BattleType::Elite && !DamageCal::FinishIfWon()) ChangeToNormalMap();
 }
 
 // The server doesn't know elite stages, and accepts only amounts of food from the client. It gets them at once, as he may
@@ -106,7 +107,7 @@ class stage_select_wnd : public UIAbstract {
     }
 
     void Enter() {
-        if (IsNewVictoryOpen()) return Close();
+        if (DamageCal::FinishIfWon() || IsNewVictoryOpen()) return Close();
         LeaveWonStage();
         Save_BattleData& save = SaveManager::GetBattleData();
         const int32_t next = NextStage();  // he may have won since the window opened
@@ -275,7 +276,7 @@ class elite_stage_info_wnd : public VeiledWindow {
     }
 
     void Fight() {
-        if (IsNewVictoryOpen()) return CloseAll();
+        if (DamageCal::FinishIfWon() || IsNewVictoryOpen()) return CloseAll();
         Save_BattleData& save = SaveManager::GetBattleData();
         if (save.m_EliteCount < 1) return RenderAPI::ShowTip(1900067);  // "You have no attempts left."
         LeaveWonStage();

@@ -55,12 +55,23 @@ void DamageCal::RememberDead(const Monster& defender) {
 
 // Runs halfway through a monster's fall. Small ones fall for longer, so one that died just before a boss may be first.
 void DamageCal::OnBattleFinish(const Monster& defender) {
-    Ptr<IBattle> battle = BattleManager::GetBattle();
-    if (!battle || !battle->IsStarted() || Get().m_IsBattleFinish) return;
-    if (battle->GetMonsterSpawManager()->m_DeadCount < battle->GetMonsterSpawManager()->m_AllCount) return;
-    Get().m_IsBattleFinish = true;
+    if (!IsWon()) return;
     if (defender.GetType() == MonsterType::Boss) RememberDead(defender);  // though a small one died meanwhile
-    battle->BattleResult(/*success=*/true);
+    FinishIfWon();
+}
+
+bool DamageCal::IsWon() {
+    Ptr<IBattle> battle = BattleManager::GetBattle();
+    if (!battle || !battle->IsStarted() || Get().m_IsBattleFinish) return false;
+    const MonsterSpawManager& monsters = *battle->GetMonsterSpawManager();
+    return monsters.m_DeadCount > 0 && monsters.m_DeadCount >= monsters.m_AllCount;
+}
+
+bool DamageCal::FinishIfWon() {
+    if (!IsWon()) return false;
+    Get().m_IsBattleFinish = true;
+    BattleManager::GetBattle()->BattleResult(/*success=*/true);
+    return true;
 }
 
 }  // namespace TD

@@ -11,6 +11,8 @@ struct DamageCal {
     static DamageCal& Get();
     static void Cal(double hit, Ptr<Monster> defender, int32_t attackType, bool isBJ);  // isBJ: it is critical
     static void OnBattleFinish(const Monster& defender);
+    // For one who leaves while the last monster still falls. False if he hasn't won, or the victory was told already.
+    static bool FinishIfWon();
 
     bool m_ShowHurtNumber = true, m_PrintHurtNumber = false;
     bool m_IsBattleFinish = false;
@@ -21,6 +23,7 @@ struct DamageCal {
 private:
     static Color ColorOf(int32_t kind);
     static void Kill(const Ref<Monster>& defender);
+    static bool IsWon();
     static void RememberDead(const Monster& defender);
 
     std::vector<Color> m_HurtColor;
