@@ -9,6 +9,10 @@
 #include "towerdefence/system/TDHangUpDataProvider.h"
 #include "ui/core/UIManager.h"
 
+namespace {
+constexpr int32_t moreSendings = 2;  // of what he has won, as the line may have been down for a moment
+}
+
 struct SaveCommand : SFSCommand {
     explicit SaveCommand(const std::string& name) : SFSCommand(name) {}
     void OnConstructBody(SFSObject& body) override {
@@ -48,7 +52,7 @@ void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
     Command("td.enter").Waiting().Finally({this, [this] { isEntering = false; }}).Send({this, onReply});
 }
 
-void TDCommandController::SyncBattleDataToServerCommand() {
+void TDCommandController::SyncBattleDataToServerCommand(bool hasAward) {
     const auto accepted = [this](const SFSObject& reply) {
         Ptr<ResourceSystem> resources = Systems().Resource();
         if (!resources || !reply.ContainsKey("resource")) return;
@@ -60,6 +64,7 @@ void TDCommandController::SyncBattleDataToServerCommand() {
     };
     const auto save = Make<SaveCommand>("td.save");
     save->ShowWaitingInterface = true;
+    if (hasAward) save->SendingsLeft = moreSendings;
     SendSave(save, accepted, nullptr);
 }
 
@@ -77,7 +82,7 @@ void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFS
     };
     const auto result = Make<SaveCommand>("td.through");
     result->Keys.PutBool("win", isWin);
-    if (isWin) result->SendingsLeft = 2;  // the line may have been down for a moment
+    if (isWin) result->SendingsLeft = moreSendings;
     SendSave(result, accepted, refused);
 }
 
@@ -113,11 +118,14 @@ void TDCommandController::TrySave(Ref<SaveCommand> command, const Counts& sent, 
                               unanswered.Add(sent, 1);
                               refused();
                           }};
-    command->Send({this, [this, sent, accepted](const SFSObject& reply) {
+    const bool isRepeated = command->Keys.ContainsKey("_sib");
+    command->Send({this, [=, this](const SFSObject& reply) {
                        Forget(sent);
                        Forget(std::exchange(unanswered, {}));
                        ParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
                        accepted(reply);
+                       // The stock of that answer, and the towers that it took, may be those of the first sending.
+                       if (isRepeated) SyncBattleDataToServerCommand();
                    }});
 }
 

@@ -12,8 +12,8 @@ public:
     using KelSystemController::KelSystemController;
 
     void SendStartTdBattleCommand(Callback<> callBack);
-    bool IsEntering() const { return isEntering; }  // the server hasn't answered that yet
-    void SyncBattleDataToServerCommand();
+    bool IsEntering() const { return isEntering; }              // the server hasn't answered that yet
+    void SyncBattleDataToServerCommand(bool hasAward = false);  // an award is sent again if no reply comes
     // `refused` is called instead of the action after an error (he has seen its message) or if no reply comes. A victory is
     // sent three times before that.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);

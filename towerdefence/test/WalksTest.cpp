@@ -267,11 +267,14 @@ TEST_F(TowerWalkTest, AVictoryWhoseAnswerIsLostIsToldAgain) {
     LogInAt(25, 14);
     Server->Answer("td.through", {.times = 0});
     Await("VICTORY");
+    Run(6);
+    Press("Get tower");  // after the server has taken his towers
     WaitUntil([] { return static_cast<bool>(SeesNode("m_btnGetAward")); });
     Tap("m_btnGetAward");
     Await("Tap to continue");
     EXPECT_EQ(AllSent("td.through").size(), 2u);
     EXPECT_EQ(Progress().m_MaxStage, 25);
+    EXPECT_EQ(Player().Kept["td"]["turrets"].Size(), 4);
 }
 
 TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {

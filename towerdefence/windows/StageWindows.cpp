@@ -49,7 +49,7 @@ ItemCounts TakeEliteAward(const std::string& usual, const std::string& lucky) {
     const int32_t food = items.Get(static_cast<int32_t>(EnumWorldResourceType::Food));
     SaveManager::GetSaveData().RecycleCopperCount += food;
     MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, food);
-    Systems().TDSys()->CommandCtrl->SyncBattleDataToServerCommand();
+    Systems().TDSys()->CommandCtrl->SyncBattleDataToServerCommand(/*hasAward=*/true);
     return items;
 }
 
