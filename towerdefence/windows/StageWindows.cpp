@@ -29,7 +29,10 @@ int32_t NextStage() { return std::min(SaveManager::GetBattleData().m_MaxStage + 
 // Once he has seen what it has brought, a victory is behind him, though the battle goes on to the next stage only later.
 void LeaveWonStage() {
     Save_BattleData& save = SaveManager::GetBattleData();
-    if (BattleManager::IsNormal() && save.m_Stage == save.m_MaxStage && IsVictoryOpen()) save.m_Stage = NextStage();
+    if (!BattleManager::IsNormal() || save.m_Stage != save.m_MaxStage || !IsVictoryOpen()) return;
+    save.m_Stage = NextStage();
+    RenderAPI::GRenderEvent().OnMaxStageChange.Invoke(save.m_MaxStage);
+    SaveManager::GetSaveData().m_CardData.UpdateTowerLevelInfoByMaxStage();
 }
 void LeaveEliteMap() {
     if (BattleManager::GetBattleType() == BattleType::Elite && !DamageCal::FinishIfWon()) ChangeToNormalMap();
