@@ -60,6 +60,9 @@ TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
     Player().Kept["strikeBack"].Merge({{"floor", 2}, {"renews", Player().NextMidnight()}});
     EXPECT_FALSE(mayFight(firstFloor));
     EXPECT_TRUE(mayFight(secondFloor));
+    Player().Raise("rts.won", {{"level", firstFloor}});
+    EXPECT_EQ(Player().Kept["strikeBack"]["floor"].Int(), 2) << "midnight came during that fight";
+    EXPECT_EQ(Player().Kept["strikeBack"]["points"].Int(), 10);
     Player()["rts_plug"].Merge({{"chapter", 2}, {"cur_pos", 3}});
     EXPECT_FALSE(mayFight(8022));
     EXPECT_TRUE(mayFight(8023));

@@ -23,6 +23,7 @@ DevValue& SecretState(DevPlayer& player) { return player.Kept["secretWar"]; }
 const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeBack"]; }
 
 bool IsJoint(int32_t level) { return level > jointLevels && level < secretLevel; }
+int32_t FloorOf(int32_t level) { return (level - jointLevels - 1) / levelsOfFloor; }
 bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }  // today
 
 void RenewFloors(DevPlayer& player) {
@@ -35,7 +36,7 @@ void RenewFloors(DevPlayer& player) {
 void CheckFloor(DevPlayer& player, int32_t level) {
     RunningActivity(player, strikeBackEvent);
     RenewFloors(player);
-    if ((level - jointLevels - 1) / levelsOfFloor != JointState(player)["floor"].Int())
+    if (FloorOf(level) != JointState(player)["floor"].Int())
         throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
 }
 
@@ -360,11 +361,12 @@ void AddStrikeBackHandlers(DevServer& server) {
     });
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         DevValue& state = JointState(player);
-        if (!IsActivityRunning(player, strikeBackEvent) || !IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
-        const int32_t floor = state["floor"].Int();  // won with any of its levels
+        const int32_t level = battle["level"].Int(), floor = FloorOf(level);  // won with any of its levels
+        if (!IsActivityRunning(player, strikeBackEvent) || !IsJoint(level)) return;
         state["points"] += pointsPerFloor * floor;
         state["coins"] += 50 * floor;
-        state["floor"] = floor >= floors ? -1 : floor + 1;
+        // If midnight came during the fight, he is on the first floor again.
+        if (state["floor"].Int() == floor) state["floor"] = floor >= floors ? -1 : floor + 1;
     });
 
     server.Handle("rts.war.secret.panel.open", [](DevPlayer& player, const SFSObject&) { return SecretPanel(player); });
