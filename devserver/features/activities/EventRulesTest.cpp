@@ -95,6 +95,17 @@ TEST_F(EventRulesTest, WhatAlliesDestroyDuringHisFightStaysDestroyed) {
     EXPECT_EQ(lives.Get("id", 3)["cur"].Double(), 0.75);
 }
 
+TEST_F(EventRulesTest, TheRobotBossWhomAlliesHaveBeatenDuringHisFightComesBackWhole) {
+    LogIn();
+    DevValue& boss = Player().Kingdom()["robotBoss"];
+    boss["back"] = Player().Now() + 60'000;
+    const int32_t life = boss["hp"].Int();
+    const SFSObject result = SFSObject::FromJson(R"({"damaged": [{"id": 1, "d": 5000}]})");
+    Answer(Command("rts.robot.boss.settle").PutSFSArray("damaged", result.GetSFSArray("damaged")));
+    EXPECT_EQ(Player().Kept["robotBoss"]["lastDamage"].Int(), 5000);
+    EXPECT_EQ(boss["hp"].Int(), life);
+}
+
 TEST_F(EventRulesTest, CheaperGoldIsSoldOnceADay) {
     LogIn();
     Player()["exchange"].Get("id", "gold_daily")["bought"] = true;

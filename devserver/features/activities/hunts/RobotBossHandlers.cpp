@@ -97,18 +97,19 @@ DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
         .With({{"at", own["attacks"]}, {"ra", boss["luck"]}});
 }
 
-// Returns what he has really dealt: no more than the boss had left.
-int64_t BookRobotDamage(DevPlayer& player, int64_t damage) {
+// No more than the boss had left.
+void BookRobotDamage(DevPlayer& player, int64_t damage) {
+    if (RobotBoss(player)["back"].Long() > player.Now()) return;  // the others have beaten him during this fight
     damage = std::min(damage, RobotBoss(player)["hp"].Long());
     if (IsActivityRunning(player, robotBossEvent)) OwnFights(player)["damage"] += damage;
     HurtRobot(player, damage, player.Now());
-    return damage;
 }
 
 DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     int64_t damage = 0;
     for (const SFSObject& each : body.GetSFSArray("damaged").Objects()) damage += std::max(each.EnsureGetInt("d"), 0);
-    OwnFights(player)["lastDamage"] = BookRobotDamage(player, damage);  // read in AssistantHandlers.cpp
+    OwnFights(player)["lastDamage"] = damage;  // read in AssistantHandlers.cpp
+    BookRobotDamage(player, damage);
     return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
 }
 
