@@ -27,12 +27,13 @@ DevValue PlugInfo(DevPlayer& player, const SFSObject&) {
 DevValue PlugMap(DevPlayer& player, const SFSObject&) {
     enum { New = 1, Current = 2, Passed = 3 };
     const int32_t chapter = PlugState(player)["chapter"].Int();
+    const bool isAllWon = PlugState(player)["cur_pos"].Int() == -1;
     DevValue chapters = DevValue::List();
     for (int32_t id = 1; id <= plugChapters; ++id)
         chapters.Add({{"id", id},
-                      {"status", id < chapter    ? Passed
-                                 : id == chapter ? Current
-                                                 : New},
+                      {"status", id < chapter || isAllWon ? Passed
+                                 : id == chapter          ? Current
+                                                          : New},
                       {"name", "rtsplug_chapter_" + std::to_string(id)}});
     return {{"chapter", chapters}};
 }
