@@ -5,6 +5,7 @@
 #include "alliance/core/AllianceModel.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "battle/campaign/GameLevelContainers.h"
+#include "battle/campaign/ZoneMessages.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/result/RTSBattleOver.h"
@@ -17,6 +18,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Image.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -279,6 +281,10 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     EXPECT_EQ(understood, guideStep);
     GuideProvider::CloseCustomEvtStepView();
     Run(0.5);
+    Player().Kept["strikeBack"]["floor"] = -1;
+    MessageBroker::Publish(StrikeBackRefreshView());
+    Run(1);
+    EXPECT_TRUE(Sees("All floors are won"));
     Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 - 2);
     Run(10);
     EXPECT_TRUE(Sees("Floor 1. Renews in 23:59:")) << "it asks at midnight";

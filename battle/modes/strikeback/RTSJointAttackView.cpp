@@ -68,15 +68,19 @@ void RTSJointAttackView::ShowView() {
 
 namespace {
 
-// When the time is up, the page asks for the renewed floors.
-void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
+// When the time is up, the page asks for the renewed floors. The text may show how long that is.
+void ShowUntilRenewal(CountdownLabel& label, const std::string& text) {
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
-    label.Pattern = Format(Lang::GetString("RTSJoint_CurrentLevel"), floor, "{0}");
-    if (event)
+    label.Pattern = text;
+    if (event && event->RefreshTime > 0)
         label.AskAt(event->RefreshTime,
                     {&label, [] { MessageBroker::Publish(StrikeBackRefreshView{.IsLookedAt = false}); }});
     else
         label.Until(0);
+}
+
+void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
+    ShowUntilRenewal(label, Format(Lang::GetString("RTSJoint_CurrentLevel"), floor, "{0}"));
 }
 
 }  // namespace
@@ -112,7 +116,7 @@ void RTSJointAttackView::ShowAllPassed() {
         label.SetText(Lang::GetString(key));
     };
     mContentNode->SetActive(false);
-    m_lblFloor->SetText(Lang::GetString("RTSJoint_maxlevel_passed"));
+    ShowUntilRenewal(*m_lblFloor, Lang::GetString("RTSJoint_maxlevel_passed"));
     show(*m_lblMaxLevelDesc, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (!hard || !hard->Info.IsParsedWithInit) return;

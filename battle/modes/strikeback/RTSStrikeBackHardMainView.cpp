@@ -1,9 +1,12 @@
 #include "battle/modes/strikeback/RTSStrikeBackHardMainView.h"
 
+#include "activities/battles/strikeback/RTSStrikeBackActivity.h"
 #include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
 #include "battle/modes/RTSWoundedHeroCell.h"
 #include "battle/modes/strikeback/BehindCurtain.h"
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
@@ -11,6 +14,7 @@
 #include "battle/modes/strikeback/StrikeBackStoreView.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/views/HeroCardSmall.h"
@@ -56,6 +60,10 @@ void RTSStrikeBackHardMainView::OnBind(Binder& node) {
 
 void RTSStrikeBackHardMainView::OnInitializeComponent() {
     ShowOnly(nullptr);
+    // At midnight the floors are back, which pause the secret war.
+    AskEachDay(*GetActivity<StrikeBack::RTSStrikeBackActivity>(), [] {
+        MessageBroker::Publish(StrikeBackRefreshView{.IsLookedAt = false});
+    }).AddTo(Disposables());
     if (War().Model.Level == -1) return RefreshView();
     War().SendOpenView({this, [this] {
                             ShowFace();
