@@ -38,6 +38,7 @@ DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
         throw DevError("artsmonster_unopen_desc1");  // "This level isn't open yet."
     opened = {{"level", level->Id}, {"until", player.Now() + GveRules(player)["seconds"].Long() * 1000}};
     for (int32_t pos = 1; pos <= gveBases; ++pos) DevBattles::Rebuild(player, gveBaseId + pos);
+    player.Later(GveRules(player)["seconds"].Double(), "gve.over");
     return DevValue::Object();
 }
 
@@ -96,6 +97,7 @@ DevValue GveReward(DevPlayer& player, int32_t level) {
 void AddGveHandlers(DevServer& server) {
     server.Handle(RTSCommandString::RTS_ALLIANCE_GVE_OPEN, OpenGve);
     server.On("rts.begins", BeginGveAttack);
+    server.On("gve.over", [](DevPlayer& player, const DevValue&) { PushCampaign(player, LEVEL_EX); });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         if (&player == &player.Server.Player())
             PushCampaign(player, LEVEL_EX);  // or he would see the bases of his last alliance
