@@ -47,7 +47,7 @@ TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
 }
 
 TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
-    constexpr int32_t firstFloor = 6006, secondFloor = 6010, base = 5001;
+    constexpr int32_t firstFloor = 6006, secondFloor = 6010, secretWar = 7001, base = 5001;
     const auto mayFight = [this](int32_t level) {
         try {
             Player().Raise("rts.begins", {{"level", level}, {"type", 0}});
@@ -63,6 +63,9 @@ TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
     Player().Raise("rts.won", {{"level", firstFloor}});
     EXPECT_EQ(Player().Kept["strikeBack"]["floor"].Int(), 2) << "midnight came during that fight";
     EXPECT_EQ(Player().Kept["strikeBack"]["points"].Int(), 10);
+    EXPECT_FALSE(mayFight(secretWar));
+    Player().Kept["secretWar"]["fights"] = true;
+    EXPECT_TRUE(mayFight(secretWar));
     Player()["rts_plug"].Merge({{"chapter", 2}, {"cur_pos", 3}});
     EXPECT_FALSE(mayFight(8022));
     EXPECT_TRUE(mayFight(8023));

@@ -357,7 +357,10 @@ void AddStrikeBackHandlers(DevServer& server) {
     });
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
-        if (const int32_t level = battle["level"].Int(); IsJoint(level)) CheckFloor(player, level);
+        const int32_t level = battle["level"].Int();
+        if (IsJoint(level)) CheckFloor(player, level);
+        if (level == secretLevel && !SecretState(player)["fights"].Bool())  // the page is of the last run
+            throw DevError("artsmonster_unopen_desc5");                     // "There is no enemy here."
     });
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         DevValue& state = JointState(player);
