@@ -76,6 +76,22 @@ TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
     ScrollTo("Raiders have camps");
 }
 
+TEST_F(NpcComingTest, AFallenBossComesBackAlsoIfNobodyOpensThePage) {
+    const auto marshals = [this] {
+        return std::ranges::count_if(std::as_const(Player().Kingdom())["tiles"], [this](const DevValue& tile) {
+            return tile["t1"].Text() == "903003" && tile["until"].Long() > Player().Now();
+        });
+    };
+    DevWorld world(Player());
+    const DevValue marshal = *std::as_const(Player().Kingdom())["tiles"].Find("t1", "903003");
+    world.Put(marshal.With({{"mchp", 1}}));
+    SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition(marshal["i"].Long()), EnumMarchMethodType::MeathodNPCComing);
+    EXPECT_EQ(marshals(), 0);
+    Skip(5'400);
+    Run(1);
+    EXPECT_EQ(marshals(), 1);
+}
+
 TEST_F(NpcComingTest, ABossThatIsGoneSaysWhenItComesBack) {
     OpenPage();
     const int64_t marshal = Event().InfoModel.Npc3.P;

@@ -13,6 +13,7 @@ namespace {
 namespace Visitors {
 
 constexpr ScoredRun run{57046, "visitors", "npc.coming.activity.complete", 500, "score"};
+constexpr const char* back = "visitors.back";
 constexpr const char *raiders = "903001", *baron = "903002", *marshal = "903003";
 constexpr int64_t damageOfASoldier = 20, minuteMs = 60'000;
 constexpr int32_t attacksOnTheBaron = 5;
@@ -156,6 +157,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
     } else {
         world.Remove(city["i"].Long());
         BackAt(lord, city["t1"]) = lord.Now() + kind["minutes"].Long() * minuteMs;
+        lord.Later(kind["minutes"].Double() * 60, back);
         points += kind["forItsFall"].Long();
         won = PrizeOf(lord, kind);
     }
@@ -187,5 +189,8 @@ void AddVisitorHandlers(DevServer& server) {
             if (IsActivityRunning(player, run.ActivityId)) ShowCamps(player);
         },
         /*alsoBefore=*/true);
+    server.On(back, [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, run.ActivityId)) ShowCamps(player);
+    });
     run.PayAtItsEnd(server);
 }
