@@ -75,6 +75,7 @@ TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
 
 TEST_F(WorldBossTest, ItsEndSaysHowFarHeCameAndPays) {
     Player().Kept["activities"]["57019"]["score"] = int64_t{2'400'000};
+    Player()["activity"].Get("id", 57019)["endTime"] = Player().Now();
     const int32_t before = SpeedUps();
     Player().Raise("worldBoss.ended");
     Run(2);

@@ -34,7 +34,8 @@ struct ScoredRun {
     DevValue Alliances(DevPlayer& player) const;
     DevValue Past(DevPlayer& player, const char* infoKey) const;  // its history: "user_info" or "ainfo"
 
-    // The stages at once, the places by mail.
+    // The stages at once, the places by mail. The summary that he sees then asks for the stages if he hasn't opened the
+    // page, so that the page's points must be told AsIfRunning.
     void PayAtItsEnd(DevServer& server, bool ranksAlliances = true) const;
 
     // ---- its store; each row opens at a certain progress of the event ----

@@ -90,8 +90,7 @@ DevValue TellLevelled(DevPlayer& player, const char* id) {
 
 DevValue TellVisitors(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = run.RulesOf(player);
-    ActivityState(player, run.ActivityId);
-    ShowCamps(player);
+    if (run.EndOf(player) > player.Now()) ShowCamps(player);
     const std::vector<DevValue> marshals = CampsOf(player, marshal);
     const DevValue &third = KindOf(player, marshal), *standing = marshals.empty() ? nullptr : &marshals[0];
     const int64_t alliance =
@@ -175,7 +174,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
 
 void AddVisitorHandlers(DevServer& server) {
     using namespace Visitors;
-    server.Handle("npc.coming.new.score", TellVisitors);
+    server.Handle("npc.coming.new.score", AsIfRunning(run.ActivityId, TellVisitors));
     server.Handle("npc.coming.new.ranking", TellPlaces);
     server.Handle("npc.coming.history.ranking", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"list", run.Past(player, "user_info")}, {"al_list", run.Past(player, "ainfo")}};

@@ -107,7 +107,7 @@ DevRewards DevWorldBoss::DebrisOf(DevPlayer& player, const DevValue& monster, in
 
 void AddWorldBossHandlers(DevServer& server) {
     using namespace GreatBoss;
-    server.Handle("boss.activity.info", TellEvent);
+    server.Handle("boss.activity.info", AsIfRunning(run.ActivityId, TellEvent));
     server.Handle("co.store.info", TellDebrisStore);
     server.Handle("co.store.buy", [](DevPlayer& player, const SFSObject& body) {
         return run.Buy(player, body, EnumRewardType::R_COCOIN, LevelOf(BossOf(player)));

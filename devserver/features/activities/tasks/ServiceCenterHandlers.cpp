@@ -11,7 +11,7 @@ constexpr ScoredRun run{57063, "serviceCenter", "consumption.score.complete", 5'
 constexpr int64_t goldOfACoin = 10;
 
 DevValue TellPoints(DevPlayer& player, const SFSObject&) {
-    ActivityState(player, run.ActivityId);  // refuses after the end; the rest would still answer
+    ActivityState(player, run.ActivityId);  // refuses before the start; the rest would still answer
     return {{"reward", run.RulesOf(player)["stages"]},
             {"event", run.RulesOf(player)["event"]},
             {"score", run.ScoreOf(player)},
@@ -59,7 +59,7 @@ void OnSpent(DevPlayer& player, const DevValue& deed) {
 
 void AddServiceCenterHandlers(DevServer& server) {
     using namespace Consumption;
-    server.Handle("get.consumption.info", TellPoints);
+    server.Handle("get.consumption.info", AsIfRunning(run.ActivityId, TellPoints));
     server.Handle("get.consumption.rank.reward", TellPlaces);
     server.Handle("get.consumption.store.info", TellServiceStore);
     server.Handle("purchase.in.consumption.store", [](DevPlayer& player, const SFSObject& body) {
