@@ -3,6 +3,7 @@
 #include "activities/hunts/npccoming/ActivityNpcComingView.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
 
 namespace NpcComings {
 
@@ -78,6 +79,11 @@ NpcComingActivity::NpcComingActivity(const ActivityContext& context)
                      .CompletePush = "npc.coming.activity.complete",
                      .FinishTitle = "developers_coming_title",
                      .FinishScoreKey = "score"}) {}
+
+// Its state stays open also after the end, when its page closes at once.
+bool NpcComingActivity::CanShow() {
+    return ScoreActivity::CanShow() && TimeHelper::GetWorldTimestampInMilliSec() < Info.ActEndTime;
+}
 
 Ref<UIItem> NpcComingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityNpcComingView>(parent);

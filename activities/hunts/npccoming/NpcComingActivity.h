@@ -93,6 +93,7 @@ public:
     NpcComingInfoModel InfoModel;
     ::NpcComings::NpcComingRankModel NpcComingRankModel;
 
+    bool CanShow() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:

@@ -74,6 +74,9 @@ TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
     Skip(61);
     Run(2);
     ScrollTo("Raiders have camps");
+    Skip(3600);
+    Run(2);
+    EXPECT_FALSE(Event().CanShow()) << "the events' window no longer lists it";
 }
 
 TEST_F(NpcComingTest, AFallenBossComesBackAlsoIfNobodyOpensThePage) {
