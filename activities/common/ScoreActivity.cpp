@@ -6,6 +6,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "settings/UserPreferences.h"
+#include "ui/alerts/ToastOf.h"
 
 int32_t MaxScoreOf(const RefList<RewardModel>& stages) {
     return stages.empty() ? 0 : ParseNumber<int32_t>(stages.back()->Score).value_or(0);
@@ -13,7 +14,7 @@ int32_t MaxScoreOf(const RefList<RewardModel>& stages) {
 
 void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType type) {
     if (!GetPreferValue(EnumUserPreference::ActivityEventDialog)) return;
-    summary.JumpCallback = [type] { Systems().Activity()->ShowActivityView(type); };
+    if (!summary.JumpCallback) summary.JumpCallback = [type] { Systems().Activity()->ShowActivityView(type); };
     ActivityFinishView::Open(summary);
 }
 
@@ -77,7 +78,15 @@ void ScoreActivity::ShowPopupView(const SFSObject& result) {
     const Callback<> show(this, [this, result] {
         ActivityFinishData data(result);
         result.Take(mProtocol.FinishScoreKey, data.Score);
-        ShowScoreSummary({data, Lang::GetString(mProtocol.FinishTitle), Points().PointsRewardModels}, ActivityType());
+        // After the event its page would close at once. "This event has ended."
+        const auto openPage = [this] {
+            CanShow() ? void(Context.System.ShowActivityView(ActivityType())) : ToastOf("E40047");
+        };
+        ShowScoreSummary({.Data = data,
+                          .Title = Lang::GetString(mProtocol.FinishTitle),
+                          .Rewards = Points().PointsRewardModels,
+                          .JumpCallback = {this, openPage}},
+                         ActivityType());
     });
     if (Points().IsNotEmpty) return show();
     if (GetPreferValue(EnumUserPreference::ActivityEventDialog)) SendGetActivityDetailCommand(show);  // for the stages
