@@ -19,6 +19,11 @@ Ref<UIItem> FirstKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<N
     return container.AddSubitemToNode<ActivityFirstKingView>(parent);
 }
 
+// Open before its start, too, as its page counts down to it.
+EnumActivityState FirstKingActivity::GetCustomizedState() {
+    return mCurrentTimeSecondsOnTick < Info.EndTime ? GameActivity::GetCustomizedState() : EnumActivityState::End;
+}
+
 void FirstKingActivity::GoToThrone() {
     constexpr RapidVector2Int throne{600, 600};
     UIManager::Instance().BackToUIMain();

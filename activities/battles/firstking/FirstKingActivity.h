@@ -18,6 +18,10 @@ public:
 
     static void GoToThrone();
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
+
+protected:
+    EnumActivityState GetCustomizedState() override;
 };
 
 }  // namespace FirstKing

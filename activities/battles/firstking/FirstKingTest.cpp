@@ -20,6 +20,9 @@ TEST_F(FirstKingTest, CountsDownAndThenLeadsToTheThrone) {
     Look("first-king-begun");
     Press("Go");
     Arrive(SceneType::BigMap);
+    Skip(1300);
+    Run(2);
+    EXPECT_FALSE(IsActivityOpen(EnumActivityEventType::kEventTypeKingdomFirstKing)) << "nor does it say \"Under way\"";
 }
 
 }  // namespace
