@@ -445,7 +445,7 @@ void AddScoreEventHandlers(DevServer& server) {
     server.Handle("score.info", LordPoints);
     server.Handle("score.login", LordPhase);
     server.Handle("score.top.history", history(lordEvent, /*withAlliances=*/true));
-    server.Handle("al.score.info", AlliancePoints);
+    server.Handle("al.score.info", AsIfRunning(allianceEvent.id, AlliancePoints));  // its last summary asks, too
     server.Handle("al.score.history", [](DevPlayer& player, const SFSObject&) {
         return DevValue{{"list", PastRounds(player, allianceEvent, /*withAlliances=*/true)["alList"]}};
     });
