@@ -267,11 +267,11 @@ void PayStages(DevPlayer& player, const DevValue&) {
         reached.Add(reached.Size() + 1);
         for (const DevReward& each : FromRecords(stage["reward"])) rewards.push_back(each);
     }
-    if (!rewards.empty())
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "strongest_country_52"},     // "National War"
-                           {"contents", "strongest_country_67"},  // "The National War is over"
-                           {"ra", AsRecords(rewards)}});
+    if (rewards.empty()) return;  // nor is a summary shown to those who took no part
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "strongest_country_52"},     // "National War"
+                       {"contents", "strongest_country_67"},  // "The National War is over"
+                       {"ra", AsRecords(rewards)}});
     player.Push("kingScore.activity.complete.national.war", {{"user_score", points}, {"phase", reached}});
 }
 
