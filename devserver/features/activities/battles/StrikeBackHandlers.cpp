@@ -206,7 +206,7 @@ DevValue PageOf(const DevValue& ranked, int32_t page) {
 DevValue RankJoint(DevPlayer& player, const SFSObject&) {
     return {{"points", JointPoints(player)},
             {"totalRankReward", PageOf(RankJointPlayers(player), 0)},
-            {"allianceRankReward", PageOf(RankJointAlliances(player), 0)}};
+            {"allianceRankReward", RankJointAlliances(player)}};  // these aren't asked for by pages
 }
 
 // ---- the secret war ----
