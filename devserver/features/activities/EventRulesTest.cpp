@@ -34,16 +34,36 @@ TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
     EXPECT_EQ(war["level"].Int(), 1);
     EXPECT_EQ(war["recovery_times"].Int(), 0);
 
-    RunningActivity(Player(), strikeBack)["et"] = Player().Now();
-    Player().Raise("rts.won", {{"level", 6005}});
-    EXPECT_EQ(state["points"].Int(), 0) << "a floor won after the end doesn't count in the next run";
-
     const auto lender = [] { return Answer(Command("rts.war.game.request.info"))["list"].At(0); };
     const std::string uid = lender()["uid"].Text();
     state["loans"][uid] = {{"asked", 1}, {"until", Player().Now() - 1}};
     EXPECT_EQ(lender()["status"].Int(), 0);
     Answer(Command("rts.war.game.request.hero").PutUtfString("uid", uid));
     EXPECT_EQ(lender()["status"].Int(), 1);
+}
+
+TEST_F(EventRulesTest, AFightThatOutlastsItsEventDoesntCountInTheNextRun) {
+    constexpr int32_t strikeBack = 58008, robotBoss = 58009, firstFloor = 6006, damage = 1000;
+    LogIn();
+    const auto end = [this](int32_t event) { Player().Raise("activity.over", {{"id", event}}); };
+    DevValue &state = Player().Kept["strikeBack"], &robot = Player().Kept["robotBoss"];
+    for (const int32_t points : {0, 10}) {
+        Player().Raise("rts.begins", {{"level", firstFloor}, {"type", 0}});
+        if (points == 0) end(strikeBack);
+        Player().Raise("rts.won", {{"level", firstFloor}});
+        EXPECT_EQ(state["points"].Int(), points);
+    }
+    const DevValue& life = Player().Kingdom()["robotBoss"]["hp"];
+    const SFSObject result = SFSObject::FromJson(R"({"damaged": [{"id": 1, "d": 1000}]})");
+    for (const int32_t dealt : {0, damage}) {
+        robot["wait"] = int64_t{0};
+        Answer(Command("rts.robot.boss.attack").PutUtfString("boss_id", "1001").PutInt("type", 2));
+        if (dealt == 0) end(robotBoss);
+        const int32_t before = life.Int();
+        Answer(Command("rts.robot.boss.settle").PutSFSArray("damaged", result.GetSFSArray("damaged")));
+        EXPECT_EQ(before - life.Int(), dealt);
+        EXPECT_EQ(robot["damage"].Int(), dealt);
+    }
 }
 
 TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
@@ -102,6 +122,7 @@ TEST_F(EventRulesTest, TheRobotBossWhomAlliesHaveBeatenDuringHisFightComesBackWh
     LogIn();
     DevValue& boss = Player().Kingdom()["robotBoss"];
     boss["back"] = Player().Now() + 60'000;
+    Player().Kept["robotBoss"]["fights"] = true;
     const int32_t life = boss["hp"].Int();
     const SFSObject result = SFSObject::FromJson(R"({"damaged": [{"id": 1, "d": 5000}]})");
     Answer(Command("rts.robot.boss.settle").PutSFSArray("damaged", result.GetSFSArray("damaged")));

@@ -33,11 +33,12 @@ void RenewFloors(DevPlayer& player) {
 }
 
 // Each floor is won once a day, but a page may still show the last one, or yesterday's.
-void CheckFloor(DevPlayer& player, int32_t level) {
+void BeginFloor(DevPlayer& player, int32_t level) {
     RunningActivity(player, strikeBackEvent);
     RenewFloors(player);
     if (FloorOf(level) != JointState(player)["floor"].Int())
         throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
+    JointState(player)["fights"] = true;
 }
 
 DevValue JointLevels(DevPlayer& player) {
@@ -323,7 +324,7 @@ bool IsLent(DevPlayer& player, const std::string& heroUuid) {
 
 bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level) {
     if (!IsJoint(level)) return false;
-    CheckFloor(player, level);
+    BeginFloor(player, level);
     DevValue& swept = JointState(player)["swept"];
     if (swept.Int() >= sweepsPerDay) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
     swept += 1;
@@ -350,7 +351,7 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
         if (event["id"] != strikeBackEvent) return;
         DevValue& state = JointState(player);
-        state["points"] = int64_t{0};  // he has been paid for them
+        state.Merge({{"points", int64_t{0}}, {"fights", false}});  // he has been paid for them
         state.Remove("bought");
         state["storeFlag"] = !state["storeFlag"].Bool();
         SecretState(player) = player.Server.Read({"kept", "secretWar"}, player.Kind);
@@ -358,14 +359,15 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
         const int32_t level = battle["level"].Int();
-        if (IsJoint(level)) CheckFloor(player, level);
+        if (IsJoint(level)) BeginFloor(player, level);
         if (level == secretLevel && !SecretState(player)["fights"].Bool())  // the page is of the last run
             throw DevError("artsmonster_unopen_desc5");                     // "There is no enemy here."
     });
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         DevValue& state = JointState(player);
         const int32_t level = battle["level"].Int(), floor = FloorOf(level);  // won with any of its levels
-        if (!IsActivityRunning(player, strikeBackEvent) || !IsJoint(level)) return;
+        // If the event ends during the fight, the next run begins at once, but without it.
+        if (!IsJoint(level) || !std::exchange(state["fights"], false).Bool()) return;
         state["points"] += pointsPerFloor * floor;
         state["coins"] += 50 * floor;
         // If midnight came during the fight, he is on the first floor again.

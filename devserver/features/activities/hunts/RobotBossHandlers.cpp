@@ -78,6 +78,7 @@ void PayRobotStage(DevPlayer& player, const DevValue& attacks) {
 void CountRobotAttack(DevPlayer& player) {
     DevValue& own = OwnFights(player);
     own["attacks"] += 1;
+    own["fights"] = true;
     own["wait"] = player.Now() + RobotBoss(player)["wait"].Long() * 1000;
     PayRobotStage(player, own["attacks"]);
 }
@@ -97,11 +98,12 @@ DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
         .With({{"at", own["attacks"]}, {"ra", boss["luck"]}});
 }
 
-// No more than the boss had left.
+// No more than the boss had left. If the event ends during the fight, the next run begins at once, but without it.
 void BookRobotDamage(DevPlayer& player, int64_t damage) {
+    if (!std::exchange(OwnFights(player)["fights"], false).Bool()) return;
     if (RobotBoss(player)["back"].Long() > player.Now()) return;  // the others have beaten him during this fight
     damage = std::min(damage, RobotBoss(player)["hp"].Long());
-    if (IsActivityRunning(player, robotBossEvent)) OwnFights(player)["damage"] += damage;
+    OwnFights(player)["damage"] += damage;
     HurtRobot(player, damage, player.Now());
 }
 
@@ -193,7 +195,8 @@ void AddRobotBossHandlers(DevServer& server) {
     server.Handle("rts.robot.boss.clear.cd", ClearRobotWait);
     DevRankings::RankPlayers(server, robotBossEvent, "rts.robot.boss.rank.list", RankRobotFighters);
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // he has been paid for both
-        if (event["id"] == robotBossEvent) OwnFights(player).Merge({{"damage", int64_t{0}}, {"attacks", 0}});
+        if (event["id"] == robotBossEvent)
+            OwnFights(player).Merge({{"damage", int64_t{0}}, {"attacks", 0}, {"fights", false}});
     });
     server.Handle("rts.robot.boss.lucky.list", LuckyOnes);
     server.Handle(RTSCommandString::RTS_BOSS_REPORT_LIST,
