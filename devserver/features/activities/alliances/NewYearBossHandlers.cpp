@@ -215,6 +215,11 @@ void AddNewYearBossHandlers(DevServer& server) {
     });
     DevNeighbours::AnswerCalls(server, eventId, Chat::POST_TYPE_NEWYEAR_RTS, "giant.ally", {.count = 2});
     server.On("giant.ally", AnAllyFights);
+    for (const char* change : {"alliance.joined", "alliance.left"})  // he may have a key, or the others an open giant
+        server.On(change, [](DevPlayer& player, const DevValue&) {
+            if (IsActivityRunning(player, eventId))
+                player.Push("push.bulb", {{std::to_string(eventId), HasSomethingToDo(player)}});
+        });
     OnActivityLogin(server, eventId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const DevRewards gift = FromRecords(std::exchange(state["gift"], DevValue::List()));  // a first key
         player.Give(gift);
