@@ -33,6 +33,7 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
     EXPECT_FALSE(Event().BoolNotify().Value());
     CloseWindows();
     BeMember();
+    EXPECT_TRUE(Event().BoolNotify().Value()) << "now he can use his key";
     OpenPage();
     Look("giants");
     Tap("BtnLeft", "First Giant");

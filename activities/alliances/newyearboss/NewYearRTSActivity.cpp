@@ -77,6 +77,11 @@ void NewYearRTSActivity::OnAddPushCommandHandler() {
 // Until the giants have been loaded, the server decides about the red dot.
 void NewYearRTSActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
+    const auto forget = [this] {  // the giants of his last alliance
+        Info.ListDatas.clear();
+        RefreshSoon();
+    };
+    Systems().Player()->PlayerInfo.AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(Disposables);
     AddSecondTickJob({this, [this] {
                           if (!Info.ListDatas.empty())
                               BoolNotify().SetValue(
