@@ -32,6 +32,11 @@ DevValue Person(DevPlayer& lord) {
         .With({{"uid", lord.GameUid}, {"alliance", info["abbr"]}, {"pointId", info["pointId"].Int()}});
 }
 
+// Where it was. The place leads into that kingdom, also from another one.
+DevValue PlaceOf(DevPlayer& lord, const DevValue& march) {
+    return {{"pointId", march["dp"].Int()}, {"pointType", march["tType"]}, {"serverId", lord.KingdomId()}};
+}
+
 DevValue Heroes(DevPlayer& lord, const DevValue& uuids) {
     DevValue heroes = DevValue::List();
     for (const DevValue& uuid : uuids)
@@ -304,13 +309,11 @@ void DevReports::Tell(const Battle& battle) {
     for (const bool isAttacker : {true, false})
         for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
             // "win" is 0 for the winner, here and in the others.
-            const DevValue brief{{"pointId", march["dp"].Int()},
-                                 {"pointType", march["tType"]},
-                                 {"serverId", leader.KingdomId()},
-                                 {"contents",
-                                  {{"atkName", leader["user"]["name"]},
-                                   {"defName", defender["user"]["name"]},
-                                   {"win", isAttacker == battle.HasWon ? 0 : 1}}}};
+            const DevValue brief = PlaceOf(leader, march)
+                                       .With({{"contents",
+                                               {{"atkName", leader["user"]["name"]},
+                                                {"defName", defender["user"]["name"]},
+                                                {"win", isAttacker == battle.HasWon ? 0 : 1}}}});
             const auto coins = battle.ArenaCoins.find(lord);
             DevMails::Deliver(
                 *lord, ReportOfBattle(march), brief,
@@ -388,14 +391,13 @@ void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const D
                     {"defUser", {{"uid", visitor["t1"].Text()}, {"pointId", march["dp"].Int()}}},
                     {"defReport", DevValue::List()}};
     AddSide(report, attackers, own, 0);
-    DevMails::Deliver(
-        attacker, EnumMailType::MAIL_BATTLE_REPORT,
-        {{"pointId", march["dp"].Int()},
-         {"pointType", march["tType"]},
-         {"serverId", attacker.KingdomId()},
-         {"contents",
-          {{"atkName", attacker["user"]["name"]}, {"npcId", visitor["t1"].Text()}, {"win", isBeaten ? 0 : 1}}}},
-        report);
+    DevMails::Deliver(attacker, EnumMailType::MAIL_BATTLE_REPORT,
+                      PlaceOf(attacker, march)
+                          .With({{"contents",
+                                  {{"atkName", attacker["user"]["name"]},
+                                   {"npcId", visitor["t1"].Text()},
+                                   {"win", isBeaten ? 0 : 1}}}}),
+                      report);
     attacker.Push("push.reward.item", {{"rateReward", attacker.Give(won)}});
 }
 
@@ -416,12 +418,13 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
     const EnumTileType place{march["tType"].Int()};
     const bool isCity = place == EnumTileType::City, isRough = target.MainLevel() > scout.MainLevel();
     const DevValue person = Person(target);
-    const DevValue brief =
-        DevValue{{"pointId", march["dp"].Int()}, {"pointType", place},
-                 {"name", person["name"]},       {"fromUid", target.GameUid},
-                 {"abbr", person["alliance"]},   {"user", person.With({{"abbr", person["alliance"]}})}}
-            .With(person.Only({"pic", "picVer"}))
-            .With(BuildingAt(scout, march));
+    const DevValue brief = PlaceOf(scout, march)
+                               .With({{"name", person["name"]},
+                                      {"fromUid", target.GameUid},
+                                      {"abbr", person["alliance"]},
+                                      {"user", person.With({{"abbr", person["alliance"]}})}})
+                               .With(person.Only({"pic", "picVer"}))
+                               .With(BuildingAt(scout, march));
     DevValue full{{"defence", isCity ? TroopsSeen(target["army"], "id", "free", "arms", isRough)
                                      : TroopsSeen(soldiers, "armyId", "count", "arms", isRough)}};
     if (isCity) {
@@ -445,6 +448,7 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                           .With({{"title", std::to_string(march["tType"].Int())},
                                  {"fromUid", scout.GameUid},
                                  {"fromUser", spy["name"]},
+                                 {"serverId", scout.KingdomId()},
                                  // The third part isn't read.
                                  {"contents", Format("{0}|{1}|0|{2}", spy["name"].Text(), march["tType"].Int(),
                                                      scout["world"]["point"].Long())}}));
@@ -454,7 +458,7 @@ void DevReports::TellEmptyPlace(DevPlayer& scout, const DevValue& march) {
     using namespace Reports;
     const EnumTileType place{march["tType"].Int()};
     const DevValue building = BuildingAt(scout, march);
-    DevValue brief{{"pointId", march["dp"].Int()}, {"pointType", place}, {"noDef", 1}};
+    DevValue brief = PlaceOf(scout, march).With({{"noDef", 1}});
     if (building.IsNone())
         brief["title"] = place == EnumTileType::Throne ? "105708" : "105527";  // "The throne", "Scouted place"
     else
@@ -469,10 +473,7 @@ void DevReports::TellOccupation(DevPlayer& lord, const DevValue& march, DevPlaye
     for (const DevValue& kind : march["kept"]["soldiers"])
         arms.Add({{"armyId", kind["armyId"]}, {"num", kind["count"].Int()}});
     DevMails::Deliver(lord, EnumMailType::MAIL_OCCUPY_REPORT,
-                      {{"pointId", march["dp"].Int()},
-                       {"pointType", march["tType"]},
-                       {"user", former ? Person(*former) : DevValue()},
-                       {"arms", arms}});
+                      PlaceOf(lord, march).With({{"user", former ? Person(*former) : DevValue()}, {"arms", arms}}));
 }
 
 void DevReports::Keep(DevValue& records, const DevValue& record) {
@@ -490,6 +491,7 @@ void DevReports::TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load
                       person.Only({"pic", "picVer", "pointId"})
                           .With({{"fromName", person["name"]},
                                  {"fromUid", from.GameUid},
+                                 {"serverId", from.KingdomId()},
                                  {"traderAlliance", person["alliance"]},
                                  {"reward", Reports::Amounts(load)}}));
 }
