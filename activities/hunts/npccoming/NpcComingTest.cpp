@@ -1,5 +1,6 @@
 #include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "social/mail/MailSystem.h"
+#include "social/reports/ReportModels.h"
 #include "worldmap/seasonal/FestivalTest.h"
 #include "worldmap/seasonal/NpcComingTile.h"
 
@@ -48,9 +49,13 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
     for (int blow = 0; blow < 4; ++blow) SendTroopsTo(camp, EnumMarchMethodType::MeathodNPCComing);
     EXPECT_FALSE(At<NpcComingTileModel>(camp));
     MailSystem& mails = *Systems().Mail();
-    mails.ShowMailReadView(
+    const auto report = Cast<Mail::MailBattleReportInfoModel>(
         std::ranges::max(mails.DataProvider.GetMailsByChannelID(Mail::EnumMailChannelID::CHANNELID_FIGHT), {},
                          [](const auto& mail) { return mail->CreateTime; }));
+    ASSERT_TRUE(report);
+    EXPECT_GT(report->KillNum, 0);
+    EXPECT_EQ(report->KillNum, report->Def.ArmyTotal.Dead);
+    mails.ShowMailReadView(report);
     Run(1);
     EXPECT_TRUE(Sees("The raiders are beaten"));
     Look("visitors-report");

@@ -372,11 +372,14 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
 
 // The visitor's city belongs to no player, so only the attacker gets a report.
 void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten,
-                             const DevRewards& won) {
+                             int64_t defenders, int64_t fallen, const DevRewards& won) {
     using namespace Reports;
     Army own{&attacker, {}, {{&attacker, march["hero"]}}};
     for (const DevValue& kind : march["kept"]["soldiers"])
-        own.Troops.push_back({&attacker, kind["armyId"].Int(), kind["count"].Long()});
+        own.Troops.push_back({.Lord = &attacker,
+                              .ArmyId = kind["armyId"].Int(),
+                              .Sent = kind["count"].Long(),
+                              .Strength = kind["count"].Long()});  // each has beaten as many
     DevValue goods = DevValue::List();
     for (const DevReward& each : won)
         goods.Add({{"t", each.Type}, {"id", std::to_string(each.Id)}, {"v", Whole(each.Count)}});
@@ -389,8 +392,13 @@ void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const D
                     {"pointType", march["tType"]},
                     {"reward", goods},
                     {"defUser", {{"uid", visitor["t1"].Text()}, {"pointId", march["dp"].Int()}}},
-                    {"defReport", DevValue::List()}};
-    AddSide(report, attackers, own, 0);
+                    {"defReport", DevValue::List()},
+                    {"defArmyTotal",
+                     {{"total", Whole(defenders)},
+                      {"troop_num", Whole(defenders)},
+                      {"num", Whole(defenders - fallen)},
+                      {"dead", Whole(fallen)}}}};
+    AddSide(report, attackers, own, fallen);
     DevMails::Deliver(attacker, EnumMailType::MAIL_BATTLE_REPORT,
                       PlaceOf(attacker, march)
                           .With({{"contents",

@@ -166,7 +166,9 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
         lord.Push("push.npc2.attack.times", {{"t", attacksOnTheBaron - attacks.Int()}});
     }
     run.Earn(lord, points);
-    DevReports::TellVisitor(lord, *team[0], city, left == 0, won);
+    const int64_t before = city["mchp"].Long();
+    DevReports::TellVisitor(lord, *team[0], city, left == 0, before / damageOfASoldier,
+                            (before - left) / damageOfASoldier, won);
     DevHunt::GoHome(
         lord, team,
         {{"mchp", static_cast<int32_t>(left)}, {"pointInfo", DevWorld::Told(world.TileAt(city["i"].Long())).ToJson()}});
