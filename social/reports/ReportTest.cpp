@@ -2,6 +2,7 @@
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "effects/GameEffectGeneralProvider.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -390,6 +391,20 @@ TEST_F(ReportTest, AFortressIsReportedAlsoWithoutGuards) {
     Run(1);
     EXPECT_TRUE(Sees("Fortress 1") && Sees("Defenders"));
     Look("report-scout-fortress");
+}
+
+TEST_F(ReportTest, AShieldThatIsRaisedMeanwhileHidesACity) {
+    DevPlayer& target = Server->Player(bruno);
+    DevMarches::Send(
+        Player(),
+        {.Point = target["world"]["point"].Long(), .Method = EnumMarchMethodType::MethodScout, .IsAtOnce = true});
+    constexpr int32_t shield = GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1;
+    target["effectState"][std::to_string(shield)] = target.Now() + 600'000;
+    WaitUntil([] { return bool(Newest<MailDetectReportInfoModel>(CHANNELID_FIGHT)); });
+    Mails().ShowMailReadView(Newest<MailDetectReportInfoModel>(CHANNELID_FIGHT));
+    Run(1);
+    EXPECT_TRUE(Sees("Scouting failed") && Sees("This place is shielded"));
+    EXPECT_FALSE(Sees("Defenders"));
 }
 
 TEST_F(ReportTest, TheReaderDecidesTheSide) {

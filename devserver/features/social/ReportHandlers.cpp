@@ -462,6 +462,12 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                                                      scout["world"]["point"].Long())}}));
 }
 
+void DevReports::TellShielded(DevPlayer& scout, const DevValue& march) {
+    // "This place is shielded: your scouts could see nothing."
+    DevMails::Deliver(scout, Mail::EnumMailType::MAIL_DETECT_REPORT,
+                      Reports::PlaceOf(scout, march).With({{"contents", "114005"}, {"itemIdFlag", 1}}));
+}
+
 void DevReports::TellEmptyPlace(DevPlayer& scout, const DevValue& march) {
     using namespace Reports;
     const EnumTileType place{march["tType"].Int()};

@@ -38,6 +38,7 @@ void TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& vis
 void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load,
                    const DevRewards& found);
 void TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers);  // to both
+void TellShielded(DevPlayer& scout, const DevValue& march);    // a city whose shield was raised while he came
 void TellEmptyPlace(DevPlayer& scout, const DevValue& march);  // what he scouted is there, but nobody defends it
 DevValue ResearchOf(DevPlayer& lord);                          // as scouts and watchtowers see it
 void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer* former);  // null: nobody held it

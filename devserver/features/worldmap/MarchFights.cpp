@@ -748,6 +748,7 @@ void Scout(DevPlayer& lord, const DevValue& march) {
                 soldiers.Add(kind);
         }
     DevPlayer* target = guards.empty() ? Defender(lord, point) : &LordOf(lord.Server, *guards[0]);
+    if (target && world.LordAt(point) && HasShield(*target)) return DevReports::TellShielded(lord, march);
     if (target && target != &lord) DevReports::TellScouting(lord, *target, march, soldiers);
     if (!target && world.TileAt(point)["t"] == march["tType"]) DevReports::TellEmptyPlace(lord, march);
 }
