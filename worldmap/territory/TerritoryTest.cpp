@@ -223,6 +223,8 @@ TEST_F(TerritoryTest, GuardsHisFortressAndGathersInItsMine) {
     const int64_t gathered = Player().Kept["quests"]["deeds"]["gathered"].Long();
     DevMarches::Recall(Player(), *DevWorld(Player()).Marches().Find("dp", DevWorld::PointOf(mine)));
     EXPECT_GT(Player().Kept["quests"]["deeds"]["gathered"].Long(), gathered) << "tasks count it like a field";
+    const DevValue& report = (*std::prev(Player().Kept["mails"].end()))["full"];
+    EXPECT_EQ(report["level"].Int(), -1) << "the mark of a super mine";
 }
 
 TEST_F(TerritoryTest, AlliesFinishTheWorkWhileHeIsOnABattlefield) {

@@ -9,6 +9,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -615,7 +616,10 @@ void DevTerritory::Leave(DevPlayer& lord, DevValue& march, DevValue& building) {
     const double seconds = static_cast<double>(lord.Now() - march["sdt"].Long()) / 1000;
     // Rounded up, so that a march that stays to the end gets all of it.
     const int64_t amount = std::min(static_cast<int64_t>(seconds * march["spd"].Double()) + 1, march["q"].Long());
-    march["kept"]["load"] = AsRecords({{static_cast<EnumWorldResourceType>(building["resType"].Int()), amount}});
+    const DevRewards load{{static_cast<EnumWorldResourceType>(building["resType"].Int()), amount}};
+    march["kept"]["load"] = AsRecords(load);
+    constexpr int32_t superMine = -1;  // as its level
+    DevReports::TellGathering(lord, march, {{"l", superMine}, {"i", building["point"]}}, load, {});
     lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}});
     if (amount == march["q"].Long()) CountGathering(lord, building["point"].Long());
     for (const char* key : {"sdt", "q", "spd", "spdBasic", "tq"}) march.Remove(key);
