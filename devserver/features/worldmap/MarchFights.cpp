@@ -498,13 +498,14 @@ void Occupy(DevPlayer& lord, DevValue& march, DevValue tile) {
 void TakeTile(DevPlayer& lord, const Team& team) {
     DevWorld world(lord);
     const int64_t point = (*team[0])["dp"].Long();
+    DevPlayer* former = nullptr;
     if (DevValue* holder = Holder(world, point)) {
         DevPlayer& enemy = LordOf(lord.Server, *holder);
         if (&enemy == &lord || AreAllies(lord, enemy)) return AllTurnBack(lord.Server, team, failed);
         if (!FightAndTell(team, enemy, {lord.Server, {holder}}))
             return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
         Recall(enemy, *holder);
-        DevReports::TellOccupation(lord, *team[0], &enemy);
+        former = &enemy;
         if (const DevValue tile = world.TileAt(point); EnumTileType{tile["t"].Int()} == EnumTileType::Resource)
             LogLoss(enemy, *team[0], lord, EnumAllianceEvent::Occupy, {YieldOf(tile)});
     }
@@ -512,6 +513,7 @@ void TakeTile(DevPlayer& lord, const Team& team) {
     const bool wasField = EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::Resource;
     if (MethodOf(*team[0]) != EnumMarchMethodType::MethodBattle || (wasField && tile["t"] != (*team[0])["tType"]))
         return AllTurnBack(lord.Server, team, failed);
+    if (former) DevReports::TellOccupation(lord, *team[0], former);
     Occupy(lord, *team[0], tile);
 }
 
