@@ -128,6 +128,16 @@ TEST_F(ReportTest, AHuntThatIsWonAndOneThatIsLost) {
     EXPECT_TRUE(Sees("Defeat"));
 }
 
+TEST_F(ReportTest, AMonsterThatIsGoneIsReported) {
+    const int64_t point = DevWorld::PointOf(monster);
+    DevMarches::Send(Player(), {.Point = point, .Soldiers = {{107000, 100}}, .IsAtOnce = true});
+    DevWorld(Player()).Remove(point);
+    WaitUntil([] { return bool(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)); });
+    const auto report = Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.front();
+    EXPECT_EQ(report->MonsterResult, EnumMailMonsterResult::None);
+    EXPECT_FALSE(report->GetMonsterName().empty());
+}
+
 TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
     DevPlayer& other = Server->Player(bruno);
     const RapidVector2Int city = WorldMapSpec::LocationIdToLogicPosition(other["world"]["point"].Long());

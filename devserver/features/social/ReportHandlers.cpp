@@ -370,6 +370,19 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
     DevMails::Deliver(hunter, ReportOfHunting(tile), {}, entry);
 }
 
+void DevReports::TellLostTarget(DevPlayer& hunter, const DevValue& march, const DevValue& monster) {
+    const EnumTileType tile{monster["t"].Int()};
+    const Mail::EnumMailType type = ReportOfHunting(tile);
+    // Fields, visitors and others have no report of this kind.
+    if (type == Mail::EnumMailType::MAIL_ATTACK_MONSTER && tile != EnumTileType::FieldMonster) return;
+    DevMails::Deliver(hunter, type, {},
+                      {{"xy", march["dp"].Int()},
+                       {"level", monster["l"]},
+                       {"serverId", hunter.KingdomId()},
+                       {"stat", 1},  // the client asks only whether it is there
+                       {"def", {{"id", monster["t1"].Text()}, {"t", tile}}}});
+}
+
 // The visitor's city belongs to no player, so only the attacker gets a report.
 void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten,
                              int64_t defenders, int64_t fallen, const DevRewards& won) {

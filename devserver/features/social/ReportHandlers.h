@@ -33,6 +33,7 @@ void Tell(const Battle& battle);          // to all who fought
 DevValue AsReport(const Battle& battle);  // for an arena, which keeps its reports itself
 
 void TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, const DevValue& drops);
+void TellLostTarget(DevPlayer& hunter, const DevValue& march, const DevValue& monster);  // somebody was faster
 void TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten, int64_t defenders,
                  int64_t fallen, const DevRewards& won);
 void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load,

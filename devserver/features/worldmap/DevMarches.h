@@ -1,6 +1,6 @@
 #pragma once
 // Marches on the game server. Each is one of DevWorld::Marches(); its "kept" has "soldiers" ("armyId", "count"), "heroes",
-// the "load" that it carries, and the "timer" that ends what it does now.
+// the "load" that it carries, the tile that was its "target", and the "timer" that ends what it does now.
 //
 // A lord's events: "troops.killed" with "num" and "enemy" after a fight against a lord, or with a monster that he has beaten;
 // "troops.lost" after one against a lord; "march.fought" with "point", "tType", "won", whether he "attacked", and the "enemy"

@@ -317,8 +317,12 @@ void AllTurnBack(DevServer& server, const Team& team, const char* push, const De
 
 // Their target has disappeared while they were on their way.
 void FindNothing(DevServer& server, const Team& team) {
+    const DevValue target = (*team[0])["kept"]["target"],
+                   tile = DevWorld(LordOf(server, *team[0])).TileAt((*team[0])["dp"].Long());
+    const bool isGone = tile["t"] != target["t"] || (tile.Has("mchp") && tile["mchp"].Long() < 1);
     for (DevValue* march : team) {
         DevPlayer& lord = LordOf(server, *march);
+        if (isGone) DevReports::TellLostTarget(lord, *march, target);
         GiveBackStamina(lord, *march);
         lord.Push("push.space.fight.fail", {{"point_id", (*march)["dp"]}});
     }

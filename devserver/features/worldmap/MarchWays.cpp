@@ -338,7 +338,10 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
                  {"st", start},
                  {"et", start + (order.IsAtOnce ? 1000 : way)},
                  {"mt", way},
-                 {"kept", {{"stamina", stamina}, {"bonuses", order.CaptainBonuses}}}});
+                 {"kept",
+                  {{"stamina", stamina},
+                   {"bonuses", order.CaptainBonuses},
+                   {"target", tile.Only({"t", "t1", "l"})}}}});  // it may be gone when he arrives
     if (other) march.Merge({{"uid", other->GameUid}, {"tali", (*other)["user"]["allianceId"]}});
     if (isRally) march.Merge({{"team", march["uuid"]}, {"tct", now}});
     if (order.Method == MethodUnion) march.Merge(Get(lord, order.Team).Only({"team", "tct"}));
@@ -383,7 +386,9 @@ void DevMarches::GoOn(DevPlayer& lord, DevValue& march, int64_t point) {
     const int64_t from = march["dp"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, from, point, march["kept"]["pace"].Double());
     march.Merge({{"sType", EnumMarchState::StateMarch}, {"sp", from}, {"dp", point}, {"mt", way}});
-    march.Merge({{"tType", world.TileAt(point)["t"]}, {"st", now}, {"et", now + way}});
+    const DevValue tile = world.TileAt(point);
+    march.Merge({{"tType", tile["t"]}, {"st", now}, {"et", now + way}});
+    march["kept"]["target"] = tile.Only({"t", "t1", "l"});
     DueAt(lord, march, now + way);
     world.PushMarch("push.world.march", march);
 }
