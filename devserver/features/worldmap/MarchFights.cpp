@@ -22,6 +22,7 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
@@ -134,6 +135,7 @@ public:
     // Sends what the army has lost to the hospitals; returns how many these are. Those who find no bed are dead.
     int64_t Wound(DevReports::Army& army, DevPlayer& enemy) {
         int64_t all = 0;
+        std::map<DevPlayer*, std::pair<int32_t, int32_t>> hurt;  // how many died, and how many found a bed
         for (size_t i = 0; i < units.size(); ++i) {
             const auto& [lord, kind, count, isOut, isTrap, isGuard] = units[i];
             const auto wounded = static_cast<int32_t>(army.Troops[i].Hurt);
@@ -154,6 +156,8 @@ public:
             const bool canDie = !isWar && !std::as_const(GroundOf(*lord)).Has("status");
             const auto dead = canDie ? static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0)) : 0;
             army.Troops[i].Dead = dead;
+            hurt[lord].first += dead;
+            hurt[lord].second += wounded - dead;
             if (dead > 0) AddToRecord(*lord, {{"armyDead", dead}});
             const bool isVirtual = isWar || DevCrossings::HasFieldHospital(lord->Server, lord->KingdomId());
             DevValue& beds = (*lord)[isVirtual ? "hospital_virtual" : "hospital"].Ensure("id", (*kind)["id"]);
@@ -161,6 +165,10 @@ public:
             lord->Push("army.info", {{"soldiers", DevValue::List({kind->Only({"id", "free", "march"})})}});
             lord->Push("hospital.receive", {{"hospital", DevValue::List({beds})}, {"virtual", isVirtual}});
         }
+        for (const auto& [lord, counts] : hurt)
+            if (counts.first > 0)
+                DevMails::Deliver(*lord, Mail::EnumMailType::MAIL_WOUNDED,
+                                  {{"contents", Format("{0},{1}", counts.first, counts.second)}});
         return all;
     }
 
