@@ -58,8 +58,15 @@ bool MailDataProvider::ParseFrom(const SFSObject& data, bool isReadContent) {
 void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) {
     if (!data) return;
     const std::string uid = data.EnsureGetUtfString(data.ContainsKey("uid") ? "uid" : "u");
-    if (const Ref<MailInfoModel> held = uid.empty() ? nullptr : GetMailByUid(uid))
-        return isReadContent ? held->RefreshMail(data) : held->ParseFrom(data);
+    Ref<MailInfoModel> held = uid.empty() ? nullptr : GetMailByUid(uid);
+    if (const EnumMailChannelID channel = KindOf(TypeOf(data)).Channel; !held && IsSpecMailChannel(channel)) {
+        held = GetSpecMailByChannelID(channel);  // one mail, whose uid changes with its entries
+        if (held) {
+            mId2MailMap.erase(held->Uid);
+            mId2MailMap[uid] = held;
+        }
+    }
+    if (held) return isReadContent ? held->RefreshMail(data) : held->ParseFrom(data);
 
     const Ref<MailInfoModel> mail = GenMailInfoModel(data, isReadContent);
     if (data.ContainsKey("fightContents")) mail->ParseFrom(data.GetSFSObject("fightContents"));

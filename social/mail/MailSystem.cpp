@@ -22,11 +22,9 @@ bool MailSystem::OnInitialize(const SFSObject* data) {
     return IsInitialized() || (data && DataProvider.ParseFrom(*data, /*isReadContent=*/false));
 }
 
-// A channel that collects its entries is one mail, whose uid changes with them: so the old ones go.
+// Those that he has stay, with what was read of them: a list or report may be open.
 void MailSystem::RenewMails(const SFSObject& data) {
-    if (!IsInitialized() || !data.ContainsKey("mails")) return;
-    DataProvider.Clear();
-    DataProvider.ParseFrom(data, /*isReadContent=*/false);
+    if (IsInitialized()) DataProvider.ParseFrom(data, /*isReadContent=*/false);
 }
 
 void MailSystem::UpadteCriticalData(const SFSObject* data) {

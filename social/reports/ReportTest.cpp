@@ -369,6 +369,21 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     Look("report-gatherings");
 }
 
+TEST_F(ReportTest, ALostLineLeavesWhatHeHasRead) {
+    DevReports::Tell(Battle(true, false));
+    DevReports::TellHunt(Player(), March(), Monster(400), 400, {});
+    Run(0.5);
+    const auto battle = Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT);
+    const auto hunts = Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER);
+    Server->Drop("unknown");
+    Run(1);
+    DevReports::TellHunt(Player(), March(), Monster(400), 400, {});
+    Run(5);
+    EXPECT_EQ(Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT), battle);
+    EXPECT_EQ(Mails().DataProvider.GetMailsByChannelID(CHANNELID_MONSTER).size(), 1u);
+    EXPECT_EQ(hunts->MonsterReports.size(), 2u) << "an open window shows them, too";
+}
+
 TEST_F(ReportTest, ScoutsTellWhatTheySee) {
     DevPlayer& target = Server->Player(bruno);
     for (DevValue& kind : target["army"]) kind["free"] = 1234;
