@@ -62,6 +62,7 @@ EnumMailBattleType KindOf(const DevValue& march) {
         case EnumTileType::TOY_SOLDIER_HQ_DEF: return EnumMailBattleType::TOY_SOLDIER_HQ;
         case EnumTileType::AllianceArea:
         case EnumTileType::TimeSpaceDoor: return EnumMailBattleType::TERRITORY;
+        case EnumTileType::AllianceWeapon: return EnumMailBattleType::SUPER_WEAPON;
         default: return EnumMailBattleType::PVP;
     }
 }
