@@ -152,7 +152,7 @@ TEST_F(EventsTest, TheWheelTurnsEachListTowardsItsEnd) {
 }
 
 TEST_F(EventsTest, TheReturnKeyPressesNothingUnderAWindow) {
-    Swipe(Place(1), {}, 1);
+    Swipe(Place(3), {}, 1);
     const auto pressReturn = [&] {
         Input::Press({Key::Return, "\n"});
         Frame();
