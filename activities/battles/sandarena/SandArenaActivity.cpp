@@ -18,6 +18,7 @@ ACTIVITY_MAKER(SandArenaActivity)
 
 void SandArenaDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
+    if (data.ContainsKey("endTime")) CloseTime = EndTime;
     // The season's times take the place of the event's.
     if (data.ContainsKey("rt")) StartTime = data.EnsureGetLong("rt") / 1000;
     if (data.ContainsKey("et")) EndTime = data.EnsureGetLong("et") / 1000;
@@ -104,6 +105,12 @@ void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model
         .PutInt("num", num)
         .Waiting()
         .Send({this, onBought});
+}
+
+// Open before and after the season, too, for the store.
+EnumActivityState SandArenaActivity::GetCustomizedState() {
+    const bool isOver = Info.CloseTime > 0 && mCurrentTimeSecondsOnTick >= Info.CloseTime;
+    return isOver ? EnumActivityState::End : GameActivity::GetCustomizedState();
 }
 
 Ref<UIItem> SandArenaActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -1,6 +1,6 @@
 #pragma once
-// "Sand Arena". While a season runs, players and alliances are ranked; between seasons they spend the sand coins that
-// they have earned.
+// "Sand Arena". While a season runs, players and alliances are ranked; after it they spend the sand coins that they have
+// earned, until the event ends.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"
@@ -14,6 +14,7 @@ public:
     void ParseFrom(const SFSObject& data) override;
     bool IsSeason(int64_t worldSeconds) const { return StartTime <= worldSeconds && worldSeconds < EndTime; }
 
+    int64_t CloseTime = 0;               // the event's end in world seconds: StartTime and EndTime are the season's
     int32_t DailyCoin = 0, Percent = 0;  // quoted in the event's rules
 };
 
@@ -49,6 +50,10 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnLoginRequestReply(const SFSObject& reply) override { Provider.ParseFrom(reply); }
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
+
+protected:
+    EnumActivityState GetCustomizedState() override;
 
 private:
     Callback<SFSObject> Reading(Callback<> then);

@@ -49,6 +49,17 @@ TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
     EXPECT_TRUE(Sees("Coins can be exchanged when the season is over."));
 }
 
+TEST_F(SandArenaTest, ItIsListedUntilTheStoreCloses) {
+    Player()["activity"].Get("id", "57043")["endTime"] = Player().Now() + 60'000;
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("The season is over."));
+    Skip(60);
+    Run(2);
+    EXPECT_TRUE(Sees("This event has ended."));
+    EXPECT_FALSE(Event().CanShow());
+}
+
 TEST_F(SandArenaTest, VictoriesOfTheSeasonBringPointsAndCoinsUpToADaysLimit) {
     const auto win = [this] { Player().Raise("march.fought", {{"won", true}, {"enemy", "2"}}); };
     const int64_t coins = Coins();
