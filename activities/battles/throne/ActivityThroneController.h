@@ -1,10 +1,11 @@
 #pragma once
-// Keeps the data of the throne events. They come at the login, with a new phase and when the benefits are opened; a page reads
-// what is there.
+// Keeps the data of the throne events. They come at the login, with a new phase, and when a page of theirs or the benefits are
+// opened.
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "app/KelBaseSystem.h"
 #include "engine/math/RapidVector2Int.h"
+#include "engine/reactive/Subject.h"
 
 class ActivitySystem;
 
@@ -18,6 +19,7 @@ public:
     const Ref<Throne::ActivityKingScoreAllGroupModel> ActivityKingScoreAllGroupModel =
         Make<Throne::ActivityKingScoreAllGroupModel>();
     Throne::CrossDefendServerModel CrossDefendServerModel;
+    Subject<> Changed;  // with each reply
 
     void SendActivityThroneLoginCmd();
     void SendActivityThroneInfoCmd();
@@ -30,6 +32,9 @@ public:
 private:
     template <class MODEL>
     Callback<SFSObject> Filling(MODEL& model) {
-        return {this, [&model](const SFSObject& reply) { model.ParseFrom(reply); }};
+        return {this, [this, &model](const SFSObject& reply) {
+                    model.ParseFrom(reply);
+                    Changed.OnNext();
+                }};
     }
 };

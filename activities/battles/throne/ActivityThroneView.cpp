@@ -53,8 +53,10 @@ void ActivityThroneView::OnInitializeComponent() {
         ->ServerListController()
         .ServersChanged.Subscribe({this, &ActivityThroneView::RefreshView})
         .AddTo(Disposables());
-    EverySecond({this, &ActivityThroneView::UpdateTitle});
+    ThroneData().Changed.Subscribe({this, &ActivityThroneView::RefreshView}).AddTo(Disposables());
     RefreshView();
+    ThroneData().SendActivityThroneLoginCmd();
+    ThroneData().SendActivityThroneInfoCmd();
 }
 
 void ActivityThroneView::UpdateTitle() {
@@ -78,6 +80,7 @@ void ActivityThroneView::OnFirstTab() {
 
 void ActivityThroneView::RefreshView() {
     if (mActivity->Model().IsReady()) return RefreshReadyState();
+    EverySecond({this, &ActivityThroneView::UpdateTitle});
     if (mFirstTab->SelectedIndex() == Servers) return ShowServers();
     mFirstTab->SelectedIndex() == Scores ? ShowScores() : ShowRanks();
     mSecondTab->GetNode()->SetActive(true);

@@ -24,6 +24,11 @@ protected:
         Systems().Activity()->ShowActivityView(type);
         Run(2);
     }
+    static void ShowServers(const char* json) {
+        Data().ActivityThroneModel.ParseFrom(SFSObject::FromJson(json));
+        Data().Changed.OnNext();
+        Run(0.5);
+    }
 };
 
 TEST_F(ThroneTest, HeSeesServersBuffsBothLaddersAndBothRankings) {
@@ -64,11 +69,9 @@ TEST_F(ThroneTest, TheRaidHasGroupsAndLeadsToTheOtherKingdom) {
     EXPECT_FALSE(Data().IsSameTeamWithSelfInActivityThrone(2));
     EXPECT_FALSE(Data().IsActivityThroneTargetKingdom(4));
 
-    Data().ActivityThroneModel.ParseFrom(
-        SFSObject::FromJson(R"({"group_type": 6, "servers": [{"id": 1, "s": 1500}, {"id": 2}]})"));
     Player()["activity"].Get("id", 57015)["endTime"] = Player().Now();
-    Data().SendActivityThroneInfoCmd();
     OpenPage(kEventTypeMoreKill);
+    ShowServers(R"({"group_type": 6, "servers": [{"id": 1, "s": 1500}, {"id": 2}]})");
     EXPECT_TRUE(Sees("King: "));
     Look("throne-duel");
     Press("Ranking");
@@ -159,9 +162,8 @@ TEST_F(ThroneTest, Gallery) {
         {"throne-raid-rules", &Throne::KingdomKillView::Open, "The way home"},
         {"throne-free-servers",
          [] {
-             Data().ActivityThroneModel.ParseFrom(
-                 SFSObject::FromJson(R"({"group_type": 1, "servers": [{"id": 1}, {"id": 2}, {"id": 3}, {"id": 99}]})"));
              OpenPage(kEventTypeThrone);
+             ShowServers(R"({"group_type": 1, "servers": [{"id": 1}, {"id": 2}, {"id": 3}, {"id": 99}]})");
          },
          "None"},
         {"ranks-alone",
