@@ -114,7 +114,9 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
 
 TEST_F(LadderTest, BeforeTheSeasonHeSeesWhatItBrings) {
     const int64_t start = Player().Now() + 3'600'000;
-    Player()["activity"].Get("id", 57051).Merge({{"startTime", start}, {"rt", start}});
+    DevValue& element = Player()["activity"].Get("id", 57051);
+    element.Merge({{"startTime", start}, {"rt", start}});
+    element.Remove("ladder_challenge");
     Relogin();
     OpenPage();
     Press("Grades");
@@ -124,6 +126,10 @@ TEST_F(LadderTest, BeforeTheSeasonHeSeesWhatItBrings) {
     Press("Lucky Draw");
     Run(0.5);
     EXPECT_TRUE(Sees("25,000"));
+    EXPECT_FALSE(Event().BoolNotify().Value());
+    Skip(3600);
+    Run(3);
+    EXPECT_TRUE(Event().BoolNotify().Value()) << "he can attack now";
 }
 
 TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {
