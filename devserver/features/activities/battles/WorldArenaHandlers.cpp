@@ -196,6 +196,10 @@ void AddWorldArenaHandlers(DevServer& server) {
     server.Handle("world.tournament.stage.ra", ClaimStage);
     MailWhatIsLeft(server, worldArenaId, LeftStages);
     DevTasks::PushWhenDone(server, worldArenaId, "push.world.tournament.task.ra");
+    server.On("activity.begins", [](DevPlayer& player, const DevValue& event) {  // the first rank's reward
+        if (event["id"].Int() == worldArenaId && IsActivityRunning(player, worldArenaId) && !LeftStages(player).empty())
+            player.Push("push.world.tournament.stage.ra", DevValue::Object());
+    });
     OnActivityLogin(server, worldArenaId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["un_read"] = std::ranges::any_of(std::as_const(state)["reports"],
                                                  [](const DevValue& report) { return !report["r"].Bool(); });
