@@ -14,7 +14,11 @@ int32_t MaxScoreOf(const RefList<RewardModel>& stages) {
 
 void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType type) {
     if (!GetPreferValue(EnumUserPreference::ActivityEventDialog)) return;
-    if (!summary.JumpCallback) summary.JumpCallback = [type] { Systems().Activity()->ShowActivityView(type); };
+    // After the event its page would close at once, or announce it anew. "This event has ended."
+    const auto openPage = [type] {
+        IsActivityOpen(type) ? Systems().Activity()->ShowActivityView(type) : ToastOf("E40047");
+    };
+    if (!summary.JumpCallback) summary.JumpCallback = openPage;
     ActivityFinishView::Open(summary);
 }
 
@@ -78,15 +82,9 @@ void ScoreActivity::ShowPopupView(const SFSObject& result) {
     const Callback<> show(this, [this, result] {
         ActivityFinishData data(result);
         result.Take(mProtocol.FinishScoreKey, data.Score);
-        // After the event its page would close at once. "This event has ended."
-        const auto openPage = [this] {
-            CanShow() ? void(Context.System.ShowActivityView(ActivityType())) : ToastOf("E40047");
-        };
-        ShowScoreSummary({.Data = data,
-                          .Title = Lang::GetString(mProtocol.FinishTitle),
-                          .Rewards = Points().PointsRewardModels,
-                          .JumpCallback = {this, openPage}},
-                         ActivityType());
+        ShowScoreSummary(
+            {.Data = data, .Title = Lang::GetString(mProtocol.FinishTitle), .Rewards = Points().PointsRewardModels},
+            ActivityType());
     });
     if (Points().IsNotEmpty) return show();
     if (GetPreferValue(EnumUserPreference::ActivityEventDialog)) SendGetActivityDetailCommand(show);  // for the stages
