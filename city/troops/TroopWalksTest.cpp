@@ -9,6 +9,8 @@
 #include "devserver/features/city/StatusHandlers.h"
 #include "effects/BuffParams.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 
@@ -268,6 +270,16 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     Relogin();
     EXPECT_EQ(Free("107000"), 1490);
     EXPECT_EQ(Free("110000"), 10);
+}
+
+TEST_F(TroopWalksTest, PacksHoldWhatDrillsAndStrengtheningTake) {
+    using enum EnumIAPResType;
+    const IAPDataProvider& shop = Systems().IAP()->DataProvider;
+    for (EnumIAPResType type :
+         {SoldierSpecialTrainItem1, SoldierSpecialTrainItem2, SoldierSpecialTrainItem3, SoldierSpecialTrainItem4})
+        EXPECT_FALSE(shop.GetIapList(type).empty()) << static_cast<int32_t>(type);
+    for (int32_t item : {210613, 210614})
+        EXPECT_FALSE(shop.GetIapList(EnumIAPItemType::TriggerIapType10, std::vector{item}).empty()) << item;
 }
 
 TEST_F(TroopWalksTest, ABarracksIsStrengthenedUpToItsReform) {
