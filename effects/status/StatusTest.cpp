@@ -90,6 +90,15 @@ TEST_F(StatusTest, ABoostCountsOnceAndEnds) {
     EXPECT_LE(Gathering(), before);
 }
 
+TEST_F(StatusTest, APackHoldsTheBoostThatTheStoreLacks) {
+    Systems().Buff()->ShowUseItemStatusView(EnumItemStatusType::DeploymentCapacityUp);
+    Run(1);
+    Look("march-size");
+    Press("Get More", "Great March Size Boost");
+    Run(1);
+    EXPECT_TRUE(Sees("Great March Pack"));
+}
+
 TEST_F(StatusTest, StealthScoutsStayUsedUntilMidnight) {
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 3);
     Player().Kept["stealthScouts"] = {{"until", Player().NextMidnight()}, {"left", 1}};
