@@ -24,7 +24,7 @@ private:
     struct Cost {
         int32_t ItemId;
         int64_t Count;
-        const CrazyRobotNiModel* Need = nullptr;  // only for a part: a condition may stand in for it
+        const CrazyRobotNiModel* Need = nullptr;  // only for a part; with a condition it is grey until that is met
     };
 
     void OnBind(Binder& node) override;

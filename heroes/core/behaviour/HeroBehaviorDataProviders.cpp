@@ -58,7 +58,8 @@ float BestShownFraction(const HeroCards& heroes, SkillClassType skillClass) {
     return best;
 }
 
-// Skills of leadership are battle skills, and are raised like them.
+// Skills of leadership are battle skills, and are shown raised like them. Intended: only in what is shown. The march's
+// limit takes them as they are (GetAllHeroLeadShip).
 void FixDisplayLeadShip_SkillExtraValue(const HeroCards& heroes, SkillParams& inputs, SkillImprovement improvement) {
     improvement.A += BestShownFraction(heroes, SkillClassType::ASkillImproveOnAttack);
     improvement.S += BestShownFraction(heroes, SkillClassType::SSkillImproveOnAttack);
