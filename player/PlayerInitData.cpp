@@ -68,7 +68,7 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
     const SFSObject& data = *told;
     if (IsInitialized()) {  // after a short loss of the line, with which a reply may have been lost
         if (SFSObject user = data.GetSFSObject("user")) PlayerInfo.UpdateGold(user);
-        data.Take("playerInfo", PlayerInfo.PowerModel);
+        data.Take("playerInfo", PlayerInfo.PowerModel).Take("mixedInfo", DataConfig.MixedInfo);
         return true;
     }
     AgentEffectProvider.OnInitialize();

@@ -62,6 +62,18 @@ TEST_F(SettingsTest, ARefusedSwitchGoesBack) {
     EXPECT_TRUE(Systems().Player()->DataConfig.MixedInfo.DestroyShieldTip);
 }
 
+TEST_F(SettingsTest, ALostLineTakesBackNothing) {
+    SettingController& settings = Systems().Setting()->Controller;
+    const Ref<UserPreference> visits = settings.GetPrefer(EnumUserPreference::VisitBuilding);
+    settings.SetValue(visits, 2);
+    Run(1);
+    Server->Answer("colorblind.set", {.drop = "unknown"});  // done, but he isn't told
+    settings.SetIsEnable(settings.GetPrefer(EnumUserPreference::DaltonStyle), true);
+    WaitUntil([&] { return settings.IsDaltonModeOn(); });
+    EXPECT_TRUE(Likes(EnumUserPreference::DaltonStyle));
+    EXPECT_EQ(visits->GetIntValue(), 2);
+}
+
 TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
     OpenEntry("Notifications");
     Look("settings-notifications");
