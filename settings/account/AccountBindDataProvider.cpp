@@ -100,6 +100,8 @@ void AccountBindDataProvider::ParseInitData(const SFSObject& data) {
     if (!user) return;
     if (IsChineseBuild() || IsGuestWithWeiXin()) TryAddBindData(Platform::WeiXin);
     NowGameAccountCount = user.EnsureGetInt("deviceBindTimes");
+    // After a short loss of the line: an account may have been unbound, and the reply lost.
+    for (const Ref<AccountBindData>& account : mBindDatas) account->PlatformUserId.SetValue("");
     ParseBindInfo(user);
 }
 
