@@ -25,6 +25,7 @@ bool SettingSystem::OnInitialize(const SFSObject* data) {
     Controller.ParseInitData(*data);
     mChatShield->ParseChatShieldData(*data);
     AccountBindProvider.ParseInitData(*data);
+    if (IsInitialized()) return true;  // a short loss of the line doesn't end his first login
     if (data->ContainsKey("newAccount")) IsFirstLoginGame = data->EnsureGetBool("newAccount");
     if (IsFirstLoginGame) GMTrackerHelperNew::TrackGuide_Progress("LOADING");
     return true;
