@@ -120,7 +120,12 @@ bool TDSystem::GuardsTheCity() { return *guardsTheCity; }
 void TDSystem::SetGuardsTheCity(bool guards) { *guardsTheCity = guards; }
 
 bool TDSystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized()) return true;
+    if (IsInitialized()) {
+        // After a short loss of the line: the stock that has just been told lacks what this battle has spent and earned.
+        if (TD::BattleManager::GetBattle() && TD::BattleManager::IsNormal())
+            CommandCtrl->SyncBattleDataToServerCommand();
+        return true;
+    }
     BattleDataManager->InitDataFromServer(data);
     BuildingDataProvider->InitTowerBaseModels(data);
     TDChipCtrl->ParseInitData(data);

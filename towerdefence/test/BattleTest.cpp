@@ -5,6 +5,7 @@
 #include "engine/io/Files.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
+#include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/game/towers/PiecesBuff.h"
 #include "towerdefence/system/TDCommandController.h"
@@ -358,6 +359,16 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     const auto drops = Systems().TDSys()->TdHangUpDataProvider->HangUpInfoModel->HangUpConfigDic.Get(1);
     ASSERT_EQ(drops.size(), 1u);
     EXPECT_GE(drops[0].LastGetTime, TimeHelper::GetWorldTimestampInSec() - 6) << "the stock has all that was earned";
+}
+
+TEST_F(TowerBattleTest, AfterAShortLossOfTheLineTheServerHearsAtOnceWhatTheBattleHasSpent) {
+    At(3);
+    Save().ConsumeCopperCount = 100;
+    Server->Answer("client.debug", {.drop = "unknown"});
+    Systems().Net()->SendClientDebugCommand("lost", "");
+    WaitUntil([this] { return bool(Sent("td.save")); });
+    EXPECT_EQ(Sent("td.save").GetInt("c_d"), 100);
+    WaitUntil([] { return Save().ConsumeCopperCount == 0; });
 }
 
 TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {
