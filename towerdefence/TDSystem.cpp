@@ -120,8 +120,11 @@ bool TDSystem::GuardsTheCity() { return *guardsTheCity; }
 void TDSystem::SetGuardsTheCity(bool guards) { *guardsTheCity = guards; }
 
 bool TDSystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized()) {
-        // After a short loss of the line: the stock that has just been told lacks what this battle has spent and earned.
+    if (IsInitialized()) {  // after a short loss of the line, with which a reply may have been lost
+        BuildingDataProvider->InitTowerBaseModels(data);
+        TDChipCtrl->ParseInitData(data);
+        BuildingDataProvider->RefreshTowerStatus.OnNext();
+        // The stock that has just been told lacks what this battle has spent and earned.
         if (TD::BattleManager::GetBattle() && TD::BattleManager::IsNormal())
             CommandCtrl->SyncBattleDataToServerCommand();
         return true;

@@ -94,7 +94,6 @@ Ptr<TowerItemInfo> TowerBaseModel::ActiveItem() const {
 
 void TDBuildingDataProvider::InitTowerBaseModels(const SFSObject* data) {
     if (!data || !data->ContainsKey("building_ability")) return;
-    Datas.Clear();
     for (const SFSObject& base : data->GetSFSArray("building_ability").Objects()) InitTowerBaseModel(base);
     RefreshEffects();
 }

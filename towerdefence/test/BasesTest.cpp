@@ -94,6 +94,15 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     EXPECT_EQ(save.m_TowerResearch.m_TowerBuildLevel, 2);
 }
 
+TEST_F(TowerCityTest, AStarWhoseAnswerWasLostWithTheLineShowsOnceItIsBack) {
+    TDBuildingDataProvider& bases = *Towers().BuildingDataProvider;
+    const Ptr<TowerItemInfo> gun = bases.FindTowerItem(1001);
+    const int32_t before = gun->CurStar;
+    Server->Answer("building.ability.star.up", {.drop = "unknown"});
+    bases.TowerItemUpStar(EnumBuildingType::TD_TOWER1, "b31", 1001, nullptr);
+    WaitUntil([&] { return gun->CurStar == before + 1; });
+}
+
 TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
     TDShopView::Offer("td_1800060");
     EXPECT_TRUE(Sees("You have no free chip for this base."));
