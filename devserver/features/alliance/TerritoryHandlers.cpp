@@ -695,6 +695,11 @@ void AddTerritoryHandlers(DevServer& server) {
         for (const DevValue& building : buildings)
             if (building["alliance"] == dissolved["uid"]) Raze(player, building);
     });
+    // His troops may hold one: if it is his new alliance's, they guard it from now on.
+    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
+        for (DevValue& building : GroundOf(player)["buildings"])
+            if (StateOf(building) == Astate_Destroy) DevTerritory::Refresh(player, building);
+    });
     server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
         DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
         // It stands in his own kingdom, and waits for his return.
