@@ -205,9 +205,10 @@ void PartFromAllies(DevPlayer& player, const DevValue&) {
     const DevValue home = player["world"]["point"];
     for (DevValue& march : GroundOf(player)["marches"]) {
         const bool isHis = march["ouid"].Text() == player.GameUid,
-                   isHelp = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
-        const bool ends = isHis ? isHelp || Gathers(march) || DevTerritory::At(player, march["dp"].Long())
-                                : isHelp && march["dp"] == home;
+                   isHelp = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider,
+                   isForAlliance = DevTerritory::At(player, march["dp"].Long()) ||
+                                   march["tType"] == DevValue(EnumTileType::AllianceBigBoss);
+        const bool ends = isHis ? isHelp || Gathers(march) || isForAlliance : isHelp && march["dp"] == home;
         if (ends && StateOf(march) != EnumMarchState::StateReturn) Recall(LordOf(player.Server, march), march);
     }
 }
