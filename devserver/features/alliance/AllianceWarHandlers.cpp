@@ -85,6 +85,9 @@ DevValue Charge(DevPlayer& player, Body body) {
     DevValue* weapon = DevTerritory::At(player, body.EnsureGetLong("point"));
     if (!weapon || !DevTerritory::IsHolder(player, *weapon)) throw DevError("server_march_target");
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::ResearchSuperWeapon);
+    const int64_t left = (*weapon)["endTime"].Long() - player.Now() / 1000;
+    // Another member was faster: "That isn't possible right now. Please try again later."
+    if (left > DevTerritory::ChargeHours * 3600) throw DevError("165145");
     const DevValue rules = DevTerritory::WeaponRules(player.Server, (*weapon)["itemId"]);
     DevTerritory::Spend(player, alliance, rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     (*weapon)["endTime"] += rules["life_cycle"].Int();

@@ -12,6 +12,7 @@
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/ItemHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -572,7 +573,10 @@ DevValue ScienceOf(DevPlayer& player) {
         weapons += level;
         deployed += onMap;
     }
-    return {{"alliance_science", all}, {"asw_now_num", deployed}, {"asw_max_num", weapons}, {"recharge_limit", 1}};
+    return {{"alliance_science", all},
+            {"asw_now_num", deployed},
+            {"asw_max_num", weapons},
+            {"recharge_limit", DevTerritory::ChargeHours}};
 }
 
 }  // namespace DevAlliances

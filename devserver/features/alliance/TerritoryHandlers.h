@@ -41,6 +41,7 @@ void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event); 
 void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts = 0);  // throws when it has less
 // What it costs to place or charge a super weapon of this kind, and how long it lasts.
 DevValue WeaponRules(DevServer& server, const DevValue& itemId);
+constexpr int32_t ChargeHours = 1;  // it is charged in its last ones only
 // A mine of an event: it stands at once, and as a tile of another type.
 void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
 void CheckBlow(DevPlayer& lord, const DevValue& part);                    // refuses a march against a boss
