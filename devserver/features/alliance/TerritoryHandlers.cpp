@@ -305,11 +305,13 @@ DevValue TellDetail(DevPlayer& player, const SFSObject& body) {
 DevValue Repair(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t repaired = 1'000;
     DevValue& building = Wanted(player, body);
-    if (!DevTerritory::IsHolder(player, building) || building["repairTime"].Long() > player.Now())
-        throw DevError("server_march_target");
+    if (!DevTerritory::IsHolder(player, building)) throw DevError("server_march_target");
+    const int32_t whole = MaxDefence(building), defence = Settled(building, "curDef", whole, player.Now());
+    // Another member, or the garrison, was faster.
+    if (building["repairTime"].Long() > player.Now() || defence >= whole) throw DevError("server_wall_cooldown");
     player.Take({{EnumRewardType::R_GOLD, repairCost}});
     player.PushPurse();
-    building["curDef"] = Settled(building, "curDef", MaxDefence(building), player.Now()) + repaired;
+    building["curDef"] = defence + repaired;
     building.Merge({{"startTime", player.Now()}, {"repairTime", player.Now() + repairMinutes * 60'000}});
     DevTerritory::Refresh(player, building);
     return Body(player.Server, building);
