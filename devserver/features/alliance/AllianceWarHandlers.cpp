@@ -40,7 +40,8 @@ DevValue TellTerritory(DevPlayer& player, Body) {
     DevAlliances::Own(player);
     DevValue buildings = DevValue::List(), ranges = DevValue::List({}, SFSType::IntArray);
     for (const DevValue& each : player.Kingdom()["buildings"])
-        if (DevTerritory::IsHolder(player, each) && TypeOf(each) != EnumTileType::AllianceWeapon)
+        // An event's mine isn't the alliance's own of that kind.
+        if (DevTerritory::IsHolder(player, each) && TypeOf(each) != EnumTileType::AllianceWeapon && !each.Has("tile"))
             buildings.Add(DevTerritory::Told(player.Server, each).With({{"up_supplies", UpgradeCost(each)}}));
     for (int32_t level = 1; level <= highestLevel; ++level)
         ranges.Add(DevTerritory::RangeOf({{"type", EnumTileType::AllianceArea}, {"level", level}}));

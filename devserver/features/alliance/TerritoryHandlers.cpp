@@ -252,6 +252,11 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
 
 DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
     const int32_t resource = body.EnsureGetInt("resType");
+    const bool stands = std::ranges::any_of(GroundOf(player)["buildings"], [&](const DevValue& each) {
+        return TypeOf(each) == EnumTileType::SuperMine && !each.Has("tile") && each["resType"].Int() == resource &&
+               DevTerritory::IsHolder(player, each);
+    });
+    if (stands) throw DevError("server_march_target");  // another member was faster
     const DevValue& mine = Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
                                  {{"resType", resource}, {"tq", DevTerritory::MineStore}}, mineSupplies, 0);
     DevWorld(player).Push("push.territory.resource.create", {{"tid", mine["point"]}});
