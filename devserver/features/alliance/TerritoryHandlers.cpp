@@ -560,10 +560,12 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
     const double speed = !changes ? 0 : isGathered ? gathered / 1000 : static_cast<double>(soldiers) * workOfASoldier;
     const double left = isGathered ? building["tq"].Double() : state == Astate_Destroy ? defence : most - defence;
     const bool isUsedUp = isGathered && building["tq"].Int() == 0;
-    // A mine has the sign of whoever came first.
-    if (isMine)
+    // A mine has the sign of who came first to gather: those who have built it may still be there.
+    if (isMine) {
+        const auto first = std::ranges::find_if(troops, [](const DevValue* march) { return march->Has("sdt"); });
         building["gatherer"] =
-            isGathered && !troops.empty() ? DevMarches::LordOf(anyLord.Server, *troops[0])["user"]["name"].Text() : "";
+            first == troops.end() ? "" : DevMarches::LordOf(anyLord.Server, **first)["user"]["name"].Text();
+    }
     const int64_t end = isUsedUp ? now : speed > 0 ? now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
     building.Merge({{"stat", state},
                     {"startTime", now},
