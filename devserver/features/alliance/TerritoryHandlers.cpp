@@ -212,6 +212,27 @@ DevValue& Wanted(DevPlayer& player, const SFSObject& body) {
     return *building;
 }
 
+// The oldest fortress that claims a place, also while it is still being built.
+const DevValue* ClaimantOf(DevPlayer& anyLord, int64_t point, bool onlyBuilt = false) {
+    const DevValue* oldest = nullptr;
+    for (const DevValue& each : GroundOf(anyLord)["buildings"]) {
+        const bool claims = TypeOf(each) == EnumTileType::AllianceArea && (each["built"].Bool() || !onlyBuilt) &&
+                            DistanceTo(each, point) <= RangeOf(each) / 2;
+        if (claims && (!oldest || each["founded"].Long() < (*oldest)["founded"].Long())) oldest = &each;
+    }
+    return oldest;
+}
+
+// His client checks it, too, but allies build at the same time.
+void CheckGround(DevPlayer& player, EnumTileType type, int64_t point, bool mustBeOwn) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    for (const RapidVector2Int offset : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(type))) {
+        const DevValue* fortress = ClaimantOf(player, DevWorld::PointOf(place + offset));
+        if (mustBeOwn ? !fortress || !DevTerritory::IsHolder(player, *fortress) : bool(fortress))
+            throw DevError("108733");  // "Nobody can camp on this ground."
+    }
+}
+
 EnumAllianceAuthority RightToPlace(EnumTileType type) {
     if (type == EnumTileType::SuperMine) return EnumAllianceAuthority::PlaceSupplyDepot;
     if (type == EnumTileType::AllianceWeapon) return EnumAllianceAuthority::ResearchSuperWeapon;
@@ -243,6 +264,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     int32_t count = 1;
     while (stands(count)) ++count;
     if (count > std::ssize(TerritoryConfig::DataList())) throw DevError("server_march_target");
+    CheckGround(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"), /*mustBeOwn=*/false);
     const DevValue& fortress =
         Build(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"), {{"count", count}}, fortressSupplies, 0);
     DevWorld(player).Push("push.territory.create",
@@ -257,6 +279,7 @@ DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
                DevTerritory::IsHolder(player, each);
     });
     if (stands) throw DevError("server_march_target");  // another member was faster
+    CheckGround(player, EnumTileType::SuperMine, body.EnsureGetLong("point"), /*mustBeOwn=*/true);
     const DevValue& mine = Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
                                  {{"resType", resource}, {"tq", DevTerritory::MineStore}}, mineSupplies, 0);
     DevWorld(player).Push("push.territory.resource.create", {{"tid", mine["point"]}});
@@ -470,13 +493,7 @@ DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { retur
 int32_t DevTerritory::RangeOf(const DevValue& building) { return Territories::RangeOf(building); }
 
 const DevValue* DevTerritory::FortressOver(DevPlayer& anyLord, int64_t point) {
-    const DevValue* oldest = nullptr;
-    for (const DevValue& each : GroundOf(anyLord)["buildings"]) {
-        const bool isOver = Territories::TypeOf(each) == EnumTileType::AllianceArea && each["built"].Bool() &&
-                            Territories::DistanceTo(each, point) <= RangeOf(each) / 2;
-        if (isOver && (!oldest || each["founded"].Long() < (*oldest)["founded"].Long())) oldest = &each;
-    }
-    return oldest;
+    return Territories::ClaimantOf(anyLord, point, /*onlyBuilt=*/true);
 }
 
 void DevTerritory::TellOfGround(DevPlayer& anyLord, const DevValue& fortress) {
