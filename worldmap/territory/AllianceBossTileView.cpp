@@ -96,6 +96,8 @@ void AllianceBossTileView::ShowView(const Ref<AllianceBossTileModel>& boss) {
     ShowItems<AllianceBossTileViewBuffItem>(mBuffs, boss->Buffs);
     ShowRewards(monster.Reward);
     boss->CurrentHp.Subscribe({this, &AllianceBossTileView::OnHpChanged}).AddTo(Disposables());
+    const auto onAttacks = [this](int32_t) { UpdateBtn(); };  // he has new ones at midnight
+    Alliances::Me().AllianceBossFightLeftCount.Subscribe({this, onAttacks}).AddTo(Disposables());
     PlaySound(monster.Sound);
 }
 
