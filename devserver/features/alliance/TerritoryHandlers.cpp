@@ -88,7 +88,7 @@ int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t
 DevValue Body(DevServer& server, const DevValue& building) {
     const DevValue& alliance = AllianceOf(server, building);
     DevValue body = building.Only({"uid", "type", "level", "count", "resType", "stat", "curDef", "startTime",
-                                   "updateTime", "buildingSpd", "alreadySoldier", "tq", "repairTime"});
+                                   "updateTime", "buildingSpd", "alreadySoldier", "tq", "repairTime", "owner"});
     body.Merge({{"pointId", building["point"]},
                 {"allianceId", building["alliance"]},
                 {"allianceName", alliance["alliancename"]},
@@ -577,6 +577,11 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
     const double speed = !changes ? 0 : isGathered ? gathered / 1000 : static_cast<double>(soldiers) * workOfASoldier;
     const double left = isGathered ? building["tq"].Double() : state == Astate_Destroy ? defence : most - defence;
     const bool isUsedUp = isGathered && building["tq"].Int() == 0;
+    // Whose troops hold it: allies there aren't scouted, and to drive enemies out costs a shield.
+    if (!isMine) {
+        const DevValue lord = troops.empty() ? DevValue() : DevMarches::LordOf(anyLord.Server, *troops[0])["user"];
+        building["owner"] = {{"name", lord["name"].Text()}, {"allianceId", lord["allianceId"].Text()}};
+    }
     // A mine has the sign of who came first to gather: those who have built it may still be there.
     if (isMine) {
         const auto first = std::ranges::find_if(troops, [](const DevValue* march) { return march->Has("sdt"); });

@@ -61,7 +61,10 @@ bool CostsShield(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targe
         case AllianceArea:
         case AllianceWeapon: {
             const DevValue* building = DevTerritory::At(lord, order.Point);
-            return building && !DevTerritory::IsHolder(lord, *building);
+            if (!building) return false;
+            const std::string alliance = lord["user"]["allianceId"].Text(),
+                              holder = (*building)["owner"]["allianceId"].Text();  // enemies may be in his own
+            return !DevTerritory::IsHolder(lord, *building) || (!holder.empty() && holder != alliance);
         }
         case Throne:
         case SmallThrone:
