@@ -290,6 +290,51 @@ TEST_F(TerritoryTest, AFortressIsTornDownOnlyAfterItsGuardsAreBeaten) {
     EXPECT_EQ(guards(), 2'000);
 }
 
+TEST_F(TerritoryTest, WhoJoinsTheAllianceNoLongerTearsItsFortressDown) {
+    AddTroops(Player(), 107000, 20'000);
+    DevMarches::Send(Player(),
+                     {.Point = DevWorld::PointOf(ownFortress), .Soldiers = {{107000, 15'000}}, .IsAtOnce = true});
+    Run(2);
+    EXPECT_EQ(Building(ownFortress)["stat"], Astate_Destroy);
+    BeMember();
+    EXPECT_NE(Building(ownFortress)["stat"], Astate_Destroy);
+    EXPECT_GT(Building(ownFortress)["alreadySoldier"].Int(), 0) << "his troops guard it";
+}
+
+TEST_F(TerritoryTest, AFortressSaysWhoseTroopsHoldIt) {
+    BeMember();
+    Building(otherFortress)["guardsBack"] = Server->Now() + 86'400'000;
+    ASSERT_TRUE(DevMarches::SendNeighbour(Server->Player("200002"),
+                                          {.Point = DevWorld::PointOf(otherFortress), .IsAtOnce = true}));
+    Run(2);
+    Visit(otherFortress);
+    TapTile(otherFortress);
+    Run(1);
+    EXPECT_EQ(At<AllianceAreaTileModel>(otherFortress)->OwnerAllianceId, "a1") << "he doesn't attack an ally";
+}
+
+TEST_F(TerritoryTest, WhoeverIsSlowerThanAnAllyPaysNothing) {
+    constexpr RapidVector2Int atTheBorder{638, 643}, onOwnGround{630, 644};
+    BeMember();
+    const struct {
+        const char* command;
+        RapidVector2Int place;
+        const char* refusal;
+    } cases[] = {{"recharge.super.weapon", weapon, "That isn't possible right now."},
+                 {"territory.def.repair", ownFortress, "The wall was repaired a short time ago."},
+                 {"territory.create", atTheBorder, "Nobody can camp on this ground."},
+                 {"territory.resource.create", onOwnGround, "Your troops can't do that there."}};
+    const int64_t supplies = DevAlliances::Own(Player())["supplies"].Long(), gold = Player().Gold();
+    for (const auto& late : cases) {
+        Command(late.command).PutLong("point", DevWorld::PointOf(late.place)).PutInt("resType", 0).Send();
+        Run(1);
+        EXPECT_TRUE(Sees(late.refusal)) << late.command;
+        CloseWindows();
+    }
+    EXPECT_EQ(DevAlliances::Own(Player())["supplies"].Long(), supplies);
+    EXPECT_EQ(Player().Gold(), gold);
+}
+
 TEST_F(TerritoryTest, OfTwoTroopsInAFortressThatOfTheRowComesHome) {
     BeMember();
     Visit(ownFortress);

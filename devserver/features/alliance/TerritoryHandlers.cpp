@@ -1,5 +1,6 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 
+#include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "alliance/war/AllianceBossCtrl.h"
@@ -296,6 +297,8 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
     if (std::ranges::count_if(GroundOf(player)["buildings"], isSame) >= researched)
         throw DevError("server_march_target");
     const DevValue rules = DevTerritory::WeaponRules(player.Server, kind);
+    if (WeaponEffectType{rules["effect_type"].Int()} == WeaponEffectType::OwnTerritoryArea)
+        CheckGround(player, EnumTileType::AllianceWeapon, body.EnsureGetLong("point"), /*mustBeOwn=*/true);
     const int64_t end = player.Now() / 1000 + rules["life_cycle"].Int();
     const DevValue& weapon = Build(player, EnumTileType::AllianceWeapon, body.EnsureGetLong("point"),
                                    {{"itemId", kind},
