@@ -83,10 +83,7 @@ void RTSStrikeBackMainView::RefreshView() {
     RemoveSubitemsFromNode(mNodeContent);
     switch (mCurrentTopTabIndex) {
         case Target: ShowTarget(); break;
-        case Request:
-            AddSubitemToNode<RTSJointRequestView>(mNodeContent);
-            StrikeBacks().RequestTips = false;
-            break;
+        case Request: AddSubitemToNode<RTSJointRequestView>(mNodeContent); break;
         case Assist:
             AddSubitemToNode<AllianceRtsWarAssistsView>(mNodeContent)->ShowView();
             StrikeBacks().HelpTips = false;
@@ -115,6 +112,7 @@ void RTSStrikeBackMainView::ShowTarget() {
 }
 
 void RTSStrikeBackMainView::RefreshTips() {
+    if (mInitData && mCurrentTopTabIndex == Request) StrikeBacks().RequestTips = false;  // he sees them
     mTopTab->SetRedPoint(Request, StrikeBacks().RequestTips);
     mTopTab->SetRedPoint(Store, StrikeBacks().RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
 }

@@ -76,8 +76,8 @@ DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
     const EnumRTSGameLevelValue type = TypeOf(body);
     const DevValue& battles = Battles(player);
     const bool isOwn = type == EnumRTSGameLevelValue::RTS_RES_LEVEL_TYPE;
-    const bool isWhole = type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE ||  // at each attack
-                         IsClosedGiant(player, level);                                     // as he will be then
+    // The personal boss is whole again at each attack. A giant that can't be attacked yet is scouted as it will be.
+    const bool isWhole = type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE || IsClosedGiant(player, level);
     const int32_t bonus = BrickTowerBonus(player, level);
     return {{"status", 0},
             {"data", UnitsOf(player, MapName(level), isOwn ? battles["places"][std::to_string(pos)] : DevValue())},
