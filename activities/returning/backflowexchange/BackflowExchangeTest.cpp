@@ -52,4 +52,15 @@ TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
     EXPECT_TRUE(Sees("Phase 2/7"));  // the daily tasks, which bring them
 }
 
+TEST_F(BackflowExchangeTest, ItsDotLightsOnceDailyTasksHaveBroughtEnoughStars) {
+    Player().Take({DevReward::Goods(213726, Stars() - 15)});
+    Relogin();
+    EXPECT_FALSE(HasDot());
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 60}});
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBackEveryDayWelfare);
+    WaitUntil([] { return SeesNode("mBtnGet"); });
+    Tap("mBtnGet", "50 troops");
+    WaitUntil([] { return HasDot(); });
+}
+
 }  // namespace

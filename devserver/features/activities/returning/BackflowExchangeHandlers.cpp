@@ -47,16 +47,23 @@ DevValue ExchangeStars(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(rewards)}, {"item_info", player.Item(star)}, {"details", TellPacks(player)}};
 }
 
+bool HasStarsForAPack(DevPlayer& player) {
+    return std::ranges::any_of(RulesOfStars(player)["packs"], [&](const DevValue& rule) {
+        return StateOfPack(player, rule["id"])["taken"].Int() < rule["count"].Int() &&
+               player.Count(EnumRewardType::R_GOODS, RulesOfStars(player)["star"].Int()) >= rule["stars"].Long();
+    });
+}
+
 }  // namespace
 
 void AddBackflowExchangeHandlers(DevServer& server) {
     server.Handle("back.flow.exchange.panel",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"details", TellPacks(player)}}; });
     server.Handle("back.flow.exchange.reward", ExchangeStars);
-    OnActivityLogin(server, backflowExchangeId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element["bulb"] = std::ranges::any_of(RulesOfStars(player)["packs"], [&](const DevValue& rule) {
-            return StateOfPack(player, rule["id"])["taken"].Int() < rule["count"].Int() &&
-                   player.Count(EnumRewardType::R_GOODS, RulesOfStars(player)["star"].Int()) >= rule["stars"].Long();
-        });
+    KeepBulb(server, backflowExchangeId, HasStarsForAPack);
+    server.On("done", [](DevPlayer& player, const DevValue& done) {
+        if (done["command"].Text() == "back.daily.welfare.reward" && IsActivityRunning(player, backflowExchangeId) &&
+            HasStarsForAPack(player))
+            player.Push("push.bulb", {{std::to_string(backflowExchangeId), true}});
     });
 }
