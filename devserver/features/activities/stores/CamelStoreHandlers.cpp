@@ -18,8 +18,8 @@ void DrawCaravan(DevPlayer& player, DevValue& state) {
     std::ranges::partition(pool, [&](const DevValue& good) { return !former.Find("item_id", good["item_id"]); });
     pool.resize(std::min<size_t>(pool.size(), rules["shown"].Int()));
     state["items"] = DevValue::List();
-    for (const DevValue& good : pool)
-        state["items"].Add(good.With({{"id", std::to_string(state["items"].Size() + 1)}}));
+    // Not by its place: he may still be asked whether to buy what the last caravan had there.
+    for (const DevValue& good : pool) state["items"].Add(good.With({{"id", good["item_id"]}}));
     state["ordered"] = DevValue::List();
 }
 
