@@ -43,6 +43,12 @@ TEST_F(CamelStoreTest, HePaysForJustWhatHeHasChosen) {
     Look("camel-chosen");
     Press("$9.99");
     Press("OK");
+    WaitUntil([] { return bool(Sees("Use vouchers")); });
+    ActivityState(Player(), panelId)["refresh"] = Player().Now();
+    Player().Raise("caravan.leaves");  // before he pays
+    for (const DevValue& good : ActivityState(Player(), panelId)["items"])
+        if (const DevValue* before = goods.Find("id", good["id"]))
+            EXPECT_EQ((*before)["item_id"].Text(), good["item_id"].Text());
     Press("Use vouchers");
     Run(3);
     CloseWindows();

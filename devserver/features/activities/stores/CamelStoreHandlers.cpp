@@ -1,4 +1,5 @@
-// The camel store. His order is kept until he pays: the pack then contains exactly that, and is delivered once.
+// The camel store. His order is kept until he pays, even if the caravan has left: the pack then contains exactly that, and
+// is delivered once.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
@@ -20,7 +21,6 @@ void DrawCaravan(DevPlayer& player, DevValue& state) {
     state["items"] = DevValue::List();
     // Not by its place: he may still be asked whether to buy what the last caravan had there.
     for (const DevValue& good : pool) state["items"].Add(good.With({{"id", good["item_id"]}}));
-    state["ordered"] = DevValue::List();
 }
 
 DevValue& CamelState(DevPlayer& player) {
