@@ -34,7 +34,7 @@ struct Kingdom_Thron_BuffConfigLine {
 COLUMNS(Kingdom_Thron_BuffConfig, Kingdom_Thron_BuffConfigLine, Id, Res, Icon, Name, Desc, Officer, Single)
 struct Kingdom_Thron_BuffConfig : ConfigTable<Kingdom_Thron_BuffConfigColumns> {};
 
-// A buff won in the ladder competition.
+// A buff of the ladder competition, which he buys there.
 struct Ladder_BuffConfigLine {
     int32_t Id = 0;
     std::string_view Name;

@@ -125,7 +125,7 @@ TEST_F(StatusTest, ALadderBuffThatRunsAsksTwice) {
     const Ref<LadderBuffInfoModel> buff = Make<LadderBuffInfoModel>();
     buff->Id = "7";
     buff->Gold = 30;
-    buff->Status = 1;
+    buff->End = TimeHelper::GetWorldTimestampInSec() + 100;
     buff->Config = {.Name = "world_buff_build", .Desc = "world_buff_build_desc", .Icon = "world_buff_build.png"};
     const Ref<ItemStatusTypeCell> cell = OpenAlert<ItemStatusTypeCell>();
     std::string bought;

@@ -24,7 +24,6 @@ void LadderBuffInfoModel::ParseFrom(const SFSObject& data) {
         Config = *row;
     TakeSeconds(data, "start", Start);
     TakeSeconds(data, "end", End);
-    Status = TimeHelper::GetWorldTimestampInSec() < End;
 }
 
 namespace Ladder {

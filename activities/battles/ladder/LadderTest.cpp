@@ -172,7 +172,7 @@ TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {
     Press("Buy");
     Run(0.5);
     EXPECT_EQ(Gold(), gold + 40 - 100);
-    EXPECT_EQ(Event().Buffs[0]->Status, 1);
+    EXPECT_TRUE(Event().Buffs[0]->IsRunning());
 }
 
 }  // namespace

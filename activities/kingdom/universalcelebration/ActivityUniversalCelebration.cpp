@@ -153,16 +153,21 @@ void ActivityUniversalCelebration::GetRankData() {
 // ---- at home he is told when the next question opens, unless he is looking ----
 
 void ActivityUniversalCelebration::StartTimer() {
-    const int64_t seconds = QuestionModel.AnswerStartTime - TimeHelper::GetWorldTimestampInSec();
+    const EnumQuestionState state = QuestionModel.CurQuestionState();
+    const bool opens = state == EnumQuestionState::CD;
+    const int64_t next = opens ? QuestionModel.AnswerStartTime : QuestionModel.AnswerEndTime;
+    const int64_t seconds = next - TimeHelper::GetWorldTimestampInSec();
     mQuestionTimer.Dispose();
-    if (QuestionModel.CurQuestionState() == EnumQuestionState::CD && seconds > 0 &&
-        ComesBeforeEnd(QuestionModel.AnswerStartTime, Info.EndTime))
+    if (state != EnumQuestionState::Max && seconds > 0 && ComesBeforeEnd(next, Info.EndTime))
         mQuestionTimer =
-            Timer::After(static_cast<double>(seconds), {this, &ActivityUniversalCelebration::OnQuestionOpens});
+            Timer::After(static_cast<double>(seconds), {this, [this, opens] { OnQuestionChanges(opens); }});
 }
 
-void ActivityUniversalCelebration::OnQuestionOpens() {
-    if (Page() || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+// The open page asks by itself.
+void ActivityUniversalCelebration::OnQuestionChanges(bool opens) {
+    if (Page()) return;
+    GetViewData();  // for the red dot
+    if (!opens || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
     UIManager::CreateConfirmAlert(Info.GetLangString("welfare_event_25"),  // "The next question is open. Do you..."
                                   [] { ActivityJumper(EnumActivityEventType::kEventTypeUniversalCelebration).Goto(); });
 }

@@ -92,7 +92,7 @@ private:
     void OnAllSystemInitEnd() override;
     void ParseViewData(const SFSObject& data);
     void StartTimer();
-    void OnQuestionOpens();
+    void OnQuestionChanges(bool opens);
     void RecordRedPackageReceived(const std::string& uuid);
 
     std::set<std::string> mReceivedRedPackageUuid;

@@ -163,9 +163,8 @@ void ItemStatusTypeCell::BuyLadderBuff() {
                                                   Lang::GetString("TradingLine_Buy"), buff->Gold,
                                                   [buff, buy] { buy(buff->Id); });
     };
-    if (buff->Status == 0) askForPrice();
-    // "This boost is running. Buying it again replaces it."
-    if (buff->Status == 1) UIManager::CreateConfirmAlert(Lang::GetString(101432), askForPrice);
+    if (!buff->IsRunning()) return askForPrice();
+    UIManager::CreateConfirmAlert(Lang::GetString(101432), askForPrice);  // "This boost is running. Buying it..."
 }
 
 // ---- the list ----
