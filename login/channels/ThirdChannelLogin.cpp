@@ -236,7 +236,7 @@ void ChannelLoginInfo::SetChannelLoginInfo(const JsonValue& answer) {
     const bool isOppo = PublishHelper::IsKEL_Android_OPPO_CN();
     if (isOppo || PublishHelper::IsKEL_Android_VIVO_CN()) {
         channel = answer["channel"].ToInt();
-        adId = channel != ChannelWithAdId ? answer["adId"].ToText() : isOppo ? "android_cn_oppo" : "android_cn_vivo";
+        if (channel == ChannelWithAdId) adId = isOppo ? "android_cn_oppo" : "android_cn_vivo";
     }
     if (PublishHelper::IsKEL_Android_YYB_CN()) platformInfo = answer["platformInfo"];
 }

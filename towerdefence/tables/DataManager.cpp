@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "assets/bundles/InternalAssets.h"
 #include "engine/core/Log.h"
@@ -50,24 +51,20 @@ Table ParseCSV(const std::string& csv, std::string_view text) {
 }
 
 Row GetStrings(std::string_view line) {
-    std::string plain;
-    for (size_t i = 0; i < line.size(); ++i) {
-        plain += line[i];
-        if (line.substr(i, 2) == "\"\"") ++i;
-    }
-
     Row cells;
     std::string cell;
-    for (std::string_view piece : Split(plain, ',')) {
-        cell += piece;
-        if (std::ranges::count(cell, '"') % 2) {
-            cell += ',';
-            continue;
-        }
-        const bool quoted = cell.starts_with('"') && cell.ends_with('"');
-        cells.push_back(quoted ? cell.substr(1, cell.size() - 2) : cell);
-        cell.clear();
+    bool isQuoted = false;
+    for (size_t i = 0; i < line.size(); ++i) {
+        if (isQuoted && line.substr(i, 2) == "\"\"")
+            cell += line[i++];
+        else if (line[i] == '"')
+            isQuoted = !isQuoted;
+        else if (line[i] == ',' && !isQuoted)
+            cells.push_back(std::exchange(cell, {}));
+        else
+            cell += line[i];
     }
+    if (!isQuoted) cells.push_back(std::move(cell));  // else it has no end
     return cells;
 }
 
