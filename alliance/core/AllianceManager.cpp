@@ -63,7 +63,13 @@ Command AllianceQuery::ToCommand() const {
 // ---- his own ----
 
 void AllianceManager::OnLoaded() {
-    if (Systems().Player()) Alliances::Me().Alliance = MyAlliance;
+    if (!Systems().Player()) return;
+    Alliances::Me().Alliance = MyAlliance;
+    // If he leaves or is removed while the line is lost, only his own data tell it.
+    auto onAlliance = [this](const std::string& id) {
+        if (id.empty() && !MyAlliance->UId.empty()) ClearMyAlliance();
+    };
+    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
 void AllianceManager::UpdateMyAlliance(const SFSObject& alliance) {

@@ -34,6 +34,14 @@ protected:
     }
 };
 
+TEST_F(AllianceWalksTest, WhoLeavesAsTheLineIsLostIsNoMemberAfterwards) {
+    BeMember(1);
+    Server->Answer("al.leave.v2", {.drop = "unknown"});
+    System().AllianceMgr.LeaveAlliance();
+    WaitUntil([] { return Mine().UId.empty(); });  // or the alliance's button leads to its home
+    EXPECT_FALSE(Me().IsInAlliance());
+}
+
 TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
     Tap("uiallianceitem");
     WaitUntil([] { return Sees("(OAK)Oak Wardens"); });
