@@ -190,12 +190,23 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
 }
 
+bool HasRoom(DevServer& server, const DevValue& alliance) {
+    return alliance["members"].Size() < MostMembers(server, alliance);
+}
+
+// Only who must apply needs them.
+bool MeetsRequirements(DevPlayer& player, const DevValue& alliance) {
+    return alliance["recruit"].Bool() || (player.MainLevel() >= alliance["castleRestriction"].Int() &&
+                                          PublicInfo(player)["power"].Long() >= alliance["powerRestriction"].Long());
+}
+
 // A neighbour without an alliance joins the player's.
 void Attract(DevPlayer& player, const DevValue&) {
     DevValue* alliance = Of(player);
-    if (!alliance) return;
+    if (!alliance || !HasRoom(player.Server, *alliance)) return;
     for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player))) {
         if (Of(*other) || (*alliance)["applications"].Find("uid", other->GameUid)) continue;
+        if (!MeetsRequirements(*other, *alliance)) continue;
         if ((*alliance)["recruit"].Bool()) return Join(*other, *alliance);
         return Apply(*other, *alliance, "Hello! I play every day and like to help.");
     }
@@ -217,7 +228,7 @@ void CheckRoomFor(DevPlayer& player, const DevValue& alliance) {
     if (Of(player)) throw DevError("alliance_error_member");
     // "This works only in your own kingdom."
     if (KingdomOf(player.Server, alliance) != DevCrossings::KingdomOf(player)) throw DevError("E17003");
-    if (alliance["members"].Size() >= MostMembers(player.Server, alliance)) throw DevError("alliance_error_full");
+    if (!HasRoom(player.Server, alliance)) throw DevError("alliance_error_full");
 }
 
 DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
@@ -227,9 +238,7 @@ DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
         Join(player, alliance);
         return {{"join", true}, {"alliance", RecordOf(player)}};
     }
-    if (player.MainLevel() < alliance["castleRestriction"].Int() ||
-        PublicInfo(player)["power"].Long() < alliance["powerRestriction"].Long())
-        throw DevError("alliance_error_requirements");
+    if (!MeetsRequirements(player, alliance)) throw DevError("alliance_error_requirements");
     Apply(player, alliance);
     player.Later(300, "alliance.answers", {{"uid", alliance["uid"]}});
     return {{"join", false}};
