@@ -583,11 +583,15 @@ void AddMembership(DevServer& server) {
     server.On("alliance.attracts", Attract);
     server.On("alliance.answers", [](DevPlayer& player, const DevValue& data) {
         DevValue* alliance = Find(player.Server, data["uid"].Text());
-        if (alliance && !Of(player) && (*alliance)["applications"].Find("uid", player.GameUid)) Join(player, *alliance);
+        if (alliance && !Of(player) && (*alliance)["applications"].Find("uid", player.GameUid) &&
+            HasRoom(player.Server, *alliance))
+            Join(player, *alliance);
     });
     server.On("alliance.invited", [](DevPlayer& player, const DevValue& data) {
         DevPlayer& guest = player.Server.Player(data["uid"].Text());
-        if (!Of(player) || Of(guest) || Own(player)["members"].Size() >= MostMembers(player.Server, Own(player)))
+        // He may be in another alliance by now than the one that he invited to.
+        if (!Of(player) || Of(guest) || guest.Kept["allianceInvitation"] != Own(player)["uid"] ||
+            !HasRoom(player.Server, Own(player)))
             return;
         Join(guest, Own(player));
         player.Raise("alliance.guest");
