@@ -84,10 +84,16 @@ void AllianceTreasureChestCtrl::OnLoaded() {
         Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
     }
     if (!Systems().Building()) return;
-    auto onLevel = [this] {  // a chest may have waited for this level. The chat shows only one
-        if (!HelpChestlist.IsEmpty()) PostStickyMsgToChat(HelpChestlist[0]);
-    };
-    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel}).AddTo(Disposables());
+    Systems()
+        .Building()
+        ->DataProvider()
+        .BaseLevel.Subscribe({this, &AllianceTreasureChestCtrl::PostWaitingCall})
+        .AddTo(Disposables());
+}
+
+// A chest may have waited for the level that unlocks them. The chat shows only one.
+void AllianceTreasureChestCtrl::PostWaitingCall() {
+    if (!HelpChestlist.IsEmpty()) PostStickyMsgToChat(HelpChestlist[0]);
 }
 
 void AllianceTreasureChestCtrl::Tick() {
@@ -140,6 +146,7 @@ void AllianceTreasureChestCtrl::OnTips(const SFSObject& reply) {
     // The counts hold until the next tick, which counts the chests in the lists.
     reply.Read("orn", MyChestCanRewardCount).Read("hrn", HelpChestCanRewardCount).Read("ul", mUnlockLV);
     UpdateLeftTimes();
+    PostWaitingCall();  // the login's calls come before the level is known
 }
 
 void AllianceTreasureChestCtrl::RequestTreasureChestListData() {

@@ -56,6 +56,7 @@ private:
     void OnLoaded() override;
     void Tick();
     void UpdateLeftTimes();
+    void PostWaitingCall();
     bool IsOpen() const;
     bool CheckTransport() const;
     void PurgeData();
