@@ -353,11 +353,11 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     };
     Press("Ask for help");
     EXPECT_TRUE(callsForHis());
+    Run(25);  // somebody helps him
     Skip(6000);
-    Run(1);
-    System().TreasureChestCtrl.RequestMyTreasureBoxList();
-    Run(1);
-    EXPECT_FALSE(callsForHis()) << "somebody helps him";
+    Run(3);
+    EXPECT_FALSE(callsForHis());
+    EXPECT_EQ(System().TreasureChestCtrl.MyChestCanRewardCount.Value(), 1);
     Press("Others");
     Run(6);
     Look("alliance-chests-help");
