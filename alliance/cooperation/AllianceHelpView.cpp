@@ -73,9 +73,7 @@ private:
 class AllianceHelpSubView : public UIItem {
 public:
     void ShowView() {
-        const bool isMember = Alliances::Me().IsInAlliance();
-        mNoAlliance->SetActive(!isMember);
-        if (isMember) Helps().RequestHelpsListData(/*needWaitInterface=*/true);
+        if (Alliances::Me().IsInAlliance()) Helps().RequestHelpsListData(/*needWaitInterface=*/true);
     }
 
 private:
@@ -88,6 +86,12 @@ private:
 
     void OnInitializeComponent() override {
         mHelpAll->SetInteractable(false);
+        // He may be removed or accepted meanwhile.
+        auto onAlliance = [this](const std::string& id) {
+            mNoAlliance->SetActive(id.empty());
+            if (id.empty()) mNoHelp->SetActive(false);
+        };
+        Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
         Helps()
             .HelpsModelList.ObserveCountChanged()
             .Subscribe({this, &AllianceHelpSubView::ShowSoon})
@@ -111,7 +115,7 @@ private:
             if (ids.insert(help->HelpId).second) shown.push_back(help);
         ShowRows<AllianceHelpViewCell>(mTable, shown);
         mHelpAll->SetInteractable(std::ranges::any_of(all, [](const auto& help) { return !help->IsSelf(); }));
-        mNoHelp->SetActive(shown.empty());
+        mNoHelp->SetActive(shown.empty() && Alliances::Me().IsInAlliance());
     }
 
     Ref<TableView> mTable;

@@ -137,6 +137,7 @@ void AllianceTreasureChestCtrl::PurgeData() {
     Chestlist.Clear();
     MyChestlist.Clear();
     for (const auto& chest : RefList<OtherTreasureChestModel>(HelpChestlist.Items())) RemoveHelpChest(chest);
+    for (E_TreasureBoxType type : {enBoxList, enMyBoxList, enHelpBoxList}) Publish(type);  // their page may be open
 }
 
 // ---- asking for the lists ----
