@@ -84,7 +84,10 @@ void RallyPoint(const SFSObject& data) {
 }
 
 void Rights(const SFSObject& data) {
-    if (SFSValue rights = data.GetData("a")) System().Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
+    const SFSValue rights = data.GetData("a");
+    if (!rights) return;
+    System().Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
+    MessageBroker::Publish(MsgAllianceUpdate());  // open pages have buttons that only some ranks see
 }
 
 void Removed(const SFSObject&) {
