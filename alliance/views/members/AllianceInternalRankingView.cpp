@@ -1,6 +1,7 @@
 // A ranking of the alliance's most active members, today and this week.
 
 #include "alliance/views/AllianceViewParts.h"
+#include "login/session/SessionSystem.h"
 #include "player/ranks/RankListTableView.h"
 #include "player/ranks/RankSystem.h"
 
@@ -23,6 +24,11 @@ private:
         mTabs->InitTabs({Lang::GetString("alliance_ranking_daily"), Lang::GetString("alliance_ranking_weekly")});
         mTabs->onTabChanged.AddListener({this, &AllianceInternalRankingView::RefreshView});
         RefreshView(0);
+        const auto beginDay = [this] {
+            for (Ref<RankListModel>& ranking : mRankings) ranking = nullptr;
+            RefreshView(mTabs->SelectedIndex());
+        };
+        Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
     }
 
     void OnUnloaded() override {
