@@ -163,6 +163,9 @@ void WorldMapDataController::ParseMarches(const SFSObject& data) {
 }
 
 bool WorldMapDataController::ParsePushInit(const SFSObject& data) {
+    // No push has told him of marches that ended while the line was lost.
+    if (const SFSObject world = data.GetSFSObject("world"); world && world.ContainsKey("m"))
+        ParentSystem.MarchController().DropAllBut(world.GetSFSArray("m"));
     if (!ParseWorldBlocks(data)) return false;
     mRequestContext.Update(mRequestContext.Nowhere);
     return true;

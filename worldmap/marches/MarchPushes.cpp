@@ -119,6 +119,13 @@ void WorldMapMarchController::ProcessPushMarchSpeedup(const SFSObject& push) {
     MarchLineArrowPathManager.AddMarchEntry(*march);
 }
 
+void WorldMapMarchController::DropAllBut(const SFSArray& marches) {
+    std::set<std::string> told;
+    for (const SFSObject& march : marches.Objects()) told.insert(march.EnsureGetUtfString("uuid"));
+    for (const Ref<MarchQueueEntry>& march : RunningMarches.Items().Values())
+        if (!told.contains(march->Uuid)) RemoveEntry(march);
+}
+
 // ---- changes of the tile that they are on. Intended: at a fortress all marches are refreshed, elsewhere only his ----
 
 template <class Tile>

@@ -355,6 +355,16 @@ TEST_F(MarchWalksTest, WhenTheLineIsLostTheServerSaysWhoIsOut) {
     }
 }
 
+TEST_F(MarchWalksTest, MarchesThatEndWhileTheLineIsLostAreOver) {
+    const Ref<MarchQueueEntry> march = Send(Troops(At(field), 100));
+    Tell("push.world.march", {{"mType", Method::MethodBattle}, {"oType", 0}});  // the server doesn't know it any more
+    EXPECT_EQ(Marches().GetMyRunningMarchCount(), 2);
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_EQ(Marches().GetMyRunningMarchCount(), 1);
+    EXPECT_TRUE(Marches().GetMarchByUuid(march->Uuid));
+}
+
 TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
     const PlayerModel& own = Systems().Player()->PlayerInfo;
     const int32_t scouted = own.DetectNum, won = own.AttackWin;

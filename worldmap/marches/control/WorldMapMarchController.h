@@ -92,6 +92,7 @@ public:
     void ProcessPushMarchAllianceRes(const SFSObject& push);
     void ProcessPushMarchAllianceWeaponOrArea(const SFSObject& push);
     void ProcessTileUpdate(const SFSObject& tile);
+    void DropAllBut(const SFSArray& marches);  // the others have ended, or come again with what the map shows
 
 private:
     void OnLoaded() override;
