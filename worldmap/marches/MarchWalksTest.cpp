@@ -465,9 +465,12 @@ TEST_F(MarchWalksTest, ARallyAgainstAGiantThatNobodyJoinsIsCalledOff) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a3"));  // whose only other member never marches
     const int32_t stamina = Stamina();
     const Ref<MarchQueueEntry> march = Send(Troops(At(giant), 1000, Method::MethodRally));
-    DevMarches::SetOut(Player(), DevMarches::Get(Player(), march->Uuid));
+    DevValue& rally = DevMarches::Get(Player(), march->Uuid);
+    rally["st"] = Player().Now();  // the time is up
+    DevMarches::SetOut(Player(), rally);
     Await(march, State::StateReturn);
     Run(0.5);
+    EXPECT_LE(march->EndTime.Value(), Player().Now()) << "his troops had never left";
     EXPECT_TRUE(Sees("The rally was called off."));
     EXPECT_GE(Stamina(), stamina);
 }

@@ -304,8 +304,11 @@ void DevMarches::SetOut(DevPlayer& leader, DevValue& rally) {
     const std::vector<DevValue*> team = TeamOf(world, rally);
     const bool isAlone = std::ranges::count(team, EnumMarchState::StateOccupy,
                                             [](const DevValue* march) { return StateOf(*march); }) < 2;
-    if (isAlone && EnumTileType{rally["tType"].Int()} == EnumTileType::LargeMonster) return Recall(leader, rally);
     rally.Merge({{"st", leader.Now()}, {"et", leader.Now() + rally["mt"].Long()}});
+    if (isAlone && EnumTileType{rally["tType"].Int()} == EnumTileType::LargeMonster) {
+        rally["sType"] = EnumMarchState::StateMarch;  // so that it turns back at his gate, and has no way home
+        return Recall(leader, rally);
+    }
     for (DevValue* march : team) {
         if (StateOf(*march) == EnumMarchState::StateMarch) {
             Recall(LordOf(leader.Server, *march), *march);
