@@ -21,16 +21,18 @@ using enum EnumMarchMethodType;
 
 constexpr int32_t mostJoiningNeighbours = 2;
 
+// The times of a rally that stays at its target are both that of its arrival.
 bool Gathers(const DevValue& march) {
-    return MethodOf(march) == MethodRally && StateOf(march) == EnumMarchState::StateOccupy;
+    return MethodOf(march) == MethodRally && StateOf(march) == EnumMarchState::StateOccupy &&
+           march["et"] != march["st"];
 }
 bool IsMember(const DevValue& march) { return march.Has("team") && march["team"] != march["uuid"]; }
 
-// It hasn't reached its target yet. The times of a rally that stays there are both that of its arrival.
+// It hasn't reached its target yet.
 bool IsThreat(const DevValue& march) {
     const EnumMarchMethodType method = MethodOf(march);
     if (method == MethodDeal || method == MethodYuanSolider || IsMember(march)) return false;
-    return (Gathers(march) && march["et"] != march["st"]) || StateOf(march) == EnumMarchState::StateMarch;
+    return Gathers(march) || StateOf(march) == EnumMarchState::StateMarch;
 }
 
 bool IsWarOf(const DevValue& march, const std::string& alliance) {
@@ -208,7 +210,7 @@ void PartFromAllies(DevPlayer& player, const DevValue&) {
                    isHelp = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider,
                    isForAlliance = DevTerritory::At(player, march["dp"].Long()) ||
                                    march["tType"] == DevValue(EnumTileType::AllianceBigBoss);
-        const bool ends = isHis ? isHelp || Gathers(march) || isForAlliance : isHelp && march["dp"] == home;
+        const bool ends = isHis ? isHelp || march.Has("team") || isForAlliance : isHelp && march["dp"] == home;
         if (ends && StateOf(march) != EnumMarchState::StateReturn) Recall(LordOf(player.Server, march), march);
     }
 }

@@ -61,8 +61,9 @@ void DevHunt::GoHome(DevPlayer& anyLord, const Team& team, const DevValue& told)
 }
 
 void DevHunt::Stay(DevPlayer& anyLord, const Team& team) {
+    const int64_t now = anyLord.Now();
     for (DevValue* march : team) {
-        march->Merge({{"sType", EnumMarchState::StateOccupy}, {"st", anyLord.Now()}, {"et", anyLord.Now()}});
+        march->Merge({{"sType", EnumMarchState::StateOccupy}, {"st", now}, {"et", now}});
         DevWorld(anyLord).PushMarch("push.world.march.win", *march);
         DevMarches::TellOfWar(anyLord, *march);
     }

@@ -603,7 +603,8 @@ void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
         for (DevValue* march : garrison)
             if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
     }
-    for (DevValue* march : team) Stay(LordOf(lord.Server, *march), *march, {{"st", lord.Now()}, {"et", lord.Now()}});
+    const int64_t now = lord.Now();
+    for (DevValue* march : team) Stay(LordOf(lord.Server, *march), *march, {{"st", now}, {"et", now}});
     if (isOwnSide) return;
     const EnumTileType type = DevForts::TypeOf(fort);
     if (type == EnumTileType::Throne || type == EnumTileType::Trebuchet)
