@@ -53,6 +53,11 @@ bool IsFriendly(EnumMarchMethodType method) {
 // The targets before which his client asks him whether he gives up his shield.
 bool CostsShield(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target, bool isHeld) {
     using enum EnumTileType;
+    if (order.Method == MethodUnion) {  // he attacks whom the rally attacks
+        const DevValue& rally = Get(lord, order.Team);
+        return CostsShield(lord, {.Point = rally["dp"].Long(), .Method = MethodRally},
+                           EnumTileType{rally["tType"].Int()}, rally.Has("uid"));
+    }
     if (IsFriendly(order.Method)) return false;
     switch (target) {
         case City:
