@@ -475,6 +475,24 @@ TEST_F(MarchWalksTest, ARallyAgainstAGiantThatNobodyJoinsIsCalledOff) {
     EXPECT_GE(Stamina(), stamina);
 }
 
+TEST_F(MarchWalksTest, WhoJoinsARallyPaysForItsTarget) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    DevPlayer& carla = Server->Player("200004");
+    for (const bool isGiant : {true, false}) {
+        DevMarchOrder order{.Point = DevWorld::PointOf(isGiant ? giant : bruno),
+                            .Method = Method::MethodRally,
+                            .Soldiers = {{107000, 10}}};
+        const std::string team = DevMarches::Send(carla, order)["uuid"].Text();
+        order.Point = carla["world"]["point"].Long();
+        order.Method = Method::MethodUnion;
+        order.Team = team;
+        const int32_t stamina = Player()["world"]["stamina"].Int();
+        DevMarches::Send(Player(), order);
+        EXPECT_NEAR(Player()["world"]["stamina"].Int(), stamina - (isGiant ? 20 : 0), 1);
+        EXPECT_EQ(DevMarches::HasShield(Player()), isGiant) << "he was asked before";
+    }
+}
+
 TEST_F(MarchWalksTest, AHerosSkillHastensHisMarchAsItsPageSays) {
     Player()["herolist"].Get("uuid", "hero-7").Merge({{"star", 3}, {"rank", 5}});  // ten percent
     const auto pace = [this](const std::vector<std::string>& heroes) {

@@ -43,6 +43,14 @@ int32_t StaminaFor(const DevValue& tile) {
     }
 }
 
+// For its price and speed, joining a rally against a giant is a hunt, as his march page says. Any other one is a march to
+// the leader's city.
+DevValue AimOf(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile) {
+    if (order.Method != MethodUnion) return tile;
+    const DevValue& target = Get(lord, order.Team)["kept"]["target"];
+    return EnumTileType{target["t"].Int()} == EnumTileType::LargeMonster ? target : tile;
+}
+
 // An explorer goes alone, and sees what is there only when he comes by.
 bool IsExplorer(EnumMarchMethodType method) { return method == MethodSinglePVP; }
 
@@ -324,11 +332,12 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     CheckTroops(lord, order);
     if (order.Method == MethodUnion) CheckRoomInRally(lord, order);
     const DevRewards costs = order.Method == MethodScout ? DevRewards{{EnumRewardType::R_FOOD, ScoutFood}} : order.Load;
-    const int32_t stamina = order.Method == MethodLightDarkTouchFieldMonster ? 0 : StaminaFor(tile);
+    const DevValue aim = AimOf(lord, order, tile);
+    const int32_t stamina = order.Method == MethodLightDarkTouchFieldMonster ? 0 : StaminaFor(aim);
     if (lord.Has(costs)) TakeStamina(lord, stamina);  // else Take refuses, and he keeps it
     lord.Take(costs);
 
-    DevValue& march = world.Marches().Add(TroopsOf(lord, order, EnumTileType{tile["t"].Int()}));
+    DevValue& march = world.Marches().Add(TroopsOf(lord, order, EnumTileType{aim["t"].Int()}));
     DevPlayer* other = IsExplorer(order.Method) ? nullptr : Defender(lord, order.Point);
     const int64_t home = lord["world"]["point"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["pace"].Double());
@@ -409,11 +418,11 @@ void DevMarches::GiveBackStamina(DevPlayer& lord, DevValue& march) {
 void DevMarches::Recall(DevPlayer& lord, DevValue& march) {
     if (StateOf(march) == EnumMarchState::StateReturn) throw DevError("server_march_gone");
     DevWorld world(lord);
-    GiveBackStamina(lord, march);
     // A giant has no alliance. With that of the leader the clients say that the rally against it was called off.
     if (MethodOf(march) == EnumMarchMethodType::MethodRally && !march.Has("tali")) march["tali"] = march["ai"];
     for (DevValue* each : march["team"] == march["uuid"] ? TeamOf(world, march) : std::vector{&march}) {
         DevPlayer& member = LordOf(lord.Server, *each);
+        GiveBackStamina(member, *each);
         LeaveTile(member, *each);
         TurnBack(member, *each, "push.world.march.retreat");
     }
