@@ -493,6 +493,23 @@ TEST_F(MarchWalksTest, WhoJoinsARallyPaysForItsTarget) {
     }
 }
 
+TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    const auto hit = [this](const DevValue& bonuses) {
+        const auto health = [this] { return DevWorld(Player()).TileAt(DevWorld::PointOf(giant))["mchp"].Long(); };
+        const int64_t before = health();
+        DevValue& rally = DevMarches::Send(Player(), {.Point = DevWorld::PointOf(giant),
+                                                      .Method = Method::MethodRally,
+                                                      .Soldiers = {{107000, 100}},
+                                                      .CaptainBonuses = bonuses});
+        rally["sType"] = State::StateMarch;
+        DevMarches::Arrive(Player(), rally);
+        return before - health();
+    };
+    const int64_t usual = hit({});
+    EXPECT_GT(hit(DevValue{{"at4", "100.00"}}), usual * 17 / 10);
+}
+
 TEST_F(MarchWalksTest, AHerosSkillHastensHisMarchAsItsPageSays) {
     Player()["herolist"].Get("uuid", "hero-7").Merge({{"star", 3}, {"rank", 5}});  // ten percent
     const auto pace = [this](const std::vector<std::string>& heroes) {

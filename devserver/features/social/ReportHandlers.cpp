@@ -152,6 +152,8 @@ void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
             for (const auto& [value, bonuses] : DevTeams::StrengthsInAlliance) raised.insert(bonuses);
         if (each.IsAtHome)
             for (const auto& [value, bonuses] : DevTeams::StrengthsAtHome) raised.insert(bonuses);
+        if (each.IsInRally)
+            for (const auto& [value, bonuses] : DevTeams::StrengthsInRally(each.ArmyId)) raised.insert(bonuses);
     }
     const auto flying = army.Planes.find(&lord);
     const DevValue plane = flying == army.Planes.end() ? DevValue() : flying->second;

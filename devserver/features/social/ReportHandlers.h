@@ -14,6 +14,7 @@ struct Fighter {
     int64_t Dead = 0;       // of those hurt: they found no bed
     bool IsTrap = false;    // of the city; it is listed apart
     bool IsAtHome = false;  // soldiers who defend their own city
+    bool IsInRally = false;
 };
 struct Army {
     DevPlayer* Leader;

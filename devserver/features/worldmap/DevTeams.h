@@ -40,7 +40,8 @@ struct Strength {
     const char* Value;      // of a soldier or trap: "attack", "defen", "health"
     AttributeType Bonuses;  // that raise it
 };
-std::span<const Strength> StrengthsOf(int32_t armyId);  // by the soldier's class; of traps only the attack
+std::span<const Strength> StrengthsOf(int32_t armyId);       // by the soldier's class; of traps only the attack
+std::span<const Strength> StrengthsInRally(int32_t armyId);  // those that soldiers who attack in a rally have, too
 // Soldiers who defend their own city have these, too.
 constexpr Strength StrengthsAtHome[] = {{"attack", AttributeType::DefenderAtk},
                                         {"defen", AttributeType::DefenderDefense},

@@ -78,8 +78,14 @@ public:
             DevPlayer& lord = LordOf(server, *march);
             heroes[&lord] = (*march)["hero"];
             Escort(lord, march->Has("plane_id") ? PlaneOnMarch(lord, (*march)["plane_id"]) : nullptr);
+            const bool isInRally = march->Has("team") && StateOf(*march) == EnumMarchState::StateMarch;
+            if (isInRally && (*march)["kept"]["bonuses"].IsObject()) ofStrongRally = (*march)["kept"]["bonuses"];
             for (DevValue& kind : (*march)["kept"]["soldiers"])
-                units.push_back({&lord, &TroopRecord(lord, kind["armyId"].Int()), &kind["count"], /*isOut=*/true});
+                units.push_back({.lord = &lord,
+                                 .kind = &TroopRecord(lord, kind["armyId"].Int()),
+                                 .count = &kind["count"],
+                                 .isOut = true,
+                                 .isInRally = isInRally});
         }
     }
     void AddThoseAtHome(DevPlayer& lord) {
@@ -128,6 +134,7 @@ public:
             if (!unit.isOut) army.Troops.back().Strength += army.Troops.back().Strength * support / 100;
             army.Troops.back().IsTrap = unit.isTrap;
             army.Troops.back().IsAtHome = !unit.isOut && !unit.isTrap;
+            army.Troops.back().IsInRally = unit.isInRally;
         }
         return army;
     }
@@ -137,7 +144,7 @@ public:
         int64_t all = 0;
         std::map<DevPlayer*, std::pair<int32_t, int32_t>> hurt;  // how many died, and how many found a bed
         for (size_t i = 0; i < units.size(); ++i) {
-            const auto& [lord, kind, count, isOut, isTrap, isGuard] = units[i];
+            const auto& [lord, kind, count, isOut, isTrap, isGuard, isInRally] = units[i];
             const auto wounded = static_cast<int32_t>(army.Troops[i].Hurt);
             if (isGuard) all += army.Troops[i].Dead = wounded;
             if (isGuard || wounded == 0) continue;
@@ -176,7 +183,7 @@ private:
     struct Unit {
         DevPlayer* lord;
         DevValue *kind, *count;
-        bool isOut, isTrap = false, isGuard = false;
+        bool isOut, isTrap = false, isGuard = false, isInRally = false;
     };
     void Escort(DevPlayer& lord, const DevValue* plane) { planes[&lord] = plane ? *plane : DevValue(); }
     // Asked once for each value of a class, not for each kind of soldiers: many sources are summed up.
@@ -184,6 +191,16 @@ private:
         const auto [known, isNew] = percents.try_emplace({&lord, bonuses});
         if (isNew) known->second = PercentOn(lord, bonuses, planes.at(&lord));
         return known->second;
+    }
+    // In a strong rally all troops fight with their leader's bonuses, unless their own are better.
+    double BonusOfLeader(const DevValue& kind, bool onlyAttack) const {
+        const int32_t id = kind["id"].Int();
+        const std::string place =
+            std::to_string(TroopClass::Of(ArmyType{ArmsConfig::GetDataById(id)->Arm})->Index() + 1);
+        const double attack = kind["attack"].Double() * ofStrongRally["at" + place].Double();
+        if (onlyAttack) return attack;
+        return attack + kind["defen"].Double() * ofStrongRally["df" + place].Double() +
+               kind["health"].Double() * ofStrongRally["bl" + place].Double();
     }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
         if (unit.count->Long() == 0) return 0;
@@ -194,7 +211,12 @@ private:
                 if (onlyAttack) break;  // it comes first
             }
         };
-        raise(DevTeams::StrengthsOf((*unit.kind)["id"].Int()));
+        const int32_t id = (*unit.kind)["id"].Int();
+        raise(DevTeams::StrengthsOf(id));
+        if (unit.isInRally) {
+            raise(DevTeams::StrengthsInRally(id));
+            each = std::max(each, BonusOfLeader(*unit.kind, onlyAttack));
+        }
         if (!unit.isTrap) raise(DevTeams::StrengthsInAlliance);
         if (!unit.isOut && !unit.isTrap) raise(DevTeams::StrengthsAtHome);
         return static_cast<int64_t>(each * unit.count->Double() / 100);
@@ -204,6 +226,7 @@ private:
     std::map<DevPlayer*, DevValue> heroes;
     std::map<DevPlayer*, DevValue> planes;  // as in DevReports::Army
     int32_t support = 0;                    // of his alliance's weapons for those at home, in percent
+    DevValue ofStrongRally;                 // what its leader gives: "at1" and the like, in percent by class
     mutable std::map<std::pair<DevPlayer*, AttributeType>, double> percents;
 };
 

@@ -172,6 +172,16 @@ std::span<const DevTeams::Strength> DevTeams::StrengthsOf(int32_t armyId) {
     return byClass[kind->Index()];
 }
 
+std::span<const DevTeams::Strength> DevTeams::StrengthsInRally(int32_t armyId) {
+    using enum AttributeType;
+    static constexpr Strength byClass[][3] = {
+        {{"attack", MassInfantryAtk}, {"defen", MassInfantryDef}, {"health", MassInfantryHP}},
+        {{"attack", MassCavaLryAtk}, {"defen", MassCavaLryDef}, {"health", MassCavaLryHP}},
+        {{"attack", MassArcherAtk}, {"defen", MassArcherDef}, {"health", MassArcherHF}},
+        {{"attack", MassChariotAtk}, {"defen", MassChariotDef}, {"health", MassChariotHF}}};
+    return byClass[TroopClass::Of(ArmyType{ArmsConfig::GetDataById(armyId)->Arm})->Index()];
+}
+
 DevReports::Fighter DevTeams::FighterOf(DevPlayer& lord, int32_t armyId, int64_t count) {
     const DevValue& kind = TroopRecord(lord, armyId);
     const int64_t strength = kind["attack"].Long() + kind["defen"].Long() + kind["health"].Long();
