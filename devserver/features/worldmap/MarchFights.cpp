@@ -847,5 +847,8 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
         if (sentInVain && StateOf(*sentInVain) == EnumMarchState::StateMarch)
             Fights::FindNothing(lord.Server, TeamOf(world, *sentInVain));
     }
-    if (DevValue* met = DevWorld(lord).Marches().Find("uuid", uuid)) (*met)["kept"].Remove("stamina");  // it is spent
+    // Now it is spent. Who waits for his rally has his attack still before him.
+    if (DevValue* met = DevWorld(lord).Marches().Find("uuid", uuid);
+        met && MethodOf(*met) != EnumMarchMethodType::MethodUnion)
+        (*met)["kept"].Remove("stamina");
 }
