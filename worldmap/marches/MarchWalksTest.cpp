@@ -493,6 +493,22 @@ TEST_F(MarchWalksTest, WhoJoinsARallyPaysForItsTarget) {
     }
 }
 
+TEST_F(MarchWalksTest, WhoComesJustInTimeMarchesWithTheRally) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    DevValue& rally = DevMarches::Send(
+        Player(), {.Point = DevWorld::PointOf(giant), .Method = Method::MethodRally, .Soldiers = {{107000, 100}}});
+    const std::string team = rally["uuid"].Text();
+    DevValue& member = DevMarches::Send(Server->Player("200004"), {.Point = Player()["world"]["point"].Long(),
+                                                                   .Method = Method::MethodUnion,
+                                                                   .Soldiers = {{107000, 100}},
+                                                                   .Team = team});
+    const std::string uuid = member["uuid"].Text();
+    member["et"] = Player().Now();
+    DevMarches::SetOut(Player(), DevMarches::Get(Player(), team));
+    EXPECT_EQ(DevMarches::StateOf(DevMarches::Get(Player(), uuid)), State::StateMarch);
+    EXPECT_EQ(DevMarches::Get(Player(), uuid)["dp"].Long(), DevWorld::PointOf(giant));
+}
+
 TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     const auto hit = [this](const DevValue& bonuses) {

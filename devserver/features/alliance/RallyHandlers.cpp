@@ -235,7 +235,8 @@ void AllowForTheDay(DevPlayer& player) {
 
 void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
     const DevValue* rally = DevWorld(leader).Marches().Find("uuid", call["uuid"]);
-    if (rally && (*rally)["kept"]["bonuses"].IsObject()) UseUp(leader, "assemble_num");
+    if (!rally) return;  // he has dismissed it already
+    if ((*rally)["kept"]["bonuses"].IsObject()) UseUp(leader, "assemble_num");
     int32_t joined = 0;
     for (DevPlayer* ally : LordsOn(leader.Server, leader.KingdomId()))
         if (joined < mostJoiningNeighbours && ally->GameUid != DevServer::OwnUid && ally != &leader &&
@@ -304,6 +305,13 @@ void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
 void DevMarches::SetOut(DevPlayer& leader, DevValue& rally) {
     DevWorld world(leader);
     const std::vector<DevValue*> team = TeamOf(world, rally);
+    // Whose time has come is there, although his own turn is only after the leader's: all are due when the game is opened.
+    for (DevValue* march : team)
+        if (StateOf(*march) == EnumMarchState::StateMarch && (*march)["et"].Long() <= leader.Now()) {
+            DevPlayer& member = LordOf(leader.Server, *march);
+            DueAt(member, *march, 0);
+            Arrive(member, *march);
+        }
     const bool isAlone = std::ranges::count(team, EnumMarchState::StateOccupy,
                                             [](const DevValue* march) { return StateOf(*march); }) < 2;
     rally.Merge({{"st", leader.Now()}, {"et", leader.Now() + rally["mt"].Long()}});
