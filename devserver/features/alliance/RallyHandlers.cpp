@@ -136,9 +136,8 @@ DevValue ListWars(DevPlayer& player, const SFSObject&) {
 void TellAlliance(DevPlayer& anyLord, const std::string& id) {
     DevValue* alliance = id.empty() ? nullptr : DevAlliances::Find(anyLord.Server, id);
     if (!alliance) return;
-    const int32_t wars = CountWars(anyLord, id);
     for (DevPlayer* member : DevAlliances::Players(anyLord.Server, *alliance)) {
-        member->Push("push.alliance.num", {{"t", 0}, {"n", wars}});  // 0: those of his own alliance
+        member->Push("push.alliance.num", {{"t", 0}, {"n", CountWars(*member, id)}});  // 0: those of his own alliance
         member->Push("push.alliance.team.ls.refresh", DevValue::Object());
     }
 }
