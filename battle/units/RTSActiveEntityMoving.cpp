@@ -115,6 +115,7 @@ void RTSActiveEntity::SetMoveTarget(const Vector3& position) {
 }
 
 void RTSActiveEntity::AimAt(const Vector3& position, const Vector3& from) {
+    mPathFinding.ReturnAll();  // a skill may have interrupted it on a path that leads elsewhere
     const Vector3 way = AlongGround(position - from);
     selfData->MoveDistance.SetValue(way.Length());
     SetMoveForward(way.Normalized());
@@ -129,6 +130,7 @@ void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from
         if (BattleMap) BattleMap->SetEntityMoveTo(box, *this);
         return AimAt(position, from);
     }
+    mPathFinding.ReturnAll();
     selfData->MoveDistance.SetValue(way.Length());
     SetMoveTarget(position);
 }
