@@ -268,6 +268,20 @@ TEST_F(BattleUnitsTest, ASoldierWalksAtHisSpeedAndRoundWhatIsInHisWay) {
     EXPECT_NEAR(Distance(unit->SelfData().Position.Value(), {27, 0, 20}), 0, 0.6f);
 }
 
+// ... and so does a guard who follows somebody, again and again.
+TEST_F(BattleUnitsTest, AGuardFindsHisWayRoundABuilding) {
+    Defender(hut, 20, 24);
+    Defender(guard, 20, 20);
+    const Ref<RTSActiveEntity> man = Soldier(20, 21, hero);
+    Commander<RTSVirtualHeroEntity>(0)->Troops = {man};
+    for (float z : {21.0f, 28.0f, 20.0f, 28.0f}) {
+        man->SetPosition(Vector3(20, 0, z));
+        const float life = LifeOf(man);
+        for (int i = 0; i < 200 && LifeOf(man) == life; ++i) Run(0.1);
+        EXPECT_LT(LifeOf(man), life) << z;
+    }
+}
+
 // ---- choosing ----
 
 TEST_F(BattleUnitsTest, ATargetIsChosenAsItsWeaponPrefers) {

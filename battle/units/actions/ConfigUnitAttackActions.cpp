@@ -181,6 +181,11 @@ private:
                 selector.ReStartFirstState(move);
                 HandOver(State::PursueTarget, State::StandAndTryAttack);
             }
+            if (Is(State::PrepareFindPath)) {  // a building stands in the way
+                co_await RoutineWaitfor::HalfSecond;
+                if (selector.CurrentActionState() == move) unit->StartFindPath();
+                unit->EntityState->RemoveState(State::PrepareFindPath);
+            }
             co_await Wait::Frame{};
         }
         co_await Wait::Frame{};
