@@ -96,6 +96,20 @@ TEST_F(BattleFlowTest, AWinWithoutALineCountsOnceItIsBack) {
     EXPECT_TRUE(Player().Kept["battles"]["passed"].Contains(101));
 }
 
+TEST_F(BattleFlowTest, WhoLandsAfterTheEndFightsNoMore) {
+    Attack(101);
+    Run(1);
+    LandAll();
+    Run(1);
+    Battle().Referee->SetAttackResult(true);
+    Run(5);
+    for (const Ref<RTSVirtualHeroEntity>& hero : Heroes()) {
+        ASSERT_FALSE(hero->Troops.empty());
+        for (const Ref<RTSActiveEntity>& unit : hero->Troops)
+            EXPECT_TRUE(unit->InEntityState(BattleEntityStateType::Shutdown));
+    }
+}
+
 TEST_F(BattleFlowTest, WhoSendsNobodyLosesInTheEnd) {
     Attack(101);
     Run(305);

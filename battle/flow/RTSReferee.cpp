@@ -156,7 +156,10 @@ void RTSReferee::SetAttackResult(bool won) {
 
 void RTSReferee::StopUnits() {
     if (Ptr<AudioSystem> audio = HasSystems() ? Systems().Audio() : nullptr) audio->StopBgm();
-    if (mBattleLayer) mBattleLayer->ActiveSubsets->Foreach([](RTSActiveEntity& unit) { unit.OnBattleOver(); });
+    if (!mBattleLayer) return;
+    mBattleLayer->ActiveSubsets->Foreach([](RTSActiveEntity& unit) { unit.OnBattleOver(); });
+    mBattleLayer->VirtualHeroSubsets->Foreach(  // whose troops may still be landing
+        [](RTSVirtualHeroEntity& hero) { hero.EntityState->AddState(BattleEntityStateType::Shutdown); });
 }
 
 // ---- what the server hears of every battle ----

@@ -206,6 +206,7 @@ Ref<RTSActiveEntity> VirtualCommander::CreateSoldier(const Ref<BattleUnitConfig>
 void VirtualCommander::SetSoldierState(const Ref<RTSActiveEntity>& unit) {
     if (!unit) return;
     if (unit->Render()) unit->Render()->SetActive(true);
+    if (EntityState->HasState(BattleEntityStateType::Shutdown)) return unit->OnBattleOver();  // it has come too late
     unit->EntityState->AddState(BattleEntityStateType::SearchingTarget);
     unit->EntityState->TryAction(TargetFinder());
     unit->EntityState->TryAction(StateActionType::OnMovingAndTryAttack);
