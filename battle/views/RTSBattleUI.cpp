@@ -239,6 +239,7 @@ void RTSBattleUI::ShowGuideDesc() {
 }
 
 void RTSBattleUI::ShowBattleOverView() {
+    SelectedNode("", NoSkill);  // else taps would still send troops and cast skills
     mLayerCards->SetActive(false);
     mLblTitle->SetText(Lang::GetString(140095));  // "Battle over"
     if (Battle().BattleOver->IsWin) Systems().Guide()->Controller.StartRTSStoryGuideEnd(Data().Id);
