@@ -141,6 +141,7 @@ void RTSActiveEntity::StartFindPath() {
     if (InEntityState(BattleEntityStateType::MoveToPoint) || VectorExtension::Equal(from, to)) return;
     mPathFinding.FindPath(from, to);
     CalculatePathNode();
+    mLastMoveTime = Clock::RealTime();  // it may have waited for the path: no jump for that time
 }
 
 bool RTSActiveEntity::CalculatePathNode() {
