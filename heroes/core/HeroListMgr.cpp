@@ -38,6 +38,16 @@ bool IsQuietlyUnlocked(EnumUnlockType type) {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type);
 }
 
+// The player's own who aren't told. A hero whom a battle lends isn't his.
+std::vector<std::string> UuidsOfLost(const HeroCards& heroes, const std::vector<SFSObject>& told) {
+    std::set<std::string> kept;
+    for (const SFSObject& hero : told) kept.insert(hero.EnsureGetUtfString("uuid"));
+    std::vector<std::string> lost;
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        if (hero->IsMyHero() && !kept.contains(hero->UUID)) lost.push_back(hero->UUID);
+    return lost;
+}
+
 void UpdatePortraitOf(int32_t specId) {
     PlayerHeroIconCtrl& portraits = Systems().Player()->HeroIconCtrl;
     if (portraits.System_Pic_Switch) portraits.UpdateCurHeroIconData(specId);
@@ -178,8 +188,11 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
         Timer::NextFrame({this, [this, trial] { ParseExperienceHero(trial); }}).AddTo(Disposables());
     }
     const SFSArray heroes = param.GetSFSArray("herolist");
-    if (heroes) DelayLoadInFrame(heroes.Objects(), 10);
-    return bool(heroes);
+    if (!heroes) return false;
+    // After a short loss of the line, with which the reply may have been lost that would have removed those he consumed.
+    if (const auto lost = UuidsOfLost(mAllHeroes, heroes.Objects()); !lost.empty()) RemoveMultipleHeros(lost);
+    DelayLoadInFrame(heroes.Objects(), 10);
+    return true;
 }
 
 // Login data that come again have recreated the offices: the existing heroes must take their seats again.

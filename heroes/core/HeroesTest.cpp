@@ -105,6 +105,15 @@ TEST_F(HeroesTest, WhomALostReplyWouldHaveBroughtIsThereOnceTheLineIsBack) {
     EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("9001"), cards + 3);
 }
 
+TEST_F(HeroesTest, WhomALostReplyWouldHaveRemovedIsGoneOnceTheLineIsBack) {
+    Run(1);
+    const Ref<HeroCardInfo> consumed = List().GetAllHero().back();
+    Player()["herolist"].Remove("uuid", consumed->UUID);
+    Server->Drop("unknown");
+    WaitUntil([&] { return !List().GetHeroByUUID(consumed->UUID); });
+    EXPECT_GT(List().GetHeroCount(), 0);
+}
+
 TEST_F(HeroesTest, AHeroAndHisPiecesHaveTheColourOfHisQuality) {
     const Ref<HeroCardInfo> best = List().GetHeroListByGroup(HeroGroup::All, true)[0];
     ASSERT_TRUE(best->Config.IsHeroS());
