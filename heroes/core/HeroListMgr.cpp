@@ -195,7 +195,7 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     return true;
 }
 
-// Login data that come again have recreated the offices: the existing heroes must take their seats again.
+// Login data can come again: they only change the existing heroes.
 void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame) {
     const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
     mDelayJob =

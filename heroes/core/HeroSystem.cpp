@@ -37,6 +37,11 @@ bool IsUnlockedOrTold(EnumUnlockType type) {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, /*showTips=*/true);
 }
 
+void AskForTalents(KelSystemManager& manager, HeroDataHandler& data) {
+    manager.Net()->GetPendingActionMgr().PendingActionInQueue({&data, &HeroDataHandler::SendHeroTalentInfoCommand},
+                                                              /*delayTimeAfterLogin=*/1);
+}
+
 }  // namespace
 
 HeroSystem::HeroSystem(KelSystemManager& manager)
@@ -54,10 +59,7 @@ HeroSystem::HeroSystem(KelSystemManager& manager)
       HeroAwakeSkillDataProvider(*AddController<::HeroAwakeSkillDataProvider>(this)),
       mPushHandler(*AddController<HeroUpdatePushHandler>(this)) {}
 
-void HeroSystem::OnLoaded() {
-    Manager().Net()->GetPendingActionMgr().PendingActionInQueue(
-        {&HeroDataHandler, &::HeroDataHandler::SendHeroTalentInfoCommand}, /*delayTimeAfterLogin=*/1);
-}
+void HeroSystem::OnLoaded() { AskForTalents(Manager(), HeroDataHandler); }
 
 void HeroSystem::OnAddPushCommandHandler() { mPushHandler.AddPushCommandHandler(); }
 
@@ -67,6 +69,8 @@ bool HeroSystem::OnInitialize(const SFSObject* data) {
     if (IsInitialized()) {  // after a short loss of the line, with which the reply to a recruitment may have been lost
         UpadteCriticalData(data);
         HeroDataHandler.ParsePushInit(*data);
+        AskForTalents(Manager(), HeroDataHandler);
+        OfficerEffectProvider.ParsePushInit(*data);
         HeroListManager.ParsePushInit(*data);
         HeroMaterialManager.ParsePushInit(*data);
         HeroPieceManager.ParsePushInit(*data);

@@ -5,6 +5,7 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 #include "heroes/core/behaviour/HeroMarchEffectProvider.h"
+#include "heroes/core/posts/HeroOfficerEffectProvider.h"
 #include "heroes/core/rules/HeroRankSpec.h"
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/skills/HeroSkill.h"
@@ -100,8 +101,10 @@ TEST_F(HeroesTest, WhomALostReplyWouldHaveBroughtIsThereOnceTheLineIsBack) {
     Run(1);
     const int32_t heroes = List().GetHeroCount(), cards = Own().HeroMaterialManager.GetMaterialCount("9001");
     Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3)});
+    Player()["officer_info"].Get("type", EnumOfficer::CREATE)["level"] = 7;
     Server->Drop("unknown");
     WaitUntil([&] { return List().GetHeroCount() == heroes + 1; });
+    EXPECT_EQ(Own().OfficerEffectProvider.GetOfficer(EnumOfficer::CREATE)->Level, 7);
     EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("9001"), cards + 3);
 }
 

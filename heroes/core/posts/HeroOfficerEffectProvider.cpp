@@ -14,7 +14,7 @@ void HeroOfficerEffectProvider::OnUnloaded() {
 }
 
 void HeroOfficerEffectProvider::ParsePushInit(const SFSObject& data) {
-    LoadConfig(data.EnsureGetUtfString("kitsunaGroup"));
+    if (mHeroOfficers.IsEmpty()) LoadConfig(data.EnsureGetUtfString("kitsunaGroup"));
     for (const SFSObject& info : data.GetSFSArray("officer_info").Objects())
         if (const Ptr<HeroOfficer> office = GetOfficer(static_cast<EnumOfficer>(info.EnsureGetInt("type"))))
             office->Level = info.EnsureGetInt("level");
@@ -24,7 +24,6 @@ void HeroOfficerEffectProvider::ParsePushInit(const SFSObject& data) {
 }
 
 void HeroOfficerEffectProvider::LoadConfig(const std::string& combinations) {
-    mHeroOfficers.Clear();
     for (const Hero_OfficeConfigLine& row : Hero_OfficeConfig::DataList())
         mHeroOfficers[row.Type] = Make<HeroOfficer>(row);
     for (const Hero_Office_LevelConfigLine& row : Hero_Office_LevelConfig::DataList())
