@@ -80,13 +80,18 @@ TEST_F(HeroSkillsTest, AConsumedHeroIsNotOfferedAgain) {
     DevHeroes::Hero(Player(), "hero-16")["awake_skills_info"].Add({{"a_s_l", 109001}, {"exp", 0}});
     HeroSpecSkillHandler::DoChooseSpecSkillDirection(2, "hero-1", nullptr);
     Run(1);
+    const Ref<HeroCardInfo> other = HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-16");
+    HeroSources::Heroes().ShowHeroInfoView({&General(), other}, 0, EnumHeroCardMiddleStyle::Normal);
+    EXPECT_TRUE(SeesNode("mBtnArrowRight"));
     HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(General());
     WaitUntil([] { return bool(SeesNode("m_HeroIcon")); });
-    HeroSpecSkillHandler::DoUpgradeSpecSkill("hero-1", HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-16"),
-                                             nullptr);
+    HeroSpecSkillHandler::DoUpgradeSpecSkill("hero-1", other, nullptr);
     WaitUntil([] { return bool(Sees("Returned to you")); });
     PressBack();  // instead of its button
     EXPECT_FALSE(SeesNode("m_HeroIcon"));
+    PressBack();
+    EXPECT_TRUE(SeesNode("m_btnSpecializedSkill"));
+    EXPECT_FALSE(SeesNode("mBtnArrowRight")) << "his own page doesn't lead to him, either";
 }
 
 TEST_F(HeroSkillsTest, AnAwakeSkillIsLearntRaisedAndForgotten) {

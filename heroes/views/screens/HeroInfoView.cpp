@@ -124,8 +124,21 @@ void HeroInfoView::OnInitializeComponent() {
 
 void HeroInfoView::OnShow() {
     UIActionBarBaseView::OnShow();
-    if (mHero) mPreviewHeroCardInfo = HeroCardInfo::CreatePreviewHero(*mHero);  // he may have specialised meanwhile
+    if (!mHero) return;
+    mPreviewHeroCardInfo = HeroCardInfo::CreatePreviewHero(*mHero);  // he may have specialised meanwhile
+    ForgetConsumedHeroes();
     ShowHeroData(/*isShowMaxEffect=*/false);
+}
+
+// His specialisation may have consumed others of the list.
+void HeroInfoView::ForgetConsumedHeroes() {
+    if (mEnumCardStyle != EnumHeroCardMiddleStyle::Normal) return;
+    std::erase_if(mCurrentSwitchHeroCards, [&](const Ref<HeroCardInfo>& hero) {
+        return hero != mHero && hero->IsMyHero() && !HeroSources::Heroes().HeroListManager.GetHeroByUUID(hero->UUID);
+    });
+    mCurrentDisplayIndex =
+        static_cast<int32_t>(std::ranges::find(mCurrentSwitchHeroCards, mHero) - mCurrentSwitchHeroCards.begin());
+    ShowArrows();
 }
 
 // ---- what is shown ----
@@ -136,9 +149,13 @@ void HeroInfoView::SwitchDisplay(int32_t index) {
     mCurrentDisplayIndex = index;
     mHero = mCurrentSwitchHeroCards[index];
     mPreviewHeroCardInfo = HeroCardInfo::CreatePreviewHero(*mHero);
-    mBtnArrowLeft->SetActive(index > 0);
-    mBtnArrowRight->SetActive(index + 1 < std::ssize(mCurrentSwitchHeroCards));
+    ShowArrows();
     ShowHeroData(!isFirst);
+}
+
+void HeroInfoView::ShowArrows() {
+    mBtnArrowLeft->SetActive(mCurrentDisplayIndex > 0);
+    mBtnArrowRight->SetActive(mCurrentDisplayIndex + 1 < std::ssize(mCurrentSwitchHeroCards));
 }
 
 void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {

@@ -32,6 +32,8 @@ private:
 
     bool IsInHandbook() const { return mEnumCardStyle == EnumHeroCardMiddleStyle::Handbook; }
     void SwitchDisplay(int32_t index);
+    void ShowArrows();
+    void ForgetConsumedHeroes();
     void ShowHeroData(bool isShowMaxEffect);
     HeroCardInfo& HeroToShow();
     void UpdateLayoutByCardInfo();
