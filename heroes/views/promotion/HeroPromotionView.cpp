@@ -79,6 +79,18 @@ void HeroPromotionView::OnInitializeComponent() {
     BottomNode->SetActive(!IsSinglePVP());
 }
 
+// He may have recruited or bought materials, or locked a chosen hero on that one's page. Else what he has chosen stays.
+void HeroPromotionView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    if (!mHero) return;
+    const HeroPromotionMaterials chosen = mMaterialAdapter->GetSelectedMaterials();  // the star's costs are no choice
+    const bool hasLocked = std::ranges::any_of(chosen, [](const Ref<HeroPromotionMaterialModel>& each) {
+        const auto hero = Cast<HeroCardInfo>(each->itemInfo);
+        return hero && hero->IsLockedByUser;
+    });
+    if (mCurrentTab == Tab::Star || chosen.empty() || hasLocked) InitPanel();
+}
+
 void HeroPromotionView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
     mTabPartDisposable.Clear();

@@ -29,6 +29,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
+    void OnResume() override;
     void OnUnloaded() override;
 
     // ---- for all tabs ----
