@@ -303,6 +303,7 @@ void KelGame::OnResume(double duration) {
     systems->PauseAll(false);
     const bool wasPaused = std::exchange(isPaused, false);
     const bool hasLine = Report("appExitBackground", ignoresResume);
+    // Kept for a store that would send him away to pay: those that we have tell by themselves how it ended.
     if (Ptr<IAPSystem> shop = systems->IAP(); shop && hasLine && ignoresResume == "Pay")
         shop->PayCenter.AddTimerToQueryLostOrder(lostOrderDelay);
     const bool lostLine = !hasLine && wasPaused && systems->Net() != nullptr && systems->Net()->SFS().IsLogined();

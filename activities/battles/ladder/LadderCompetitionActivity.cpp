@@ -81,13 +81,10 @@ Ref<UIItem> LadderCompetitionActivity::ShowInActivityFrame(UIContainer& containe
 }
 
 void LadderCompetitionActivity::ShowLadderCompetitionMainView() {
-    const auto open = [this] {
-        IsAttackingPlayer = false;
-        LadderCompetitionMainView::Open();
-    };
+    const Callback<> open = &LadderCompetitionMainView::Open;
     const std::vector<AssetBundleGroupLocator> groups{
         {EnumLoaderType::Scene, LadderCompetitionMainView::ASSET_GROUP_NAME}};
-    if (!DownloadProgressAlert::CreateAlertIfNeedDownload({this, open}, groups)) open();
+    if (!DownloadProgressAlert::CreateAlertIfNeedDownload(open, groups)) open();
 }
 
 int32_t LadderCompetitionActivity::CountOf(int32_t itemId) {
