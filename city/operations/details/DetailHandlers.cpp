@@ -37,13 +37,9 @@ bool BuildOperationDetailHandler::IsBusy(const BuildingModel& model) {
 }
 
 void BuildOperationDetailHandler::ProcessBuildingPack(const Ref<BuildingModel>& model) {
-    const bool isBusy = IsBusy(*model);
-    auto confirm = [model, isBusy] {
-        BuildController& flows = BuildingSys().BuildController();
-        isBusy ? flows.CancelBuildUpgrade(*model) : flows.Pack(*model);
-    };
-    // "You get back only half of the resources...", "Pack this building into storage? You can place..."
-    UIManager::CreateConfirmAlert(Lang::GetString(isBusy ? "102195" : "w10127"), {&OptSystem, confirm});
+    const auto pack = [model] { BuildingSys().BuildController().Pack(*model); };
+    // "Pack this building into storage? You can place..."
+    UIManager::CreateConfirmAlert(Lang::GetString("w10127"), {&OptSystem, pack});
 }
 
 // ---- storage ----

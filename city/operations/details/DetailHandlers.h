@@ -19,8 +19,8 @@ public:
     void ShowBuildDetail(Ptr<BuildingLogic> logic);
     void ShowMoreDetailView(Ptr<BuildingLogic> logic);
     static RefList<BuildDetailItemData> GenDetailItemDataList(BuildingLogic& logic);
-    static bool IsBusy(const BuildingModel& model);  // true for any job except promoting soldiers
-    void ProcessBuildingPack(const Ref<BuildingModel>& model);
+    static bool IsBusy(const BuildingModel& model);             // true for any job except promoting soldiers
+    void ProcessBuildingPack(const Ref<BuildingModel>& model);  // one without a job
 
     // ---- tables, as texts: "title;item,item|title;item". An item is "key*argument*argument"; an argument "_key" is a text,
     // and "@" stands for a comma. Empty when the kind has none ----

@@ -73,7 +73,8 @@ void GAUIManager::OnBind(Binder& node) {
 
 void GAUIManager::OnInitializeComponent() {
     // Below the screen's notch.
-    constexpr float insetUnits = 640;  // the inset is a fraction of these units
+    constexpr float insetUnits =
+        640;  // the UI's width, though the ratio is one of the height: see ActionBarViewsLayer.cpp
     const float inset = DisplayModeHelper::GetSafeInsetTopHeightRatio() * insetUnits;
     if (inset > 0 && std::isfinite(inset))
         for (const Ref<Node>& layer : {mBaseView, mPopupView}) layer->SetOffsets({}, {0, -inset});
