@@ -41,7 +41,7 @@ public:
     // runs when the command ends, even after an error.
     void TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> callback = nullptr,
                     Callback<> callback2 = nullptr, Callback<> finally = nullptr);
-    void CancelBuildUpgrade(const BuildingModel& model);
+    void CancelBuildUpgrade(const BuildingModel& model);  // only tests call it: the pages cancel the queue
     void Pack(const BuildingModel& model);
     void UnPack(const Ref<BuildingModel>& model, int32_t pos);
     void OnBuildingLevelUpEnd(const Ref<BuildingModel>& model);

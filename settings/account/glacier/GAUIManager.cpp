@@ -72,9 +72,8 @@ void GAUIManager::OnBind(Binder& node) {
 }
 
 void GAUIManager::OnInitializeComponent() {
-    // Below the screen's notch.
-    constexpr float insetUnits =
-        640;  // the UI's width, though the ratio is one of the height: see ActionBarViewsLayer.cpp
+    // Below the screen's notch. The ratio is one of the height, the units are the UI's width: see ActionBarViewsLayer.cpp.
+    constexpr float insetUnits = 640;
     const float inset = DisplayModeHelper::GetSafeInsetTopHeightRatio() * insetUnits;
     if (inset > 0 && std::isfinite(inset))
         for (const Ref<Node>& layer : {mBaseView, mPopupView}) layer->SetOffsets({}, {0, -inset});
