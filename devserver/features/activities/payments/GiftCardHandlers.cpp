@@ -153,13 +153,15 @@ DevValue Offer(DevPlayer& player, const DevValue& pack) {
     const DevValue& card = CardOf(player, "e_id", pack["id"]);
     if (card["r_num"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
     CheckTarget(player, card);
-    return {};
+    return {{"target", card["target"]}};  // he may choose another one before this is paid
 }
 
 DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     DevValue& card = CardOf(player, "e_id", pack["id"]);
-    card["r_num"] -= 1;
-    const DevValue gift = card.Only({"id", "type", "para1", "para2"}).With(Apply(player, card));
+    const DevValue paid = pack.Has("target") ? card.With({{"target", pack["target"]}}) : card;
+    CheckTarget(player, paid);
+    const DevValue gift = card.Only({"id", "type", "para1", "para2"}).With(Apply(player, paid));
+    card["r_num"] = std::max(card["r_num"].Int() - 1, 0);  // the last one may have been ordered twice
     return {{"giftCard", gift.With({{"info", Tell(player)}})}};
 }
 
