@@ -36,7 +36,11 @@ DevValue OfferDailyGift(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverDailyGift(DevPlayer& player, const DevValue& pack) {
-    GiftToday(player, "eid", pack["id"]) = 1;
+    if (pack["late"].Bool())
+        MailWhatIsLeft(player, dailyGiftId,
+                       FromRecords(ActivityState(player, dailyGiftId)["da"].Get("eid", pack["id"])["ra"]));
+    else
+        GiftToday(player, "eid", pack["id"]) = 1;
     return {};
 }
 
