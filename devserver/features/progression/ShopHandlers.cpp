@@ -44,15 +44,26 @@ DevValue AsSold(DevPlayer& player, const std::string& id) {
     return pack.Merge(offer);
 }
 
-// What events add to a delivery. A pack that was free, or paid with gold, is no purchase to them.
-DevValue TellEvents(DevPlayer& player, const DevValue& pack) {
-    const bool isPaid = pack["dollar"].Double() > 0;
-    DevValue told = DevValue::Object();
-    for (const auto& [activityId, rules] : player.Server.RulesOfPacks()) {
-        if (!IsActivityRunning(player, activityId)) continue;
-        if (rules.Deliver && pack["event"].Int() == activityId) told.Merge(rules.Deliver(player, pack));
-        if (rules.Hear && isPaid) told.Merge(rules.Hear(player, pack));
+// What its event adds to a pack. None if the event is over or refuses, as he has got it meanwhile: he has paid twice.
+std::optional<DevValue> BenefitsOf(DevPlayer& player, const DevValue& pack) {
+    if (!pack.Has("event")) return DevValue::Object();
+    const int32_t event = pack["event"].Int();
+    if (!IsActivityRunning(player, event)) return std::nullopt;
+    const auto rules = player.Server.RulesOfPacks().find(event);
+    if (rules == player.Server.RulesOfPacks().end() || !rules->second.Deliver) return DevValue::Object();
+    try {
+        return rules->second.Deliver(player, pack);
+    } catch (const DevError&) {
+        return std::nullopt;
     }
+}
+
+// What the events add that hear of each purchase. A pack that was free, or paid with gold, is none to them.
+DevValue TellEvents(DevPlayer& player, const DevValue& pack) {
+    DevValue told = DevValue::Object();
+    if (pack["dollar"].Double() <= 0) return told;
+    for (const auto& [activityId, rules] : player.Server.RulesOfPacks())
+        if (rules.Hear && IsActivityRunning(player, activityId)) told.Merge(rules.Hear(player, pack));
     return told;
 }
 
@@ -127,6 +138,7 @@ DevValue SellOut(DevPlayer& player, DevValue& pack) {
         return pack;
     }
     if (const int64_t back = NextStock(player, pack)) Restock(player, pack, back);
+    player.Kept["lastOffers"][pack["id"].Text()] = pack;
     player["exchange"].Remove("id", pack["id"]);
     return {};
 }
@@ -144,13 +156,26 @@ DevValue TellOfGold(DevPlayer& player, const SFSObject&) {
     return {{"paid_gold", paid}, {"free_gold", player.Gold() - paid}};
 }
 
+void PushVouchers(DevPlayer& player) {
+    player.Push("push.user.play.points", {{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+}
+
+DevValue PayBack(DevPlayer& player, const DevValue& pack) {
+    const int32_t worth = IAPConvertSpec::GetConfigToyPointsByDollar(pack["dollar"].Text());
+    const DevValue got = player.Give({{EnumRewardType::R_PrerechargePoints, worth}});
+    PushVouchers(player);
+    return got;
+}
+
 // Returns the client's data about a purchase. The new total of gold must come with it, never before. `pack` is as he
 // has paid for it, and may have left the shop meanwhile.
 DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     const std::string id = pack["id"].Text();
     DevValue delivery{{"status", EnumPurchaseStatus::Sucess}, {"itemId", id}};
-    if (const DevRewards contents = ContentsOfPack(pack); !contents.empty()) delivery["reward"] = player.Give(contents);
-    if (const int64_t gold = pack["gold_doller"].Long()) {
+    const DevRewards contents = ContentsOfPack(pack);
+    const int64_t gold = pack["gold_doller"].Long();
+    if (!contents.empty()) delivery["reward"] = player.Give(contents);
+    if (gold > 0) {
         player.Give({{EnumRewardType::R_GOLD, gold}});
         PaidGold(player) = PaidGold(player).Long() + gold;
     }
@@ -158,6 +183,10 @@ DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     const bool isFree = pack["dollar"].Double() <= 0 && pack["goldprice"].Int() <= 0;
     player.Raise("bought", {{"id", id}, {"purchases", int32_t{!isFree}}});
     if (IsCard(pack)) delivery.Merge(DevCards::Begin(player, pack["id"]));
+    if (const std::optional<DevValue> benefits = BenefitsOf(player, pack))
+        delivery.Merge(*benefits);
+    else if (contents.empty() && gold == 0)  // there was nothing else in it
+        delivery["reward"] = PayBack(player, pack);
     delivery.Merge(TellEvents(player, pack));
     delivery["gold"] = player.Gold();
     if (DevValue* offered = FindPack(player, id))
@@ -168,7 +197,7 @@ DevValue Deliver(DevPlayer& player, const DevValue& pack) {
 
 void Charge(DevPlayer& player, const DevReward& price) {
     player.Take({price});
-    player.Push("push.user.play.points", {{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+    PushVouchers(player);
 }
 
 DevValue PayAction(DevPlayer& player, const SFSObject& body) {
@@ -199,14 +228,19 @@ void NoteLastOffers(DevPlayer& player, const DevValue& event) {
     }
 }
 
+// The pack that a store's receipt is for. Receipts don't say when he ordered it: if it has left the shop since, or is sold
+// out, he gets it all the same, as it was sold last.
 DevValue AsPaid(DevPlayer& player, const std::string& packId) {
     const DevValue* pack = FindPack(player, packId);
-    if (!pack || !pack->Has("event")) return AsSold(player, packId);
-    const int32_t event = (*pack)["event"].Int();
-    return AsIfRunning(player, event, [&] {
-        const DevValue& last = std::as_const(player.Kept)["lastOffers"][packId];
-        return last.IsNone() || IsActivityRunning(player, event) ? AsSold(player, packId) : last;
-    });
+    const DevValue last = std::as_const(player.Kept)["lastOffers"][packId];
+    const int32_t event = pack ? (*pack)["event"].Int() : 0;
+    if (!last.IsNone() && (!pack || (event != 0 && !IsActivityRunning(player, event)))) return last;
+    try {
+        return AsIfRunning(player, event, [&] { return AsSold(player, packId); });
+    } catch (const DevError&) {
+        if (!pack) throw;  // the shop has never had it
+        return *pack;
+    }
 }
 
 DevValue DeliverPaid(DevPlayer& player, DevValue pack) {
@@ -214,20 +248,14 @@ DevValue DeliverPaid(DevPlayer& player, DevValue pack) {
     const int32_t event = pack["event"].Int();
     // Until the next login the event still hears of it, and mails what he could only have claimed in time.
     if (!IsActivityRunning(player, event)) pack["late"] = true;
-    return AsIfRunning(player, event, [&] {
-        const bool isEmpty = ContentsOfPack(pack).empty() && pack["gold_doller"].Long() == 0;
-        if (isEmpty && !IsActivityRunning(player, event))  // its benefits are gone, so he gets its worth back
-            player.Give({{EnumRewardType::R_PrerechargePoints,
-                          IAPConvertSpec::GetConfigToyPointsByDollar(pack["dollar"].Text())}});
-        return Deliver(player, pack);
-    });
+    return AsIfRunning(player, event, [&] { return Deliver(player, pack); });
 }
 
 DevValue DeliverOrder(DevPlayer& player, const std::string& orderId, const std::string& packId) {
     DevValue& orders = player.Kept["orders"];
     if (orders.Contains(orderId))
         return {{"status", EnumPurchaseStatus::RepeatOrder}, {"orderId", orderId}, {"itemId", packId}};
-    const DevValue opened = player.Kept["open_orders"][orderId];
+    const DevValue opened = std::as_const(player.Kept)["open_orders"][orderId];
     const DevValue delivery =
         DeliverPaid(player, opened.IsObject() ? opened : AsPaid(player, packId)).With({{"orderId", orderId}});
     orders.Add(orderId);
@@ -260,7 +288,7 @@ DevValue SettleOrder(DevPlayer& player, const SFSObject& body) {
         if (body.ContainsKey(key)) id = body.GetUtfString(key);
     const JsonValue report = JsonValue::Parse(body.GetUtfString("signData"));
     for (const JsonValue& entry : report.Items()) id = entry["out_trade_no"].ToText();
-    return DeliverOrder(player, id, player.Kept["open_orders"][id]["id"].Text());
+    return DeliverOrder(player, id, std::as_const(player.Kept)["open_orders"][id]["id"].Text());
 }
 
 DevValue PayOwn(DevPlayer& player, const std::string& packId) {

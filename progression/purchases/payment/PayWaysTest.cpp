@@ -1,5 +1,6 @@
 #include "app/platform/PublishHelper.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/progression/ShopHandlers.h"
 #include "engine/device/PhoneBridge.h"
 #include "login/channels/ThirdChannelLogin.h"
 #include "player/PlayerSystem.h"
@@ -114,6 +115,26 @@ TEST_F(PayWaysTest, WhatAnEventWouldHaveLetHimClaimComesByMailAfterItsEnd) {
     TellPaid("late-cards", "poker_deck");
     EXPECT_TRUE(std::ranges::any_of(Player().Kept["mails"],
                                     [](const DevValue& mail) { return mail["contents"].Text() == "event_left_mail"; }));
+}
+
+TEST_F(PayWaysTest, WhatIsSoldOutWhenItsReceiptComesIsDeliveredOrPaidBack) {
+    constexpr int32_t camels = 57135, trials = 57218;
+    Server->Activities = {camels, trials};
+    Relogin();
+    Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback"});
+    Center().StorePayment = MakeReceiptPay(Amazon);
+    GivePack(Player(), "pack_growth");
+    ASSERT_FALSE(Player()["exchange"].Find("id", "pack_growth"));
+    const int64_t gold = Player().Gold(), points = Systems().Player()->PlayerInfo.ToyPoints.Value();
+    TellPaid("growth", "pack_growth");
+    EXPECT_EQ(Gold(), gold + 800);
+    for (const char* order : {"trial", "same trial"}) TellPaid(order, "trial_hero_1");
+    EXPECT_EQ(Gold(), gold + 800 + 2 * 90);
+    TellPaid("camel", "camel_1");  // it contains what he ordered, and nothing is left of that
+    EXPECT_EQ(Systems().Player()->PlayerInfo.ToyPoints.Value(), points + 500);
+    EXPECT_EQ(Asked(),
+              "consumeCallback growth 0\nconsumeCallback trial 0\nconsumeCallback same trial 0\n"
+              "consumeCallback camel 0\n");
 }
 
 TEST_F(PayWaysTest, OrdersAreOpenedPaidAndSettled) {

@@ -110,7 +110,8 @@ void AddFundHandlers(DevServer& server) {
     server.Handle("investment.info", TellInvestment);
     server.Handle("investment.reward", ClaimInvestment);
     server.OnPack(goldInvestmentId,
-                  {.Offer = OfferInvestment, .Deliver = [](DevPlayer& player, const DevValue&) -> DevValue {
+                  {.Offer = OfferInvestment, .Deliver = [](DevPlayer& player, const DevValue& pack) -> DevValue {
+                       OfferInvestment(player, pack);  // a second one would begin the days anew
                        ActivityState(player, goldInvestmentId)["since"] = player.NextMidnight();
                        return {};
                    }});

@@ -53,7 +53,8 @@ DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverGift(DevPlayer& player, const DevValue& pack) {
-    GiftState(player, pack["id"])["times"] -= 1;
+    DevValue& left = GiftState(player, pack["id"])["times"];
+    left = std::max(left.Int() - 1, 0);  // the last one may have been ordered twice
     return {};
 }
 

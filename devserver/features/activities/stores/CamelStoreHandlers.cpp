@@ -71,7 +71,8 @@ DevValue OfferCamelPack(DevPlayer& player, const DevValue& pack) {
     return {{"item", contents}};
 }
 
-DevValue DeliverCamelPack(DevPlayer& player, const DevValue&) {
+DevValue DeliverCamelPack(DevPlayer& player, const DevValue& pack) {
+    if (!pack.Has("item")) throw DevError("server_no_such_thing");  // he has got what he ordered, and paid again
     ActivityState(player, camelStoreId)["ordered"] = DevValue::List();
     return {};
 }
