@@ -61,19 +61,24 @@ DevValue OrderGoods(DevPlayer& player, const SFSObject& body) {
 
 // ---- packs ----
 
+std::string ContentsOfOrder(const DevValue& ordered) {
+    std::string contents;
+    for (const DevValue& good : ordered)
+        contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", good["item_id"].Text(), good["count"].Int());
+    return contents;
+}
+
 DevValue OfferCamelPack(DevPlayer& player, const DevValue& pack) {
     const DevValue& ordered = ActivityState(player, camelStoreId)["ordered"];
     const DevValue* tier = RulesOfCamels(player)["tiers"].Find("e_id", pack["id"]);
     if (!tier || (*tier)["count"].Int() != ordered.Size()) throw DevError("server_no_such_thing");
-    std::string contents;
-    for (const DevValue& good : ordered)
-        contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", good["item_id"].Text(), good["count"].Int());
-    return {{"item", contents}};
+    return {{"item", ContentsOfOrder(ordered)}};
 }
 
 DevValue DeliverCamelPack(DevPlayer& player, const DevValue& pack) {
     if (!pack.Has("item")) throw DevError("server_no_such_thing");  // he has got what he ordered, and paid again
-    ActivityState(player, camelStoreId)["ordered"] = DevValue::List();
+    DevValue& ordered = ActivityState(player, camelStoreId)["ordered"];
+    if (pack["item"] == DevValue(ContentsOfOrder(ordered))) ordered = DevValue::List();  // else he has begun another
     return {};
 }
 

@@ -45,7 +45,8 @@ DevValue OfferChosenPack(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverChosenPack(DevPlayer& player, const DevValue& pack) {
-    ChosenPack(player, pack).Remove("picked");
+    DevValue& chosen = ChosenPack(player, pack);
+    if (chosen["picked"] == pack["item"]) chosen.Remove("picked");  // else he has begun to choose anew
     return {};
 }
 
