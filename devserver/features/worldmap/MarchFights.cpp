@@ -772,6 +772,12 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
 namespace {
 namespace Fights {
 
+// By an item that promises: "Nobody can scout your city for 12 hours."
+bool IsHiddenFromScouts(DevPlayer& lord) {
+    constexpr const char* antiScout = "500102";
+    return std::as_const(lord.Data)["effectState"][antiScout].Long() > lord.Now();
+}
+
 // Of a place that has disappeared meanwhile there is no report.
 void Scout(DevPlayer& lord, const DevValue& march) {
     DevWorld world(lord);
@@ -786,7 +792,8 @@ void Scout(DevPlayer& lord, const DevValue& march) {
                 soldiers.Add(kind);
         }
     DevPlayer* target = guards.empty() ? Defender(lord, point) : &LordOf(lord.Server, *guards[0]);
-    if (target && world.LordAt(point) && HasShield(*target)) return DevReports::TellShielded(lord, march);
+    if (target && world.LordAt(point) && (HasShield(*target) || IsHiddenFromScouts(*target)))
+        return DevReports::TellShielded(lord, march);
     if (target && target != &lord) DevReports::TellScouting(lord, *target, march, soldiers);
     if (!target && world.TileAt(point)["t"] == march["tType"]) DevReports::TellEmptyPlace(lord, march);
 }
