@@ -278,6 +278,12 @@ void ChatPageView::SetContext(const Ref<ChatContext>& context) {
     mChatPageFragment->InitChatPage(context, /*hasHorn=*/false, /*canPull=*/true);
 }
 
+// Another page may have lain over this one, where he has sent or changed his text.
+void ChatPageView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    if (mChatContext) mChatPageFragment->TakeDefaultText();
+}
+
 // He has left the room, or was removed.
 void ChatPageView::OnContextRemove(const std::string&, const Ref<ChatContext>& context) {
     if (context != mChatContext) return;

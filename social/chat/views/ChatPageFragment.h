@@ -26,6 +26,7 @@ public:
     // hasHorn: he can announce messages. canPull: pulling the list loads older messages.
     void InitChatPage(const Ref<ChatContext>& context, bool hasHorn, bool canPull);
     void ScrollToLastCell();
+    void TakeDefaultText();  // what he has typed and not sent, on whichever page
     Ref<ChatContext> Context() const { return mChatContext; }
 
 private:
@@ -39,7 +40,6 @@ private:
     void PullOlder();
 
     // ---- writing ----
-    void TakeDefaultText();
     void OnInputFieldValueChanged(const std::string& text);
     void OnBtnSend_Clicked();
     void SendMsgInstantly(bool isHorn, bool useItem);
@@ -71,6 +71,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void OnShow() override;
     void OnCLickedSettingItem() override;
     void SetContext(const Ref<ChatContext>& context);
     void OnContextRemove(const std::string& channelId, const Ref<ChatContext>& context);

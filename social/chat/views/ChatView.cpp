@@ -113,6 +113,14 @@ void ChatView::OnInitializeComponent() {
     Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());  // he may join one while the window is open
 }
 
+// He may have sent or changed his text on a page that lay over this window.
+void ChatView::OnShow() {
+    UIActionBarBaseView::OnShow();
+    const auto shown = mPages.find(mShownTab);
+    if (shown == mPages.end()) return;
+    if (const Ptr<ChatPageFragment> page = Cast<ChatPageFragment>(shown->second)) page->TakeDefaultText();
+}
+
 void ChatView::InitDropBox() {
     std::vector<std::string> names;
     for (const BeyondServer& each : beyondServer) {

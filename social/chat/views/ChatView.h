@@ -22,6 +22,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnShow() override;
     void OnCLickedSettingItem() override { mChatSettingsLayer->SetActive(true); }
 
     void InitDropBox();

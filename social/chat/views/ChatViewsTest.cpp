@@ -479,6 +479,19 @@ TEST_F(ChatViewsTest, APlaceIsSharedIntoTheNextPagesInput) {
     Look("chat-beyond");
 }
 
+TEST_F(ChatViewsTest, ATextThatWasSentOnAnotherPageIsNoDraftAnyMore) {
+    Open(EnumChatTab::World);
+    Type("For you alone", "mInputField");
+    System().ShowPrivateChatRoom("200002");
+    Run(1);
+    EXPECT_EQ(TextOf("mInputField"), "For you alone") << "it follows him";
+    Tap("mBtnSend");
+    Run(1);
+    Tap("GO_BACK");
+    EXPECT_TRUE(Sees("Me too."));
+    EXPECT_FALSE(Sees("For you alone")) << "the kingdom doesn't get it by mistake";
+}
+
 TEST_F(ChatViewsTest, Gallery) {
     const auto shares = [] { System().ShowShareAnniversaryReportView(); };
     Gallery({{"chat-bubbles", [] { System().ShowChatFrameSelectView(); }},
