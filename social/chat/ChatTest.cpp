@@ -261,6 +261,17 @@ TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
     EXPECT_EQ(System().LastSelectedTab, EnumChatTab::World) << "which the main screen shows now";
 }
 
+TEST_F(ChatTest, NewsFromBeforeHeJoinedLeaveHisAlliancesChatAlone) {
+    Server->Answer("chat.get.new.mails", {.delay = 5});
+    System().NetManager.NetRequestLatestChannelMessages();
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Run(1);
+    const Ref<ChatContext> alliance = System().Channel.GetAllianceChannelContext();
+    ASSERT_TRUE(alliance);
+    Run(5);
+    EXPECT_EQ(System().Channel.GetAllianceChannelContext(), alliance) << "which an open page shows";
+}
+
 TEST_F(ChatTest, TheMainScreenFollowsTheChatOfTheServerToWhichHeMoves) {
     LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
     WaitUntil([] { return !IsHome(); });

@@ -159,12 +159,16 @@ void ChatNetManager::NetRequestLatestChannelMessages() {
     };
     // The server knows which world is his.
     std::string params = entry(channels.WorldChannel, "0", EnumChannelType::Country);
-    if (const std::string& alliance = Systems().Player()->PlayerInfo.AllianceId.Value(); !alliance.empty())
+    const std::string alliance = Systems().Player()->PlayerInfo.AllianceId.Value();
+    if (!alliance.empty())
         params += "," + entry(channels.AllianceChannel, alliance, EnumChannelType::Alliance) + "," +
                   entry(channels.AllianceNotifyChannel, alliance, EnumChannelType::AllianceNotify);
+    const auto onReply = [this, alliance](const SFSObject& reply) {
+        NetResponseGetLatestChannelMessage(reply, alliance);
+    };
     Command("chat.get.new.mails", EnumTimeoutBehavior::ReSend)
         .PutUtfString("params", params + ",0|0|2")  // the server wants an entry for EnumChannelType::User, too
-        .Send({this, &ChatNetManager::NetResponseGetLatestChannelMessage});
+        .Send({this, onReply});
 }
 
 void ChatNetManager::NetRequestGetNewChatRoomMsg() {

@@ -78,7 +78,7 @@ private:
     void HandleRoomMessages(const std::string& roomId, const Objects& messages);
     void HandleRoomEvent(ChannelModel& room, const SFSObject& message);
     void SynchronizeRoomChannel(const SFSObject& room);
-    void NetResponseGetLatestChannelMessage(const SFSObject& reply);
+    void NetResponseGetLatestChannelMessage(const SFSObject& reply, const std::string& askedAlliance);
     void NetResponseGetNewChatRoomMsg(const SFSObject& reply);
     void NetResponseMultiUserInto(const SFSObject& reply);
 };

@@ -114,13 +114,16 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     if (channel && !ParentSystem.UserManager.IsInRestrictList(sender)) Announce(*ReadMessage(*channel, data));
 }
 
-void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply) {
+void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply, const std::string& askedAlliance) {
     using enum EnumChannelType;
     const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
     std::set<EnumChannelType> listed;
+    // If he has joined or changed it since, a later reply tells of the new one.
+    const bool isSameAlliance = askedAlliance == Me().AllianceId.Value();
     SynchronizeRooms(reply);
     for (const SFSObject& entry : ObjectsIn(reply, "rooms")) {
         const auto type = static_cast<EnumChannelType>(entry.EnsureGetInt("type"));
+        if (!isSameAlliance && (type == Alliance || type == AllianceNotify)) continue;
         listed.insert(type);
         const Ref<ChannelModel> channel = type == ChatRoom ? nullptr : ChannelFor(type, "");
         if (!channel) continue;
@@ -128,7 +131,7 @@ void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply) 
         HandleMessages(channel, ObjectsIn(entry, "msg"));
     }
     // The alliance's channels that the server no longer lists are deleted, and begin again empty.
-    if (!reply.ContainsKey("rooms")) return;
+    if (!reply.ContainsKey("rooms") || !isSameAlliance) return;
     for (EnumChannelType type : {Alliance, AllianceNotify}) {
         const Ref<ChannelModel> channel = ChannelFor(type, "");
         if (!channel || listed.contains(type)) continue;
