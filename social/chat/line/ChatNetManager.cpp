@@ -172,9 +172,14 @@ void ChatNetManager::NetRequestLatestChannelMessages() {
 }
 
 void ChatNetManager::NetRequestGetNewChatRoomMsg() {
-    Command("get.chat.news")
-        .PutInt("t", ParentSystem.DbProxy.QueryLastRoomUpdateTime())
-        .Send({this, &ChatNetManager::NetResponseGetNewChatRoomMsg});
+    // The next request begins where this one was sent: what is written while the reply is on its way may be lost with the
+    // line. What comes twice is shown once.
+    const auto onReply = [this, asked = TimeHelper::GetWorldTimestampInSec()](const SFSObject& reply) {
+        const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+        SynchronizeRooms(reply);
+        ParentSystem.DbProxy.UpdateLastRoomUpdateTime(asked);
+    };
+    Command("get.chat.news").PutInt("t", ParentSystem.DbProxy.QueryLastRoomUpdateTime()).Send({this, onReply});
 }
 
 void ChatNetManager::NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channel, int32_t sequenceIdFrom,

@@ -79,7 +79,6 @@ private:
     void HandleRoomEvent(ChannelModel& room, const SFSObject& message);
     void SynchronizeRoomChannel(const SFSObject& room);
     void NetResponseGetLatestChannelMessage(const SFSObject& reply, const std::string& askedAlliance);
-    void NetResponseGetNewChatRoomMsg(const SFSObject& reply);
     void NetResponseMultiUserInto(const SFSObject& reply);
 };
 

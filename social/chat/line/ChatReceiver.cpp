@@ -209,12 +209,6 @@ void ChatNetManager::SynchronizeRoomChannel(const SFSObject& entry) {
     room->SaveToDb();
 }
 
-void ChatNetManager::NetResponseGetNewChatRoomMsg(const SFSObject& reply) {
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
-    SynchronizeRooms(reply);
-    ParentSystem.DbProxy.UpdateLastRoomUpdateTime();
-}
-
 // ---- players ----
 
 void ChatNetManager::NetResponseMultiUserInto(const SFSObject& reply) {

@@ -393,8 +393,8 @@ int32_t ChatDbProxy::QueryLastRoomUpdateTime() {
     return static_cast<int32_t>(time);
 }
 
-void ChatDbProxy::UpdateLastRoomUpdateTime() {
-    const SettingTable setting{OwnUid(), TimeHelper::GetWorldTimestampInSec()};
+void ChatDbProxy::UpdateLastRoomUpdateTime(int64_t worldSeconds) {
+    const SettingTable setting{OwnUid(), worldSeconds};
     Try("writing", [&](SqlFile& file) { Save(file, setting, setting.Uid); });
 }
 

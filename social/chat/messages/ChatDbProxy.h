@@ -58,7 +58,7 @@ public:
     void SaveUser(const UserTable& user);
 
     int32_t QueryLastRoomUpdateTime();
-    void UpdateLastRoomUpdateTime();
+    void UpdateLastRoomUpdateTime(int64_t worldSeconds);
 
 private:
     void OnUnloaded() override;
