@@ -502,8 +502,11 @@ void AddChatHandlers(DevServer& server) {
         return {};
     });
     server.Handle("chat.room.member.quitmult", [](DevPlayer& player, Body body) -> DevValue {
+        const DevValue& chats = Chats(player.Server);
+        // He may have left some already, when the reply was lost with the line.
         for (const std::string& id : body.EnsureGetUtfStringArray("roomids"))
-            Remove(player, Room(player, id), RoomChatType::QUIT, {player.GameUid});
+            if (chats[id]["members"].Contains(player.GameUid))
+                Remove(player, Room(player, id), RoomChatType::QUIT, {player.GameUid});
         return {};
     });
     server.Handle("al.comment", Comment);
