@@ -287,9 +287,17 @@ std::string ChannelModel::GetPrivateChatUid() const {
 
 void ChannelModel::SetChannelNameByMemberCount(const std::string& roomName) {
     if (IsChatPrivate())
-        ChannelName = mSystem.UserManager.EnsureGetUser(GetPrivateChatUid())->Name();
+        SetName(mSystem.UserManager.EnsureGetUser(GetPrivateChatUid())->Name());
     else
-        ChannelName = roomName.empty() ? Lang::GetString(164277) : roomName;  // "Group chat"
+        SetName(roomName.empty() ? Lang::GetString(164277) : roomName);  // "Group chat"
+}
+
+void ChannelModel::SetName(const std::string& name) {
+    if (name == ChannelName) return;
+    ChannelName = name;
+    if (const Ref<ChatContext> context = mSystem.Channel.GetChannelContext(ChannelID))
+        context->OnChannelNameChanged.OnNext(name);
+    ChannelManager::OnAnyChannelDataChanged();
 }
 
 void ChannelModel::CheckChannelCreateTime(int32_t createTime) {
@@ -336,11 +344,8 @@ void ChannelModel::UpdateWithUserInfo(const std::set<std::string>& uids) {
     if (const std::string other = GetPrivateChatUid(); uids.contains(other)) {
         changed = true;
         if (const std::string name = mSystem.UserManager.EnsureGetUser(other)->Name(); name != ChannelName) {
-            ChannelName = name;
+            SetName(name);
             SaveToDb();
-            if (const Ref<ChatContext> context = mSystem.Channel.GetChannelContext(ChannelID))
-                context->OnChannelNameChanged.OnNext(name);
-            ChannelManager::OnAnyChannelDataChanged();
         }
     }
     if (changed) NotifyOthersWhenDataChanged();

@@ -66,6 +66,7 @@ public:
     bool IsChatPrivateWith(const std::string& uid) const;
     std::string GetPrivateChatUid() const;  // empty: it is none
     void SetChannelNameByMemberCount(const std::string& roomName);
+    void SetName(const std::string& name);            // also on its open page and in the list
     void CheckChannelCreateTime(int32_t createTime);  // a later one: it was made anew, and begins empty
 
     bool IsValidChannel() const;  // it still belongs to the player

@@ -156,11 +156,7 @@ void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& messag
     message.Take("founder", room.RoomOwner);
     if (!body.ContainsKey("type")) return;
     const auto event = static_cast<RoomChatType>(body.EnsureGetInt("type"));
-    if (event == RoomChatType::NAME) {
-        body.Read("msg", room.ChannelName);
-        if (const Ref<ChatContext> context = ParentSystem.Channel.GetChannelContext(room.ChannelID))
-            context->OnChannelNameChanged.OnNext(room.ChannelName);
-    }
+    if (event == RoomChatType::NAME) room.SetName(body.EnsureGetUtfString("msg"));
     if (event >= RoomChatType::CHAT) return;
 
     const bool theyCame = event == RoomChatType::MK || event == RoomChatType::INVITE;

@@ -439,6 +439,10 @@ TEST_F(ChatViewsTest, AnotherMemberNamesTheOpenGroup) {
     Run(0.5);
     EXPECT_EQ(TextOf("Title/Text"), "Dinner 12:30");
     EXPECT_TRUE(Sees("Carla renamed the group to Dinner 12:30.")) << "this line has no links";
+    const DevValue left{{"type", RoomChatType::QUIT}, {"msg", DevValue::List({{{"uid", "200002"}}})}};
+    Server->Push("push.chat.room.msg", {{"roomId", id}, {"senderUid", "200002"}, {"seqId", "3"}, {"body", left}});
+    Run(0.5);
+    EXPECT_EQ(TextOf("Title/Text"), "Carla") << "they are alone now";
 }
 
 // Each leads to an event, which tells when it isn't running.
