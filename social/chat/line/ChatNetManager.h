@@ -75,8 +75,9 @@ private:
     Ref<IMMsgItem> ReadMessage(const ChannelModel& channel, const SFSObject& data);
     void SyncSender(IMMsgItem& item);
     void HandleMessages(const Ref<ChannelModel>& channel, const Objects& messages);
-    void HandleRoomMessages(const std::string& roomId, const Objects& messages);
-    void HandleRoomEvent(ChannelModel& room, const SFSObject& message);
+    // areNews: they happen now. Else a list of the members has told their present names.
+    void HandleRoomMessages(const std::string& roomId, const Objects& messages, bool areNews);
+    void HandleRoomEvent(ChannelModel& room, const SFSObject& message, bool isNews);
     void SynchronizeRoomChannel(const SFSObject& room);
     void NetResponseGetLatestChannelMessage(const SFSObject& reply, const std::string& askedAlliance);
     void NetResponseMultiUserInto(const SFSObject& reply);

@@ -142,16 +142,16 @@ void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply, 
 
 // ---- rooms ----
 
-void ChatNetManager::HandleRoomMessages(const std::string& roomId, const Objects& messages) {
+void ChatNetManager::HandleRoomMessages(const std::string& roomId, const Objects& messages, bool areNews) {
     const Ref<ChannelModel> room = ChannelFor(EnumChannelType::ChatRoom, roomId);
     if (!room || messages.empty()) return;
     const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
-    for (const SFSObject& message : messages) HandleRoomEvent(*room, message);
+    for (const SFSObject& message : messages) HandleRoomEvent(*room, message, areNews);
     HandleMessages(room, messages);
     if (room->IsShouldBeClean) ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
 }
 
-void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& message) {
+void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& message, bool isNews) {
     const SFSObject body = BodyOf(message);
     message.Take("founder", room.RoomOwner);
     if (!body.ContainsKey("type")) return;
@@ -162,7 +162,7 @@ void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& messag
     const bool theyCame = event == RoomChatType::MK || event == RoomChatType::INVITE;
     for (const RoomMember& member : MembersOf(message)) {
         if (const auto user = ParentSystem.UserManager.EnsureGetUser(member.Uid);
-            !member.Name.empty() && !user->IsSelf())
+            !member.Name.empty() && !user->IsSelf() && (isNews || user->UserName.empty()))
             user->UserName = member.Name;
         theyCame ? room.AddMemberUid(member.Uid) : room.RemoveMemberUid(member.Uid);
         if (member.Uid == Me().Uid) room.IsShouldBeClean = !theyCame;
@@ -172,7 +172,7 @@ void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& messag
 }
 
 void ChatNetManager::ReceiveChatRoomMessage(const SFSObject& data) {
-    HandleRoomMessages(data.EnsureGetUtfString("roomId"), {data});
+    HandleRoomMessages(data.EnsureGetUtfString("roomId"), {data}, /*areNews=*/true);
 }
 
 void ChatNetManager::SynchronizeRooms(const SFSObject& data) {
@@ -182,7 +182,7 @@ void ChatNetManager::SynchronizeRooms(const SFSObject& data) {
         const Objects messages = ObjectsIn(entry, "msg");
         if (entry.ContainsKey("msg") && messages.empty()) continue;  // nothing is new there
         SynchronizeRoomChannel(entry);
-        HandleRoomMessages(entry.EnsureGetUtfString("id"), messages);
+        HandleRoomMessages(entry.EnsureGetUtfString("id"), messages, /*areNews=*/false);
     }
 }
 
