@@ -260,7 +260,10 @@ void ChannelModel::MarkAsRead() {
 void ChannelModel::UpdateUnReadCount() {
     if (ChannelType == EnumChannelType::Country || ChannelType == EnumChannelType::Alliance || MsgList.empty()) return;
     if (LastReadSeqId == 0) LastReadSeqId = GetMaxSequenceId();  // in a new channel, what is there counts as read
-    SetUnreadCount(GetMaxSequenceId() - LastReadSeqId);
+    // What blocked players have written has numbers, too, but isn't held. What isn't loaded yet counts as a whole.
+    const auto firstNew = std::ranges::upper_bound(MsgList, LastReadSeqId, {}, &IMMsgItem::SequenceId);
+    const int32_t missing = std::max(0, mKnownFrom - 1 - LastReadSeqId);
+    SetUnreadCount(missing + static_cast<int32_t>(MsgList.end() - firstNew));
 }
 
 // ---- rooms ----

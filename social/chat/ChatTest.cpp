@@ -223,6 +223,19 @@ TEST_F(ChatTest, ABlockedPlayerIsNotHeardAnywhere) {
     Run(0.1);
     EXPECT_EQ(Shown(*World(), 2), "Me too. | I am not");
     EXPECT_EQ(World()->MsgList().size(), held + 1) << "his message leaves no gap behind";
+
+    Ref<ChatContext> group;
+    System().Channel.CreateChatChannelRoom({bruno, "200004"}, [&](const Ref<ChatContext>& made) { group = made; });
+    Run(0.5);
+    ASSERT_TRUE(group);
+    int32_t number = 1;
+    for (const std::string& sender : {bruno, bruno, std::string("200004")})
+        Server->Push("push.chat.room.msg", {{"roomId", group->Channel->ChannelID},
+                                            {"senderUid", sender},
+                                            {"seqId", std::to_string(++number)},
+                                            {"body", {{"type", RoomChatType::CHAT}, {"msg", "Hi"}}}});
+    Run(0.1);
+    EXPECT_EQ(System().Channel.TotalUnreadCount.Value(), 1) << "only what he can read is new";
 }
 
 TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
