@@ -20,6 +20,8 @@ void ChatUserManager::SetPlayerInfo() {
     CurrentUser->Uid = Systems().Player()->PlayerInfo.Uid;
     CurrentUser->Refresh();
     AddUserToCache(CurrentUser);
+    // Their answers were lost with the old line: without them, a board would go on showing numbers for names.
+    mPendingRequestUids.merge(std::exchange(mPendingResponseUids, {}));
 }
 
 // ---- records ----
