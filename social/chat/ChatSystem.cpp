@@ -59,7 +59,8 @@ bool ChatSystem::OnInitialize(const SFSObject* data) {
     Channel.InitChannelMap();
     if (data && data->ContainsKey("noticeBanTime"))
         UserManager.CurrentUser->NoticeBanTime = data->EnsureGetLong("noticeBanTime") / 1000;
-    LastSelectedTab = Me().IsInAlliance() ? EnumChatTab::Alliance : EnumChatTab::World;
+    if (!mFollowsPlayer)  // else only the line has come back
+        LastSelectedTab = Me().IsInAlliance() ? EnumChatTab::Alliance : EnumChatTab::World;
     return true;
 }
 

@@ -161,11 +161,13 @@ TEST_F(ChatTest, PullingShowsEachMessageOnceAndInOrder) {
 TEST_F(ChatTest, ALineThatComesBackKeepsChannelsAndCountsOnce) {
     const Ref<ChatContext> strip = World();
     const Ref<CurrentChatUser> user = System().UserManager.CurrentUser;
+    System().SetLastOpenChatTab(EnumChatTab::Language);
     System().OnInitialize(nullptr);
     System().OnAllSystemsInitialized();
     Run(1);
     EXPECT_EQ(strip, World());
     EXPECT_EQ(user, System().UserManager.CurrentUser);
+    EXPECT_EQ(System().LastSelectedTab, EnumChatTab::Language) << "the main screen goes on with what he reads";
     Server->Push("push.chat", Line("once", Newest() + 1));
     Run(0.1);
     EXPECT_EQ(Shown(*strip, 2), "Me too. | once");
