@@ -117,10 +117,11 @@ DevValue TryHero(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
-    DevPlayer& lender = player.Server.Player(body.GetUtfString("uid"));
-    if (LenderRow(player, lender)["status"].Int() != 0) throw DevError("rts_war_game_already_request");
-    JointState(player)["loans"][lender.GameUid] = {{"asked", 1}};
-    player.Later(lenderThinks, "strikeBack.lent", {{"uid", lender.GameUid}});
+    DevPlayer* lender = player.Server.FindPlayer(body.GetUtfString("uid"));
+    if (!lender) throw DevError("server_no_such_thing");
+    if (LenderRow(player, *lender)["status"].Int() != 0) throw DevError("rts_war_game_already_request");
+    JointState(player)["loans"][lender->GameUid] = {{"asked", 1}};
+    player.Later(lenderThinks, "strikeBack.lent", {{"uid", lender->GameUid}});
     return DevValue::Object();
 }
 
