@@ -138,10 +138,9 @@ void LendHeroes(DevPlayer& player, const DevValue& data) {
 }
 
 DevValue GiveHeroBack(DevPlayer& player, const SFSObject& body) {
-    constexpr size_t prefix = 5;  // "lent-"
     DevValue& loan = JointState(player)["loans"][body.GetUtfString("uid")];
-    const std::string uuid = body.GetUtfString("uuid").substr(prefix);
-    loan["uuids"].RemoveIf([&uuid](const DevValue& each) { return each == DevValue(uuid); });
+    const std::string uuid = body.GetUtfString("uuid");
+    loan["uuids"].RemoveIf([&uuid](const DevValue& each) { return "lent-" + each.Text() == uuid; });
     if (loan["uuids"].Size() == 0) loan["asked"] = 0;
     return DevValue::Object();
 }
