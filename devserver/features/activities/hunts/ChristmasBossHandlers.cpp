@@ -179,6 +179,13 @@ DevRewards TakeFinal(DevPlayer& player) {
     return FromRecords(final["reward"]);
 }
 
+// At the end complete tasks are paid by mail, so they count as claimed.
+DevRewards TakeLeftFinal(DevPlayer& player) {
+    for (const DevValue& task : DevTasks::Of(player, eventId))
+        if (task["state"] == DevTasks::Complete) DevTasks::Take(player, eventId, task["id"]);
+    return TakeFinal(player);
+}
+
 DevValue Claim(DevPlayer& player, const SFSObject& body) {
     if (!body.ContainsKey("final")) return {{"ra", DevTasks::Claim(player, eventId, body.GetInt("id"))}};
     const DevRewards final = TakeFinal(player);
@@ -230,7 +237,7 @@ void AddChristmasBossHandlers(DevServer& server) {
     server.Handle("christmas.boss.achievement", TellAchievements);
     server.Handle("christmas.boss.achievement.reward", Claim);
     DevTasks::PushWhenDone(server, eventId, "push.christmas.boss.abulb");
-    MailWhatIsLeft(server, eventId, TakeFinal);
+    MailWhatIsLeft(server, eventId, TakeLeftFinal);
     server.Handle("christmas.boss.rank", TellRanks);
     DevRankings::PayRanks(server, eventId, RankPlayers);
     DevRankings::PayRanks(server, eventId, RankAlliances);
