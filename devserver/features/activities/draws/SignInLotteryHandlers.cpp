@@ -9,7 +9,7 @@ constexpr int32_t signInLotteryId = 58025, starsOfAPrize = 3;
 
 DevValue& WheelRules(DevPlayer& player) { return player.Kingdom()["dailyWheel"]; }
 
-// His stars last from one run of the event to the next: there is no pause between them, and the wheel shows no end.
+// Kept beside the event: in older saved games its run may still end, and his stars outlast that.
 DevValue& WheelOf(DevPlayer& player) {
     const DevValue fresh = ActivityState(player, signInLotteryId);
     DevValue& wheel = player.Kept["dailyWheel"];
