@@ -69,6 +69,7 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
     if (IsInitialized()) {  // after a short loss of the line, with which a reply may have been lost
         if (SFSObject user = data.GetSFSObject("user")) PlayerInfo.UpdateGold(user);
         data.Take("playerInfo", PlayerInfo.PowerModel).Take("mixedInfo", DataConfig.MixedInfo);
+        WorldInfoDataProvider.ParseFrom(data);
         return true;
     }
     AgentEffectProvider.OnInitialize();
