@@ -81,7 +81,7 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
         return CloseAlert();
     }
     ResetButtons();  // those made while it waited would stay gray
-    ShowLeft();
+    mCapacityValue->SetText(Format("{0:N0}", detail->Tq));
     mOccupyValue->SetText(detail->Name.empty()
                               ? Lang::GetString(Lang::None)
                               : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
