@@ -15,14 +15,15 @@ void MaterialComposeConfig::ParseInit(const SFSObject& param) {
 }
 
 void HeroMaterialMgr::ParsePushInit(const SFSObject& param) {
-    MakeCards();
+    if (mId2MaterialCard.IsEmpty()) MakeCards();
+    for (const auto& [id, card] : mId2MaterialCard)  // those that aren't told are used up
+        if (!Cast<HeroMaterialCardInfo>(card)) card->Count.SetValue(0);
     UpdateCardList(param.GetSFSArray("h_exp_l"));
     UpdateCardList(param.GetSFSArray("h_rank_l"));
     ComposeConfig.ParseInit(param);
 }
 
 void HeroMaterialMgr::MakeCards() {
-    mId2MaterialCard.Clear();
     const auto add = [&](const Ref<AbsHeroMaterialCardInfo>& card) { mId2MaterialCard[card->IdKey] = card; };
     for (const HeroMaterialConfig::Material& material : HeroMaterialConfig::All()) {
         const auto card = Make<HeroMaterialCardInfo>(material.Key);
