@@ -23,6 +23,7 @@ constexpr float heightOfGhost = 0.01f, heightOfMarks = 0.05f;
 const Vector3 placeOfHud{1, 0, -1};  // beside the ghost
 constexpr float edgeScroll = 0.08f;  // of the way from the middle of the view to the finger
 constexpr double pauseOfToasts = 1;  // seconds
+constexpr double pauseOfTests = 0.5;
 constexpr const char *mayStand = "E_Moving_ground_Anm_lv", *mayNotStand = "E_Moving_ground_Anm_hong";
 
 AssetBundleLocator BundleAt(const char* path) { return AssetBundleLocator::CreateWithFix(path); }
@@ -75,6 +76,8 @@ void MoveTileRenderProperty::Initialize(const TileAsset& body, int32_t tileLengt
         CreateMarks();
         OpenHud();
         Timer::EveryFrame({this, &MoveTileRenderProperty::PlaceHud}).AddTo(mDisposables);  // the map may be gliding
+        // Tiles come and go, and those of a place to which the map has just jumped come after the ghost.
+        Timer::Every(pauseOfTests, {this, &MoveTileRenderProperty::TestCells}).AddTo(mDisposables);
     }
     TakeFinger();
     map->IsEnterBigMapNew
@@ -159,11 +162,18 @@ void MoveTileRenderProperty::OnLogicPositionChanged() {
     if (!map || !Root()) return;
     mRoot->SetLocationPosition(map->GetTileCenterInWorld(CurrentLogicLocation, mTileLength, heightOfGhost));
     PlaceHud();
+    for (const Mark& mark : mMarks) {
+        const Vector2 corner = map->LogicToWorld(CurrentLogicLocation + mark.offset);
+        mark.render->SetLocationPosition({corner.x, heightOfMarks, corner.y});
+    }
+    TestCells();
+}
+
+void MoveTileRenderProperty::TestCells() {
+    if (!System.TargetLayer) return;
     mCanPutDown = true;
     for (const Mark& mark : mMarks) {
         const RapidVector2Int cell = CurrentLogicLocation + mark.offset;
-        const Vector2 corner = map->LogicToWorld(cell);
-        mark.render->SetLocationPosition({corner.x, heightOfMarks, corner.y});
         const bool fits = IsLogicPositionFitMoveRequirement(cell);
         const char* clip = fits ? mayStand : mayNotStand;
         if (mark.clips && !mark.clips->IsPlaying(clip)) mark.clips->Play(clip);

@@ -74,6 +74,7 @@ private:
     void CreateMarks();
     void OpenHud();
     void PlaceHud();
+    void TestCells();
     void TakeFinger();
     std::optional<Vector3> GroundUnder(CameraProperty& camera, Vector2 screen) const;
 

@@ -59,6 +59,12 @@ TEST_F(PlacingTest, TheGhostFollowsTheFingerAndTheMapIsGivenBack) {
     EXPECT_EQ(ghost->CurrentLogicLocation, free);
     EXPECT_TRUE(ghost->CanPutDown());
     Look("placing_free");
+    Tell({Tile(free, 3, {{"t1", "0"}, {"l", 1}})});
+    Run(1);
+    EXPECT_FALSE(ghost->CanPutDown()) << "a field has grown there";
+    Tell({}, {DevWorld::PointOf(free)});
+    Run(1);
+    EXPECT_TRUE(ghost->CanPutDown());
     Pinch(0.3f, 0.5f);
     EXPECT_FALSE(MapDrags()) << "only the ghost moves";
     DragGhost(free);
