@@ -207,6 +207,18 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     EXPECT_EQ(City(), start);
 }
 
+TEST_F(MapToolsTest, ACityThatMovesWhileTheLineIsLostIsGone) {
+    const RapidVector2Int place{565, 654};
+    DevPlayer& neighbour = *Server->FindPlayer("200002");
+    neighbour["world"]["point"] = DevWorld::PointOf(place);
+    Enter();
+    ASSERT_TRUE(At<CityTileModel>(place));
+    Server->Drop("unknown");
+    neighbour.Raise("city.destroyed");  // it is rebuilt elsewhere
+    Run(6);
+    EXPECT_FALSE(At<CityTileModel>(place));
+}
+
 TEST_F(MapToolsTest, ShieldsEndWhereHeWasWarnedOfIt) {
     constexpr int32_t relocator = 200002, dayShield = 500001;
     Enter();

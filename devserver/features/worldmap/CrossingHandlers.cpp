@@ -30,7 +30,7 @@ DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
     const int32_t from = player.KingdomId();
     player["world"]["point"] = point;
     player["user"]["serverId"] = kingdom;
-    DevWorld(player.Server, from).PushTile(left);
+    if (left > 0) DevWorld(player.Server, from).Remove(left);
     DevWorld(player).PushTile(point);
     return AddressOf(kingdom);
 }

@@ -166,8 +166,11 @@ DevValue TakeBox(DevPlayer& player, const SFSObject& body) {
 // He leaves his place, and all who look there see it. Returns the place.
 int64_t LeavePlace(DevPlayer& player) {
     const int64_t from = player["world"]["point"].Long();
-    if (from > 0) DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
+    if (from <= 0) return from;
+    DevWorld world(player);
+    world.Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
     player["world"]["point"] = int64_t{0};
+    world.Remove(from, /*push=*/false);  // a client whose line was lost asks later what has gone
     return from;
 }
 
