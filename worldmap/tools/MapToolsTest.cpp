@@ -219,6 +219,25 @@ TEST_F(MapToolsTest, ACityThatMovesWhileTheLineIsLostIsGone) {
     EXPECT_FALSE(At<CityTileModel>(place));
 }
 
+TEST_F(MapToolsTest, AlliesInHisCityGoHomeWhenItMoves) {
+    constexpr int32_t relocator = 200002;
+    const std::string ally = "200002";
+    Systems().Alliance()->AllianceMgr.ApplyJoinAlliance("a1", true);
+    Run(1);
+    ASSERT_TRUE(DevMarches::SendNeighbour(*Server->FindPlayer(ally), {.Point = Player()["world"]["point"].Long(),
+                                                                      .Method = EnumMarchMethodType::MethodYuanSolider,
+                                                                      .IsAtOnce = true}));
+    Run(2);
+    Command("world.mv")
+        .PutLong("point", DevWorld(Player()).FreeNear({700, 500}, WorldMapSpec::MAIN_CITY_TILE_SIZE))
+        .PutUtfString("itemUUid", Player().Item(relocator)["uuid"].Text())
+        .Send();
+    Run(1);
+    const DevValue* march = std::as_const(GroundOf(Player()))["marches"].Find("ouid", ally);
+    ASSERT_TRUE(march);
+    EXPECT_EQ(DevMarches::StateOf(*march), EnumMarchState::StateReturn);
+}
+
 TEST_F(MapToolsTest, ShieldsEndWhereHeWasWarnedOfIt) {
     constexpr int32_t relocator = 200002, dayShield = 500001;
     Enter();

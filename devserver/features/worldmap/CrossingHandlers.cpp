@@ -28,6 +28,7 @@ bool IsMarching(DevPlayer& player) {
 DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
     const int64_t left = player["world"]["point"].Long();
     const int32_t from = player.KingdomId();
+    if (left > 0) DevMarches::SendGuestsHome(player);
     player["world"]["point"] = point;
     player["user"]["serverId"] = kingdom;
     if (left > 0) DevWorld(player.Server, from).Remove(left);

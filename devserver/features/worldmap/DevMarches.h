@@ -62,6 +62,7 @@ int64_t Gathered(const DevValue& work, int64_t now);                     // sinc
 void LeaveTile(DevPlayer& lord, DevValue& march);                        // the field or camp that it holds, if any
 DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
 std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);       // all who are there; not a rally against it
+void SendGuestsHome(DevPlayer& host);                                    // before his city moves
 DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, fort, field or camp
 DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // returns "mchp" and "pointInfo"
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital

@@ -163,10 +163,11 @@ DevValue TakeBox(DevPlayer& player, const SFSObject& body) {
 
 // ---- cities ----
 
-// He leaves his place, and all who look there see it. Returns the place.
+// He leaves his place, allies in his city go home, and all who look there see it. Returns the place.
 int64_t LeavePlace(DevPlayer& player) {
     const int64_t from = player["world"]["point"].Long();
     if (from <= 0) return from;
+    DevMarches::SendGuestsHome(player);
     DevWorld world(player);
     world.Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
     player["world"]["point"] = int64_t{0};
@@ -228,11 +229,9 @@ DevValue Rebuild(DevPlayer& player, const SFSObject&) {
     return player["world"].Only({"point", "cityDefValue", "lastCityDefTime"});
 }
 
-// His marches come home at once, and allies leave. The player is asked to build anew; neighbours do so by themselves.
+// His marches come home at once. The player is asked to build anew; neighbours do so by themselves.
 void LeaveRuins(DevPlayer& player, const DevValue&) {
     DevWorld world(player);
-    for (DevValue* ally : DevMarches::GarrisonOf(world, player["world"]["point"].Long()))
-        DevMarches::Recall(DevMarches::LordOf(player.Server, *ally), *ally);
     for (DevValue& march : world.Marches()) {
         if (march["ouid"] != player.GameUid) continue;
         if (DevMarches::StateOf(march) != EnumMarchState::StateReturn) DevMarches::Recall(player, march);

@@ -675,6 +675,12 @@ std::vector<DevValue*> DevMarches::GarrisonOf(DevWorld& world, int64_t point) {
     return garrison;
 }
 
+void DevMarches::SendGuestsHome(DevPlayer& host) {
+    DevWorld world(host);
+    for (DevValue* guest : GarrisonOf(world, host["world"]["point"].Long()))
+        Recall(LordOf(host.Server, *guest), *guest);
+}
+
 void DevMarches::Wound(DevPlayer& lord, DevValue& march, int32_t percent) {
     Fights::Side side(lord.Server, {&march});
     DevReports::Army army = side.ToArmy(lord);
