@@ -2,15 +2,22 @@
 
 #include "battle/flow/BattleGames.h"
 #include "battle/flow/RTSCommandString.h"
-#include "net/NetSystem.h"
 
 using namespace BattleGames;
 
+namespace {
+
+// A result is worth minutes of fighting: if the line is lost, it goes out again with the next login. After its time-out it
+// doesn't, as the server would no longer recognise it.
+constexpr EnumTimeoutBehavior OnNewLine = EnumTimeoutBehavior::ReSend;
+
+}  // namespace
+
 RTSFightResultCmd::RTSFightResultCmd(std::string commandName)
-    : SFSCommand(std::move(commandName), ResultPatience, EnumTimeoutBehavior::None) {}
+    : SFSCommand(std::move(commandName), ResultPatience, OnNewLine) {}
 
 RTSFightResultCmd::RTSFightResultCmd(EnumRTSGameType gameType)
-    : SFSCommand(Of(gameType).resultCommand, ResultPatience, EnumTimeoutBehavior::None), mGameType(gameType) {}
+    : SFSCommand(Of(gameType).resultCommand, ResultPatience, OnNewLine), mGameType(gameType) {}
 
 bool RTSFightResultCmd::IsReported(EnumRTSGameType gameType) { return Of(gameType).resultCommand; }
 
@@ -53,17 +60,6 @@ void RTSFightResultCmd::AddDiedHero(const std::string& uuid, int32_t soldierCoun
     hero.PutInt("ta", soldierCount);
     hero.PutInt("da", diedCount);
     DiedHeroes.AddSFSObject(hero);
-}
-
-// Requests that are sent while the line is down are lost, but a result is worth minutes of fighting.
-void RTSFightResultCmd::Send() {
-    SFSClientAgent& line = Systems().Net()->SFS();
-    mAwaitsLine = !line.IsConnected();
-    const auto sendAgain = [this] {
-        if (std::exchange(mAwaitsLine, false)) SFSCommand::Send();
-    };
-    if (mAwaitsLine) line.OnLogined.AddListener({this, sendAgain});
-    SFSCommand::Send();
 }
 
 void RTSFightResultCmd::OnConstructBody(SFSObject& body) {

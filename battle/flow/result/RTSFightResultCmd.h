@@ -29,12 +29,9 @@ public:
     void AddDiedHero(const std::string& uuid, int32_t soldierCount, int32_t diedCount);
 
     void OnConstructBody(SFSObject& body) override;
-    using SFSCommand::Send;
-    void Send() override;  // if the line is down: once it is back
 
 private:
     const EnumRTSGameType mGameType = EnumRTSGameType::None;
-    bool mAwaitsLine = false;
     SFSArray Damageds, DiedHeroes;
     bool mIsRecoardSkill = false;  // the two below are known, and sent
     int32_t mInitMorale = 0;
