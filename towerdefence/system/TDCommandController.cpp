@@ -4,6 +4,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "engine/reactive/MessageBroker.h"
 #include "net/Command.h"
+#include "net/NetSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/core/Events.h"
 #include "towerdefence/system/TDHangUpDataProvider.h"
@@ -22,7 +23,7 @@ struct SaveCommand : SFSCommand {
     Ref<SaveCommand> Again() const {
         const auto again = Make<SaveCommand>(CommandName);
         again->Keys = Keys;
-        if (!Keys.ContainsKey("_sib")) again->Keys.PutInt("_sib", CommandSeed);
+        if (!CommandID.empty() && !Keys.ContainsKey("_sib")) again->Keys.PutInt("_sib", CommandSeed);
         again->SendingsLeft = SendingsLeft - 1;
         return again;
     }
@@ -113,12 +114,15 @@ void TDCommandController::TrySave(Ref<SaveCommand> command, const Counts& sent, 
                                     SFSCommand::HanlePopDuplicateMsg(code);
                                     refused();
                                 }};
+    const bool isRepeated = command->Keys.ContainsKey("_sib");
     command->OnTimeout = {this, [=, this, lost = command.Raw()](float) {
-                              if (lost->SendingsLeft > 0) return TrySave(lost->Again(), sent, accepted, refused);
-                              unanswered.Add(sent, 1);
+                              const bool isUnsent = lost->CommandID.empty();  // the line was down
+                              const bool canLeaveNow = isUnsent && Systems().Net()->SFS().IsConnected();
+                              if (lost->SendingsLeft > 0 || canLeaveNow)
+                                  return TrySave(lost->Again(), sent, accepted, refused);
+                              isUnsent && !isRepeated ? underway.Add(sent, -1) : unanswered.Add(sent, 1);
                               refused();
                           }};
-    const bool isRepeated = command->Keys.ContainsKey("_sib");
     command->Send({this, [=, this](const SFSObject& reply) {
                        Forget(sent);
                        Forget(std::exchange(unanswered, {}));
