@@ -81,7 +81,7 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
         Info.ListDatas.clear();
         RefreshSoon();
     };
-    Systems().Player()->PlayerInfo.AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(Disposables);
+    Systems().Player()->PlayerInfo.AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(SinceLogin);
     AddSecondTickJob({this, [this] {
                           if (!Info.ListDatas.empty())
                               BoolNotify().SetValue(
