@@ -170,13 +170,11 @@ void NewYearWishActivity::OnAddPushCommandHandler() {
         ViewModelRefreshSubject.OnNext();
     };
     AddPushHandler("push.new.year.wish.monster.att", {this, onPush});
-    mTomorrow = TimeHelper::GetTomorrowTimeInSec();
-    AddSecondTickJob({this, [this](int64_t now) {
-                          if (now < mTomorrow) return;
-                          mTomorrow = TimeHelper::GetTomorrowTimeInSec();
-                          Info.AttackTime = 0;
-                          ViewModelRefreshSubject.OnNext();
-                      }});
+}
+
+void NewYearWishActivity::OnNewDay() {
+    Info.AttackTime = 0;
+    ViewModelRefreshSubject.OnNext();
 }
 
 // ---- for items and rallies ----

@@ -73,11 +73,10 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
+    void OnNewDay() override;
 
 private:
     void RefreshRedPoints();
-
-    int32_t mTomorrow = 0;  // at a new day the attacks are reset
 };
 
 // ---- for items and rallies ----

@@ -1,6 +1,5 @@
 #include "activities/payments/members/ActivityVip.h"
 
-#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/Shortcuts.h"
 #include "activities/payments/members/ActivityVipView.h"
@@ -181,10 +180,6 @@ void ActivityVip::OnAddPushCommandHandler() {
 
 void ActivityVip::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    const auto askForPresent = [this] {
-        if (Info.IsActivityVip()) CmdGetPanelData(/*isLookedAt=*/false);
-    };
-    AskEachDay(*this, {this, askForPresent}).AddTo(SinceLogin);  // no push tells of the new day's present
     if (!CanShow()) return;
     const auto icon = Make<CommonShortcut>(this);
     icon->DisplayIcon = "icon_vip_activity";
@@ -193,6 +188,11 @@ void ActivityVip::OnAllSystemInitEnd() {
     icon->Scale = CommonShortcut::OfferScale;
     icon->OnClick = &ActivityVipView::Open;
     Context.CreateShortcut(icon);
+}
+
+// Members get a present each day.
+void ActivityVip::OnNewDay() {
+    if (Info.IsActivityVip()) CmdGetPanelData(/*isLookedAt=*/false);
 }
 
 // "Members build and research faster, get a present each day, and buy..."

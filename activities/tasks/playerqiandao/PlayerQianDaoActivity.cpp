@@ -3,7 +3,6 @@
 #include "activities/tasks/playerqiandao/ActivityPlayerQianDaoView.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "login/session/SessionSystem.h"
 
 namespace PlayerQianDao {
 
@@ -48,12 +47,8 @@ bool ActivityPlayerQianDaoModel::IsOver() const {
 
 // ---- the event ----
 
-void PlayerQianDaoActivity::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    // A new day: the server itself says so only at the next login.
-    const auto beginDay = [this] { ParseNewPlayerRewardInfo(SFSObject::FromJson(R"({"signIn": false})")); };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(SinceLogin);
-}
+// The server itself says so only at the next login.
+void PlayerQianDaoActivity::OnNewDay() { ParseNewPlayerRewardInfo(SFSObject::FromJson(R"({"signIn": false})")); }
 
 EnumActivityState PlayerQianDaoActivity::GetCustomizedState() {
     return Model.IsOver() ? EnumActivityState::End : EnumActivityState::Open;

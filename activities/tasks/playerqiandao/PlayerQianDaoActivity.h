@@ -45,7 +45,7 @@ public:
     void ParseNewPlayerRewardInfo(const SFSObject& data) override;
 
 private:
-    void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
     EnumActivityState GetCustomizedState() override;
 };
 
