@@ -29,9 +29,7 @@ std::string FirstRechargeModel::DisplayPrice() const {
 }
 
 void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
-    const int64_t lastStart = StartTime;
     DefaultSkinActivityInfo::ParseFrom(data);
-    if (StartTime != lastStart) AllRewarded = false;  // the next run, after a short loss of the line
     for (const char* key : {"rs", "bulb"})
         if (data.ContainsKey(key)) Bulb.SetValue(data.EnsureGetBool(key));
     ScheduleType = EnumActivitySchedule::ServerWithSchedule;  // the server's times decide, whatever the table says

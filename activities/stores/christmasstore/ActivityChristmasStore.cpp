@@ -157,7 +157,6 @@ void ActivityChristmasStore::OnCreate() {
 
 void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    EffectValues.Clear();  // those of a pass for the last run
     for (const auto& [effect, value] : EffectsIn(data)) EffectValues[effect] = value;
     if (Info.Skin == Info.HasSkin) HandleSkin(data);
 }

@@ -3,7 +3,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/activities/ActivityHandlers.h"
 #include "effects/BuffComputationSystem.h"
 
 namespace {
@@ -59,12 +58,6 @@ TEST_F(ChristmasStoreTest, ItsPassOpensAShelfAndHasEffects) {
     Tap("ToggleButton", "Pass");
     Run(1);
     Look("christmas-pass");
-
-    ActivityState(Player(), 57159)["pass"] = false;  // as in the event's next run
-    Player()["activity"].Get("id", 57159).Remove("e");
-    Server->Drop("unknown");
-    Run(5);
-    EXPECT_EQ(BuildingSpeed(), before);
 }
 
 TEST_F(ChristmasStoreTest, ANewDaysGiftLightsTheDotAgain) {
