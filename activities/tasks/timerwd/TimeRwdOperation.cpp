@@ -53,7 +53,8 @@ void TimeRwdOperation::OnParseInitData(const SFSObject& data) { ParseData(data);
 
 // The milestones begin anew each day, and with them the countdown of the main screen's button.
 void TimeRwdOperation::OnNewDay() {
-    if (HasMilestones()) SendGetPanelInfoCmd(/*isLookedAt=*/false);
+    if (HasMilestones() && !PanelChanged.HasObservers())
+        SendGetPanelInfoCmd(/*isLookedAt=*/false);  // a window asks itself
 }
 
 void TimeRwdOperation::ParseData(const SFSObject& data) {
