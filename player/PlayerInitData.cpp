@@ -66,10 +66,10 @@ void ReportLogin(const PlayerModel& player, bool isFirst) {
 bool PlayerSystem::OnInitialize(const SFSObject* told) {
     if (!told) return IsInitialized();
     const SFSObject& data = *told;
-    if (IsInitialized()) {  // after a short loss of the line, with which a reply may have been lost
-        if (SFSObject user = data.GetSFSObject("user")) PlayerInfo.UpdateGold(user);
-        data.Take("playerInfo", PlayerInfo.PowerModel).Take("mixedInfo", DataConfig.MixedInfo);
-        WorldInfoDataProvider.ParseFrom(data);
+    if (IsInitialized()) {  // after a short loss of the line, with which replies and pushes may have been lost
+        mPlayerInfoDataHandler.OnPushInit(data);
+        if (data.ContainsKey("world")) WorldInfoDataProvider.ParseFrom(data);
+        data.Take("lord", LordInfo).Take("mixedInfo", DataConfig.MixedInfo);
         return true;
     }
     AgentEffectProvider.OnInitialize();

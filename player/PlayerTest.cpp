@@ -79,6 +79,18 @@ TEST_F(PlayerTest, PowerCountsWhenItHasArrivedAndAgreesWithTheServer) {
     EXPECT_EQ(FightingPowerCellConfig::CellConfigs().size(), 3u) << "troops, buildings and traps";
 }
 
+TEST_F(PlayerTest, WhatHappensWhileTheLineIsLostIsKnownAfterwardsAndCountsOnce) {
+    SetPower(Player(), "armyPower", Me().PowerModel.ArmyPower.Value() + 100);
+    Run(2);
+    Server->Drop("unknown");
+    Player()["user"]["name"] = "Marshal";
+    Player()["army"] = DevValue::List();
+    WaitUntil([] { return Me().Name.Value() == "Marshal"; });
+    SetPower(Player(), "armyPower", 300);
+    Run(2);
+    EXPECT_EQ(Me().PowerModel.ArmyPower.Value(), 300);
+}
+
 TEST_F(PlayerTest, StaminaComesBackUpToItsMaximum) {
     const int32_t before = Stamina();
     Player()["world"]["lastStaminaTime"] -= 600'000;

@@ -48,7 +48,11 @@ bool PlayerInfoDataHandler::HandlePurchase(Ptr<GoldExchangeItem> item, const SFS
 void PlayerInfoDataHandler::OnPushInit(const SFSObject& data) {
     CurrentPlayerModel& player = ParentSystem.PlayerInfo;
     if (SFSObject user = data.GetSFSObject("user")) player.ParseFrom(user);
-    data.Take("playerInfo", player).Take("playerInfo", player.PowerModel);
+    if (data.ContainsKey("playerInfo")) {
+        ParentSystem.PowerCtrl.ForgetGains();  // these data count them already
+        pushArmyPower3d = pushfortPower3d = std::nullopt;
+        data.Take("playerInfo", player).Take("playerInfo", player.PowerModel);
+    }
     if (SFSObject boss = data.GetSFSObject("alliance_boss")) player.ParseFromAllianceBoss(boss);
 }
 

@@ -24,7 +24,7 @@ bool PlayerPowerCtrl::IsCityMade() const {
 
 void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void()> count) {
     if (!IsCityMade()) return count();
-    Timer::After(seconds, {this, std::move(count)}).AddTo(Disposables());
+    Timer::After(seconds, {this, std::move(count)}).AddTo(mGains);
     FlyPowerAddAlert(shown, /*moveToPowerNode=*/true);
 }
 
@@ -32,7 +32,7 @@ void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void(
 void PlayerPowerCtrl::AddTroops(PowerModel::Part& part, int64_t change) {
     if (change <= 0) return part.Add(change);
     const auto count = [&part, change] { part.Add(change); };
-    Timer::After(1, {this, count}).AddTo(Disposables());  // Intended: sooner than other power
+    Timer::After(1, {this, count}).AddTo(mGains);  // Intended: sooner than other power
     if (std::exchange(mTroopsGain, mTroopsGain + change) > 0) return;
     const auto fly = [this] { FlyPowerAddAlert(std::exchange(mTroopsGain, 0), /*moveToPowerNode=*/true); };
     Timer::EndOfFrame({this, fly}).AddTo(Disposables());

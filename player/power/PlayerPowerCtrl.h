@@ -18,6 +18,7 @@ public:
     void AddBuildingPower(int64_t gain);                                // of one that has risen by any levels
     void HandleBuildingPackPowerReduce(const BuildingModel& building);
     void HandleBuildingUnPackPowerAdd(const BuildingModel& building);
+    void ForgetGains() { mGains.Clear(); }  // those on their way to the counter
     void FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode);
 
 private:
@@ -26,5 +27,6 @@ private:
     void AddTroops(PowerModel::Part& part, int64_t change);
     void FlyThen(int64_t shown, double seconds, std::function<void()> count);
 
+    DisposableGroup mGains;
     int64_t mTroopsGain = 0;  // flies up at the end of this frame
 };
