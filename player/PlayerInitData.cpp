@@ -69,7 +69,9 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
     if (IsInitialized()) {  // after a short loss of the line, with which replies and pushes may have been lost
         mPlayerInfoDataHandler.OnPushInit(data);
         if (data.ContainsKey("world")) WorldInfoDataProvider.ParseFrom(data);
-        data.Take("lord", LordInfo).Take("mixedInfo", DataConfig.MixedInfo);
+        data.Take("talent", LordTalentEffectProvider).Take("lord", LordInfo).Take("mixedInfo", DataConfig.MixedInfo);
+        OwnPersonalDecoProvider.ParseOwned(data);
+        LordIndividuationCtrl.ParseInit(data);
         return true;
     }
     AgentEffectProvider.OnInitialize();

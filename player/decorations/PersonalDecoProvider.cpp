@@ -137,6 +137,10 @@ void PersonalDecoProvider::ParseInitData(const SFSObject& data) {
         if (row.Id != DEFAULT_HQ_BADGE_ID) mPersonalDecoInfos[row.Type].push_back(Make<PersonalDecoInfo>(&row));
     for (auto& [category, infos] : mPersonalDecoInfos)
         SortBy(infos, [](const auto& a, const auto& b) { return a->Config->Order < b->Config->Order; });
+    ParseOwned(data);
+}
+
+void PersonalDecoProvider::ParseOwned(const SFSObject& data) {
     for (const SFSObject& border : data.GetSFSArray("all_borders").Objects()) TakeOwned(border);
     UpdateSkinDecoEffect();
 }

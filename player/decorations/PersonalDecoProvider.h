@@ -26,6 +26,7 @@ public:
     ReactiveProperty<int32_t> CurrentHeadFrameId, CurrentChatBubbleId;  // for the chat
 
     void ParseInitData(const SFSObject& data);
+    void ParseOwned(const SFSObject& data);  // again, in place: open pages show the same decorations
     void AddPushCommandHandler();
 
     // ---- what there is ----

@@ -1,5 +1,7 @@
 #include "player/profession/talents/LordTalentEffectProvider.h"
 
+#include <map>
+
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -25,14 +27,15 @@ void LordTalentEffectProvider::ParseFrom(const SFSObject& talents) {
     if (mTalentTrees.empty())
         for (const Lord_TalentConfigLine& row : Lord_TalentConfig::DataList())
             mTalentTrees.push_back(Make<LordTalentTree>(row, *this));
-    const auto named = [this](const SFSObject& record) {
-        return GetTalent(record.EnsureGetUtfStringAsInt("item_id", 0));
-    };
+    const auto idOf = [](const SFSObject& record) { return record.EnsureGetUtfStringAsInt("item_id", 0); };
     talents.Take("fl", LordTalentBigFreeCityLevel);
+    std::map<int32_t, int32_t> levels;  // without those that he has reset
     for (const SFSObject& record : talents.GetSFSArray("ta").Objects())
-        if (const auto talent = Cast<SmallTalent>(named(record))) talent->SetLevel(record.EnsureGetInt("lv"));
+        levels[idOf(record)] = record.EnsureGetInt("lv");
+    for (const auto& [id, talent] : mId2TalentMap)
+        if (const auto small = Cast<SmallTalent>(talent)) small->SetLevel(levels[id]);
     for (const SFSObject& record : talents.GetSFSArray("bta").Objects())
-        if (const auto talent = Cast<BigTalent>(named(record))) talent->SetActivied(true);
+        if (const auto talent = Cast<BigTalent>(GetTalent(idOf(record)))) talent->SetActivied(true);
     RefreshEffectValue();
 }
 
