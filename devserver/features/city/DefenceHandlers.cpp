@@ -26,8 +26,9 @@ DevValue& Burn(DevPlayer& player) {
     const int64_t whole = WholeWall(player);
     if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(whole);
     DevValue& before = player.Kept["wholeWall"];
-    // The client adds what a new level brings as soon as it is reached.
-    if (!before.IsNone()) world["cityDefValue"] += std::max<int64_t>(whole - before.Long(), 0);
+    // The client adds what a new level brings as soon as it is reached. An effect that ends and begins again adds nothing.
+    const int64_t missing = std::max<int64_t>(whole - world["cityDefValue"].Long(), 0);
+    if (!before.IsNone()) world["cityDefValue"] += std::clamp<int64_t>(whole - before.Long(), 0, missing);
     before = whole;
     const int64_t burning = counted.IsNone() ? 0 : std::min(world["ft"].Long(), player.Now()) - counted.Long();
     const int64_t burnt = std::max<int64_t>(burning, 0) * BurntInAnHour(player) / 3600'000;
