@@ -66,6 +66,7 @@ void SendGuestsHome(DevPlayer& host);                                    // befo
 DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, fort, field or camp
 DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // returns "mchp" and "pointInfo"
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
+int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type);           // of one, for those who carry or give it
 int64_t LootIn(DevPlayer& lord, EnumWorldResourceType type);  // a tenth of what his warehouse doesn't protect
 // With his boosts, and the plane that flies with the march.
 double GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic);

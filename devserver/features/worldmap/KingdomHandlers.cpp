@@ -587,9 +587,9 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
         const DevValue* stock = treasury["stock"].Find("i", part.EnsureGetInt("i"));
         // "That can't be done now."
         if (amount < 0 || !stock || (*stock)["n"].Long() < amount) throw DevError("110094");
-        const DevValue& unit = player["dataConfig"]["resources_weight"][Format("k{0}", part.EnsureGetInt("i") + 1)];
-        weight += amount * std::max<int64_t>(unit.Long(), 1);
-        gift.emplace_back(static_cast<EnumWorldResourceType>(part.EnsureGetInt("i")), amount);
+        const auto type = static_cast<EnumWorldResourceType>(part.EnsureGetInt("i"));
+        weight += amount * DevMarches::WeightOf(player, type);
+        gift.emplace_back(type, amount);
         given.Add({{"i", part.EnsureGetInt("i")}, {"n", amount}});
     }
     if (weight > treasury["weight"].Long()) throw DevError("110094");  // "That can't be done now."

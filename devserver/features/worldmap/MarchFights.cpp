@@ -52,12 +52,6 @@ constexpr Good goods[] = {{EnumWorldResourceType::Wood, "wood", "k1", "para1", G
                           {EnumWorldResourceType::Silver, "", "k5"},
                           {EnumWorldResourceType::Gold, "", "k6"}};
 
-int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type) {
-    for (const auto& good : goods)
-        if (good.type == type) return std::max<int64_t>(lord["dataConfig"]["resources_weight"][good.weight].Long(), 1);
-    return 1;
-}
-
 // ---- troops against troops ----
 
 int64_t FreeBeds(DevPlayer& lord) {
@@ -686,6 +680,12 @@ void DevMarches::Wound(DevPlayer& lord, DevValue& march, int32_t percent) {
     DevReports::Army army = side.ToArmy(lord);
     for (DevReports::Fighter& troops : army.Troops) troops.Hurt = troops.Sent * percent / 100;
     side.Wound(army, lord);
+}
+
+int64_t DevMarches::WeightOf(DevPlayer& lord, EnumWorldResourceType type) {
+    for (const auto& good : Fights::goods)
+        if (good.type == type) return std::max<int64_t>(lord["dataConfig"]["resources_weight"][good.weight].Long(), 1);
+    return 1;
 }
 
 int64_t DevMarches::LootIn(DevPlayer& lord, EnumWorldResourceType type) {
