@@ -72,7 +72,7 @@ void FirstRechargeBase::OnReward(const SFSObject& reply) {
 
 void FirstRechargeBase::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (State() != EnumActivityState::Open || !data.ContainsKey(Names().Waits)) return;
-    const bool isCard = pack.Type == EnumIapType::MonthCard;  // then "rs" may tell whether that is still cheaper
+    const bool isCard = pack.Type == EnumIapType::MonthCard;  // then "rs" may tell whether the card is still cheaper
     if (!isCard) BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
     if (isCard || CurrentModel) SendGetData(/*isLookedAt=*/false);  // a page may show it
 }
