@@ -58,7 +58,10 @@ void BuildingSystem::OnHomeLeft() {
 }
 
 bool BuildingSystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized()) return true;
+    if (IsInitialized()) {  // after a short loss of the line, with which the reply to an order may have been lost
+        if (data) dataParser->ParsePushInit(*data);
+        return true;
+    }
     dataProvider->InitPosModelDictFromConfig();
     const bool hasBuildings = data && dataParser->ParsePushInit(*data);
     reactions->SubscribeBaseLevelUp();

@@ -263,6 +263,69 @@ TEST_F(BuildingsTest, EachJobEndsAlikeWhereverHeIs) {
     }
 }
 
+TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack) {
+    using enum EnumBuildingStates;
+    const int32_t level = At(50)->Level;
+    const auto expectWhatTheServerHas = [&] {
+        EXPECT_EQ(Power(), Player()["playerInfo"]["buildingPower"].Long());
+        EXPECT_EQ(City().AllBuildingModel.Count() + City().PackedBuildingModels.Count(),
+                  size_t(Player()["building"].Size()));
+    };
+    for (const char* order : {"build.create", "build.upgrade", "build.pack.up"}) Server->Answer(order, {.times = 0});
+    Build().TryBuild(HOSPITAL, 62, CreateBuildType::Normal, 0);
+    Build().TryUpgrade(At(50)->UUID, BuildCommandType::GOLD_INSTANT, 0);
+    Build().Pack(*At(61));
+    Run(1);
+    EXPECT_FALSE(At(62));
+    Server->Drop("unknown");
+    WaitFor(62, Building);
+    WaitFor(61, Packing);
+    EXPECT_EQ(At(50)->Level, level + 1);
+    EXPECT_TRUE(Queues().IsQueueRunning(EnumQueueType::BUILDING));
+    EXPECT_FALSE(Systems().Building()->InputMgr().SelectedBuilding());
+    expectWhatTheServerHas();
+    Skip(30);
+    WaitFor(61, OpenedBlank);
+
+    Server->Answer("queue.cancel", {.times = 0});
+    Server->Answer("build.unpack", {.times = 0});
+    Build().CancelBuildUpgrade(*At(62));
+    Build().UnPack(City().PackedBuildingModels.Values()[0], 61);
+    Run(1);
+    Server->Drop("unknown");
+    WaitFor(62, OpenedBlank);
+    WaitFor(61, UnPacking);
+    EXPECT_FALSE(At(62));
+    Skip(30);
+    WaitFor(61, Normal);
+    expectWhatTheServerHas();
+}
+
+TEST_F(BuildingsTest, AnUpgradeThatEndsWithoutALineIsToldAndCountedOnce) {
+    const int32_t level = At(50)->Level;
+    for (bool isFinishAsked : {false, true}) {
+        SCOPED_TRACE(isFinishAsked);
+        Build().TryUpgrade(At(50)->UUID, BuildCommandType::NORMAL, 0);
+        WaitFor(50, EnumBuildingStates::Upgrading);
+        Skip(static_cast<double>(Queues().GetQueue(At(50)->QueueUUid)->LeftTimeSeconds.Value()) - 5);
+        if (isFinishAsked) {
+            Server->Answer("queue.finish", {.drop = "unknown"});
+        } else {
+            Server->Reach = DevReach::Refused;
+            Server->Drop("unknown");
+            Run(4);
+            Server->Reach = DevReach::Open;
+        }
+        WaitUntil([] { return bool(Sees("Farm has reached")); });
+        EXPECT_EQ(At(50)->Level, level + 1 + isFinishAsked);
+        WaitUntil([] { return !Sees("Farm has reached"); });
+        Run(5);
+        EXPECT_FALSE(Sees("Farm has reached"));
+        EXPECT_EQ(StateAt(50), EnumBuildingStates::Normal);
+        EXPECT_EQ(Power(), Player()["playerInfo"]["buildingPower"].Long());
+    }
+}
+
 TEST_F(BuildingsTest, ANewBuildingIsCountedAndABoughtSeatStaysOpen) {
     Player().Give({DevReward::Goods(BuildController::SeatItemId, 1)});
     Build().UnLockWithItem(Player().Item(BuildController::SeatItemId)["uuid"].Text(), 66);

@@ -300,6 +300,22 @@ public:
     }
 };
 
+// The same queues go on, as bars and buttons watch them. A job that has run out is told by the reply to its finish, which
+// was sent again or is still to be sent by the next tick.
+void ReadAgain(QueueController& queues, const SFSObject& data) {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    for (const SFSObject& record : data.GetSFSArray("queue").Objects()) {
+        Ptr<QueueInfo> queue = queues.GetQueue(record.EnsureGetUtfString("uuid"));
+        const bool hasRunOut = queue && queue->FinishTimeMillSeconds > 0 && queue->FinishTimeMillSeconds <= now;
+        const bool isNextBegun = record.EnsureGetLong("updateTime") > now;
+        if (hasRunOut && !isNextBegun && queue->Handler && queue->Handler->IsFinishCmdAutoSend()) continue;
+        if (queue) queue->ParsedCount = 0;  // as at a login, no menu opens for it
+        queue = queues.ParseQueue(record);
+        if (queue) queue->Handler = nullptr;  // it may still be about another job
+        queues.EnsureQueueHandlerWork(queue, record);
+    }
+}
+
 }  // namespace
 
 QueueSystem::QueueSystem(KelSystemManager& manager)
@@ -325,8 +341,12 @@ void QueueSystem::OnAddPushCommandHandler() {
             .AddTo(Disposables());
 }
 
+// Again after a short loss of the line, as the reply to an order may have been lost with it.
 bool QueueSystem::OnInitialize(const SFSObject* data) {
-    return IsInitialized() || (data && controller->ParsePushInit(*data));
+    if (!data) return IsInitialized();
+    if (!IsInitialized()) return controller->ParsePushInit(*data);
+    ReadAgain(*controller, *data);
+    return true;
 }
 
 // The phone has forgotten the reminders of jobs that began before this login. Only now, as their texts name buildings.

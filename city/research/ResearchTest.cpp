@@ -181,6 +181,32 @@ TEST_F(ResearchTest, EachWayToEndCountsOnce) {
     EXPECT_EQ(Level(crops), 4);
 }
 
+TEST_F(ResearchTest, WhatIsReachedWhileTheLineIsLostIsToldAndCountedOnce) {
+    ComeBackWith({{"732000", 1}});
+    const float wood = Effect(50), food = Effect(53);
+    const int32_t level = Level(carpentry);
+    Server->Answer("science.directly", {.drop = "unknown"});
+    Science().DataParser().RequestScienceDirectlyCmd(carpentry, 0);
+    WaitUntil([&] { return Level(carpentry) == level + 1; });
+    EXPECT_TRUE(Sees("has reached level"));
+    EXPECT_EQ(Effect(50), wood + 2);
+    WaitUntil([] { return !Sees("has reached level"); });
+
+    Begin(crops);
+    const Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(crops);
+    Skip(static_cast<double>(queue->LeftTimeSeconds.Value()) - 5);
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
+    Run(4);
+    Server->Reach = DevReach::Open;
+    WaitUntil([] { return bool(Sees("has reached level")); });
+    WaitUntil([] { return !Sees("has reached level"); });
+    Run(5);
+    EXPECT_FALSE(Sees("has reached level"));
+    EXPECT_EQ(Effect(53), food + 2);
+    EXPECT_FALSE(CommonScienceDataProvider::IsScienceResearching(crops));
+}
+
 TEST_F(ResearchTest, TheLevelUnderWayIsntSoldAfterTheReplyToAnother) {
     ComeBackWith({{"732000", 1}});
     Begin(crops);

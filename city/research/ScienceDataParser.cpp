@@ -32,12 +32,16 @@ void PlayResearchSound(const char* name) { Systems().Audio()->PlayUIAudio(name);
 
 void AskForBigBookSkills() { Systems().Airforce()->AfScienceDataProvider.RequestBigBookSkillData(); }
 
+void TellLevel(const ScienceModel& now) {
+    // "{0} has reached level {1}."
+    UIManager::CreateToast(Format(Lang::GetString(121985), now.GetName(), now.Level), "science_icon");
+}
+
 void OnLevelChanged(const ScienceModel& before, const ScienceModel& now) {
     if (now.GrantsEffects())
         Systems().BuffComputation()->GetGameEffectGeneralProvider().HandleScienceUpgrade(before.Para1, before.Para2,
                                                                                          now.Para1, now.Para2);
-    // "{0} has reached level {1}."
-    UIManager::CreateToast(Format(Lang::GetString(121985), now.GetName(), now.Level), "science_icon");
+    TellLevel(now);
 }
 
 }  // namespace
@@ -93,7 +97,11 @@ void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, cons
 
 // The effects of these researches aren't applied here: they came with the login.
 void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
+    const ScienceModelCollection old = ParentSystem.ScienceCollectionData;
     ParentSystem.ScienceCollectionData.ParseScience(reply);
+    for (const Ref<ScienceModel>& now : ParentSystem.ScienceCollectionData.Sciences())
+        if (Ptr<ScienceModel> before = old.Find(now->ItemId); before && before->Level < now->Level)
+            TellLevel(*now);  // it was reached while the line was lost
     ParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
     ParentSystem.NotifyDataChanged();  // the institute may be open already
     Systems().Alliance()->DataHandler.ParseAllianceScience(reply);

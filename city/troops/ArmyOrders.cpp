@@ -109,7 +109,11 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
 void ArmyController::CollectArmy(const std::string& queueUuid, const std::string& armyId) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
-    auto onReply = [=, this](const SFSObject& reply) { OnCollected(reply, *EnsureGetArmyModel(armyId)); };
+    auto onReply = [=, this](const SFSObject& reply) {
+        // If he collected them without a line, the next login's data had them still.
+        if (TroopQueues().IsQueueInCollectState(queueUuid)) TroopQueues().ResetQueue(queueUuid);
+        OnCollected(reply, *EnsureGetArmyModel(armyId));
+    };
     const char* name = model->isArmy ? "army.complete" : "fort.build.done";
     SendCollect(Command(name, EnumTimeoutBehavior::ReSend).PutUtfString("uuid", queueUuid).PutUtfString("id", armyId),
                 {this, onReply});

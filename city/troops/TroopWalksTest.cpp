@@ -1,3 +1,4 @@
+#include "city/buildings/control/BuildController.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "city/operations/PanelSources.h"
 #include "city/queues/QueueSystem.h"
@@ -61,6 +62,29 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
     EXPECT_FALSE(IsHome());
     Relogin();
     EXPECT_EQ(Free("107003"), 10);
+}
+
+TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollectedOnceThoughTheLineIsLostBothTimes) {
+    const int32_t had = Free("107003");
+    Server->Answer("army.add", {.drop = "unknown"});
+    Panels::Army().TryTrain("107003", 10, 0);
+    WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
+    Skip(500);
+    WaitUntil([] { return Queues().IsQueueInCollectState(EnumQueueType::SOLDIER); });
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_TRUE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER)) << "they still wait for him";
+
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
+    Run(1);
+    Systems().Building()->BuildController().TryCollectAnything(
+        *Panels::City().getMaxLvBuildByType(EnumBuildingType::BARRACK1, PosAttribute::All));
+    EXPECT_FALSE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER));
+    Server->Reach = DevReach::Open;
+    WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });
+    EXPECT_EQ(Free("107003"), had + 10);
+    EXPECT_FALSE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER));
 }
 
 TEST_F(TroopWalksTest, SoldiersCostLessWhileTheGiftCardForThemWorks) {

@@ -13,11 +13,11 @@ BuffSystem::BuffSystem(KelSystemManager& manager)
       dataController(AddController<BuffSystemDataController>(this)),
       allianceBuffs(AddController<::AllianceBuffCellDataController>(this)) {}
 
+// Again after a short loss of the line, as a reply may have been lost with it.
 bool BuffSystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized()) return true;
     UpadteCriticalData(data);
     // Without its key the system stays uninitialized, so that it would read the next data.
-    return data && data->ContainsKey("scout_protect_time");
+    return IsInitialized() || (data && data->ContainsKey("scout_protect_time"));
 }
 
 void BuffSystem::UpadteCriticalData(const SFSObject* data) {

@@ -104,6 +104,9 @@ TEST_F(StatusTest, StealthScoutsStayUsedUntilMidnight) {
     Player().Kept["stealthScouts"] = {{"until", Player().NextMidnight()}, {"left", 1}};
     Relogin();
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 1);
+    Player().Kept["stealthScouts"]["left"] = 0;  // the reply to the last one is lost with the line
+    Server->Drop("unknown");
+    WaitUntil([] { return Buffs::Statuses().ToolUseTimes.ToolLastUseTimes == 0; });
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 3);
 }

@@ -16,8 +16,10 @@ QuestSystem::QuestSystem(KelSystemManager& manager)
       DailyQuestDataController(*AddController<::DailyQuestDataController>(this)),
       ChapterQuestController(*AddController<::ChapterQuestController>(this)) {}
 
-void QuestSystem::OnLoaded() {
-    RedDotInfo = Make<QuestRedDotInfo>(*this);
+void QuestSystem::OnLoaded() { RedDotInfo = Make<QuestRedDotInfo>(*this); }
+
+// Again after a short loss of the line, as the reply to a claim may have been lost with it.
+void QuestSystem::OnAllSystemsInitialized() {
     PendingActionMgr& pending = Manager().Net()->GetPendingActionMgr();
     pending.PendingActionInQueue({&AchievementDataController, &::AchievementDataController::SendAchieveGetCommand}, 1);
     pending.PendingActionInQueue({&DailyQuestDataController, &::DailyQuestDataController::SendDailyQuestGetCommand}, 1);

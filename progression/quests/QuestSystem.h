@@ -26,4 +26,5 @@ public:
     void OnLoaded() override;
     void OnUnloaded() override;
     bool OnInitialize(const SFSObject* data) override;
+    void OnAllSystemsInitialized() override;
 };

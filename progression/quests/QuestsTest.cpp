@@ -257,6 +257,18 @@ TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
     EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 0) << "a box that he left closed is gone";
 }
 
+TEST_F(QuestsTest, ABoxWhoseRewardALostLineTookIsOpenOnceItIsBack) {
+    DailyQuestDataController& daily = System().DailyQuestDataController;
+    WaitUntil([&] { return !daily.AllDailyQuestModels.IsEmpty(); });
+    Do("train", 100);
+    Do("research", 1);
+    WaitUntil([&] { return daily.AllDailyQuestBoxModels[0]->State == BoxQuestState::BOX_QUEST_COMPLETE; });
+    Server->Answer("get.daily.task.batch.reward", {.drop = "unknown"});
+    daily.GetBoxReward(*daily.AllDailyQuestBoxModels[0]);
+    WaitUntil([&] { return daily.AllDailyQuestBoxModels[0]->State == BoxQuestState::BOX_QUEST_GET_REWARD; });
+    EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 0);
+}
+
 TEST_F(QuestsTest, ADailyQuestCountsWhatWasDoneBeforeItsLevel) {
     Do("buy", 1);
     OpenQuests("Daily");

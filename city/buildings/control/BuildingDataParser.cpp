@@ -1,7 +1,11 @@
 #include "city/buildings/control/BuildingDataParser.h"
 
+#include <set>
+
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"
 #include "city/buildings/control/ConstructionProductionController.h"
 #include "city/buildings/control/ModelQueueAttacher.h"
 #include "engine/text/Parse.h"
@@ -9,9 +13,20 @@
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 
+namespace {
+
+bool IsPacked(const SFSObject& building) {
+    constexpr int32_t maxPosition = 1000;
+    const int32_t pos = building.EnsureGetInt("pos");
+    return pos > maxPosition || pos == -1 ||
+           building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);
+}
+
+}  // namespace
+
 bool BuildingDataParser::ParsePushInit(const SFSObject& data) {
     SFSArray buildings = data.GetSFSArray("building");
-    if (buildings) InitBuildingData(buildings);
+    if (buildings) ParentSystem.IsInitialized() ? RenewBuildings(buildings) : InitBuildingData(buildings);
     if (SFSObject user = data.GetSFSObject("user")) {
         InitUnlockPositionData(user.EnsureGetUtfString("openedPos"));
         InitBuyPositionData(user.EnsureGetUtfString("openedBuyPos"));
@@ -31,7 +46,6 @@ bool BuildingDataParser::ParsePushInit(const SFSObject& data) {
 }
 
 void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
-    constexpr int32_t maxPosition = 1000;
     BuildingDataProvider& data = ParentSystem.DataProvider();
     for (const SFSValue& each : buildings) {
         if (each.Type() != SFSType::Object) continue;
@@ -42,16 +56,51 @@ void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
             continue;
         }
         auto type = static_cast<EnumBuildingType>(*id);
-        int32_t pos = building.EnsureGetInt("pos");
-        bool isPacked = pos > maxPosition || pos == -1 ||
-                        building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);
-        Ref<BuildingModel> model =
-            isPacked ? data.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), type)
-                     : data.EnsureGetValidBuildingModel(BuildingModel::GetBuildingKey(type, pos), type);
+        const int32_t key = BuildingModel::GetBuildingKey(type, building.EnsureGetInt("pos"));
+        Ref<BuildingModel> model = IsPacked(building)
+                                       ? data.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), type)
+                                       : data.EnsureGetValidBuildingModel(key, type);
         ParseBuilding(*model, building);
-        ParentSystem.QueueAttacher().InitModelQueueUuidAfterLogin(*model);
-        if (type == EnumBuildingType::MAIN) data.BaseLevel.SetValue(model->Level);
+        ReadJobAndBaseLevel(*model);
     }
+}
+
+void BuildingDataParser::ReadJobAndBaseLevel(BuildingModel& model) {
+    ParentSystem.QueueAttacher().InitModelQueueUuidAfterLogin(model);
+    if (model.Type == EnumBuildingType::MAIN) ParentSystem.DataProvider().BaseLevel.SetValue(model.Level);
+}
+
+void BuildingDataParser::RenewBuildings(const SFSArray& buildings) {
+    BuildingDataProvider& city = ParentSystem.DataProvider();
+    city.PackedBuildingModels.Clear();
+    std::set<int32_t> standing;
+    for (const SFSObject& building : buildings.Objects()) {
+        const auto type = static_cast<EnumBuildingType>(building.EnsureGetUtfStringAsInt("itemId", 0));
+        if (IsPacked(building)) {
+            ParseBuilding(*city.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), type), building);
+        } else {
+            const int32_t key = BuildingModel::GetBuildingKey(type, building.EnsureGetInt("pos"));
+            standing.insert(key);
+            RenewBuilding(building, key);
+        }
+    }
+    for (const Ref<BuildingModel>& model : city.ModelCollection())
+        if (!standing.contains(model->BuildingKey)) city.HandleCreateQueueCancel(model);  // or it was packed
+}
+
+void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
+    Ref<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithBuildingKey(key);
+    const int32_t levelBefore = model ? model->Level : 0;
+    model ? ParseNextLevel(*model, building) : void(model = ParseNewBuilding(building));
+    if (!model) return;
+    model->QueueUUid.clear();
+    ReadJobAndBaseLevel(*model);
+    Ptr<BuildingLogic> seat = ParentSystem.LogicCtrl().GetBuildingLogicByPos(model->Pos);
+    if (!seat || (seat->BModel() == model && model->Level == levelBefore)) return;
+    if (seat->BModel() != model) seat->AttachModel(model);
+    seat->UpgradeConditionChecker().Refresh();
+    seat->StateMgr.Clear();  // it still shows its old level
+    seat->TriggerTickJobTick();
 }
 
 // `openedPos` lists ids of the rows that unlock seats.

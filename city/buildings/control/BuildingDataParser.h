@@ -19,6 +19,9 @@ public:
 
 private:
     void InitBuildingData(const SFSArray& buildings);
+    void RenewBuildings(const SFSArray& buildings);  // and what stands in the city
+    void RenewBuilding(const SFSObject& building, int32_t key);
+    void ReadJobAndBaseLevel(BuildingModel& model);
     void InitUnlockPositionData(const std::string& openedPos);
     void InitBuyPositionData(const std::string& openedBuyPos);
     void InitBuildingUnlockData(const SFSObject& levels);

@@ -46,8 +46,11 @@ Ref<BuildingModel> UpgradeQueueHandler::EndJob() {
 void UpgradeQueueHandler::OnNetBackFinish(bool) {
     const Ref<BuildingModel> model = EndJob();
     if (!model) return;
-    Systems().Audio()->PlayUIAudio("building_levelup_done");
     BuildingSystem& buildings = *Systems().Building();
+    // It ended while the line was lost: the new level and its power came with the login's data.
+    if (model->OperationType == EnumServerOpType::NORMAL)
+        return buildings.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/false);
+    Systems().Audio()->PlayUIAudio("building_levelup_done");
     buildings.DataParser().ParseNextLevel(*model, nextBuildingParam);
     model->OperationType = EnumServerOpType::NORMAL;
     buildings.DataProvider().UpgradeQueueFinish(model);

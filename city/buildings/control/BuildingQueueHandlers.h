@@ -2,6 +2,7 @@
 // The jobs of the building queues. In these queues' records "itemId" is the building's uuid.
 
 #include "city/queues/QueueSystem.h"
+#include "net/data/SFSObject.h"
 
 class BuildingModel;
 
