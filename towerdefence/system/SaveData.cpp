@@ -68,7 +68,7 @@ Save_BattleSkillData& Save_BattleData::Skill(EnumBattleSkillType type) {
 void Save_BattleData::SynStage(int32_t curStage, int32_t maxStage) {
     m_Stage = std::max(1, curStage);
     m_MaxStage = maxStage;
-    if (m_Stage == maxStage) ++m_Stage;
+    if (m_Stage == maxStage) ++m_Stage;  // that one is won already
     // After winning the last stage, he plays it again.
     if (const std::vector<int32_t>& stages = TD::t_mapBean::GetKeys(); !stages.empty())
         m_Stage = std::min(m_Stage, std::ranges::max(stages));

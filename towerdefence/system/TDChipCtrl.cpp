@@ -71,6 +71,7 @@ std::string TDChipModel::GetEffectDesc(const Effect& effect, int32_t lv, int32_t
     std::vector<std::string> texts;
     for (int32_t param : effect.Params) texts.push_back(Format(yellow, param));
     texts.back() = Format("<color=#7DFFFDFF>{0}</color>", valueAt(lv));
+    // Intended: behind the "+" is the whole value at that level, not what is gained.
     if (nextLv > 0) texts.back() += "+" + Format(yellow, valueAt(nextLv));
     texts.resize(4);  // no description has more places
     return Format(Lang::GetString(key), texts[0], texts[1], texts[2], texts[3]);
@@ -142,7 +143,7 @@ void TDChipCtrl::ReplaceChip(EnumBuildingType type, const std::string& buildingU
         ReplaceChipSubject.OnNext();
     };
     Command("chip.replace")
-        .PutUtfString("building_id", std::to_string(static_cast<int32_t>(type)))
+        .PutUtfString("building_id", std::to_string(static_cast<int32_t>(type)))  // Intended: a text here only
         .PutUtfString("building_uid", buildingUid)
         .PutInt("pos", pos)
         .PutUtfString("old_uuid", oldUid)

@@ -22,6 +22,7 @@ constexpr const char* idleResourceKeys[] = {"wood", "stone", "iron", "food"};  /
 void TDHangUpConfigInfo::ParseFrom(const SFSObject& data) {
     DropRewardInterval = data.EnsureGetInt("p_t");
     LastGetTime = data.EnsureGetLong("l_r") / 1000;
+    // Two lists of their own objects: those of UserRewards are handed out, and their counts change.
     ConfigRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
     UserRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
 }

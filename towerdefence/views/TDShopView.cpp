@@ -53,6 +53,7 @@ private:
 
     void OnTimer() {
         RefreshBtn();
+        // Only for new data: a second later, the button becomes free by itself.
         if (SecondsToFree() == 0) TowerShop().GetViewData(nullptr, /*isLookedAt=*/false);
     }
 

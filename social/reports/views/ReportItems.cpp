@@ -295,7 +295,7 @@ void MailDetectPlayerItem::AddHeroEffect() {
     if (Switches().TowerDefence_HideHeroSwitch || heroes.empty()) return;
     const auto panel = AddSubitemToNode<ReportBonusItem>(mNodeBlocks);
     panel->SetTitle(Lang::GetString("report_heroes"));
-    SkillEffects largest;
+    SkillEffects largest;  // Intended: of equal skills, only the best is shown, not their sum
     for (const MailDetectHeroModel& hero : heroes) {
         const Ref<HeroCardInfo> card = MailDataProvider::CreateHeroCardInfo(hero);
         panel->AddCard(card, !hero.ShowRank);

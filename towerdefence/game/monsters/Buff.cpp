@@ -30,6 +30,7 @@ Buff::Buff(const BuffData& data, Ptr<Tower> tower)
       m_Interval(Seconds(data.interval)) {
     if (!tower) return;
     m_Fight = tower->GetAtk();
+    // Intended: such a chip prolongs every buff of its family, whatever the type.
     for (PiecesEffType effect : {PiecesEffType::ph伤害延长, PiecesEffType::bs冰冻时间})
         if (Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(tower->GetFamily(), effect))
             m_KeepTime += chip->Add();

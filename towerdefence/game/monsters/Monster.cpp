@@ -210,6 +210,7 @@ bool Monster::IsFrozen() const {
 void Monster::AddBuff(const BuffData& data, Ptr<Tower> tower) {
     Ptr<Buff> buff = FindBuff(data.type);
     if (!buff) buff = m_Buffs.emplace_back(Make<Buff>(data, tower));
+    // Intended: another hit only renews its time. Its strength stays that of the first, even if this tower is stronger.
     buff->m_StartTime = BattleManager::GetBattleTime();
     if (data.type == BuffType::Freeze && !IsFrozen() && Random::Range(0.0f, 1.0f) < buff->m_Value)
         m_FreezeStartTime = Clock::RealTime();

@@ -69,6 +69,7 @@ void PiecesBuffManager::UpdatePiecesBuff() {
         for (const auto& [place, chip] : chips) {
             Ptr<const t_piecesBean> row = RowOf(chip);
             if (!row) continue;
+            // Intended: both effects of a chip have the same parameter.
             for (PiecesEffType effect : {PiecesEffType(row->t_eff_type), PiecesEffType(row->t_eff_type2)})
                 if (Suits(effect, family)) m_PiecesBuffs->try_emplace({family, effect}, effect, *row);
         }

@@ -196,6 +196,7 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
     } else if (isSpecial && (!met || !Tower::IsSpecialAddLevel(met->GetLevel()))) {
         return MoveTowerResult::Back;
     } else if (met && (isSpecial || (met->GetFamily() == moved->GetFamily() && met->GetLevel() == moved->GetLevel()))) {
+        // Intended: for quests, only two equal towers are a merge.
         if (!isSpecial) SaveManager::GetSaveData().QuestData.CountComposeTowerNum();
         met->Absorb(moved);
         RenderAPI::GRenderEvent().OnLevelUpTower.Invoke();
