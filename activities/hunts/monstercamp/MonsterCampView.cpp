@@ -299,6 +299,7 @@ void MonsterCampChooseBox::ShowChooseBox(const ItemPresenterInfoList& won, const
         ->AppendCallback({this, [this, all] { ShowOtherBox(all); }});
 }
 
+// The reply has a prize for each of the three places. That of the picked one is never shown: there is what he has won.
 void MonsterCampChooseBox::ShowOtherBox(const ItemPresenterInfoList& all) {
     constexpr double turn = 0.3;
     for (size_t i = 0; i < mListBox.size(); ++i) {

@@ -136,7 +136,7 @@ void RTSActivityBossMainView::ClickSpeed() {
     else if (gold != 0 && player.Gold.Value() >= gold)
         ask(gold, Lang::GetString(Lang::Gold), /*isGold=*/true);
     else
-        ToastOf("E100001");  // "Not enough gold"
+        ToastOf("E100001");  // "Not enough gold"; intended: even if only points are taken
 }
 
 // ---- what is left of him ----

@@ -88,7 +88,7 @@ void ActivityWorldBossView::EnterType() {
         case Store: EnterStore(); break;
         default: EnterPoints();
     }
-    mFirstTab->GetNode()->SetActive(!mIsInShop);
+    mFirstTab->GetNode()->SetActive(!mIsInShop);  // each of these has shown the tabs again
 }
 
 void ActivityWorldBossView::EnterPoints() {

@@ -152,8 +152,8 @@ void Reminders::Notify(const std::string& name, int64_t start) {
 // Phones keep reminders under these numbers: with others, a new version couldn't cancel them.
 int32_t Reminders::GetPushKey(const std::string& name) {
     constexpr int32_t keys = 500'000, nameless = 5'000'000;
-    if (name.empty()) return nameless;
-    uint32_t sum = 0;  // it wraps
+    if (name.empty()) return nameless;  // no reminder has it, as Push takes no empty name
+    uint32_t sum = 0;                   // it wraps
     for (const char16_t unit : ToUtf16(name)) sum = unit + sum * 131;
     return std::abs(static_cast<int32_t>(sum) % keys);
 }

@@ -45,6 +45,7 @@ RefList<HistoryListModel> RoundsOf(const SFSObject& reply, const char* key) {
 
 }  // namespace
 
+// Some events have other keys for the same.
 void HistoryListModel::RankListModel::ParseFrom(const SFSObject& data) {
     data.Take("server", Server).Take("serverId", Server).Take("name", Name).Take("rank", Rank);
     data.Take("allianceAbbr", AllianceAbbr).Take("abbr", AllianceAbbr).Take("damage", Damage).Take("group", GroupId);
@@ -58,7 +59,7 @@ void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type)
     const HistorySource* source = SourceOf(type);
     if (!source) return;
     Command command(source->command);
-    if (type == ColosseoLast) command.PutUtfString("type", "user");
+    if (type == ColosseoLast) command.PutUtfString("type", "user");  // intended: the others send nothing
     PageWaiting::Fetch(command).Send({this, [this, type](const SFSObject& reply) {
                                           HistoryModelListSubject.OnNext(type, MakeHistoryModelList(type, reply));
                                       }});

@@ -109,6 +109,7 @@ void ActivityAnniversaryRechargeView::OnInitializeComponent() {
 void ActivityAnniversaryRechargeView::SetView() {
     const ActivityAnniversaryRechargeModel& model = *mActivity->Model;
     const Callback<> ask{mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand};
+    // The time was rounded down: only a second later have the new packs surely come.
     const int64_t next = model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0;
     AskForNext(*m_lblStage, next, *mActivity, ask);
     m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));  // "Draws left today: {0}"

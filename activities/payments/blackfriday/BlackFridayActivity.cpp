@@ -17,7 +17,7 @@ std::string BlackFridayActivity::Title() const {
 
 void BlackFridayActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    mIsShowShortcut = data.EnsureGetInt("no_poster") == 0;
+    mIsShowShortcut = data.EnsureGetInt("no_poster") == 0;  // only its icon leads to the poster
     mDiscountIconName = data.EnsureGetUtfString("pic_key");
 }
 
