@@ -264,8 +264,10 @@ void Conclude(DevPlayer& player, Result result) {
 }
 
 void End(DevPlayer& player, const DevValue&) {
-    if (!DevAlliances::Of(player)) return;
-    const DevValue& score = std::as_const(SeasonOf(player.Server))["score"];
+    const int32_t slot = OwnSlot(player).Id;
+    const DevValue& season = std::as_const(SeasonOf(player.Server));
+    if (slot != season["slot"].Int()) return;  // he has left the alliance that fought
+    const DevValue& score = season["score"];
     const int32_t own = score["1"].Int(), other = score["2"].Int();
     Conclude(player, own > other ? Victory : own < other ? Defeat : Tie);
 }

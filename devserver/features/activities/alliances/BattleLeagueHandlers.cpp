@@ -332,6 +332,7 @@ void Conclude(DevPlayer& player, bool isWon) {
 }
 
 void End(DevPlayer& player, const DevValue&) {
+    if (!IsSignedUp(player)) return;  // he has left the alliance that fought
     const DevWorld world(player.Server, fieldId);
     int32_t own = 0, other = 0;
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
