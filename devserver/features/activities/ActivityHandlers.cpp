@@ -312,18 +312,28 @@ DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<
     return rewards;
 }
 
-DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score) {
+bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents) {
+    if (player.GameUid != DevServer::OwnUid || IsOnline(player)) return false;  // neighbours read no mails
+    if (!rewards.empty())
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", ActivityName(activityId)}, {"contents", contents}, {"ra", AsRecords(rewards)}});
+    return true;
+}
+
+DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages, int64_t score) {
     DevValue reached = DevValue::List();
+    DevRewards rewards;
     for (const DevValue& stage : stages) {
         if (score < stage["score"].Long()) break;
         reached.Add(reached.Size() + 1);
-        DevRewards rewards = FromRecords(stage["reward"]);
-        // It only says what the others are worth.
-        std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
-        player.Give(rewards);
-        for (const DevReward& each : rewards)
-            if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
+        std::ranges::copy(FromRecords(stage["reward"]), std::back_inserter(rewards));
     }
+    // It only says what the others are worth.
+    std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
+    if (MailIfOffline(player, activityId, rewards, "event_stages_mail")) return reached;
+    player.Give(rewards);
+    for (const DevReward& each : rewards)
+        if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
     player.PushPurse();
     return reached;
 }

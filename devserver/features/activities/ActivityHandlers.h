@@ -75,8 +75,11 @@ void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewa
 // What those rows have under that key, together.
 DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant);
 
+// For rewards of which only a push tells him. If he is offline, they come by mail instead, and the result is true.
+bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents);
+
 // Pays the stages ("score" and "reward") that a score has reached, and pushes his purse and bag. Returns them, from 1.
-DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score);
+DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages, int64_t score);
 
 // His kingdom's players, or others, who have a score, the best first: "i" and "user_info" of each.
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);

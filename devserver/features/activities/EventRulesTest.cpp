@@ -345,7 +345,7 @@ TEST_F(EventRulesTest, UnclaimedTasksRaiseThePassAndTheBountiesRankAtTheEnd) {
 TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     constexpr int32_t adventure = 57209, away = 3;
     Server->Activities = {adventure};
-    Player().Raise("login");
+    LogIn();
     StateOf(adventure).Merge({{"status", away}, {"run", {{"since", 1}, {"quality", 1}, {"deeds", {{"win", 1}}}}}});
     RunningActivity(Player(), adventure)["endTime"] = Player().Now();
     const int64_t gold = Player().Gold();

@@ -1,4 +1,5 @@
 #include "devserver/ServerTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "net/Command.h"
 
@@ -55,6 +56,20 @@ TEST_F(RankRewardsTest, SoIsWhatHeHasEarnedAndNotTaken) {
     Player().Raise("deed", {{"kind", task["of"]}, {"count", task["goal"]}});
     Player().Raise("activity.over", {{"id", guess}});
     EXPECT_EQ(Mails("event_left_mail"), 1);
+}
+
+TEST_F(RankRewardsTest, StagesThatARoundPaysWhileHeIsOfflineComeByMail) {
+    constexpr int32_t contest = 57014;
+    const DevValue gold = DevValue::List({{{"type", 5}, {"value", 100}}}),
+                   stages = DevValue::List({{{"score", 10}, {"reward", gold}}, {{"score", 20}, {"reward", gold}}});
+    int64_t before = Player().Gold();
+    EXPECT_EQ(PayLadder(Player(), contest, stages, 10).Size(), 1);
+    EXPECT_EQ(Mails("event_stages_mail"), 1);
+    EXPECT_EQ(Player().Gold(), before) << "until he takes it from the mail";
+    LogIn();
+    before = Player().Gold();
+    PayLadder(Player(), contest, stages, 10);
+    EXPECT_EQ(Player().Gold(), before + 100);
 }
 
 TEST_F(RankRewardsTest, AnAlliancesScoreIsThatOfItsMembers) {

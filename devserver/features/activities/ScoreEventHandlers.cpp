@@ -257,7 +257,7 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     const ScoreRanking players = PlayersByScore(player, event, "score", round),
                        alliances = AlliancesByScore(player, event, "score", round);
     const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
-        const DevValue reached = PayLadder(player, rules[stages], ranking.ownScore);
+        const DevValue reached = PayLadder(player, event.id, rules[stages], ranking.ownScore);
         // Rounds without a stage would be announced to everybody who plays, for the hell each hour.
         if (reached.Size() > 0) player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
     };

@@ -94,7 +94,7 @@ void ScoredRun::PayAtItsEnd(DevServer& server, bool ranksAlliances) const {
         /*alsoBefore=*/true);
     server.On(ended, [run = *this](DevPlayer& player, const DevValue&) {
         const int64_t score = run.ScoreOf(player);
-        const DevValue reached = PayLadder(player, run.RulesOf(player)["stages"], score);
+        const DevValue reached = PayLadder(player, run.ActivityId, run.RulesOf(player)["stages"], score);
         if (reached.Size() > 0) player.Push(run.CompletePush, {{run.ScoreKey, score}, {"phase", reached}});
     });
     for (const auto ranked : {&ScoredRun::Players, &ScoredRun::Alliances}) {

@@ -575,6 +575,7 @@ void OnOver(DevPlayer& player, const DevValue& data) {
     });
     DevRewards rewards = FromRecords(Rules(player)["farewell"]);
     std::ranges::copy(LeftRewards(player, run), std::back_inserter(rewards));
+    if (MailIfOffline(player, adventureId, rewards, "toyadventure82")) return;  // "The adventure is over. These are..."
     player.Push("push.adventure.reward", {{"ra", player.Give(rewards)}});
 }
 
