@@ -124,6 +124,10 @@ void AddAllianceInteractHandlers(DevServer& server) {
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, allianceInteractId)) player.Push("push.sponsor.daily.point", DevValue::Object());
     });
+    server.On("alliance.left", [](DevPlayer& player, const DevValue&) {  // alone, he can't charge
+        if (IsActivityRunning(player, allianceInteractId))
+            player.Push("push.bulb", {{std::to_string(allianceInteractId), HasBatteryNews(player)}});
+    });
     DevNeighbours::AnswerCalls(server, allianceInteractId, Chat::POST_TYPE_ALLIANCE_INTERACT, "sponsor.helped",
                                {.count = 3});
 }
