@@ -121,11 +121,10 @@ private:
     int32_t GetTradeTime() const {
         WorldMapSystem& map = *Systems().WorldMap();
         const auto home = WorldMapSpec::LocationIdToLogicPosition(map.DataRef().SelfLocationId());
-        MarchTimeFunctionParam param;
-        param.IsOriginal = true;
         return Systems().BuffComputation()->GetAttributeValue(
             AttributeType::AllianceTradeSpeed,
-            map.MarchController().GetMarchTime(home, ReceivingCity(), EnumMarchMethodType::MethodDeal, param));
+            map.MarchController().GetMarchTime(home, ReceivingCity(), EnumMarchMethodType::MethodDeal,
+                                               MarchTimeFunctionParam()));
     }
 
     int64_t Load(Resource except = Resource(-1)) const {
