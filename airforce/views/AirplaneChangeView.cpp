@@ -160,6 +160,7 @@ void AirplaneChangeView::OnDemountClicked() {
 
 void AirplaneChangeView::OnClickCandidateNoneLabel() {
     CloseAlert();
+    // He may have come from the shop: it mustn't open a second time above itself.
     if (UIManager::Instance().IsShowingTop<AirplaneShopViewV2>()) UIManager::Instance().BackToUIMain();
     PlaneViews::Air().UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
 }

@@ -133,7 +133,7 @@ void AllianceTreasureChestCtrl::PurgeData() {
     for (auto* count : {&TodayLeftCount, &RefreshNeedGold, &CostGold, &HelpLeftCount, &MyChestCanRewardCount,
                         &HelpChestCanRewardCount})
         count->SetValue(0);
-    CanFreeTransport.SetValue(false);
+    CanFreeTransport.SetValue(false);  // its count and the times follow with the next tick
     Chestlist.Clear();
     MyChestlist.Clear();
     for (const auto& chest : RefList<OtherTreasureChestModel>(HelpChestlist.Items())) RemoveHelpChest(chest);
@@ -186,7 +186,8 @@ void AllianceTreasureChestCtrl::OnMyList(const SFSObject& reply) {
             chests.emplace_back(Make<TreasureChestModel>(EnumTreasureBoxType::My))->ParseFrom(data);
         MyChestlist.Refill(std::move(chests));
     }
-    for (const auto& chest : MyChestlist)  // once a member helps, his own chat calls for help no longer
+    // Once a member helps, his own chat calls for help no longer. Each time he asked has added a call.
+    for (const auto& chest : MyChestlist)
         while (const auto call = chest->IsHelped() ? TryGetHelpModelByRid(chest->Uuid) : nullptr) RemoveHelpChest(call);
     Publish(enMyBoxList);
 }

@@ -117,7 +117,7 @@ void CommonTips(const SFSObject& data) {
                              : nullptr;
     if (monster) {
         text = Format(text, p[0], Lang::GetString(monster->Name), p[2]);
-    } else if (!p.empty() && p.size() <= 5) {
+    } else if (!p.empty() && p.size() <= 5) {  // intended: with more, the text stays as it is
         p.resize(5);
         text = Format(text, p[0], p[1], p[2], p[3], p[4]);
     }
@@ -212,7 +212,8 @@ void AllianceDataHandler::OnResearched(const SFSObject& reply) {
     reply.Take("supplies", Alliances::Mine().Suppily).Take("parts", Alliances::Mine().ScienceParts);
     MessageBroker::Publish(MsgAllianceUpdate());
     const auto id = ParseNumber<int32_t>(reply.EnsureGetUtfString("itemId"));
-    if (!id && reply.ContainsKey("itemId")) return;  // not a number
+    // Intended: an id that isn't a number tells nobody, a missing one tells of no research in particular.
+    if (!id && reply.ContainsKey("itemId")) return;
     AllianceScienceDataProvider& science = ParentSystem.ScienceDataProvider;
     science.NotifyScienceModelChanged(id ? science.GetAllianceScienceModelByID(*id) : nullptr);
 }

@@ -140,6 +140,7 @@ void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId
 void AllianceManager::ReplaceAllianceLeader() {
     const auto onReplaced = [this](const SFSObject& reply) {
         Alliances::Me().UpdateGold(reply);
+        // Intended: this names him, the new leader, and not the old one.
         MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
     };

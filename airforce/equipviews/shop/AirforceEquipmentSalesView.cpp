@@ -190,6 +190,7 @@ AirforceEquipmentSalesView::AirforceEquipmentSalesView()
 void AirforceEquipmentSalesView::Open(EnumEquipmentSalesTab tab) {
     const auto view = UIManager::Instance().CreateActionBarView<AirforceEquipmentSalesView>();
     if (!Systems().Player()->RecruitCtrl.RecruitPlaneSwitch) return view->ShowView(tab);
+    // The lotteries are in the recruiting centre then.
     view->ShowView(EnumEquipmentSalesTab::enBlackMarket);
     view->mTabView->GetNode()->SetActive(false);
     view->ActionProvider->SetTitle(Lang::GetString("set_equip_store"));

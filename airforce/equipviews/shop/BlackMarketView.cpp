@@ -41,6 +41,7 @@ public:
         mItemInfo = RewardItemFactory::CreateRewardItem(info.RewardType, 1, std::to_string(info.ItemId));
         ShowOffer(mItemInfo);
         UpdateDiscount();
+        // Intended: the price before the discount is never shown here.
         ShowPrice(IconSpriteName(IconType::EquipExchangeStone), mCostPrice, mCostPrice);
         mLockSpr->SetActive(mIsLock);
         mItemCard->SetGray(mIsLock);
