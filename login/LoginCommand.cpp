@@ -85,6 +85,7 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     ReportStoreAccount(body);
     body.PutUtfString("fromCountry", device.Country);
     body.PutUtfString("SecurityCode", SecurityCode(CmdbaseTime, GameUid));
+    // Intended: some of these keys are always 0 or empty, and one id goes under two names.
     body.PutInt("gmLogin", 0);
     body.PutUtfString("using-proxy", server.UsingProxy ? "True" : "False");
     body.PutUtfString("googlePlay", "");

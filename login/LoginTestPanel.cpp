@@ -21,7 +21,7 @@ constexpr double testPause = 5;
 // By index of the dropdown.
 struct ServerType {
     EnumTargetServer target;
-    bool endsGlobalSwitch;  // a Chinese build that was moved to the global servers goes back
+    bool endsGlobalSwitch;  // a Chinese iOS build that was moved to the global servers goes back
     const char* channel;
 };
 constexpr ServerType serverTypes[] = {

@@ -30,6 +30,7 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
     if (data) page.ParsePool(data);
     page.Follow(LotteryModel.NormalLotteryTimes, LotteryModel.NormalTargetTimes);
     ConvertToNormalPool(page);
+    // Intended: in its last second the offer counts as over.
     if (LotteryModel.IsFirstTenRecruit && LotteryModel.FirstTenRecruitHeroItemKey.empty() &&
         LotteryModel.FirstTenEndTime - Recruiting::Now() > 1) {
         page.StartTime_First = page.StartTime;
@@ -78,13 +79,14 @@ RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {
 Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     const HeroPoolKind& kind = args.ActObj->Kind;
     Command command("hero.lottery");
+    // Intended: nothing is paid with diamonds, but the key is sent.
     command.PutInt("type", kind.RequestType).PutInt("useDiamond", 0).PutInt("times", args.IsTenLottery ? 10 : 1);
     command.PutInt("useGold", args.UseGold).PutUtfString("itemUuid", Recruiting::Bag().GetItemUUID(args.ItemId));
     command.PutUtfString("actId", args.ActObj->StrAid);
     if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
     // Intended: only for a single draw.
     if (kind.Type == EnumHeroRecruitType::Honor && !args.IsTenLottery) command.PutInt("isstar_herou", 1);
-    // Paid with ten tickets instead of one that is good for ten draws.
+    // Paid with ten tickets instead of one that is good for ten draws. Intended: their kind doesn't count.
     if (args.IsTenLottery && args.NeedItemCount == 10) command.PutBool("lowItem", true);
     return command;
 }

@@ -54,6 +54,7 @@ struct StoreCalls {
     Created created = Created::Untold;
 };
 constexpr StoreCalls stores[] = {
+    // Intended: the Chinese build calls the same class as the global one.
     {PUBLISH_KEL_HUAWEI, "com.petrel.sdk.GlobalHuaWeiSdkLoader", "InitHuaWeiSDK", "HuaWeiLoginIn", nullptr, nullptr},
     {PUBLISH_KEL_VIVO, "com.petrel.sdk.VivoSdkLoader", "InitVivoSDK", "LoginVivoAccount", "DoSaveVivoPlayerInfo",
      "DoVivoExitGame"},

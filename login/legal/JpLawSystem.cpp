@@ -15,6 +15,7 @@ struct Price {
 };
 constexpr int hoursAhead = 9;  // of UTC
 constexpr Price prices[] = {
+    // The numbers left out are sold only in China, or nowhere.
     {"gold_1", 600},  {"gold_2", 1200}, {"gold_3", 2400}, {"gold_4", 6000}, {"gold_5", 11800},
     {"gold_6", 3000}, {"gold_8", 120},  {"gold_20", 120}, {"gold_21", 120}, {"gold_22", 120},
     {"gold_23", 240}, {"gold_24", 360}, {"gold_25", 480}, {"gold_26", 600},

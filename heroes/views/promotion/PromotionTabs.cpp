@@ -327,7 +327,7 @@ void HeroPromotionView::DoUpgradeHeroRank() {
 void HeroPromotionView::DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStageDiff, float progress) {
     ToastOf(rankLevelDiff > 0 ? "heroRankUpdate_success" : "heroLevelUpdate_exp");
     mExp->Bar->PlayGain(rankStageDiff > 0, std::fmod(progress, 1.0f));
-    if (rankLevelDiff < 1 || rankStageDiff < 1) return OnEffectComplete();
+    if (rankLevelDiff < 1) return OnEffectComplete();
     PlayEffect("E_HeroPromotionView_MilitaryRank_upgrade", 1);
     After(0.5, &HeroPromotionView::OnRankUpEffectRankNumber);
     After(1, &HeroPromotionView::OnEffectComplete);

@@ -173,7 +173,8 @@ void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     UpdateLayoutByCardInfo();
 }
 
-// The handbook shows four stars, unless the player has switched to the hero's best state.
+// The handbook shows four stars, unless the player has switched to the hero's best state. Intended: the rank is the
+// highest in both.
 HeroCardInfo& HeroInfoView::HeroToShow() {
     if (!mTransitionStatus && !IsInHandbook()) return *mHero;
     HeroCardInfo& preview = *mPreviewHeroCardInfo;
