@@ -29,9 +29,8 @@ void VipSystem::OnVipLevelUp(int32_t lastVipLevel, int32_t currentVipLevel) {
     const bool isSuper =
         VipConfigPack::IsNew() || (Systems().Player()->DataConfig.Switch.ItemSwitch.Christmas2019Soilder &&
                                    currentVipLevel >= DataProvider.SVipBeginLevel());
-    const int32_t level = DataProvider.VipLevel.Value();
     // Intended: the old window shows only the last of several new levels.
-    VipUpgradeView::Open(isSuper, isSuper ? lastVipLevel : level - 1, level);
+    VipUpgradeView::Open(isSuper, isSuper ? lastVipLevel : currentVipLevel - 1, currentVipLevel);
 }
 
 void VipSystem::ShowUseToolView(EnumResItemType itemType) {
