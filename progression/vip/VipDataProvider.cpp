@@ -70,7 +70,7 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
     vip.Take("score", VipPoints).Take("nextDayScore", NextDayLoginVipReward);
     vip.Take("loginDays", ContinuousLoginDays).Take("freeMoveCityCount", FreeMoveCityCount);
     if (const SFSValue end = vip.GetData("vipEndTime")) VipEndTimestamp = end.ToLong() / 1000;
-    data.Take("pre_level", mLastVipLevel);
+    data.Take("pre_level", mLastVipLevel);  // beside "vip", not in it
 
     const int32_t level = VipSpec::GetVipLevel(VipPoints.Value());
     VipLevel.SetValue(SVipSwitch() || VipConfigPack::IsNew() ? level : std::min(level, SVipBeginLevel() - 1));

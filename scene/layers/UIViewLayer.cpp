@@ -117,7 +117,8 @@ void UIViewLayer::CloseHudView() {
 Routine UIViewLayer::OnPreSwitch(SceneType from, SceneType to) {
     const bool leaves = from != SceneType::None && from != SceneType::Login && from != to;
     if (leaves) CloseHudView();
-    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();  // for a battle: in OnEntering
+    // Intended: before a battle the top bar stays, and the windows close only in OnEntering.
+    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();
     for (Ptr<UIObject> view : {Ptr<UIObject>(MainUI()), Ptr<UIObject>(hudView), Ptr<UIObject>(coverLayerHudView)})
         Hide(view);
     if (to != SceneType::RTSBattle) Views().ActionBarViewMgr().SetActionBarVisible(false);
@@ -130,7 +131,8 @@ Routine UIViewLayer::OnSwitching(SceneType, SceneType) {
 }
 
 // A scene's bar is there, hidden, while the scene is entered, for whoever asks for it meanwhile. The battle's and the
-// campaign's are made anew in OnPostEnter, when everything is loaded.
+// campaign's are made anew in OnPostEnter, when everything is loaded. A visit's is made only there: until then there is
+// the main screen's.
 Routine UIViewLayer::OnPreEnter(SceneType, SceneType to) {
     switch (to) {
         case SceneType::Home:

@@ -6,6 +6,7 @@
 #include "engine/reactive/MessageBroker.h"
 
 void ChapterSectionProperty::StartStep(int32_t groupId, int32_t selectId) {
+    // Jumps and steps name a group by its Type, the go type of its quests; only messages use its Id.
     const auto& groups = Chapter_Section_GroupConfig::DataList();
     const auto group = std::ranges::find(groups, groupId, &Chapter_Section_GroupConfigLine::Type);
     mSteps.clear();

@@ -61,6 +61,7 @@ Routine ShakeCamera(Step) {
     if (camera) camera->SetLock(false), camera->SetShakeRange(strength);
     while (Clock::RealTime() < end) {
         strength = std::max(0.01f, strength - 1.0f / 3);
+        // Only a move shakes the camera, be it by nothing.
         if (camera) camera->MoveCamera(Vector3::Zero), camera->SetShakeRange(strength);
         co_await Wait::Seconds{0.03};
     }
@@ -90,6 +91,7 @@ constexpr float anyHitKills = -1000;
 Routine FocusBattleInNewer(Step) {
     if (!RTSZone::Exists()) co_await Wait::Frame();
     if (!CurrentBattle::Exists()) co_await Wait::Frame();
+    // Such as "ConfigUnit_5_1300".
     const RTSNamedEntity unit = CurrentBattle::FindEntity(
         [](const std::string& name) { return name.find("ConfigUnit") != name.npos && name.find("1300") != name.npos; });
     if (unit.Object && GuidedCamera()) GuidedCamera()->FocusCameraImediatly(unit.Object->Position(), {0.5f, 0.5f});
@@ -183,6 +185,7 @@ void ClickBuildBubble() {
 
 // ---- all of them ----
 
+// Intended: some have neither. Their steps only take a frame.
 struct Event {
     Guide_Event_Index_Enum Type;
     Routine (*Process)(Step);  // or, done at once and followed by a frame:

@@ -84,6 +84,7 @@ void PlotViewCCB::OnBind(Binder& node) {
     node("m_mainNode/m_txtNode/mPanel/m_contentText", m_contentText);
     node("m_mainNode/m_txtNode/m_nextNode", m_nextNode);
     node("m_mainNode/m_txtNode/mNodeBtns", mNodeBtns);
+    // ShowChoice says what these two do.
     node("m_mainNode/m_txtNode/mNodeBtns/mBtnConfirm", mConfirmBtn, [] {});
     node("m_mainNode/m_txtNode/mNodeBtns/mBtnCancel", mCancelBtn, [] {});
 }

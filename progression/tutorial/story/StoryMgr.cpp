@@ -95,7 +95,7 @@ Routine StoryMgr::PlaySteps() {
         co_await Wait::Seconds{steps[number - 1].Time};
         if (number == lastWithoutTanks) IsPause = true;
         while (IsPause) co_await Wait::Frame();
-        if (number == opening) MainStoryAction();
+        if (number == opening) MainStoryAction();  // nobody sets it yet
         if (number == tanksJoin) AirDropStoryAction();
     }
     IsComplete = true;

@@ -28,6 +28,7 @@ std::vector<VipActiveCellModel> PrivilegesOf(int32_t levelIndex) {
         if (!before.Has(key)) add(VipActiveCellModel::ActionAdd, key, info);
     for (const auto& [key, info] : before)
         if (info.Value < now.Get(key).Value) add(VipActiveCellModel::ValueAdd, key, now.Get(key));
+    // No level takes anything away, so "greater" never comes.
     for (const auto& [key, info] : before)
         if (info.Value >= now.Get(key).Value) add(VipActiveCellModel::Normal, key, info);
     return rows;
