@@ -129,6 +129,7 @@ bool FourKingActivity::CanJump(int32_t serverId) const {
            });
 }
 
+// Unlike GetEffectValue, it needn't check that the event runs: the hospital only asks while it does.
 int32_t FourKingActivity::GetWoundedAutoCureReduce() const {
     const auto found =
         std::ranges::find(Buffs, GameEffect::VIRTUAL_HOSPTIAL_AUTOCURE_REDUCE, &FourKingBuffModel::EffectId);

@@ -211,10 +211,7 @@ ActivityMilitaryRankMainView::ActivityMilitaryRankMainView() : mActivity(GetActi
 }
 ActivityMilitaryRankMainView::~ActivityMilitaryRankMainView() = default;
 
-void ActivityMilitaryRankMainView::Open() {
-    UIManager::Instance().CreateActionBarView<ActivityMilitaryRankMainView>(ViewLayer::ActionBarView,
-                                                                            /*isFullScreen=*/false);
-}
+void ActivityMilitaryRankMainView::Open() { UIManager::Instance().CreateActionBarView<ActivityMilitaryRankMainView>(); }
 
 void ActivityMilitaryRankMainView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, mActivity->Info.DisplayName());

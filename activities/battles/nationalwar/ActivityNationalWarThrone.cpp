@@ -86,8 +86,9 @@ void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
         show();
     };
     if (!Model.ScoreModel.Rewards.empty()) return show();
+    // He hasn't opened the page. ShowScoreSummary checks the preference, too: here it only saves the request.
     if (GetPreferValue(EnumUserPreference::ActivityEventDialog))
-        Request("national.war.score.info").Send({this, onStages});  // he hasn't opened the page
+        Request("national.war.score.info").Send({this, onStages});
 }
 
 }  // namespace NationalWar

@@ -117,7 +117,8 @@ void PeakBattleActivity::OnSeen() {
 }
 
 void PeakBattleActivity::OnCleared(const SFSObject& reply) {
-    if (reply.EnsureGetBool("s") && Info.FreeResetCDTimes < 1) {  // he has paid
+    // He has paid, and the reply doesn't tell what he has left. If "s" is false, the wait had ended by itself.
+    if (reply.EnsureGetBool("s") && Info.FreeResetCDTimes < 1) {
         CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
         ReactiveProperty<int64_t>& purse = Info.CostGolds >= 1 ? player.Gold : player.ToyPoints;
         purse.SetValue(purse.Value() - (Info.CostGolds >= 1 ? Info.CostGolds : Info.CostPoints));
