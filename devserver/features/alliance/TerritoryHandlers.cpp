@@ -24,13 +24,14 @@ using DevMarches::CountOf;
 
 constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
 constexpr int32_t garrison = 50'000, repairCost = 200, repairMinutes = 30;
+constexpr int32_t defenceOfALevel = 5'000;  // twice as much for a fortress
 constexpr int32_t fortressSupplies = 5'000, withdrawalSupplies = 1'000, mineSupplies = 2'000;
 constexpr int64_t bossLifeMs = 86'400'000;
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
 EnumAreaState StateOf(const DevValue& building) { return EnumAreaState{building["stat"].Int()}; }
 int32_t MaxDefence(const DevValue& building) {
-    const int32_t ofALevel = TypeOf(building) == EnumTileType::AllianceArea ? 10'000 : 5'000;
+    const int32_t ofALevel = TypeOf(building) == EnumTileType::AllianceArea ? 2 * defenceOfALevel : defenceOfALevel;
     return ofALevel * std::max(building["level"].Int(), 1);
 }
 int32_t RangeOf(const DevValue& building) {
@@ -305,7 +306,7 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
                                     {"researched", researched},
                                     {"endTime", end},
                                     {"built", true},
-                                    {"curDef", 5'000},
+                                    {"curDef", defenceOfALevel},
                                     {"radius", rules["radius"]}},
                                    rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     DevWorld(player).Push("push.territory.super.weapon.create", Body(player.Server, weapon));
@@ -615,10 +616,13 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
 }
 
 void DevTerritory::PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource) {
-    constexpr int32_t whole = 1'000'000;
     Territories::Build(player, EnumTileType::SuperMine, point,
-                       {{"resType", resource}, {"tq", 500'000}, {"tile", tile}, {"built", true}, {"curDef", whole}}, 0,
-                       0);
+                       {{"resType", resource},
+                        {"tq", 500'000},
+                        {"tile", tile},
+                        {"built", true},
+                        {"curDef", Territories::defenceOfALevel}},
+                       0, 0);
     DevWorld(player).PushTile(point);
 }
 
