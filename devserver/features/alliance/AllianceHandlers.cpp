@@ -249,7 +249,7 @@ DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
     CheckRoomFor(player, alliance);
     if (!alliance["recruit"].Bool()) throw DevError("alliance_error_requirements");
     Join(player, alliance);
-    return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
+    return {{"alliance", RecordOf(player)}};
 }
 
 void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid) {

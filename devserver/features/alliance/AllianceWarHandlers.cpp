@@ -79,7 +79,7 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     DevWorld(player).PushTile((*building)["point"].Long());  // with its new border
     DevTerritory::TellOfGround(player, *building);
     DevTerritory::Log(player, *building, EnumAllianceEvent::TerritoryUpgrade);
-    return {{"remainGold", player.Gold()}};
+    return DevValue::Object();
 }
 
 DevValue Charge(DevPlayer& player, Body body) {

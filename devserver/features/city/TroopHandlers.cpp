@@ -149,8 +149,7 @@ DevServer::Handler Train(bool isInstant) {
         troops["train"] = CountAsked(body);
         DevValue reply = Ordered(player, queue);
         for (auto [item, number] : ParsePairs<int32_t>(troops["item"].Text()))
-            reply["items"] =
-                DevValue::List({{{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}}});
+            reply["items"].Add({{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}});
         return reply;
     };
 }
