@@ -275,6 +275,7 @@ DevValue ScienceRecord(const std::string& id, const DevValue& rule, int32_t leve
                     {"up_parts", rule["parts"].Int() * (level + 1)}};
     const DevValue& weapon = rule["weapon"];
     if (weapon.IsNone()) return record;
+    // A level allows one more on the map, and changes neither its range nor its time.
     const int32_t reach = 2 * weapon["radius"].Int() + 1, time = weapon["life_cycle"].Int();
     return record.With(weapon).With({{"sw_max_num", level},
                                      {"sw_now_num", onMap},

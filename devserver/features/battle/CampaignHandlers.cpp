@@ -157,7 +157,7 @@ DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
     DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(chosen["partId"].Int()));
     stack["count"] += chosen["count"].Long();
     box["flags"] = 0;
-    box["stage"] = box["stage"].Int() == 1 ? 2 : 1;
+    box["stage"] = box["stage"].Int() == 1 ? 2 : 1;  // two boxes take turns
     box["next"] = player.Now() + CampaignRules(player)["boxWait"].Long() * 1000;
     return {{"part", stack}};
 }

@@ -47,7 +47,7 @@ void AddQueueHandlers(DevServer& server) {
         if (body.ContainsKey("itemUUID") || body.ContainsKey("bu_id"))
             paid = SpeedUpByItem(player, queue, body);
         else
-            SpeedUpByGold(player, queue, body.GetInt("isGold"));
+            SpeedUpByGold(player, queue, body.GetInt("isGold"));  // the price, despite its name
         const bool isOver = player.IsDue(queue);
         return (isOver ? Finished(player, queue) : queue)
             .With(paid)

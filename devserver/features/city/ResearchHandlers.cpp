@@ -263,6 +263,7 @@ void AddResearchHandlers(DevServer& server) {
     server.Handle("science.research", Research::Begin);
     server.Handle("science.directly", Research::AtOnce);
     server.Handle("science.directly.use.point", Research::ForPoints);
+    // Asked when a queue has ended, which has raised the level already.
     server.Handle("science.upgrade", [](DevPlayer& player, const SFSObject& body) {
         return Research::Result(player, body.EnsureGetInt("itemId"));
     });

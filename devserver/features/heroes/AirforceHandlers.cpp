@@ -152,6 +152,7 @@ DevValue& AirLevel(DevPlayer& player, int32_t id) { return player.Kept["airforce
 int32_t PlaneOfScience(const DevValue& science) {
     return Air_Force_ScienceConfig::GetDataById(science["id"].Int())->Plane_Id;
 }
+// "first" is what level 0 would have. A skill's seconds sink from there, by a negative "step".
 int32_t ScienceValue(const DevValue& science, int32_t level) {
     return level > 0 ? science["first"].Int() + level * science["step"].Int() : 0;
 }

@@ -36,7 +36,7 @@ DevValue WelfareTasks(DevPlayer& player, int32_t activityId) {
     DevValue list = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, activityId))
         list.Add(task.Only({"id", "mid"})
-                     .With({{"p1", task["goal"]},
+                     .With({{"p1", task["goal"]},  // for its text
                             {"tp", task["goal"]},
                             {"np", task["num"]},
                             {"r", task["state"] == DevTasks::Taken},

@@ -150,6 +150,7 @@ DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     const bool hasNext = state["waiting"].Size() > 0;
     const DevValue told = TellTasks(player, id);
     DevValue reply = TellProgress(player, id).With({{"rwd", got}});
+    // "ta" takes the place of the claimed task. When no other is left, his page needs the whole list to remove it.
     if (hasNext)
         reply["ta"] = DevValue(told).At(told.Size() - 1);
     else

@@ -43,7 +43,7 @@ DevValue TellServiceStore(DevPlayer& player, const SFSObject&) {
     const int64_t score = run.ScoreOf(player);
     return {{"coCoin", player.Count(EnumRewardType::R_ServiceCenterCoin)},
             {"cur_score", score},
-            {"endTime", static_cast<double>(run.EndOf(player))},
+            {"endTime", static_cast<double>(run.EndOf(player))},  // a double in all stores
             {"storeInfo", run.TellStore(player, "score")}};
 }
 
