@@ -64,7 +64,7 @@ public:
         Ask(building, building->Name(),
             Command("activity.defend.build.info")
                 .PutInt("serverId", building->ServerId)
-                .PutUtfString("pointId", std::to_string(building->LocationId)));
+                .PutUtfString("pointId", std::to_string(building->LocationId)));  // Intended: a text, only here
     }
 
 private:

@@ -66,7 +66,7 @@ void ReceivePushWorldInjured(WorldMapSystem& world, const SFSObject& push) {
     if (push.ContainsKey("lastCityDefTime"))
         info.LastCityDefTime = static_cast<int32_t>(push.EnsureGetLong("lastCityDefTime") / 1000);
     if (push.ContainsKey("ft")) info.CityFireStamp = static_cast<int32_t>(push.EnsureGetLong("ft") / 1000);
-    info.CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();
+    info.CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();  // the fire eats into the value below from now on
     push.Take("cityDefValue", info.CityDefValue);
 }
 

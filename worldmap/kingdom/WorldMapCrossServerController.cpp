@@ -170,6 +170,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place,
                                                                EnumCrossServerType type, int32_t itemId,
                                                                int32_t itemCount, Callback<> onRefused) {
+    // Intended: even if he then stays. It is read only when he is in another kingdom.
     if (type == EnumCrossServerType::CrossKingdom) {
         UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, true);
         UserDefaultSecured::Flush();

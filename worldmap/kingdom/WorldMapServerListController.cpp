@@ -68,6 +68,7 @@ RapidVector2Int WorldMapServerListController::GetServerPosById(int32_t serverId)
     return {0, 0};
 }
 
+// Of two servers at one place the later counts.
 int32_t WorldMapServerListController::GetServerIdByPos(RapidVector2Int position) {
     int32_t id = 0;
     for (const ServerposConfigLine& row : ServerposConfig::DataList())

@@ -48,7 +48,7 @@ void HaveOwnerTileModel::Parse(const IDataReader& reader) {
     AllianceShortName = reader.EnsureGetString("asn");
     AllianceName = reader.EnsureGetString("afn");
     AllianceFlag = reader.EnsureGetString("aic");
-    OccupiedServerId = reader.EnsureGetString("sid");
+    OccupiedServerId = reader.EnsureGetString("sid");  // a city sends its StatusId by that key
     if (AllianceFlag.empty()) AllianceFlag = "Ocean";
     ResetOwnerType();
     ReactiveOwnerName.SetValue(OwnerName);
@@ -118,6 +118,7 @@ bool CityTileModel::ShowCrossEnemyFlag() const {
         PlayerName == ParentSystem.DataRef().MyName())
         return false;
     const auto war = GetActivity<Throne::ActivityCrossKillThrone>();
+    // Intended: not KEventTypeFourKing, the event in activities/battles/fourking.
     return IsActivityOpen(EnumActivityEventType::kEventTypeFourKingdoms) ||
            (war && war->IsOpenAndContainKillBehaviour() &&
             Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(OldServerId));

@@ -51,6 +51,7 @@ std::string FightInfoModel::Text() const {
         case Defended:
             // "{0} has held the {2} against a rally of {1}.", "{0} has held the {2} against {1}."
             return Format(Lang::GetString(Attacker.IsTeam ? "110108" : "110107"), defender, attacker, BuildingName);
+        // Intended: the record has the holder as its attacker.
         case Kept: return Format(Lang::GetString("110109"), attacker, BuildingName);  // "{0} has kept the {1} until..."
         default: Log::Error("Unknown kind of record: {0}", Type); return "";
     }

@@ -85,7 +85,7 @@ void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
     const BothSides<WarParty> parties = WarSides::Parties(war);
     mLeft->ShowParty(parties.Left, attacks, told(left));
     mRight->ShowParty(parties.Right, !attacks, told(right));
-    mLeft->JumpTo = isSiege ? 0 : left;
+    mLeft->JumpTo = isSiege ? 0 : left;  // Intended: though a siege shows the place
     mRight->JumpTo = right;
     mLeft->BattleField = mRight->BattleField = war.CrossServer;
 }
