@@ -7,7 +7,6 @@
 #include "alliance/views/join/AllianceInviteView.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/ResourceType.h"
-#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
@@ -42,8 +41,7 @@ public:
         const int32_t left = std::max(gift->Total - gift->UsedCount, 0);
         mTitleText->SetText(Lang::GetString(gift->PDialogId));
         mNumberText->SetText(Format("{0}{1}/{2}", Lang::GetString("110127"), left, gift->Total));  // "Left: "
-        const bool isKing =
-            Systems().Session()->User().IsInSelfServer() && TheThrone().IsOfficerKingAndInLookSelfServer();
+        const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mGiveGiftButton->SetActive(isKing && left > 0);
         mWaitLabel->GetNode()->SetActive(!isKing || left == 0);
         mWaitLabel->SetText(Lang::GetString(isKing ? "king_gift_wait_next_round" : "king_gift_only_king"));

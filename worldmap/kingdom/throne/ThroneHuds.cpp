@@ -93,8 +93,7 @@ void BigMapBigThroneBottomHud::OwnerNameObserver(const HaveOwnerTileModel& thron
 void BigMapBigThroneBottomHud::AllianceObserver(const HaveOwnerTileModel& throne) {
     ShowAllianceOf(throne, *mKingAllianceText);
     mAllianceIcon->GetNode()->SetActive(throne.HasAlliance());
-    mAllianceIcon->SetSprite(
-        SpriteCollectionManager::GetSprite(throne.AllianceFlag.empty() ? "Allance_flay" : throne.AllianceFlag));
+    mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(throne.AllianceFlag));
 }
 
 void BigMapBigThroneBottomHudStyle::OnBind(Binder& node) {
