@@ -208,7 +208,7 @@ void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int
     Command("queue.ccd")
         .PutUtfString("qUUID", queueUuid)
         .PutInt("bu_id", itemSpecId)
-        .PutInt("isGold", 0)
+        .PutInt("isGold", 0)  // the server knows the item's price
         .Waiting()
         .Send({this, bought});
 }

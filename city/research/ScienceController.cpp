@@ -55,6 +55,7 @@ int32_t ScienceController::GetPrecisionScienceUnlockLevel() const {
 
 // ---- paying and speeding up ----
 
+// Also for finishing at once, but not `isInstant`: within the free time that costs nothing.
 int32_t ScienceController::GetGoldByTime(int32_t seconds) {
     return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false);
 }

@@ -104,6 +104,7 @@ void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
             TellLevel(*now);  // it was reached while the line was lost
     ParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
     ParentSystem.NotifyDataChanged();  // the institute may be open already
+    // The reply also has the alliance's researches, and the numbers of its rallies.
     Systems().Alliance()->DataHandler.ParseAllianceScience(reply);
     Systems().WorldMap()->AllianceWarViewController().ParseAssembleInfo(reply);
     AskForBigBookSkills();  // a research opens that book

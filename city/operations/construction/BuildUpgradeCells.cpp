@@ -152,6 +152,7 @@ void BuildUnlockCellItem::setType(const IBuildDisplayModel& building, int32_t co
     const bool isNext = configLevel <= building.Level + 1;
     mNewTip->SetActive(isNext);
     mLock->SetActive(!isNext);
+    // Intended: not for ExpandBaseLv itself, although products are unlocked from there on.
     mSprExpand->SetActive(!isNext && configLevel > BuildingConstDefines::ExpandBaseLv);
     mLblLevel->GetNode()->SetActive(!isNext);
     mLblLevel->SetText(

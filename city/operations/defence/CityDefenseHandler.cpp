@@ -32,6 +32,7 @@ bool IsOnHostileGround() {
 int32_t BuildOperationCityDefenseHandler::GetCurrentDefenseValue() const {
     const int32_t start = Wall().CityStartFireStamp, end = Wall().CityFireStamp, now = Panels::Now();
     const int32_t stored = Wall().CityDefValue.Value();
+    // Intended: when the fire has ended, the stored value is shown until the server sends the new one.
     if (start < 1 || start >= end || now >= end) return std::max(stored, 0);
     float rate = BurnPerHour();
     if (IsOnHostileGround())

@@ -17,7 +17,7 @@ struct CancelTexts {
     EnumQueueType Queue;
     EnumBuildingStates State;  // none: any
     const char *Button, *Question;
-    bool AsksTwice = false;
+    bool AsksTwice = false;  // Intended: only for buildings and soldiers.
 };
 
 constexpr const char *packButton = "w10123", *packQuestion = "w10127";  // "Pack up", "Pack this building into..."
@@ -39,8 +39,8 @@ CancelTexts CancelTextsOf(EnumQueueType queue, EnumBuildingStates state) {
         {BUILDING_PACK, Packing, "w10128", "w10126"},              // "Stop packing", "Stop moving this building?"
         {BUILDING_PACK, UnPacking, "build_put_cancel", "w10126"},  // "Stop moving this building?"
         {BUILDING_PACK, None, packButton, "w10126"},
-        {SOLDIER_UPGRADE, None, packButton, packQuestion},
-        {AIR_EQUIP_MAKING, None, "119510", "119511"},  // "Cancel making", "Cancel the making of this equipment?"
+        {SOLDIER_UPGRADE, None, packButton, packQuestion},  // a promotion can't be cancelled
+        {AIR_EQUIP_MAKING, None, "119510", "119511"},       // "Cancel making", "Cancel the making of this equipment?"
         {BUILDING_EXCLUSIVE, Building, "135002", "135007"},
         {BUILDING_EXCLUSIVE, None, "newcity_factory_starup_cancel", "newcity_factory_starup_cancel2"},
     };

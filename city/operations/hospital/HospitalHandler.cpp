@@ -132,6 +132,7 @@ int32_t BuildOperationBuildingHospitalHandler::GetGoldByRes() const {
 }
 
 int32_t BuildOperationBuildingHospitalHandler::GetInstantGold() const {
+    // Not `isInstant`, which would cost 1 even while he has chosen none.
     return GetGoldByRes() +
            Systems().Player()->TimeToGoldConvertion.getGoldByTime(GetTotalTimeCost(), /*isInstant=*/false);
 }
