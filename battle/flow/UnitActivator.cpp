@@ -26,8 +26,6 @@
 #include "scene/ground/GroundLayer.h"
 #include "ui/core/UIManager.h"
 
-using Game = EnumRTSGameType;
-
 namespace {
 
 constexpr float aboveGround = 0.15f;
@@ -226,9 +224,7 @@ void UnitActivator::CreateAttackUnitImmediately(RTSBattleLayer& layer, const Ref
         if (!cluster) continue;
         Ref<RTSVirtualHeroEntity> hero = layer.EntityMgr().CreateEntity<RTSVirtualHeroEntity>();
         hero->SetClusterConfig(cluster);
-        hero->LoadClusterConfig(layer.GameType == Game::RTS_PLUG_Animation
-                                    ? RTSPlugAnimationContainer::GetHeroCardInfo(cluster->CfgHeroUid)
-                                    : nullptr);
+        hero->LoadClusterConfig(RTSPlugAnimationContainer::GetHeroCardInfo(cluster->CfgHeroUid));
         hero->SetBattleEntityType(BattleEntityType::VirtualHeroUnit);
         hero->OnDeployForceImmediately({static_cast<float>(config->PosX), 0, static_cast<float>(config->PosZ)}, 0,
                                        Vector3::Zero);

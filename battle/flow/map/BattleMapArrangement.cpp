@@ -246,7 +246,6 @@ bool BattleMapArrangement::LendFirstTryHero() {
         heroes->HeroListManager.AddHero(hero, FIRSTTRY_HEROUUID, /*isNewGotHero=*/false, /*isBatchAdd=*/false);
     }
     SetAttackers({hero});
-    BattleOver->OnBattleOver.AddListener({this, &BattleMapArrangement::RemoveFirstTryHero});
     PrepareMap();
     return true;
 }
