@@ -72,10 +72,11 @@ constexpr RobotWeapon ROBOT_WEAPON[] = {
 void RobotBuffs(BuffCollector& to) {
     const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(to.battle.CrazyrobotID);
     if (!robot) return;
-    for (const std::string& skill : robot->Rs) {
+    for (const std::string& skill : robot->Rs) {  // these have no ranks: their first level counts
         const int32_t id = static_cast<int32_t>(std::strtol(skill.c_str(), nullptr, 10));
         if (RtsskillstestConfig::GetDataById(id))
-            to.Add(HeroSkillSpec::SkillId2SkillAddType(id), RTSCfgContainers::Get().GetSkillValueByLevel(skill, 1));
+            to.Add(HeroSkillSpec::SkillId2SkillAddType(id),
+                   RTSCfgContainers::Get().GetSkillValueByLevel(skill, /*level=*/1));
     }
     if (!robot->IsMaxLv() || !robot->CurrentWeaponInfo) return;
     const auto value = [&](GameEffect effect) {
@@ -184,7 +185,7 @@ void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
             if (type == Adds::Type_Robot_Attack) robot.AttackAdd += value;
             if (type == Adds::Type_Robot_Hp) robot.HpAdd += value;
             if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;  // also points
-            if (type == Adds::Type_Robot_MoraleCutConsume)
+            if (type == Adds::Type_Robot_MoraleCutConsume)  // intended: the last one counts, not their sum
                 BattleLayer->BattleMapArrangement->Morale->SetCutMorale(value);
             for (const auto& row : ROBOT_SKILLS)
                 if (row.adds == type) DefenderBuffs.Add(row.buff, value);  // of several, the first counts

@@ -40,7 +40,7 @@ void ParticleContainer::PlayParticle(const AssetBundleLocator& bundle, const std
     DelayPlay& queue = delayed[asset];
     queue.bundle = bundle;
     queue.plays.push_back(play);
-    if (!waits)
+    if (!waits)  // under a key beyond all particles' ids, whose own processes are in the same table
         processes->SetProcessAndCall(layer->SceneContext.Routine, *playing + PARTICLEORDER_MAX, PlayDelayed(asset),
                                      /*removeLast=*/true);
 }

@@ -45,6 +45,7 @@ void RTSClimbAttackCmd::OnError(const std::string& code) { HanlePopDuplicateMsg(
 
 // ---- the start of a fight ----
 
+// Intended: smaller ids are sent as they are, though results subtract the offset from every id.
 RTSClimbTowerStartFightCmd::RTSClimbTowerStartFightCmd(int32_t id, int32_t pos)
     : SFSCommand(RTS_START_FIGHT_CLIMBTOWER),
       id(id > BattleGames::LevelOffset ? id - BattleGames::LevelOffset : id),
@@ -99,6 +100,7 @@ Command ClimbTowerUnlock(int32_t areaId, int32_t gold) {
     return command;
 }
 
+// The server counts the box's rewards from 1.
 Command RTSClimbGetBoxRewardCmd(int32_t index) { return Command(RTS_BOX_REWARD).PutInt("index", index + 1); }
 Command RTSClimbClearBoxCDCmd() { return Command(RTS_BOX_CD_CLEAR); }
 Command RTSUnlockChestGetCmd(int32_t id) { return Command(RTS_UNLOCK_CHEST_GET).PutInt("id", id); }

@@ -391,7 +391,8 @@ bool UnitParser::OnResponseClimbEditor(BattleMapArrangement& arrangement, const 
 }
 
 void BattleBuffParser::OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply) {
-    constexpr float unknownRest = 0.01f, percent = 0.01f;
+    constexpr float percent = 0.01f;
+    constexpr float unknownRest = 0.01f;  // intended: a building whose rest makes no sense is nearly destroyed
     BattleBuffContainer& buffs = *arrangement.BattleLayer()->Buffs;
     for (const SFSObject& building : reply.GetData("damaged").Elements().Objects()) {
         const float left = building.EnsureGetFloat("cur");

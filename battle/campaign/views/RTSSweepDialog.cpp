@@ -118,7 +118,7 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const Ref<RTSSweepDialog> dialog = this;
     const bool isJoint = mTarget.Type == Game::RTS_JOINT_ATTACK;
-    RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;
+    RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;  // the window of the victory reads it
     const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, id = mTarget.Id,
                           tool = mToolId](const SFSObject& reply) {
         ToastOf("challenge_sweep_success");

@@ -27,6 +27,7 @@ void RTSBattleOver::SetBattleLayer(RTSBattleLayer* layer) {
     IsWin = IsSendBattleResult = false;
 }
 
+// IsWin stays, as the tutorial can ask for it afterwards.
 void RTSBattleOver::Clear() {
     OnBattleOver.Clear();
     IsSendBattleResult = mIsSettled = false;
