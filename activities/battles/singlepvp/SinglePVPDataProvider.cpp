@@ -14,6 +14,7 @@ void SinglePVPDataProvider::ParseFrom(const SFSObject& data) {
     Changed.OnNext();
 }
 
+// Despite its name, the push removes nobody: it brings the new numbers when a player is out.
 void SinglePVPDataProvider::AddPushCommandHandler() {
     Systems()
         .Net()

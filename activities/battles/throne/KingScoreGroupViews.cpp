@@ -114,6 +114,7 @@ ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::ActivityKingScroeGrou
 
 Vector2 ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::GetViewSizeForIndex(int index) {
     const Ref<KingScoreRankModel>& group = GetDataByIndex(index);
+    // The margins around the servers are as high as another line.
     const size_t lines = group && group->IsOpen ? 1 + std::min(group->Grs.size(), mostServers) : 0;
     return {640, closedHeight + lineHeight * static_cast<float>(lines)};
 }

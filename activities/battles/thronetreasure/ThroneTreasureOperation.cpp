@@ -61,7 +61,7 @@ void ThroneTreasureOperation::OnAddPushCommandHandler() {
     // Intended: the reminders stay those of the login.
     const auto onPush = [this](const SFSObject& plan) {
         if (!Model) Model.emplace();
-        Model->PlanList.clear();
+        Model->PlanList.clear();  // a push without a list means that no chest comes
         Model->ParseFrom(plan);
     };
     AddPushHandler("push.throne.treasure2", {this, onPush});
@@ -188,7 +188,7 @@ std::optional<Window> GetNextReward() {
 bool ShouldShowEnter() { return GetCurrentReward().has_value(); }
 
 void ShowChest() {
-    if (ShouldShowEnter()) OpenAlert<ThroneTreasureView>()->Alert()->SetClickBGClose(true);
+    if (ShouldShowEnter()) OpenAlert<ThroneTreasureView>();
 }
 
 // The page of the day's milestones shows the chest, too.

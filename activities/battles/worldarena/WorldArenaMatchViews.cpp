@@ -78,7 +78,7 @@ void WorldArenaResultView::SetData(const WorldArenaBattleModel& battle) {
     SprVictory->SetHotImageId(GetResultIcon(battle.WinNum > battle.LoseNum));
     lblTotalScore->SetText(Format("{0}:{1}", battle.WinNum, battle.LoseNum));
     ShowSide(0, attacker, Format("{0} {1}", attacker.PreScore, change));
-    ShowSide(1, defender, std::to_string(defender.PreScore));
+    ShowSide(1, defender, std::to_string(defender.PreScore));  // intended: only his own score shows its change
     for (size_t i = 0; i < std::min(attacker.TeamModels.size(), defender.TeamModels.size()); ++i)
         AddSubitemToNode<WorldArenaResultCell>(mRounds)->SetData(*attacker.TeamModels[i], *defender.TeamModels[i]);
 }
@@ -86,7 +86,6 @@ void WorldArenaResultView::SetData(const WorldArenaBattleModel& battle) {
 void WorldArenaResultView::ShowSide(int32_t place, const PersionModel& player, const std::string& score) {
     mServers[place]->SetText(Format("#{0}", player.Sid));
     mHeads[place]->SetPlayerInfo(player.Uuid, player.PicVer);
-    mHeads[place]->SetOffest(false);
     mNames[place]->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name)));
     mScores[place]->SetText(score);
 }

@@ -26,7 +26,7 @@ public:
         // "From {0:N0} {0:point|points} on"
         m_lblTip->SetText(Format(Lang::GetString("worldarena_reward_2"), data->Need_Point));
         rankIcon->SetHotImageId(data->RankIcon);
-        rankName->SetText(Lang::GetString(data->RankIcon));
+        rankName->SetText(Lang::GetString(data->RankIcon));  // a rank's picture and its name have the same key
         m_lblComplete->SetText(Format("{0:N0}/{1:N0}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
         m_btnGet->SetInteractable(mState != HasGetType);
         m_btnGet->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow

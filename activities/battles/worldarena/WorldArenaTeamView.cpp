@@ -66,6 +66,7 @@ private:
     void ShowHero(ItemPresenter& seat, const SavedMarchFormationInfo& formation, size_t index) {
         const auto seated = CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::HeroMarchViewStyle);
         if (index >= formation.HeroCardInfos.size()) return seat.SetPresenterStyle(EnumPresenterStyle::AddStyle);
+        // While the teams can be edited, their heroes look as in the formation screen.
         GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData
             ? seat.SetContext(formation.HeroCardInfos[index], seated)
             : seat.SetContext(formation.HeroCardInfos[index], EnumPresenterStyle::NormalStyle);
@@ -106,8 +107,7 @@ void WorldArenaTeamView::RefreshView() {
     lblRank->SetText(Lang::GetString(rank));
     lblTotalScore->SetText(Format(Lang::GetString("Ganenhuikui_2"), Green(model.TotalScore)));  // "Score: {0}"
     lblTotalGame->SetText(Format(Lang::GetString("worldarena_win_games"), Green(model.WinTime), model.TotalTime));
-    lblTotalRate->SetText(
-        Format(Lang::GetString("worldarena_win_rate"), Green(Format("{0}%", Format("{0:N0}", model.WinRate())))));
+    lblTotalRate->SetText(Format(Lang::GetString("worldarena_win_rate"), Green(Format("{0:N0}%", model.WinRate()))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
     mNextTime = Timer::Every(1, {this, &WorldArenaTeamView::RefreshStartMarchBtn});
     RefreshStartMarchBtn();
