@@ -177,7 +177,7 @@ bool RTSActiveEntity::Move() {
     if (rooted) return false;
     UnitData& data = *selfData;
     const float left = data.MoveDistance.Value() - data.MoveLength.Value();
-    if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left == 0) return CalculatePathNode();
+    if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left <= tiny) return CalculatePathNode();
 
     const double now = Clock::RealTime();
     const float passed = static_cast<float>(now - mLastMoveTime);
