@@ -86,13 +86,16 @@ protected:
     }
 
     static void FollowTheTowerGuide() {
-        constexpr int32_t drags[][3] = {{3, 0, 1}, {4, 1, 18}, {103, 0, 1}, {104, 1, 18}, {201, 2, 17}};
         Run(0.5);
         Look(Format("towers-{0}", TD::GuideManager::GetInstance().GetCurrentId()));
         if (Shown("m_guide_dialog")) return TapAt(Part(0.5f, 0.5f));
-        for (const auto& [id, from, to] : drags)
-            if (id == TD::GuideManager::GetInstance().GetCurrentId())
-                return Drag(SeatOnScreen(from), SeatOnScreen(to) - SeatOnScreen(from));
+        const Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
+        if (const int32_t to = battle ? battle->GetTowerMover()->m_GuideEndAreaId : TD::NoId; to != TD::NoId) {
+            int32_t from = battle->GetTowerMover()->m_GuideStartAreaId;
+            for (const Ref<TD::Tower>& tower : TD::Tower::GetTowers())  // any that waits
+                if (from == TD::NoId && !tower->GetArea()->IsFight()) from = tower->GetArea()->ID;
+            return Drag(SeatOnScreen(from), SeatOnScreen(to) - SeatOnScreen(from));
+        }
         if (Ptr<Node> hand = Shown("m_guide_arrow")) TapAt(PointOf(hand));
     }
 

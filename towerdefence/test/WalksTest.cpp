@@ -165,22 +165,24 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     EXPECT_TRUE(Sees("level"));
 }
 
-// He has filled all seats before the next two stages would teach him to, and has no twin for the tower beside the road.
+// He has filled all seats and merged before the next two stages would teach him to: the first two towers in the row
+// aren't alike, and the one beside the road has no twin.
 TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     PlayAs("new");
     Player()["newAccount"] = false;
     Player()["td_info"] = {{"c_l", 2}, {"m_l", 1}};
     DevValue guns = DevValue::List();
     for (int32_t seat : {0, 1, 2, 3, 4, 17, 18})
-        guns.Add({{"pos", seat}, {"t", 1001}, {"l", seat < 17 ? 1 : seat - 15}});
+        guns.Add({{"pos", seat}, {"t", 1001}, {"l", seat >= 17 ? seat - 15 : seat == 1 ? 2 : 1}});
     Player().Kept["td"]["turrets"] = guns;
     Arrive(SceneType::TDBattle);
     GuideManager::GetInstance().SaveGroup(1);
     GuideManager::GetInstance().Init("");
     Await("Two alike merge");
     EXPECT_FALSE(Sees("The row is full"));
-    DragTower(0, 1);
+    DragTower(0, 2);
     Run(0.5);
+    EXPECT_EQ(Tower::GetTower(Seat(2)->m_TowerId)->GetLevel(), 2);
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide() || Sees("onto its twin"));
     Await("Stage 3");
     AwaitBattle();

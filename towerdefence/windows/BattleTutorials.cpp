@@ -31,7 +31,8 @@ struct DragLesson {
     bool resumes = false;
 };
 
-constexpr DragLesson mergeInTheRow{103, 0, 1, DroppedTower}, mergeByTheRoad{104, 1, 18, DroppedTower, true};
+constexpr int32_t mergeInTheRow = 103;
+DragLesson MergeByTheRoad(int32_t from) { return {104, from, 18, DroppedTower, true}; }
 
 Ptr<Tower> TowerOn(int32_t seat) { return Tower::GetTower(SeatOf(seat)->m_TowerId); }
 
@@ -46,10 +47,11 @@ void EndDrag(const DragLesson& lesson) {
     const Ptr<Tower> tower = TowerOn(lesson.to);
     if (!tower || !lesson.isDone(*tower)) return;
     EndLesson(lesson);
-    if (lesson.guideId != mergeInTheRow.guideId) return;
+    if (lesson.guideId != mergeInTheRow) return;
     // If he has merged towers himself, the one beside the road may have another level. The drag would only swap them.
-    const Ptr<Tower> above = TowerOn(mergeByTheRoad.to);
-    if (above && above->GetLevel() != tower->GetLevel()) EndLesson(mergeByTheRoad);
+    const DragLesson next = MergeByTheRoad(lesson.to);
+    const Ptr<Tower> above = TowerOn(next.to);
+    if (above && above->GetLevel() != tower->GetLevel()) EndLesson(next);
 }
 
 void AddDragStep(const DragLesson& lesson) {
@@ -72,6 +74,20 @@ int32_t CountFreeSeats() {
     const RefList<PlacementArea> waiting =
         BattleManager::GetBattle()->GetPlacementManager()->GetPlacementAreas(PlacementType::IdleArea);
     return static_cast<int32_t>(std::ranges::count_if(waiting, [](const auto& seat) { return seat->IsFree(); }));
+}
+
+// The first two seats in the row whose towers merge, once he has got those that the guide asks for: they fill its free
+// seats. He has only one kind of tower yet.
+std::optional<std::pair<int32_t, int32_t>> TwinsInTheRow() {
+    std::map<int32_t, int32_t> seats;  // by level
+    for (const Ref<PlacementArea>& seat :
+         BattleManager::GetBattle()->GetPlacementManager()->GetPlacementAreas(PlacementType::IdleArea)) {
+        if (!seat->m_Active) continue;
+        const Ptr<Tower> tower = Tower::GetTower(seat->m_TowerId);
+        const int32_t level = tower ? tower->GetLevel() : SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel;
+        if (const auto [twin, isNew] = seats.emplace(level, seat->ID); !isNew) return {{twin->second, seat->ID}};
+    }
+    return {};
 }
 
 bool IsAnyTowerWaiting() {
@@ -101,9 +117,12 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         AddDragStep({3, 0, 1, MergedTower});
         AddDragStep({4, 1, 18, AnyTower, true});
     } else if (stage == 2 && guide.IsGroup(1, 0)) {
+        DropTowerInHand();
+        const auto twins = TwinsInTheRow();
+        if (!twins) return GuideManager::GetInstance().JumpGroup();  // he has merged all that he could
         for (int32_t tower = 0; tower < std::min(3, CountFreeSeats()); ++tower) AddGetTowerStep(100 + tower);
-        AddDragStep(mergeInTheRow);
-        AddDragStep(mergeByTheRoad);
+        AddDragStep({mergeInTheRow, twins->first, twins->second, DroppedTower});
+        AddDragStep(MergeByTheRoad(twins->second));
     } else if (stage == 3 && guide.IsGroup(2, 0) && SeatOf(17)->m_TowerId != NoId) {
         GuideManager::GetInstance().JumpGroup();  // he has found the seat by himself
     } else if (stage == 3 && guide.IsGroup(2, 0)) {
