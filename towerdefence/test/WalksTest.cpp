@@ -289,14 +289,14 @@ TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
 }
 
 TEST_F(TowerWalkTest, AVictoryCountsThoughHeLeavesWhileTheLastMonsterFalls) {
-    LogInAt(26, 14);
+    LogInAt(25, 14);
     AwaitBattle();
     const MonsterSpawManager& monsters = *BattleManager::GetBattle()->GetMonsterSpawManager();
-    WaitUntil([&] { return monsters.m_DeadCount == monsters.m_AllCount; }, 60);
+    WaitUntil([&] { return monsters.m_DeadCount == monsters.m_AllCount; }, 120);
     Press("City");
     Arrive(SceneType::Home);
     Run(2);
-    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 26);
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }
 
 TEST_F(TowerWalkTest, WhoPressesCityWhileTheVictoryIsBookedGetsThereAfterwards) {

@@ -6,6 +6,7 @@
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/IapTypes.h"
 
 namespace {
 namespace Recharges {
@@ -232,7 +233,7 @@ DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
     return TellTiers(player, event).With({{"ra", got}, {"hi", raised}});
 }
 
-void AddFirstRecharge(DevServer& server, int32_t event, const std::string& command, const char* waits) {
+void AddFirstRecharge(DevServer& server, int32_t event, const std::string& command, const std::string& waits) {
     server.Handle(command + ".info", [event](DevPlayer& player, const SFSObject&) { return TellTiers(player, event); });
     server.Handle(command + ".reward", [event](DevPlayer& player, const SFSObject& body) {
         return ClaimTier(player, event, body.EnsureGetInt("id"));
@@ -241,6 +242,8 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
                       DevValue* tier = FirstTierBefore(player, event, Complete);
                       if (!tier || pack["dollar"].Double() < (*tier)["d"].Double()) return {};
                       (*tier)["rs"] = Complete;
+                      // With a month card "rs" says whether that is still cheaper; the client asks for the rest.
+                      if (EnumIapType{pack["type"].Int()} == EnumIapType::MonthCard && waits == "rs") return {};
                       return {{waits, true}};
                   }});
     MailWhatIsLeft(server, event, [event](DevPlayer& player) { return TakeLeftTiers(player, event); });
