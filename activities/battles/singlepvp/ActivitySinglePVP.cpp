@@ -19,11 +19,6 @@ namespace SinglePvp {
 
 ACTIVITY_MAKER(ActivitySinglePVP)
 
-void ActivitySinglePVP::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    LoggedIn.OnNext();
-}
-
 std::string ActivitySinglePVP::GetTipStr() { return Lang::GetString("tsbg_21"); }  // "Everybody fights alone, on a..."
 
 Ref<UIItem> ActivitySinglePVP::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -34,7 +34,6 @@ public:
     int32_t MaxPlayerNum = 0;              // of a match
     bool HasTroops = false;                // a team is saved
     Subject<> ViewDataChanged, ShopChanged;
-    Subject<> LoggedIn;  // also after a short loss of the line
 
     bool InTimeWindow() const;
     void GetViewData();
@@ -47,7 +46,6 @@ public:
     static void CrossBattlefield(int32_t serverId = 0);  // to the battlefield, or home again
     static void NoteTroops();                            // he has saved a team
 
-    void OnAllSystemInitEnd() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 

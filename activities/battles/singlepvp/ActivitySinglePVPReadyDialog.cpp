@@ -23,13 +23,6 @@ void ActivitySinglePVPReadyDialog::OnInitializeComponent() {
         if (push.ContainsKey("num")) ShowPlayers(push.EnsureGetInt("num"));
     };
     Systems().Net()->SFS().AddPushCommandHandler("push.battle.royale.match.num", {this, onNumber}).AddTo(Disposables());
-    // With the line, the server has lost him from those who wait.
-    const auto queueAgain = [this] {
-        mActivity->Request("battle.royale.roll.request").Send({this, [this](const SFSObject& reply) {
-                                                                   ShowPlayers(reply.EnsureGetInt("n"));
-                                                               }});
-    };
-    mActivity->LoggedIn.Subscribe({this, queueAgain}).AddTo(Disposables());
     Timer::Every(1, {this, &ActivitySinglePVPReadyDialog::OnTimer}).AddTo(Disposables());
     OnTimer();
     Alert()->SetClickBGClose(false);

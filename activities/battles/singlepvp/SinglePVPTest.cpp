@@ -49,8 +49,6 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     Press("Cancel");
     Run(1);
     Press("Find a match");
-    Run(1);
-    Server->Drop("unknown");  // once the line is back, he still waits
     Arrive(SceneType::BigMap);
     Run(2);
     Look("royale-field");
