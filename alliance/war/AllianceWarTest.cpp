@@ -323,6 +323,7 @@ TEST_F(AllianceWarTest, Gallery) {
     tile->ItemId = weapon->ItemId;
     tile->LocationId = DevWorld::PointOf(ownWeapon);
     tile->EndTime = TimeHelper::GetWorldTimestampInSec() + 3'600;
+    (*DevTerritory::At(Player(), tile->LocationId))["endTime"] = tile->EndTime;
     Gallery({
         {"weapon-list", [] { System().ShowAllianceWeaponPlaceView(); }, "Space Warp"},
         {"weapon-info", [&] { AllianceWeaponInfoView::OpenKind(weapon); }, "9x9"},

@@ -523,7 +523,7 @@ TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {
         return before - health();
     };
     const int64_t usual = hit({});
-    EXPECT_GT(hit(DevValue{{"at4", "100.00"}}), usual * 17 / 10);
+    EXPECT_GT(hit({{"at1", "100.00"}, {"at2", "100.00"}, {"at3", "100.00"}, {"at4", "100.00"}}), usual * 17 / 10);
 }
 
 TEST_F(MarchWalksTest, AHerosSkillHastensHisMarchAsItsPageSays) {
