@@ -59,7 +59,7 @@ void BuildingSystem::OnHomeLeft() {
 
 bool BuildingSystem::OnInitialize(const SFSObject* data) {
     if (IsInitialized()) {  // after a short loss of the line, with which the reply to an order may have been lost
-        if (data) dataParser->ParsePushInit(*data);
+        if (data) dataParser->ParseAgain(*data);
         return true;
     }
     dataProvider->InitPosModelDictFromConfig();

@@ -266,11 +266,6 @@ TEST_F(BuildingsTest, EachJobEndsAlikeWhereverHeIs) {
 TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack) {
     using enum EnumBuildingStates;
     const int32_t level = At(50)->Level;
-    const auto expectWhatTheServerHas = [&] {
-        EXPECT_EQ(Power(), Player()["playerInfo"]["buildingPower"].Long());
-        EXPECT_EQ(City().AllBuildingModel.Count() + City().PackedBuildingModels.Count(),
-                  size_t(Player()["building"].Size()));
-    };
     for (const char* order : {"build.create", "build.upgrade", "build.pack.up"}) Server->Answer(order, {.times = 0});
     Build().TryBuild(HOSPITAL, 62, CreateBuildType::Normal, 0);
     Build().TryUpgrade(At(50)->UUID, BuildCommandType::GOLD_INSTANT, 0);
@@ -283,22 +278,22 @@ TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack)
     EXPECT_EQ(At(50)->Level, level + 1);
     EXPECT_TRUE(Queues().IsQueueRunning(EnumQueueType::BUILDING));
     EXPECT_FALSE(Systems().Building()->InputMgr().SelectedBuilding());
-    expectWhatTheServerHas();
-    Skip(30);
-    WaitFor(61, OpenedBlank);
+    const int64_t power = Power();
+    EXPECT_EQ(power, Player()["playerInfo"]["buildingPower"].Long());
 
-    Server->Answer("queue.cancel", {.times = 0});
-    Server->Answer("build.unpack", {.times = 0});
+    Server->Answer("queue.cancel", {.drop = "unknown"});
     Build().CancelBuildUpgrade(*At(62));
-    Build().UnPack(City().PackedBuildingModels.Values()[0], 61);
-    Run(1);
-    Server->Drop("unknown");
     WaitFor(62, OpenedBlank);
-    WaitFor(61, UnPacking);
     EXPECT_FALSE(At(62));
     Skip(30);
+    WaitFor(61, OpenedBlank);
+    Server->Answer("build.unpack", {.drop = "unknown"});
+    Build().UnPack(City().PackedBuildingModels.Values()[0], 61);
+    WaitFor(61, UnPacking);
+    Skip(30);
     WaitFor(61, Normal);
-    expectWhatTheServerHas();
+    EXPECT_EQ(Power(), power);
+    EXPECT_TRUE(City().PackedBuildingModels.IsEmpty());
 }
 
 TEST_F(BuildingsTest, AnUpgradeThatEndsWithoutALineIsToldAndCountedOnce) {

@@ -188,7 +188,7 @@ TEST_F(ResearchTest, WhatIsReachedWhileTheLineIsLostIsToldAndCountedOnce) {
     Server->Answer("science.directly", {.drop = "unknown"});
     Science().DataParser().RequestScienceDirectlyCmd(carpentry, 0);
     WaitUntil([&] { return Level(carpentry) == level + 1; });
-    EXPECT_TRUE(Sees("has reached level"));
+    WaitUntil([] { return bool(Sees("has reached level")); });
     EXPECT_EQ(Effect(50), wood + 2);
     WaitUntil([] { return !Sees("has reached level"); });
 

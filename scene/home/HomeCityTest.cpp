@@ -210,15 +210,14 @@ TEST_F(HomeCityTest, TheServerTellsWhatStandsAndWhatIsOpen) {
     ExpectError("a building without a kind");
     BuildingDataProvider& data = Buildings().DataProvider();
     const size_t standing = data.AllBuildingModel.Count();
-    DevValue told{{"building", Player()["building"]},
-                  {"user", {{"openedPos", "1,,99,x"}, {"openedBuyPos", "66"}}},
-                  {"init_build", {{"411000", "0;12"}, {"412000", "4"}}}};
-    told["building"].Add({{"uuid", "s"}, {"itemId", "411000"}, {"pos", 1000}, {"level", 7}});
-    told["building"].Add({{"uuid", "p1"}, {"itemId", "411000"}, {"pos", 1001}, {"level", 9}});
-    told["building"].Add({{"uuid", "p2"}, {"itemId", "411000"}, {"pos", -1}});
-    told["building"].Add({{"uuid", "p3"}, {"itemId", "411000"}, {"pos", 5}, {"opType", 5}});
-    told["building"].Add({{"uuid", "bad"}, {"itemId", ""}});
-    EXPECT_TRUE(Buildings().DataParser().ParsePushInit(told.ToObject()));
+    EXPECT_TRUE(Buildings().DataParser().ParsePushInit(SFSObject::FromJson(R"({
+        "building": [{"uuid": "s", "itemId": "411000", "pos": 1000, "level": 7},
+                     {"uuid": "p1", "itemId": "411000", "pos": 1001, "level": 9},
+                     {"uuid": "p2", "itemId": "411000", "pos": -1},
+                     {"uuid": "p3", "itemId": "411000", "pos": 5, "opType": 5},
+                     {"uuid": "bad", "itemId": ""}],
+        "user": {"openedPos": "1,,99,x", "openedBuyPos": "66"},
+        "init_build": {"411000": "0;12", "412000": "4"}})")));
     EXPECT_EQ(data.AllBuildingModel.Count(), standing + 1);
     EXPECT_EQ(data.NumberOfPackedBuilding(EnumBuildingType::HOSPITAL), 3);
     EXPECT_EQ(data.GetMaxLvOfBuildByType(EnumBuildingType::HOSPITAL), 7);

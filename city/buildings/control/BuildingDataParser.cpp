@@ -1,6 +1,5 @@
 #include "city/buildings/control/BuildingDataParser.h"
 
-#include <optional>
 #include <set>
 
 #include "city/buildings/BuildingLogic.h"
@@ -23,17 +22,21 @@ bool IsPacked(const SFSObject& building) {
            building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);
 }
 
-std::optional<EnumBuildingType> KindOf(const SFSObject& building) {
-    if (const auto id = ParseNumber<int32_t>(building.EnsureGetUtfString("itemId"))) return EnumBuildingType{*id};
-    Log::Error("a building without a kind: {0}", building.EnsureGetUtfString("uuid"));
-    return {};
-}
-
 }  // namespace
 
 bool BuildingDataParser::ParsePushInit(const SFSObject& data) {
     SFSArray buildings = data.GetSFSArray("building");
-    if (buildings) ParentSystem.IsInitialized() ? RenewBuildings(buildings) : InitBuildingData(buildings);
+    if (buildings) InitBuildingData(buildings);
+    InitSeatsAndManual(data);
+    return bool(buildings);
+}
+
+void BuildingDataParser::ParseAgain(const SFSObject& data) {
+    if (SFSArray buildings = data.GetSFSArray("building")) RenewBuildings(buildings);
+    InitSeatsAndManual(data);
+}
+
+void BuildingDataParser::InitSeatsAndManual(const SFSObject& data) {
     if (SFSObject user = data.GetSFSObject("user")) {
         InitUnlockPositionData(user.EnsureGetUtfString("openedPos"));
         InitBuyPositionData(user.EnsureGetUtfString("openedBuyPos"));
@@ -49,18 +52,23 @@ bool BuildingDataParser::ParsePushInit(const SFSObject& data) {
             entries.push_back({entry.EnsureGetInt("lv"), entry.EnsureGetUtfString("unlock")});
         }
     }
-    return bool(buildings);
 }
 
 void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
     BuildingDataProvider& data = ParentSystem.DataProvider();
-    for (const SFSObject& building : buildings.Objects()) {
-        const std::optional<EnumBuildingType> type = KindOf(building);
-        if (!type) continue;
-        const int32_t key = BuildingModel::GetBuildingKey(*type, building.EnsureGetInt("pos"));
+    for (const SFSValue& each : buildings) {
+        if (each.Type() != SFSType::Object) continue;
+        SFSObject building = each.As<SFSObject>();
+        std::optional<int32_t> id = ParseNumber<int32_t>(building.EnsureGetUtfString("itemId"));
+        if (!id) {
+            Log::Error("a building without a kind: {0}", building.EnsureGetUtfString("uuid"));
+            continue;
+        }
+        auto type = static_cast<EnumBuildingType>(*id);
+        const int32_t key = BuildingModel::GetBuildingKey(type, building.EnsureGetInt("pos"));
         Ref<BuildingModel> model = IsPacked(building)
-                                       ? data.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), *type)
-                                       : data.EnsureGetValidBuildingModel(key, *type);
+                                       ? data.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), type)
+                                       : data.EnsureGetValidBuildingModel(key, type);
         ParseBuilding(*model, building);
         ReadJobAndBaseLevel(*model);
     }
@@ -76,12 +84,11 @@ void BuildingDataParser::RenewBuildings(const SFSArray& buildings) {
     city.PackedBuildingModels.Clear();
     std::set<int32_t> standing;
     for (const SFSObject& building : buildings.Objects()) {
-        const std::optional<EnumBuildingType> type = KindOf(building);
-        if (!type) continue;
+        const auto type = static_cast<EnumBuildingType>(building.EnsureGetUtfStringAsInt("itemId", 0));
         if (IsPacked(building)) {
-            ParseBuilding(*city.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), *type), building);
+            ParseBuilding(*city.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), type), building);
         } else {
-            const int32_t key = BuildingModel::GetBuildingKey(*type, building.EnsureGetInt("pos"));
+            const int32_t key = BuildingModel::GetBuildingKey(type, building.EnsureGetInt("pos"));
             standing.insert(key);
             RenewBuilding(building, key);
         }

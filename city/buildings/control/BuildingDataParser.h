@@ -11,6 +11,7 @@ public:
     using KelSystemController::KelSystemController;
 
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no buildings
+    void ParseAgain(const SFSObject& data);     // after a later login; what stands in the city follows
     void AddPushCommandHandler();
     Ref<BuildingModel> ParseNewBuilding(const SFSObject& data);  // null if it names no kind
     void ParseBuilding(BuildingModel& model,
@@ -19,7 +20,8 @@ public:
 
 private:
     void InitBuildingData(const SFSArray& buildings);
-    void RenewBuildings(const SFSArray& buildings);  // and what stands in the city
+    void InitSeatsAndManual(const SFSObject& data);
+    void RenewBuildings(const SFSArray& buildings);
     void RenewBuilding(const SFSObject& building, int32_t key);
     void ReadJobAndBaseLevel(BuildingModel& model);
     void InitUnlockPositionData(const std::string& openedPos);

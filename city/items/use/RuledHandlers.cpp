@@ -372,7 +372,7 @@ bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
         UIManager::CreateConfirmAlert(Lang::GetString(101433));  // "A stronger effect of this kind is already active."
     } else {
         const auto goods = GoodsConfig::GetDataById(rival->Goodid);
-        // "{0} is still active. Replace it with {1}?"
+        // "{0} is still active. Replace it with {1}?..."
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString(162086), Lang::GetString(goods ? goods->Name : rival->Name), item.Name()),
             std::move(goOn));
