@@ -44,10 +44,6 @@ void ActivityEventSchedule::OnCreate() {
 void ActivityEventSchedule::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     mBulb = data.EnsureGetInt("bulb");
-    ShowBulb();
-}
-
-void ActivityEventSchedule::ShowBulb() {
     Info.Bulb.SetValue(UserDefaultSecured::GetIntForKeyWithUserId(bulbKey) != mBulb || IsFirstOpenView());
 }
 
