@@ -1,5 +1,6 @@
 #include "city/buildings/control/BuildingDataParser.h"
 
+#include <optional>
 #include <set>
 
 #include "city/buildings/BuildingLogic.h"
@@ -20,6 +21,12 @@ bool IsPacked(const SFSObject& building) {
     const int32_t pos = building.EnsureGetInt("pos");
     return pos > maxPosition || pos == -1 ||
            building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);
+}
+
+std::optional<EnumBuildingType> KindOf(const SFSObject& building) {
+    if (const auto id = ParseNumber<int32_t>(building.EnsureGetUtfString("itemId"))) return EnumBuildingType{*id};
+    Log::Error("a building without a kind: {0}", building.EnsureGetUtfString("uuid"));
+    return {};
 }
 
 }  // namespace
@@ -56,19 +63,13 @@ void BuildingDataParser::InitSeatsAndManual(const SFSObject& data) {
 
 void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
     BuildingDataProvider& data = ParentSystem.DataProvider();
-    for (const SFSValue& each : buildings) {
-        if (each.Type() != SFSType::Object) continue;
-        SFSObject building = each.As<SFSObject>();
-        std::optional<int32_t> id = ParseNumber<int32_t>(building.EnsureGetUtfString("itemId"));
-        if (!id) {
-            Log::Error("a building without a kind: {0}", building.EnsureGetUtfString("uuid"));
-            continue;
-        }
-        auto type = static_cast<EnumBuildingType>(*id);
-        const int32_t key = BuildingModel::GetBuildingKey(type, building.EnsureGetInt("pos"));
+    for (const SFSObject& building : buildings.Objects()) {
+        const std::optional<EnumBuildingType> type = KindOf(building);
+        if (!type) continue;
+        const int32_t key = BuildingModel::GetBuildingKey(*type, building.EnsureGetInt("pos"));
         Ref<BuildingModel> model = IsPacked(building)
-                                       ? data.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), type)
-                                       : data.EnsureGetValidBuildingModel(key, type);
+                                       ? data.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), *type)
+                                       : data.EnsureGetValidBuildingModel(key, *type);
         ParseBuilding(*model, building);
         ReadJobAndBaseLevel(*model);
     }
@@ -84,11 +85,12 @@ void BuildingDataParser::RenewBuildings(const SFSArray& buildings) {
     city.PackedBuildingModels.Clear();
     std::set<int32_t> standing;
     for (const SFSObject& building : buildings.Objects()) {
-        const auto type = static_cast<EnumBuildingType>(building.EnsureGetUtfStringAsInt("itemId", 0));
+        const std::optional<EnumBuildingType> type = KindOf(building);
+        if (!type) continue;
         if (IsPacked(building)) {
-            ParseBuilding(*city.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), type), building);
+            ParseBuilding(*city.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), *type), building);
         } else {
-            const int32_t key = BuildingModel::GetBuildingKey(type, building.EnsureGetInt("pos"));
+            const int32_t key = BuildingModel::GetBuildingKey(*type, building.EnsureGetInt("pos"));
             standing.insert(key);
             RenewBuilding(building, key);
         }
