@@ -112,7 +112,7 @@ void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t pro
            bool isInstant) {
     DevRewards price, items;
     DevValue paid = DevValue::Object();
-    int32_t gold = 0;
+    int64_t gold = 0;  // the count has no limit, so a sum of prices may be huge
     for (const Price& kind : prices) {
         const int64_t cost = CostOf(player, kind, each, product, count), stock = player.Resources()[kind.key].Long();
         paid[kind.key] = cost;

@@ -122,7 +122,7 @@ DevValue PayForMonsters(DevPlayer& player, int32_t stamina) {
 
 // What monsters of that level drop on the map, whatever their kind. No experience, as the player doesn't fight himself.
 DevRewards DropsOfMonsters(const DevValue& rule, int32_t level, int32_t count) {
-    const int32_t id = rule["firstMonster"].Int() + level - 1;
+    const auto id = static_cast<int32_t>(rule["firstMonster"].Long() + level - 1);
     const auto row = Field_Monster_FancyConfig::GetDataById(id);
     if (!row || row->Level != level) throw DevError("server_no_such_thing");
     DevRewards drops;

@@ -406,7 +406,7 @@ DevValue Comment(DevPlayer& player, Body body) {
 
 DevValue ReadBoard(DevPlayer& player, Body body) {
     const DevValue& all = Board(player, body)["msg"];
-    const int32_t end = all.Size() - (std::max(body.EnsureGetInt("page"), 1) - 1) * pageSize;
+    const int64_t end = all.Size() - (std::max(body.EnsureGetInt("page"), 1) - int64_t{1}) * pageSize;
     DevValue page = DevValue::List();
     int32_t place = 0;
     for (const DevValue& comment : all)

@@ -585,8 +585,9 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
     for (const SFSObject& part : body.GetSFSArray("r_a").Objects()) {
         const int64_t amount = part.EnsureGetLong("n");
         const DevValue* stock = treasury["stock"].Find("i", part.EnsureGetInt("i"));
-        // "That can't be done now."
-        if (amount < 0 || !stock || (*stock)["n"].Long() < amount) throw DevError("110094");
+        // Each only once, or the parts could be more than the stock. "That can't be done now."
+        if (amount < 0 || !stock || (*stock)["n"].Long() < amount || given.Find("i", (*stock)["i"]))
+            throw DevError("110094");
         const auto type = static_cast<EnumWorldResourceType>(part.EnsureGetInt("i"));
         weight += amount * DevMarches::WeightOf(player, type);
         gift.emplace_back(type, amount);
