@@ -143,7 +143,7 @@ DevValue RaiseRank(DevPlayer& player, const SFSObject& body) {
         gain += RowOf<Hero_Rank_LevelConfig>(other["rank"].Int()).To_Exp + other["rank_exp"].Int();
     }
     for (const DevValue& stack : pieces) {
-        Demand(kin.contains(kindOf(stack)));
+        Demand(kin.contains(kindOf(stack)) && pieces.Find("i", stack["i"]) == &stack);  // listed once
         Need(Pieces(player, kindOf(stack))["count"], stack["c"].Long());
     }
     DevValue reply = Consume(player, others);
