@@ -175,8 +175,7 @@ DevValue& ActivityState(DevPlayer& player, int32_t activityId) {
 DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId) {
     const DevValue start = TimesOf(RunningActivity(player, activityId)).start;
     const std::string alliance = DevAlliances::Own(player)["uid"].Text();
-    DevValue& kingdom = player.Server.Kingdom(DevCrossings::KingdomOf(player));
-    DevValue& state = kingdom["allianceActivities"][alliance][std::to_string(activityId)];
+    DevValue& state = player.Kingdom()["allianceActivities"][alliance][std::to_string(activityId)];
     if (state["start"] != start) state = DevValue{{"start", start}};
     return state;
 }

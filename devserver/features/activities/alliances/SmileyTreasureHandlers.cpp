@@ -9,7 +9,6 @@
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
-#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/DevTeams.h"
 
@@ -260,8 +259,7 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
 
 // What he has bid in his alliance's auction: he can't win there any more.
 void TakeBidsBack(DevPlayer& player, const DevValue& left) {
-    DevValue& kingdom = player.Server.Kingdom(DevCrossings::KingdomOf(player));
-    DevValue& bids = kingdom["allianceActivities"][left["uid"].Text()][std::to_string(smileyId)]["bids"];
+    DevValue& bids = player.Kingdom()["allianceActivities"][left["uid"].Text()][std::to_string(smileyId)]["bids"];
     for (const std::string& lot : bids.Keys()) {
         if (bids[lot]["sold"].Bool() || bids[lot]["uid"] != player.GameUid) continue;
         GiveBack(player, bids[lot]);

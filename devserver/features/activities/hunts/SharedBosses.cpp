@@ -4,9 +4,7 @@
 
 namespace {
 
-DevValue& BlowsOf(DevPlayer& anyLord, const SharedBoss& boss) {
-    return anyLord.Server.Kingdom(DevCrossings::KingdomOf(anyLord))[boss.Rules]["blows"];
-}
+DevValue& BlowsOf(DevPlayer& anyLord, const SharedBoss& boss) { return anyLord.Kingdom()[boss.Rules]["blows"]; }
 
 }  // namespace
 
