@@ -203,7 +203,7 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
     const bool isFighter = std::as_const(MembersOf(player)).Contains(player.GameUid);
     const auto left = static_cast<int32_t>(SignedUp(player).size());
     if (StageOf(player).Now == Stage::Idle) {  // its battle is over
-        const bool isWon = (*HistoryOf(player).begin())["is_w"].Bool();
+        const bool isWon = HistoryOf(player).At(0)["is_w"].Bool();
         return {{"is_s", isFighter}, {"b_t", isWon ? Winners : Losers}, {"l_u", left}};
     }
     const auto side = [&](const DevValue& alliance, int32_t wins) {
