@@ -40,7 +40,7 @@ DevValue DrawCard(DevPlayer& player, const SFSObject&) {
 
 DevRewards PickCards(DevPlayer& player, int32_t draws) {
     DevRewards won;
-    for (int32_t left = draws; left > 0; --left)
+    for (; draws > 0; --draws)
         for (const DevReward& each : FromRecords(PickCard(player)["ra"])) won.push_back(each);
     return won;
 }

@@ -44,20 +44,15 @@ DevValue LeapForItems(DevPlayer& player, const SFSObject& body) {
 
 // ---- packs. One of them contains the items that others cost ----
 
-bool IsLeapPack(DevPlayer& player, const DevValue& pack) {
-    return ActivityState(player, leapUpgradeId)["entries"].Find("e_id", pack["id"]);
-}
-
 DevValue OfferLeap(DevPlayer& player, const DevValue& pack) {
-    if (IsLeapPack(player, pack)) LeapFor(player, "e_id", pack["id"]);
+    if (ActivityState(player, leapUpgradeId)["entries"].Find("e_id", pack["id"])) LeapFor(player, "e_id", pack["id"]);
     return {};
 }
 
 DevValue DeliverLeap(DevPlayer& player, const DevValue& pack) {
-    if (!IsLeapPack(player, pack)) return {};
     // Not by LeapFor: it may have been ordered twice, and the second time brings the other rewards.
-    DevValue& entry = ActivityState(player, leapUpgradeId)["entries"].Get("e_id", pack["id"]);
-    player.Push("push.leap.upgrade.info.after.exchange", Leap(player, entry));
+    if (DevValue* entry = ActivityState(player, leapUpgradeId)["entries"].Find("e_id", pack["id"]))
+        player.Push("push.leap.upgrade.info.after.exchange", Leap(player, *entry));
     return {};
 }
 
