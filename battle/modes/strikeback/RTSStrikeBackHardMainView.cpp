@@ -61,9 +61,10 @@ void RTSStrikeBackHardMainView::OnBind(Binder& node) {
 void RTSStrikeBackHardMainView::OnInitializeComponent() {
     ShowOnly(nullptr);
     // At midnight the floors are back, which pause the secret war.
-    AskEachDay(*GetActivity<StrikeBack::RTSStrikeBackActivity>(), [] {
-        MessageBroker::Publish(StrikeBackRefreshView{.IsLookedAt = false});
-    }).AddTo(Disposables());
+    if (const auto floors = GetActivity<StrikeBack::RTSStrikeBackActivity>())
+        AskEachDay(*floors, [] {
+            MessageBroker::Publish(StrikeBackRefreshView{.IsLookedAt = false});
+        }).AddTo(Disposables());
     if (War().Model.Level == -1) return RefreshView();
     War().SendOpenView({this, [this] {
                             ShowFace();
