@@ -2,7 +2,6 @@
 
 #include "activities/battles/fourking/FourKingModels.h"
 #include "ui/ViewParts.h"
-#include "worldmap/kingdom/throne/ThroneTiles.h"
 
 // ---- what is known of them ----
 
