@@ -118,11 +118,8 @@ void ShortcutManager::AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcut
     RegisterShortcut(entry);
 }
 
-// Events put up their icons again. Offers stay: after a short loss of the line, the catalogue doesn't change.
+// Offers that are there stay: after a short loss of the line, the catalogue doesn't change.
 void ShortcutManager::InitOtherSystemsShortCuts() {
-    RemoveIf([](const CommonShortcut& each) {
-        return each.BelongSystems == ShortcutOfOther && each.ActivityType != EnumActivityEventType::kEventTypeNone;
-    });
     if (Ptr<IAPSystem> shop = Systems().IAP())
         mCatalogueListener = shop->DataProvider.OnDataChanagedListener.Subscribe({this, [this] {
                                                                                       ConfigRecommendIap();

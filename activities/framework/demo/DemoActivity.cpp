@@ -56,7 +56,6 @@ void DemoActivity::OnAllSystemInitEnd() {
     icon->DisplayIcon = "ui_black_friday_entrance";
     icon->DisplayName = Lang::GetString("black_friday_1");  // "Sale"
     icon->Group = EnumShortcutGroup::Hot;
-    icon->BelongSystems = ShortcutOfOther;
     icon->OnCountDown = {this, [this] { return LeftSecondsTillNextState.Value(); }};
     icon->Tick();
     Context.CreateShortcut(icon);

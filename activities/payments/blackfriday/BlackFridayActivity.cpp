@@ -31,7 +31,6 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     icon->DisplayIcon = Info.DisplaySkinIcon;
     icon->Group = EnumShortcutGroup::Hot;
     icon->Scale = CommonShortcut::OfferScale;
-    icon->BelongSystems = ShortcutOfOther;
     icon->SortValue = 200;
     icon->OnClick = [] { BlackFridayView::Open(); };
     // Intended: the icon is made once, after the login. One from before the sale keeps its name, without a countdown.
