@@ -2,7 +2,6 @@
 
 #include "activities/alliances/alliancebattle/AllianceBattleMainView.h"
 #include "activities/alliances/alliancebattle/AllianceBattleSeasonViews.h"
-#include "app/localization/Lang.h"
 #include "city/queues/QueueSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/WoundedController.h"
