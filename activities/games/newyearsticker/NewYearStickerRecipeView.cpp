@@ -97,7 +97,7 @@ void NewYearStickerRecipeView::OnCreateProvider() {
 
 void NewYearStickerRecipeView::OnBind(Binder& node) {
     node("NodeBigReward/LblBigRewardDes", mLblBigRewardDes)("NodeBigReward/Line/RewardList", mRewardList);
-    node("NodeBigReward/Line/BtnBigReward", mBtnBigReward, &NewYearStickerRecipeView::OnClickBtnGetReward);
+    node("NodeBigReward/Line/BtnBigReward", mBtnBigReward, [this] { mActivity->SendFinalRewardCommand(); });
     node("TableView", mTableView);
 }
 
@@ -113,11 +113,6 @@ void NewYearStickerRecipeView::UpdateUI() {
     const std::string left = mActivity->NewFunction() ? " " + ClaimsLeft(mActivity->FinalRewardCount) : "";
     mLblBigRewardDes->SetText(Lang::GetString("new_year_sticker_recipe_big_reward") + left);
     ShowRows<NewYearStickerRecipeCell>(mTableView, mActivity->Recipes);
-}
-
-void NewYearStickerRecipeView::OnClickBtnGetReward() {
-    if (mActivity->HasClaims(mActivity->FinalRewardCount)) return mActivity->SendFinalRewardCommand();
-    UIManager::CreateConfirmAlert(Lang::GetString(166131));  // "You have redeemed this as often as you can."
 }
 
 }  // namespace NewYearStickers

@@ -20,7 +20,6 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void UpdateUI();
-    void OnClickBtnGetReward();
 
     const Ref<NewYearStickerActivity> mActivity;
     Ref<StyledText> mLblBigRewardDes;
