@@ -50,6 +50,7 @@ std::string GroupTitle(EnumActivityDisplayGroup group) {
         // intended: a New Year title
         case EnumActivityDisplayGroup::Halloween2020: return Lang::GetString("Newyear2021_season_title");
         case EnumActivityDisplayGroup::Spring2021: return Lang::GetString("spring2021_season_title");
+        // intended: "Third Anniversary" in China, "Fourth Anniversary" elsewhere
         case EnumActivityDisplayGroup::Anniversary:
             return Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn
                        ? Lang::GetString("3rdAnniversay_cn")

@@ -260,6 +260,7 @@ void ActivityGhostRichmanExchangeView::ClickCellBtn(const Ref<ActivityGhostRichm
 
 void ActivityGhostRichmanExchangeView::Accept(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
     const Quota& accepted = mActivity->GameModel.BuyRange;
+    // The same request takes back an offer of his own, which needs no room in the limit.
     if (accepted.Left() > 0 || offer->IsSelf) return mActivity->CmdBuyMaterial(offer);
     UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_29"), accepted.Most));  // "You have accepted {0}..."
 }

@@ -70,6 +70,7 @@ void ActivityShootBallon::OnPanel(const SFSObject& reply) {
 // Intended: "use_gold" is true for a free game, as the server expects it.
 void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
     const auto onBegun = [this, whenBegun](const SFSObject& reply) {
+        // Here "gold" is what he has left; in the panel's reply it is the price.
         if (const SFSValue gold = reply.GetData("gold")) Systems().Player()->PlayerInfo.Gold.SetValue(gold.ToLong());
         reply.Take("atc_times", AttackedCount).Take("round_gold", Price);
         UpdateRedPoint();

@@ -205,6 +205,7 @@ const ActivityShootBallonDifficultyModel& ActivityShootBallonGamePanel::Stage() 
     return *mStages[mCurDifficultyIndex];
 }
 
+// The marker begins outside the field, and moves away from it at first.
 void ActivityShootBallonGamePanel::StartOneRound() {
     const double range = Stage().Range;
     const SightField field(range);

@@ -12,6 +12,7 @@
 namespace ToyAdventure {
 
 std::string SoliderTypeName(EnumToyAdventureSoliderType type) {
+    // A kind is the place of its row, from 0; the Ids begin at 1.
     const auto row = Toy_Adventure_ArmyConfig::LineAt(static_cast<int32_t>(type));
     return row ? Lang::GetString(std::string(row->Name)) : "";
 }
