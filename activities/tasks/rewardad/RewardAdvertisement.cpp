@@ -85,7 +85,7 @@ void RewardAdvertisement::TakeHeroDraw(const SFSObject& draw) {
     HeroLotteryModel& lottery = heroes.LotteryHandler.LotteryModel;
     const int32_t times = lottery.NormalLotteryTimes.Value() + 1, target = lottery.NormalTargetTimes.Value();
     lottery.NormalLotteryTimes.SetValue(times >= target ? times - target : times);
-    draw.Take("lottery_count", lottery.NormalLotteryTimes);
+    draw.Take("lottery_count", lottery.NormalLotteryTimes);  // replaces that sum, but may be missing
     ItemPresenterInfoList gains;
     for (const auto& piece : heroes.HeroPieceManager.AddHeroPieceAry_Return(draw.GetSFSArray("part")))
         gains.push_back(piece);

@@ -132,9 +132,9 @@ void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {
 
 void ActivitySevenDayTrainView::OnHelp() {
     const auto box = GoodsConfig::GetDataById(mActivity->Info.BoxId);
-    const std::string name = box ? Lang::GetString(box->Name) : Lang::GetString("163713s");
-    const std::string crate = Lang::GetString(162673);  // "a box"
-    // "Each task that you claim adds {0}. New tasks begin with each day..."
+    const std::string name = box ? Lang::GetString(box->Name) : Lang::GetString("163713s");  // "box"
+    const std::string crate = Lang::GetString(162673);                                       // "a box"
+    // The text may name the crate up to three times: "Each task that you claim adds {0}. New tasks begin with each..."
     GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163706), crate, crate, crate, name));
 }
 

@@ -137,6 +137,7 @@ void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
 
 std::optional<int64_t> TimeRwd::NextRewardTime() {
     const Ref<TimeRwdOperation> event = GetActivity<TimeRwdOperation>();
+    // The object of an event is always there. It has a start once the server has sent the event.
     return event && event->GetInfo().StartTime > 0 ? std::optional(event->NextRewardTime) : std::nullopt;
 }
 

@@ -107,6 +107,7 @@ std::string GetBaseAttrDataValue(GameEffect effect, float value) {
     return value > 0 ? Format(IsGameEffectPercent(effect) ? "+{0:F2}%" : "+{0:F1}", value) : "";
 }
 
+// Intended: amounts have two decimals here, but one above.
 std::string GetIdentifyPoolAttrDataValue(GameEffect effect, Range range) {
     return Format(IsGameEffectPercent(effect) ? "({0:F2}%~{1:F2}%)" : "({0:F2}~{1:F2})", range.first, range.second);
 }

@@ -72,7 +72,7 @@ void AddSeriesTerms(const AirplaneInfo& plane, Terms& terms) {
     for (const auto* series : SeriesOn(plane)) {
         const float special = series->Plane_Id == plane.Id && researched > 0 ? researched * star / 100 : 0;
         for (const auto& [needed, effects] : series->NumToEffectDict) {
-            if (plane.GetSeriesEquipCount(series->Serie) < needed) break;
+            if (plane.GetSeriesEquipCount(series->Serie) < needed) break;  // intended: locked slots count, too
             // For a troop step, the value is the number of troops that it takes, so less is better.
             for (const auto& [effect, value] : effects)
                 terms.push_back({effect, Source::EquipSeries,
