@@ -196,7 +196,7 @@ void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
     const std::string alliance = AllianceMemberCtrl::GetOwnAllianceID();
     if (alliance.empty()) return;
     const bool isLeader = Systems().Player()->PlayerInfo.AllianceRank == AllianceRankType::Rank_5;
-    if (wantSignin && !isLeader && !IsSignIn()) return ToastOf("season_pvp_2");  // "Only the leader of your..."
+    if (wantSignin && !isLeader) return ToastOf("season_pvp_2");  // "Only the leader of your..."
     const auto onMembers = [this, wantSignin](const auto& members) {
         if (Page()) OnGetAllianceDataCallback(wantSignin, *members);
     };
@@ -218,7 +218,7 @@ void ActivityBattleLeague::OnGetAllianceDataCallback(bool wantSignin, const Alli
     RefList<AllianceBattles::AllianceBattleMemberInfoModel> shown;
     for (const Ref<AllianceMemberModel>& member : members) {
         const bool isIn = std::ranges::count(SignInUids, member->Uid) > 0;
-        if (IsSignIn() && !wantSignin && !isIn) continue;
+        if (IsSignIn() && !isIn) continue;
         const auto info = shown.emplace_back(Make<AllianceBattles::AllianceBattleMemberInfoModel>());
         info->Uid = member->Uid;
         info->Name = member->Name;

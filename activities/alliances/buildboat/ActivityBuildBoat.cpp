@@ -57,13 +57,9 @@ void ActivityBuildBoat::RefreshCurTask() {
 }
 
 void ActivityBuildBoat::GetTaskRwd() {
-    const auto onClaimed = [this](const SFSObject& reply) {
-        OnPanel(reply);
-        RefreshHelpViewEvent.OnNext();
-    };
     Request("build.boat.task.ra")
         .Waiting()
-        .Send(Rewarding("ra", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("ra", {this, &ActivityBuildBoat::OnPanel}, EnumRewardAlertType::ShowRewardList));
 }
 
 void ActivityBuildBoat::GetAllianceTaskRwd() {
@@ -104,7 +100,6 @@ void ActivityBuildBoat::RequestTaskHelp() {
 void ActivityBuildBoat::OnHelpAsked() {
     Provider.Task.Requested = true;
     RefreshTaskViewEvent.OnNext();
-    RefreshHelpViewEvent.OnNext();
     // "Help me with my part of our boat!"
     Systems().Chat()->CallAlliance(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
     ToastOf(Lang::HelpAsked);
