@@ -153,7 +153,7 @@ void AllianceBattleResultView::OnBind(Binder& node) {
     node("mSprVictory", mSprVictory);
     node("Bottom/mBtnReward", [this] {
         CloseAlert();
-        AllianceBattleActivity::CrossBattlefield();
+        AllianceBattleActivity::CrossBattlefield();  // home: the battle is over
     });
 }
 

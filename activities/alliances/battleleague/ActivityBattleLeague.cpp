@@ -143,7 +143,7 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
     }
     for (const Ref<RankingInfoModel>& alliance : SignInData->RankingList)
         if (alliance->Uid == own) SignInData->MyRanking = alliance->Ranking;
-    reply.Take("m_r", SignInData->MyRanking);
+    reply.Take("m_r", SignInData->MyRanking);  // his alliance may be on a later page
     mIsLastPage = told < countPerPage;
     mCurAllianceRankPage = static_cast<int32_t>(SignInData->RankingList.size() / countPerPage);
     callback();

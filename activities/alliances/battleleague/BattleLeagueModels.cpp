@@ -7,6 +7,7 @@
 namespace BattleLeagues {
 
 void ActivityBattleLeagueAllianceRankModel::ParseFrom(const SFSObject& data) {
+    // An alliance of the ranking, or the opponent in a past battle.
     for (const char* key : {"ainfo", "e_a_info"})
         if (const SFSObject alliance = data.GetSFSObject(key))
             alliance.Take("name", AllianceName)

@@ -87,7 +87,8 @@ void ActivityBoatRaceActivity::CallForHelp() {
 }
 
 void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {
-    const std::string key = "BoatRaceCell::onBtnHelpClick";  // one pause for all resources
+    // Intended: one pause for all resources, and for all players of this device.
+    const std::string key = "BoatRaceCell::onBtnHelpClick";
     const int32_t now = TimeHelper::GetLocalTimestampInSec();
     if (now < UserDefaultSecured::GetIntForKey(key)) return ToastOf(Lang::CoolingDown);
     SFSObject name;

@@ -98,7 +98,7 @@ void ActivityBuildBoat::RequestTaskHelp() {
 }
 
 void ActivityBuildBoat::OnHelpAsked() {
-    Provider.Task.Requested = true;
+    Provider.Task.Requested = true;  // RequestHelpCount follows with the next task
     RefreshTaskViewEvent.OnNext();
     // "Help me with my part of our boat!"
     Systems().Chat()->CallAlliance(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
