@@ -78,6 +78,7 @@ void OptionalStoreActivity::OnPacks(const SFSObject& reply) {
     Packs.clear();
     reply.Take("info", Packs).Take("act_id", mActId);
     SelectedIds.clear();
+    // Puts them into the catalogue, where the button finds its price.
     for (const Ref<OptionalStoreModel>& pack : Packs) ConvertToGoldExchangeItem(*pack);
     PacksChanged.OnNext();
 }

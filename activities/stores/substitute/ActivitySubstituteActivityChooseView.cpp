@@ -251,7 +251,7 @@ std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t
     const bool hasItems = std::ranges::any_of(mChoice->SelectItem, [this](const auto& chosen) {
         return chosen.second > 0 && !mActivity->mPointMap.Has(chosen.first);
     });
-    if (resources.empty() && !hasItems) return "";
+    if (resources.empty() && !hasItems) return "";  // the pack needs no points
     // "Nothing that you give comes back. Go on?", "You also give {0}. Go on?"
     return resources.empty() || !hasItems ? Lang::GetString("substitute_9")
                                           : Format(Lang::GetString("substitute_16"), resources);

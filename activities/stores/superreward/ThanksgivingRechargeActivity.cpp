@@ -40,6 +40,7 @@ Ref<UIItem> ThanksgivingRechargeActivity::ShowInActivityFrame(UIContainer& conta
 
 // Explains where the cards come from: boxes of the event "Training Camp".
 std::string ThanksgivingRechargeActivity::GetTipStr() {
+    // Only if the training names no box. Our table has no row for the skin's, whose name then stays empty.
     constexpr int32_t plainBox = ItemIds::TrainingBox, boxOfTheSkin = 213328;
     const SevenDayTrain::ActivitySevenDayTrainDataCom& training =
         GetActivity<SevenDayTrain::SevenDayTrainActivity>()->Info;

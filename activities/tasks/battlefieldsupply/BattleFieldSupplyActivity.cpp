@@ -84,6 +84,7 @@ void BattleFieldSupplyActivity::OnNewDay() {
     if (Info.StartTime < midnight) Info.CountDay();  // the calendar comes with the event's first day counted
 }
 
+// Needn't wait: the list takes no press while a request is under way.
 void BattleFieldSupplyActivity::SendActivitySignInRewardCommand(int32_t day) {
     const auto onClaimed = [this](const SFSObject& reply) {
         if (const SFSObject calendar = reply.GetSFSObject("signIn")) Info.ParseCalendar(calendar);

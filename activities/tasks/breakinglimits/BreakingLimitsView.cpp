@@ -88,6 +88,7 @@ void BreakingLimitsView::OnBind(Binder& node) {
 
 void BreakingLimitsView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
+    // Until the reply names them:
     mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});  // "Buildings", "Research"
     mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::OnTabChanged});
     mActivity->TabsChanged.Subscribe({this, &BreakingLimitsView::RefreshView}).AddTo(Disposables());

@@ -23,7 +23,7 @@ void ActivityEveryDayWelfareRewardItemData::ParseFrom(const SFSObject& data) {
     data.Take("mid", JumpID).Take("id", TaskID).Take("p1", Param1).Take("p2", Param2);
     data.Take("tp", TargetProgress).Take("np", CurProgress).Take("r", HasRecieved);
     State = HasRecieved ? HasRecieve : CurProgress < TargetProgress ? CantRecieve : CanRecieve;
-    data.Take("state", State);
+    data.Take("state", State);  // not every reply has it
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
@@ -85,6 +85,7 @@ Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
 
 void EveryDayWelfareActivity::SendInfo() { InfoRequest().Send({this, &EveryDayWelfareActivity::OnInfo}); }
 
+// Needn't wait: the list takes no press while a request is under way.
 void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {
     RewardRequest(task.TaskID).Send(Rewarding("reward", {this, &EveryDayWelfareActivity::SendInfo}, mRewardAlert));
 }

@@ -46,7 +46,7 @@ void DynamicTaskView::RefreshView() {
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
     const std::string task = row ? Format(Lang::GetString(row->Name), mInfo.DTTargetNum) : "";
     mLblTaskDesc->SetText(Lang::GetString(Format("dynamic_task_phase{0}", std::clamp(mInfo.DTTimePhase, 0, 3))));
-    mLblTargetTip2->SetText(Format(Lang::GetString(107503), task));  // "{0}"
+    mLblTargetTip2->SetText(Format(Lang::GetString(107503), task));  // "{0}": a language may add words
     mNodeRewards->SetRewards(
         {mInfo.Reward().begin(), mInfo.Reward().begin() + std::min(mInfo.Reward().size(), mostShown)});
     ShowProgress();

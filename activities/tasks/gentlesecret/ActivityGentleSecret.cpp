@@ -107,6 +107,7 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
     if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);  // below 0: unchanged
     data.Take("gold", player.Gold);
+    // Intended: the last task says the same as the highest level, and again with the first data after a login.
     if (IsMaxTask && !wasMax) ToastOf(164831);  // "You have reached the end of the track."
     BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
     Refresh.OnNext();
@@ -168,7 +169,8 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
 
 void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool> done) {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    if ((BuyScoreByPoint ? player.ToyPoints : player.Gold).Value() < int64_t{count} * ScorePrice) return done(false);
+    if ((BuyScoreByPoint ? player.ToyPoints : player.Gold).Value() < int64_t{count} * ScorePrice)
+        return done(false);  // the panel then offers him more
     const auto onBought = [this, count, done](const SFSObject& reply) {
         ParseFrom(reply);
         UIManager::CreateToast(Format("{0} +{1}", Lang::GetString(164814), count));  // "Secret Points"
