@@ -44,7 +44,7 @@ EnumActivityRewardItemStatusType ContinueRechargeModel::AdapterStatusType() cons
         case EnumContinueRechargeState::Received: return HasGetType;
         case EnumContinueRechargeState::CantReceive: return IsDoing ? EnableType : DisableType;
     }
-    return HasGetType;
+    return HasGetType;  // a state that this client doesn't know: nothing to press
 }
 
 void ContinueRechargeTier::ParseFrom(const SFSObject& data) {

@@ -180,6 +180,7 @@ void ActivityBackflowExchangeView::OnClickBuy() {
 
 void ActivityBackflowExchangeView::OnJumpActivity() {
     constexpr auto dailyTasks = EnumActivityEventType::kEventTypeBackEveryDayWelfare;
+    // If they aren't open, the jumper only says so, and this page stays.
     if (IsActivityOpen(dailyTasks)) UIManager::Instance().BackToUIMain();
     ActivityJumper(dailyTasks).Goto();
 }

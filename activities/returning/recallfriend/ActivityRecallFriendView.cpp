@@ -132,7 +132,7 @@ void ActivityRecallFriendView::OnCheckCode(int32_t result, const std::string& na
 }
 
 void ActivityRecallFriendView::OnBindSuccess() {
-    mActivity->CmdGetPanel();
+    mActivity->CmdGetPanel();     // the reply to the code needn't contain the whole page
     ToastOf("recall_invite_17");  // "The code counts. Your friend will be glad!"
 }
 

@@ -28,7 +28,8 @@ StoreCoin CoinOf(EnumRewardType type) {
 void OfferMoreOf(EnumRewardType type, const std::string& name) {
     if (type == EnumRewardType::R_GOLD) return ToastOf("E100001");  // "Not enough gold"
     if (type == EnumRewardType::R_PrerechargePoints) return ToastOf(Lang::TooFewVouchers);
-    if (type > EnumRewardType::R_FOOD) return;
+    if (type > EnumRewardType::R_FOOD) return;  // the trader takes no other currencies
+    // The basic resources have the same numbers in both enumerations.
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString(Lang::NeedMoreSeePacks), name, name),
         [type] { Systems().Item()->ShowUseResToolView(EnumResItemType{static_cast<int32_t>(type)}); },
@@ -126,6 +127,7 @@ void BusinessmenSubView::ShowGoods() {
         [&](BusinessmenSubCell& cell, const Ref<BusinessmenGroup>& group) { cell.Binding(group, buy); });
 }
 
+// Intended: only the server checks whether he has the gold.
 void BusinessmenSubView::OnRefreshClick() {
     UIManager::CreateConfirmAlert(Format(Lang::GetString("businessmen_refresh"), mActivity->Rg),
                                   {mActivity, &BusinessmenActivity::SendRefreshCmd});

@@ -38,6 +38,7 @@ void ActivityCamelStoreView::OnInitializeComponent() {
 
 void ActivityCamelStoreView::RefreshView() {
     const ActivityCamelStorePanelModel& panel = mActivity->Panel;
+    // Rounded up: a moment before that time, the reply would still have the old goods.
     AskForNext(*mRefreshTime, (panel.NextRefreshTime + 999) / 1000, *mActivity,
                {mActivity, &ActivityCamelStore::SendGetCmd});
     std::string tiers;
@@ -101,6 +102,7 @@ void ActivityCamelStoreView::ClickBuyBtn(const PackOffer& pack) {
     const std::string price = pack.PriceIn(mActivity->ActivityType()).Now;
     const Callback<> buy{mActivity,
                          [event = mActivity.Raw(), goods = mSelectedItems, pack] { event->SendBuyCmd(goods, pack); }};
+    // Intended: a single thing has one button, "Buy"; several have two, to confirm or cancel.
     // "Buy {1} for {0}?"
     if (picks == 1)
         UIManager::CreateConfirmAlert(

@@ -157,6 +157,7 @@ void ActivityChristmasStore::OnCreate() {
 
 void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
+    // Intended, also in the push: effects that aren't listed keep their values.
     for (const auto& [effect, value] : EffectsIn(data)) EffectValues[effect] = value;
     if (Info.Skin == Info.HasSkin) HandleSkin(data);
 }
