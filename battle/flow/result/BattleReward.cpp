@@ -1,28 +1,28 @@
 #include "battle/flow/result/BattleReward.h"
 
 #include "app/KelSystemManager.h"
+#include "app/audio/AudioSystem.h"
 #include "battle/campaign/RTSZone.h"
-#include "city/items/ItemSystem.h"
-#include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
 
 std::vector<BattleResultRewardModel> ParseBattleOverData(const SFSObject& reply, bool mine) {
     std::vector<BattleResultRewardModel> rewards;
     const SFSArray records = reply.GetData("reward_array").Elements();
     if (records.Size() == 0) return rewards;
-    const ItemPresenterInfoList infos =
-        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None, mine);
-    if (infos.size() != static_cast<size_t>(records.Size()))
-        Log::Error("a battle brought {0} rewards, of which {1} are known", records.Size(), infos.size());
+    Systems().Audio()->PlayUIAudio("get_reward");
 
     bool hasFirstWin = false;
-    size_t index = 0;
-    for (const SFSValue& record : records) {
-        const size_t at = index++;
-        if (!record.Is<SFSObject>() || at >= infos.size()) continue;
-        const SFSObject data = record.As<SFSObject>();
+    for (const SFSObject& data : records.Objects()) {
+        SFSArray single;  // one at a time, so that one of an unknown kind doesn't shift the marks of the next
+        single.AddSFSObject(data);
+        const ItemPresenterInfoList infos = RewardItemFactory::Parse2RewardList(single, mine);
+        if (infos.empty()) {
+            Log::Error("a battle brought a reward of the unknown kind {0}", data.EnsureGetInt("type"));
+            continue;
+        }
         const SFSValue value = data.GetData("value");
         BattleResultRewardModel& reward = rewards.emplace_back();
-        reward.Info = infos[at];
+        reward.Info = infos.front();
         reward.FirstwinRd = data.EnsureGetBool("firstwinRd");
         reward.IsExtraReward = value && value.Is<SFSObject>() && value.As<SFSObject>().EnsureGetBool("isExtra");
         hasFirstWin |= reward.FirstwinRd;

@@ -32,8 +32,13 @@ DevMarchOrder OrderOf(const SFSObject& body) {
                         .WaitIndex = body.EnsureGetInt("wtIndex"),
                         .IsAtOnce = body.EnsureGetBool("extendFlag")};
     body.Take("heroes", order.Heroes);
-    for (const SFSValue& kind : body.GetSFSObject("soldiers"))
-        order.Soldiers.emplace_back(ParseNumber<int32_t>(kind.Key()).value_or(0), kind.ToInt());
+    for (const SFSValue& kind : body.GetSFSObject("soldiers")) {
+        const int32_t id = ParseNumber<int32_t>(kind.Key()).value_or(0);
+        // "7" and "07" are one kind: each by itself would pass for what he has of it.
+        if (std::ranges::count(order.Soldiers, id, [](const auto& each) { return each.first; }))
+            throw DevError("E000005");
+        order.Soldiers.emplace_back(id, kind.ToInt());
+    }
     for (const SFSObject& part : body.GetSFSArray("res").Objects())
         if (order.Method == MethodDeal && part.EnsureGetInt("v") > 0)
             order.Load.emplace_back(static_cast<EnumWorldResourceType>(part.EnsureGetInt("t")), part.EnsureGetInt("v"));

@@ -93,7 +93,12 @@ int32_t DecreedField(const DevValue& kingdom, int64_t now, int32_t field, PlotDi
 }
 
 int32_t AskedKingdom(DevPlayer& player, const SFSObject& body) {
-    return body.EnsureGetInt("serverId") > 0 ? body.EnsureGetInt("serverId") : player.KingdomId();
+    const int32_t asked = body.EnsureGetInt("serverId");
+    if (asked <= 0) return player.KingdomId();
+    if (!std::ranges::count(player.Server.KingdomIds(), asked) &&
+        player.Server.Read({"battlefields", std::to_string(asked)}).IsNone())
+        throw DevError("E000005");  // or each forged number would make a kingdom
+    return asked;
 }
 
 // Tiles and marches around a place, in the form that the client asks for.
