@@ -42,7 +42,7 @@ private:
             },
             isLimited ? Format(Lang::GetString("buy_limit_count"), mModel->MaxBuyCount) : "",
             isLimited ? mModel->MaxBuyCount : ItemStoreBuy::NoLimit,
-            ParseNumber<int32_t>(mModel->ConfigId).value_or(-1));
+            ParseNumber<int32_t>(mModel->ConfigId).value_or(-1));  // -1: the item's own id
     }
 
     Ref<ActivityStoreCommonItemModel> mModel;

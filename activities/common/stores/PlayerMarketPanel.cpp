@@ -164,6 +164,7 @@ void PlayerMarketPanel::OnChangeTab(int32_t index) {
 
 // ---- deals ----
 
+// Intended: his limit and his purse are checked after the question, though PutOn() checks the limit first.
 void PlayerMarketPanel::OnClickBuy(const Ref<MarketListing>& listing) {
     const auto buy = [this, listing] {
         if (mMarket->IsReached(mMarket->Purchases))

@@ -13,6 +13,7 @@ namespace ChargeLottery {
 
 namespace {
 
+// An event's sale would only add the former price, so none is named.
 std::string PriceOf(const std::string& packId) {
     return PackOffer{.PackId = packId}.PriceIn(EnumActivityEventType::kEventTypeNone).Now;
 }
@@ -90,6 +91,7 @@ void ActivityChargeLotteryView::RemoveClicked(int index) {
         {mActivity, [event = mActivity.Raw(), id = item->ID] { event->Remove(id); }});
 }
 
+// The server refuses if he lacks the gold, and else pushes what is left of it.
 void ActivityChargeLotteryView::BtnResetClicked() {
     const int32_t price = mActivity->Panel->ResetPrice;
     if (price < 1) return mActivity->Reset();

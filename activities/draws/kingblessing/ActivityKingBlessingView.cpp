@@ -41,6 +41,7 @@ std::string WithPercent(GameEffect effect, float value) {
 }
 
 // Blessings that lower a price. Their value is the per cent that he still pays; the page shows what he saves.
+// So far the table has no row for them.
 bool IsPrice(GameEffect effect) {
     return effect == GameEffect::EFFECT_SALE || effect == GameEffect::BLACK_MARKET_COIN_REDUCE;
 }
@@ -161,7 +162,7 @@ void ActivityKingBlessingView::ShowEffectDisplay(const Blessing& blessing) {
     ShowItems<KingBlessingDigit>(mStackPanelValue, std::vector(signs.begin(), signs.end()));
 }
 
-// A speed is also shown as the time that it saves.
+// A speed is also shown as the time that it saves. Intended: for a price, this text has what he still pays.
 void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
     std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
         blessing.Effect, WithPercent(blessing.Effect, blessing.Value));

@@ -38,6 +38,7 @@ void LuckyBeatenHammerModel::ParseFrom(const SFSObject& data) {
 
 void LuckyBeatenRwdModel::ParseFrom(const SFSObject& data) {
     data.Read("t_id", BeatenRwdIndex);
+    // As a list of one, which leaves out a kind of reward that this client doesn't know.
     const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList([&] {
         SFSArray one;
         one.AddSFSObject(data);
@@ -103,7 +104,7 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
     const ItemPresenterInfoList rewards =
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(data.GetSFSArray("ra"), EnumRewardAlertType::None);
     if (isBig || !rewards.empty()) Struck.OnNext({isBig ? Big : Normal, hammerId});
-    data.Take("last_select", CurSelectBeatenRwdIndex);
+    data.Take("last_select", CurSelectBeatenRwdIndex);  // only now: the hammer falls on the prize that he aimed at
     const auto show = [isBig, score, rewards] {
         if (isBig) return ActivityLuckyBeatenBigRewardView::Open(rewards, score);
         if (rewards.empty()) return;

@@ -84,8 +84,7 @@ void ActivitySignInLotteryActivity::DoLotteryResult() {
     if (!result) return;
     for (const char* key : {"rwd", "fin_rwd"})  // the second comes with the last star
         if (const SFSArray rewards = result.GetSFSArray(key))
-            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation,
-                                                                         /*isMyGotReward=*/true);
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation);
     if (result.ContainsKey("fin_rwd") && mWheel.Lock()) SendGetDataCmd();
 }
 
