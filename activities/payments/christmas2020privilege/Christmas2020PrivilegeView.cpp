@@ -65,6 +65,7 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     mBtnGet->SetInteractable(canClaim);
     mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
     mBtnBuy->Show({.PackId = info.ExchangeId});
+    // He can claim only from the second after that time.
     const int64_t next = info.Buy && !canClaim ? info.NextRewardTime + 1 : 0;
     mTime->SetActive(AskForNext(*mTime, next, *mActivity, {mActivity, &Christmas2020PrivilegeActivity::SendGetData}));
 }

@@ -127,6 +127,7 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
     const ChristmasOverflowFeedBackModel& model = *mActivity->Model;
     const auto& info = mActivity->Info;
     const int32_t needed = model.EveryDayNeedRecharge, today = model.CurDayRechargeCount;
+    // Intended: an event's skin can replace only the text for gold.
     // "Recharge {0:N0} gold on a day, and it counts.", "Recharge ${0} on a day, and it counts."
     mExtraTipLb->SetText(Format(model.IsGold ? info.GetLangString("166141") : Lang::GetString(166151), needed));
     // "Days so far: {0}"

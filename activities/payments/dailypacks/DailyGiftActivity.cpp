@@ -50,6 +50,7 @@ EnumActivityRewardItemStatusType ActivityDailyGiftRewardItemData::AdapterStatusT
 
 void ActivityDailyGiftModel::ParseFrom(const SFSObject& data) {
     data.Take("da", RewardItemDataList);
+    // Only a row whose status this client doesn't know is disabled.
     std::erase_if(RewardItemDataList, [](const auto& row) {
         return row->AdapterStatusType() == EnumActivityRewardItemStatusType::DisableType;
     });

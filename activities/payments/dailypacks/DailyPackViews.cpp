@@ -65,6 +65,7 @@ public:
         SetBoxEffect();
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = data->ExchangeId}.Pack();
         if (!pack) return;
+        // Intended: these packs' names may contain their price, as {0}.
         mLblGiftTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
         mLblGiftTip1->SetText(Format(Lang::GetString(163617), pack->GoldDoller));  // "{0:N0} gold at once"
         mLblGiftTip2->SetText(Format(Lang::GetString(163618), pack->GoldPrice));   // "Worth {0:N0} gold"

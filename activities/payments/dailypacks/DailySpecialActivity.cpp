@@ -35,6 +35,7 @@ void DailySpecialActivity::SendUserDailySpecialRewardCommand() {
 void DailySpecialActivity::OnLoginRequestReply(const SFSObject& reply) {
     Model = Make<ActivityDailySpecialModel>();
     Model->ParseFrom(reply);
+    // Without the key it isn't known whether the box waits: the dot stays as it is.
     if (reply.ContainsKey("is_r")) BoolNotify().SetValue(!Model->HasGetReward);
     ModelChanged.OnNext();
 }

@@ -20,7 +20,8 @@ ACTIVITY_MAKER(ChristmasFirstRechargeActivity)
 // ---- the models ----
 
 void FirstRechargeModel::ParseFrom(const SFSObject& data) {
-    data.Take("id", Id).Take("s", S).Take("rs", Rs).Take("d", D).Take("sid", Sid).Take("hsid", Sid);
+    data.Take("id", Id).Take("s", S).Take("rs", Rs).Take("d", D);
+    data.Take("sid", Sid).Take("hsid", Sid);  // intended: the server uses either key; "hsid" wins
     Ra = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 

@@ -33,6 +33,7 @@ std::string ActivityGoldInvestmentItemData::AdapterButtonName() const {
 
 EnumActivityRewardItemStatusType ActivityGoldInvestmentItemData::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
+    // Intended: once it has paid out, the rows are disabled even if it still counts as active.
     if (!IsActive || IsBought) return DisableType;
     return HasRecieved ? HasGetType : CanReceive() ? GetType : EnableType;
 }

@@ -39,6 +39,7 @@ EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType()
     using enum ActivityGrowthFundItemStateType;
     if (!HasBuy) return DisableType;
     switch (State) {
+        // Disabled: he has the level, but the server doesn't count it yet.
         case CantReceive: return CurLevel < TargetLevel ? EnableType : DisableType;
         case CanReceive: return GetType;
         case Received: return HasGetType;

@@ -150,6 +150,7 @@ void ActivityVip::GoBuyVip(Callback<> buySuccess) {
     if (IsOver()) return ToastOf("blog_event_end_text");
     const Ref<GoldExchangeItem> pack = Info.VipExchangeItem();
     if (Info.IsActivityVip() || !pack) return;
+    // Intended: asks even after the question of NeedGoBuyVip, as only this one names the price.
     // "{1}: {0}. Do you want to become a member?", "Membership"
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("Huiyuan_29"), pack->DisplayDollar(), Lang::GetString("Huiyuan_2")),

@@ -101,6 +101,7 @@ void ActivityPreferentialGiftView::OnInitializeComponent() {
 
 void ActivityPreferentialGiftView::RefreshView() {
     const ActivityPreferentialGiftProvider& gifts = *mActivity->Provider;
+    // The stamp is rounded down: at that second the server may still have the old packs.
     const int64_t next = gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0;
     AskForNext(*m_lblTime, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
     m_btnFree->GetNode()->SetActive(gifts.FreeTime > 0);
