@@ -83,7 +83,6 @@ void ActivityVipShopItemModel::ParseFrom(const SFSObject& data) {
 
 Ref<ItemPresenterInfo> ActivityVipShopItemModel::GetItemInfo() const {
     const Ref<ItemPresenterInfo> info = RewardItemFactory::CreateRewardItem(ItemID, Count);
-    info->Count.SetValue(Count);
     ShopSaleConfig& sale = *info->SaleConfig();
     sale.SetHotGroup(EnumHotGroup::Hot_V2_Server);
     sale.ShopingId = ID;
