@@ -140,10 +140,7 @@ private:
         mOwnActivity->OfferPacks(mModel->I);
     }
 
-    void OnCellClick() {
-        mOwnActivity->DataProvider->LevelUpRobotIdList.clear();
-        CrazyRobotView::Open(mModel->I);
-    }
+    void OnCellClick() { CrazyRobotView::Open(mModel->I); }
 
     const Ref<CrazyRobotOperation> mOwnActivity;
     Ref<CrazyRobotModel> mModel;
