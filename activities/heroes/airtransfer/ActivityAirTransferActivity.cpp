@@ -34,6 +34,7 @@ bool Has(const std::vector<std::string>& ids, const Ref<AirplaneInfo>& plane) {
 
 }  // namespace
 
+// Intended: unlike the exchanges of heroes and equipment, this one also shows while he is on another server.
 Ref<UIItem> ActivityAirTransferActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityAirTransferView>(parent);
 }
@@ -88,7 +89,7 @@ void ActivityAirTransferActivity::SendUserAirTransferCommand(bool isPerfect, con
     Request("user.air.transfer")
         .PutUtfString("o_air_id", grown.Config.IDStr)
         .PutUtfString("n_air_id", other.Config.IDStr)
-        .PutUtfString("type", isPerfect ? "2" : "1")
+        .PutUtfString("type", isPerfect ? "2" : "1")  // intended: the other exchanges send the numbers 1 and 0
         .Waiting()
         .Send({this, onReply});
 }

@@ -270,6 +270,7 @@ void CrazyRobotCell::ConfirmAttributes() {
         UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                       [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
     } else if (BaseLevel() < mModel->Mlv) {
+        // Intended: the level is named only if no part is missing.
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
     } else {

@@ -22,6 +22,7 @@ void CrazyRobotWeaponModel::ParseFrom(const SFSObject& data) {
     Effect.clear();
     for (const SFSValue& each : data.GetSFSObject("e_v")) {
         const GameEffect effect{ToInt(each.Key())};
+        // Intended: those of the city come in reverse order.
         Effect.insert(IsRTSEffect(effect) ? Effect.end() : Effect.begin(),
                       Make<CrazyRobotWeaponEffectModel>(effect, each.ToFloat()));
     }

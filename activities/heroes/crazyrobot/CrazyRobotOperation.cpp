@@ -224,7 +224,7 @@ void CrazyRobotOperation::SendGetAllianceBuff(Callback<std::vector<AllianceBuff>
 void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     const Ref<CrazyRobotModel> robot = DataProvider->GetRobot(pack.RobotID);
     if (pack.Type != EnumIapType::Robot || !robot || robot->Ia) return RobotsChanged.OnNext();  // it may contain parts
-    DataProvider->Crdr = pack.RobotID;
+    DataProvider->Crdr = pack.RobotID;  // the server has put it in his city, too
     ChangeDispaly();
     UIManager::Instance().BackToUIMain();
     // The bonuses of the new robot come with a push.

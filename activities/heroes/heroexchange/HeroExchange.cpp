@@ -37,7 +37,7 @@ void ActivityHeroDirectReplaceActivity::ParseFrom(const SFSObject& data) {
         ActivityHeroDirectReplaceModel& model = DataList.emplace_back();
         row.Take("id", model.Id).Take("old_hero", model.OldHeroId).Take("new_hero", model.NewHeroId);
         row.Take("r_num", model.ExchangeNum).Take("a_num", model.ExchangeLimitNum);
-        for (const SFSObject& item : row.GetSFSArray("items").Objects())
+        for (const SFSObject& item : row.GetSFSArray("items").Objects())  // there is only one
             item.Take("item_id", model.Price.ItemId).Take("count", model.Price.Count);
     }
 }

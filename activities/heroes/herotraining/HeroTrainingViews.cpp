@@ -172,6 +172,7 @@ void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
                                                   : HeroCardInfo::Upgrade{.TotalNeedExp = hero.NextLvExp};
     mExp->ShowLevel(hero, append, gain);
     const Ref<HeroCardInfo> preview = HeroCardInfo::CreatePreviewHero(hero);
+    // Intended: the rows show the next level even if one training doesn't reach it.
     HeroPromotionRows::SetPreview(*preview, hero, hero.Star(), hero.Level() + std::max(gain.Levels, 1), hero.RankExp());
     ShowValueRows(HeroPromotionRows::OfLevel(hero, preview));
 }
@@ -221,7 +222,7 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
     HeroCardHelper::ShowHeroLevel(mLblTabLevel, hero);
     HeroCardHelper::ShowHeroRank(mSprTabRank, mSprRankLv, nullptr, hero);
     HeroCardHelper::ShowHeroStar(mArrStarImage, hero);
-    for (int32_t i = 0; i < std::ssize(arr_Star); ++i) arr_Star[i]->SetActive(i >= hero.Star());
+    for (int32_t i = 0; i < std::ssize(arr_Star); ++i) arr_Star[i]->SetActive(i >= hero.Star());  // marks those to gain
 
     HeroPromotionRows::Rows rows;
     const auto add = [&](const Ref<AbsSkill>& skill) {
@@ -235,7 +236,7 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
     if (hero.Skill) {
         for (const Ref<BaseSkill>& skill : hero.Skill->GetBaseSkill())
             if (!mSelectHero || skill->IsLocked()) add(skill->Copy());
-        add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), hero.Star()));
+        add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), mostStars));
     }
     ShowValueRows(rows, 100);
 }
