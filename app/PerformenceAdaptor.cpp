@@ -108,7 +108,7 @@ void PerformenceAdaptor::Clear() {
 
 void PerformenceAdaptor::DefaultCPUStateChange(bool open) {
     if (!open) {
-        TaskManager.UnRegister(PerformenceTaskType::Fps_Indicator);
+        TaskManager.UnRegister(PerformenceTaskType::Fps_Indicator);  // of others: nothing here registers it
         TaskManager.UnRegister(PerformenceTaskType::HideCollisionItem);
         return;
     }

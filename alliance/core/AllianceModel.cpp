@@ -37,6 +37,7 @@ void AllianceModel::Clear() {
     for (auto* mark : {&RallyPoint, &LeaderPoint}) mark->SetValue(0);
 }
 
+// No page shows this icon at present: they show the alliance's own flag.
 void AllianceModel::MakeCountryIconFromConfig() {
     const auto id = ParseNumber<int32_t>(Language.empty() ? "115600" : Language);  // "All languages"
     CountryIcon = id ? "0black" : "";

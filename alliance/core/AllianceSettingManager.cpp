@@ -93,6 +93,7 @@ void AllianceSettingManager::RequestChangeRecruit(bool openRecruitment, Callback
 
 void AllianceSettingManager::RequestChangeCorpsRequirements(int32_t castleLevel, int32_t power,
                                                             Callback<bool> callback) {
+    // Intended: the server takes these numbers as texts.
     SendAndTellOutcome(Command("al.attr")
                            .PutUtfString("castleRestriction", std::to_string(castleLevel))
                            .PutUtfString("powerRestriction", std::to_string(power)),

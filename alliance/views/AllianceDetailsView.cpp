@@ -106,6 +106,7 @@ private:
     }
 
     void ShowMembers() {
+        // Intended: in friendship, the server is named even if it is his own.
         const bool isHere = !mFriendApply && mModel->ServerId == Alliances::Me().ServerId;
         Alliances::System().ShowAllianceMemberListView(mModel->UId, isHere ? "" : std::to_string(mModel->ServerId));
     }

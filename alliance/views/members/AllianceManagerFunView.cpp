@@ -39,7 +39,7 @@ void Transfer(const Member& target, const Callback<>& close) {
     if (!PassesHeadquartersCheck()) return;
     Ask(Format(Lang::GetString(115112), AsTyped(target->Name)), [target, close] {  // "Hand the leadership of the..."
         Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
-            // The new list renews the panel.
+            // The new list renews the panel. Intended: a refusal closes it.
             isDone ? Alliances::System().MemberCtrl.RefreshAllianceMemberInfo(target->AllianceId) : close();
         });
     });

@@ -51,6 +51,7 @@ void AllianceTerritoryDataProvider::PurgeData() {
 
 int32_t AllianceTerritoryDataProvider::RangeOfLevel(int32_t level) const { return OfLevel(mRanges, level - 1); }
 
+// Intended: this list begins with level 0, that of the ranges with level 1.
 int32_t AllianceTerritoryDataProvider::FortressLevelToUpgradeMine(int32_t level) const {
     return OfLevel(mResMaxLv, level);
 }
@@ -101,6 +102,7 @@ void AllianceTerritoryDataProvider::RequestAreaUpgradeTerritory(int64_t pointId,
 
 void AllianceTerritoryDataProvider::RequestAreaResUpgradeTerritory(int64_t pointId, const std::string& uuid,
                                                                    Callback<> callback) {
+    // Intended: no toast, unlike after a fortress's upgrade.
     const auto onReply = [this, callback] {
         callback();
         UpgradeSucceedProperty.OnNext(1);
