@@ -15,9 +15,7 @@ namespace Lending {
 
 AllianceHelpCtrl& Help() { return Alliances::System().HelpCtrl; }
 
-bool MayLend() {
-    return TimeHelper::GetWorldTimestampInSec() >= Help().RtsNextHelp && Help().LeftHelpAssistsLimitTime.Value() <= 0;
-}
+bool MayLend() { return TimeHelper::GetWorldTimestampInSec() >= Help().RtsNextHelp; }
 
 HeroCards HeroesToLend() {
     HeroCards heroes = Systems().Hero()->HeroListManager.GetAllHero();

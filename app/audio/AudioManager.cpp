@@ -200,9 +200,6 @@ auto OfLayer(AudioLayerType layer) {
 auto OfName(const std::string& name) {
     return [&name](Audio& each) { return each.AudioName == name; };
 }
-auto OfConfig(const std::string& name) {
-    return [&name](Audio& each) { return each.config->ID == name; };
-}
 
 }  // namespace
 
@@ -238,11 +235,11 @@ Ptr<Audio> AudioManager::GetLastPlayingAudioByAudioLayerType(AudioLayerType laye
 }
 
 int32_t AudioManager::GetPlayingAudioByName(const std::string& name) {
-    return static_cast<int32_t>(Live(OfConfig(name)).size());
+    return static_cast<int32_t>(Live(OfName(name)).size());
 }
 
 Ptr<Audio> AudioManager::GetLastPlayingAudioByAudioName(const std::string& name) {
-    std::vector<Ref<Audio>> live = Live(OfConfig(name));
+    std::vector<Ref<Audio>> live = Live(OfName(name));
     return live.empty() ? nullptr : Ptr<Audio>(live.back());
 }
 
