@@ -31,11 +31,6 @@ private:
         Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
     }
 
-    void OnUnloaded() override {
-        if (Systems().Alliance()) Alliances::System().MemberCtrl.ResetData();
-        UIActionBarBaseView::OnUnloaded();
-    }
-
     void RefreshView(int32_t tab) {
         if (tab != 0 && tab != 1) return;
         if (mRankings[tab]) return mList->SetRankData(mRankings[tab]);
