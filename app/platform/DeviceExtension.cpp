@@ -26,7 +26,7 @@ std::string Hardware() {
     return JsonValue()
         .Set("phoneDevice", facts.operatingSystem)
         .Set("model", facts.model)
-        .Set("memory", std::to_string(facts.memoryMb))
+        .Set("memory", std::to_string(facts.memoryMb))  // intended: as a text, unlike the other numbers
         .Set("cpu", facts.processor)
         .Set("cpucore", facts.processorCount)
         .Set("cpufeq", facts.processorMhz)

@@ -73,6 +73,7 @@ bool IsGooglePlayBeta() { return ChannelId() == PUBLISH_KEL_GP_BETA; }
 
 bool IsGooglePlay() { return IsOneOf({PUBLISH_KEL_GP, PUBLISH_KEL_GP_JP, PUBLISH_KEL_GP_BETA}); }
 bool CanBindGooglePlay() { return IsGooglePlay() || IsOneOf({PUBLISH_KEL_SAMSUNG, PUBLISH_KEL_GLOBAL_HUAWEI}); }
+// Intended: one of them is the store 360's build for Windows.
 bool IsKEL_ThirdChannel_Android_CN() {
     return IsOneOf({PUBLISH_KEL_OPPO, PUBLISH_KEL_VIVO, PUBLISH_KEL_HUAWEI, PUBLISH_KEL_UC, PUBLISH_KEL_TENCENT,
                     PUBLISH_KEL_BAIDU, PUBLISH_KEL_XiaoMi, PUBLISH_KEL_TT, PUBLISH_KEL_BiLiBiLi,

@@ -34,6 +34,7 @@ public:
     void TriggerEvent(const std::string& event, const std::string& value) override {
         Log(event, Object({{"fb_content_id", value}}));
     }
+    // Intended: it has a currency, though nothing is paid.
     void TriggerEventRegistCompleted(const std::string& userId) override {
         Log("fb_mobile_complete_registration", Object({{"fb_content_id", userId}, {"fb_currency", "USD"}}));
     }
@@ -119,8 +120,7 @@ public:
     void TriggerEventAppLaunch() override { TriggerEvent(AnalyticsEvent::AppLaunch); }
     void TriggerEventAchievedLevel(int32_t level) override {
         Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
-        Log("level_up",
-            Object({{"character", session != nullptr ? session->User().GameUid : ""}, {"level", int64_t{level}}}));
+        Log("level_up", Object({{"character", session != nullptr ? session->User().GameUid : ""}, {"level", level}}));
     }
     void TriggerEventClickPurchase(const std::string& cost, const std::string& itemId) override {
         Log("PurchaseGoods", Object({{"cost", cost}, {"itemId", itemId}}));

@@ -14,6 +14,7 @@ namespace {
 using Type = EnumWorldResourceType;
 using Mode = ResourcePresentSpec::ResourcePresentMode;
 
+// Intended: two of them have an icon, but no name.
 struct Face {
     Type type;
     const char *nameKey, *icon;

@@ -25,6 +25,8 @@ const Dubs dubs[] = {
 };
 constexpr int32_t dubPriority = 145;
 
+// Intended: names that the game's content doesn't have are skipped. Everybody gets the Chinese pictures ("_cn"), too,
+// as he may change the language.
 struct Download {
     const char* name;
     int32_t priority;

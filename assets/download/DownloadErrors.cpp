@@ -37,7 +37,7 @@ constexpr DownloadErrorDefine defines[] = {
 Code CodeOf(EnumDownloaderError error) {
     switch (error) {
         case EnumDownloaderError::None: return Code::None;
-        case EnumDownloaderError::FailedToCreateFile_IOException_Win32_IO_Returned_997:
+        case EnumDownloaderError::FailedToCreateFile_IOException_Win32_IO_Returned_997:  // of Windows: never set here
             return Code::DownloaderError_PreCheck_CreateTargetFileFailed_IO_997;
         case EnumDownloaderError::FailedToCreateFile_IOException:
             return Code::DownloaderError_PreCheck_CreateTargetFileFailed_IOException;

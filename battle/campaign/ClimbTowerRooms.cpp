@@ -129,6 +129,7 @@ void ClimbTowerRoomDataContainer::ParseCloudDatas(const SFSArray& unlocked, cons
     for (const SFSObject& info : lockedInfo.Objects())
         if (Ptr<ClimbAreaModel> area = GetAreaModelByCloudId(info.EnsureGetInt("id")))
             info.Read("power", area->CloudData.Consume);
+    // Areas that need no War Room are open to everybody, whether the server names them or not.
     for (const Ref<ClimbAreaModel>& area : mAreas)
         if (GetRcPlaneLvByUnLockMap(area->AreaId) == 0) area->CloudData.IsUnlock = true;
 }

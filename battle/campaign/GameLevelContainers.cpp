@@ -105,6 +105,7 @@ void RTSRefreshContainer::SendRefreshGameLevels() {
         item->Count.SetValue(item->Count.Value() - 1);  // the reply doesn't name it
         if (mZoneLayer) mZoneLayer->RefreshAllView();
     };
+    // Intended: it names the bag's page, though he uses the item on the map.
     RTSItemRefreshCmd(item->UUID, 1, /*view=*/"StoreBagView").Waiting().Send({this, onReply});
 }
 
