@@ -40,7 +40,7 @@ std::string TrainQueueHandler::GetNotifyContent() {
     return WithProductName(TargetQueue.Type == EnumQueueType::WAR_FORT ? "102116" : "102117");
 }
 
-// If the record has a "count", its item is the one that sped up the job.
+// Only the record of a job has an "itemObj". If it has a "count", its item is the one that sped up the job.
 void TrainQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
     if (record.ContainsKey("count")) return updateItemCount(record);

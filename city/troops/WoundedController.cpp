@@ -171,6 +171,7 @@ void WoundedController::HospitalCureDone(const std::string& uuid) {
         .Send({this, &WoundedController::OnTroopsHealed});
 }
 
+// After a speed-up, HospitalCureDone follows, and its reply has the totals.
 void WoundedController::OnCureSpeedFinished() {
     for (bool isVirtual : {false, true})
         for (const auto& [id, model] : WardOf(isVirtual))

@@ -113,6 +113,7 @@ const Rts_Battleover_Line rtsBattleoverMaincity[] = {
     {118, 10024},
 };
 
+// Intended: 6201130 and 8020210 have two rows each. The first one is used.
 const Guide_Lag_Param_Line guideLagParam[] = {
     {0, 3070700, 0},
     {1, 4239900, 0.1},

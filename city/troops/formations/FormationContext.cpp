@@ -165,6 +165,7 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
 
     std::string busy;
     EnumFormationArmyStatusType accepted = Unknown;
+    // He isn't asked about missing soldiers, only told of them when the formation is applied.
     for (const InvalidFormationPart& part : saved->TryGetInvalidParts()) {
         if (part.PartType == EnumFormationPartType::Plane) {
             busy += Format("({0})", Formations::Planes().GetAirplaneInfo(part.ItemId)->Name());

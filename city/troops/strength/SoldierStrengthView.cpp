@@ -239,6 +239,7 @@ void SoldierStrengthView::RefreshBtnNode() {
     if (IsReformNext()) {
         const Ptr<ItemInfo> item =
             mReformModel->itemCount > 0 ? Panels::Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
+        // Intended: he needs the full number, even where effects lower what is used (ItemCost).
         isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
         mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
@@ -287,7 +288,7 @@ void SoldierStrengthView::OnClickSendStrengthBtn() {
 
 void SoldierStrengthView::StrengthSucceed(const Ref<SoldierStrengthModel>& model, bool wasReform) {
     const std::string icon(model->Config.Icon);
-    if (wasReform && model == mReformModel) {
+    if (wasReform && model == mReformModel) {  // else he has chosen another class meanwhile
         // "Your {0} are reformed: {1}!"
         const std::string text = Format(Lang::GetString("spary_again23"), ArmySpec::GetTroopName(mClass->Type),
                                         Lang::GetString(mClass->ReformKey));

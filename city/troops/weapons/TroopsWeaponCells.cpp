@@ -273,6 +273,7 @@ void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool appendVisi
 
 void TroopsWeaponEffectList::AddBreak(const Ref<TroopsWeaponModel>& weapon) {
     mOwner.AddSubitemToNode<TroopsWeaponBreakNode>(mColumn)->InitView(weapon);
+    // A colour's number is also that of its slots.
     // "Effect slots"
     AddNumbers(165274, static_cast<int32_t>(weapon->WeaponColor), static_cast<int32_t>(weapon->NextColor()));
     AddNumbers(165275, weapon->MaxLv, TroopsWeaponModel::GetMaxLvByColor(weapon->NextColor()));  // "Highest level"
