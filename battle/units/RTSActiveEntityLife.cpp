@@ -54,7 +54,8 @@ void RTSActiveEntity::OnHpChange(bool changed, float value) {
     const Ref<RTSActiveEntity> held = this;
     ValueProperty<float>& life = selfData->UnitHp;
     life.Clean();
-    if (life.LastValue != 0 && selfData->UnitCfg)  // not when it is given its life at first
+    // Not when it is given its life at first. The number shows the whole damage, even if less life was left.
+    if (life.LastValue != 0 && selfData->UnitCfg)
         UnitHud.SetLife(value, life.MaxValue(), Truncate32(life.LastValue - life.ChangeValueWithoutRangeCheck()));
     if (value <= 0) OnDead();
 }

@@ -161,7 +161,7 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     config->UnitForce = Force();
     config->HeroUuid = ClusterConfig->CfgHeroUid;
     config->ConfigID = unitId;
-    config->ID = EntityID() * 100 + number;
+    config->ID = EntityID() * 100 + number;  // soldiers count from 0; the hero comes after them
     return config;
 }
 

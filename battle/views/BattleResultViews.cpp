@@ -95,7 +95,7 @@ void RTSBattleResultVictoryView::Open(int32_t, const std::vector<BattleResultRew
     const Ref<RTSBattleResultVictoryView> body = Make<RTSBattleResultVictoryView>(isSweep);
     OpenAlert(body);
     AnswerBackKey(*body, {body, [view = body.Raw()] {
-                              view->mIsGuarded = false;
+                              view->mIsGuarded = false;  // intended: the back key needn't wait
                               view->OnClickContinue();
                           }});
     body->Launch(rewards, reply);

@@ -118,7 +118,7 @@ void RTSBattleUI_NodeSkill::ShowCost() {
 void RTSBattleUI_NodeSkill::LaunchDefault() {
     ShowFace(/*isDefault=*/true);
     SkillId = SkillContainer::RTS_MOVE_SKILL;
-    mMoraleOriginal = SkillContainer::RTS_MOVE_SKILL_MORALCOST;
+    mMoraleOriginal = SkillContainer::RTS_MOVE_SKILL_MORALCOST;  // the battle begins: it hasn't been used yet
     ShowCost();
 }
 

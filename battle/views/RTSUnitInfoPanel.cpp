@@ -77,6 +77,7 @@ void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
     }
     const EnumRTSClimbAttack_Type mode = RTSBattleLayer::Find()->PreparationData().ClimbAttackType;
     if ((mode != EnumRTSClimbAttack_Type::Manage && mode != EnumRTSClimbAttack_Type::Editor) || !data.UnitCfg) return;
+    // Its picture is made for the bare number, without a factor.
     if (Ptr<Node> body = scale("BodyRange", static_cast<float>(data.UnitCfg->radius))) {
         body->SetActive(true);
         mRange->Body = body->GetBelow<WorldRenderer>();

@@ -146,6 +146,7 @@ void RTSStrikeBackContainer::SaveContext(int32_t clickPos) {
     AttackContext.Floor = Floor;
 }
 
+// Intended: the Status stays. The member can be asked again once the server's next list says so.
 void RTSStrikeBackContainer::DeleteAllRequestHeros(const std::string& uid) {
     if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) request->BorrowHero.clear();
 }

@@ -104,7 +104,8 @@ class InitializeVirtualHeroAction final : public AbsEntityStateAction {
 
         const std::pair<const char*, int32_t> particles[] = {
             {"show/e_rts_yunshuji", 1}, {"dead/e_rts_shibingsiwang_big", 3}, {"dead/e_rts_shibingsiwang", 3}};
-        // A particle is called like its path without the folder, "show/" or "dead/".
+        // A particle is called like its path without the folder, "show/" or "dead/". They are queued with those of the
+        // map's units, which load faster: the helicopter comes before its soldiers.
         for (const auto& [path, count] : particles)
             commander->BattleLayer()->Particles->DelayLoadAssets(
                 AssetBundleLocator::CreateWithFix(std::string("effect_rts/prefab/") + path),
