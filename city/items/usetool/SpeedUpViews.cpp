@@ -107,9 +107,7 @@ int64_t UseSpeedCardToolQueue::TimeAfterFree() const {
     return mQueueInfo->LeftTimeSeconds.Value() - (mQueueInfo->Handler ? mQueueInfo->Handler->GetSpeedUpFreeTime() : 0);
 }
 
-int32_t UseSpeedCardToolQueue::TimeToPay() const {
-    return std::clamp<int64_t>(EnableFree() ? TimeAfterFree() : mQueueInfo->LeftTimeSeconds.Value(), 0, INT32_MAX);
-}
+int32_t UseSpeedCardToolQueue::TimeToPay() const { return std::clamp<int64_t>(TimeAfterFree(), 0, INT32_MAX); }
 
 int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
     return Systems().Player()->TimeToGoldConvertion.getGoldByTime(TimeToPay(), /*isInstant=*/true);  // never 0
