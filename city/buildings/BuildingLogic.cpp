@@ -81,7 +81,8 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     hudStateChecker.ResetDetector();
 }
 
-// The move skill has no hero. It grows like a hero's skill, with the building in place of his rank.
+// The move skill has no hero. It grows like a hero's skill, with the building in place of his rank. Intended: + 1, though
+// the stages begin with 1 already.
 void BuildingLogic::UpdateMoveSkill() {
     if (Ptr<SkillContainer> skills = SkillContainer::OfScene())
         skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(model->Level, model->Exp) +
@@ -149,6 +150,7 @@ void BuildingLogic::ShowMenu() {
         return;
     }
     BuildingSystem& buildings = *Systems().Building();
+    // It flickers for a moment.
     Timer::After(0.3, {&buildings.InputMgr(), &BuildingInputMgr::OnUnSelect}).AddTo(buildings.Disposables());
     if (spec.EntryWithoutMenu) spec.EntryWithoutMenu();
 }
@@ -159,7 +161,8 @@ void BuildingLogic::HideMenu() {
     jumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
 }
 
-// In Chinese all buildings show their names at their feet, and all names are hidden while a menu is open.
+// In Chinese all buildings show their names at their feet, and all names are hidden while a menu is open. Intended:
+// traditional Chinese counts here, too, though it shows no such names (HomeBuildingHudMgr::ShowHud).
 void BuildingLogic::MenuToName(bool isMenuShown) {
     using enum HomeBuildingHudType;
     if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home();

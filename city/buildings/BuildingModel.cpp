@@ -243,7 +243,7 @@ int32_t ResBuilding::GetOutputPerHour(bool shouldContainDoubleOutputEffect) cons
 
 // The extra output of a boost is added only once the boost has ended.
 int64_t ResBuilding::GetProduceOutputUntilNow() const {
-    constexpr int64_t secondsOfNeverCollected = 5;
+    constexpr int64_t secondsOfNeverCollected = 5;  // counted from 1970, its storage would be full
     const int32_t perHour = GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/false);
     const int64_t elapsed = LastCollectTimestamp >= 1 ? TimeHelper::GetWorldTimestampInSec() - LastCollectTimestamp
                                                       : secondsOfNeverCollected;

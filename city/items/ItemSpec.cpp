@@ -191,6 +191,7 @@ EnumResItemType ItemType2Spec::Type2ToEnumResItemType(const ItemInfo& item) {
 
 SpeedUpUsingGroup ItemType2Spec::Type2ToSpeedUpUsingGroup(const ItemInfo& item) {
     const int32_t group = item.Config->Type2;
+    // No group has the number 10.
     const bool isKnown = item.Config->IsSpeedUpCard() && group >= 1 && group <= 13 && group != 10;
     return isKnown ? SpeedUpUsingGroup{group} : SpeedUpUsingGroup::Others;
 }

@@ -17,7 +17,7 @@
 namespace {
 
 bool IsPacked(const SFSObject& building) {
-    constexpr int32_t maxPosition = 1000;
+    constexpr int32_t maxPosition = 1000;  // the highest seat of a building that stands in the city
     const int32_t pos = building.EnsureGetInt("pos");
     return pos > maxPosition || pos == -1 ||
            building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);

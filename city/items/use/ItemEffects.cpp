@@ -72,6 +72,7 @@ void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
                                                                Format(Lang::GetString("push04"), item.Name()),
                                                                remaining,
                                                                /*cancelOldNotify=*/true);
+    // Intended: so named for every status, not only for shields.
     Systems().Net()->SendClientDebugCommand(Format("Shield TimeOut {0}", item.Id),
                                             Format("{0} seconds before the shield expires", remaining));
 }

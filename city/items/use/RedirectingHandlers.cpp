@@ -95,6 +95,7 @@ void GoToThanksgiving(UsedItem) {
 void GoToFreeCard(UsedItem item) {
     Ptr<ActivitySystem> events = Systems().Activity();
     if (item->Para1 == "5") events->ShowActivityView(Event::kEventTypeMonthCard);
+    // Intended: a card without a kind is a weekly one.
     if (item->Para1 == "6" || item->Para1.empty()) events->ShowActivityView(Event::kEventTypeWeekCard);
 }
 

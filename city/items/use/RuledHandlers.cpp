@@ -276,6 +276,7 @@ public:
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
+        // Intended: without the usual handling and its toast, as the pass shows what he has gained.
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
         if (before && effects) Pass().OnScoreGained(*std::exchange(before, {}), effects);
         Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), /*isAni=*/true);
