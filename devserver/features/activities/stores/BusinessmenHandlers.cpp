@@ -44,8 +44,7 @@ DevValue TellGoods(DevPlayer& player) {
         const int32_t count = group["goods"].Size(), shown = rules["shown"].Int();
         for (int32_t i = 0; i < shown; ++i) {
             const DevValue good = DevValue(group["goods"]).At((state["offer"].Int() * shown + i) % count);
-            goods.Add(good.With(
-                {{"t_id", good["t_id"].Text()}, {"s_id", ""}, {"bought", state["bought"].Contains(good["id"])}}));
+            goods.Add(good.With({{"t_id", good["t_id"].Text()}, {"bought", state["bought"].Contains(good["id"])}}));
         }
         groups.Add({{"type", group["type"]}, {"goods", goods}});
     }
@@ -55,8 +54,7 @@ DevValue TellGoods(DevPlayer& player) {
 DevValue TellMerchant(DevPlayer& player) {
     const DevValue& rules = MerchantRules(player);
     const int32_t changes = rules["refreshes"].Int();
-    return {{"not_open", false},
-            {"open_lv", rules["level"]},
+    return {{"open_lv", rules["level"]},
             {"et", VisitEnd(player)},
             {"endTime", RunningActivity(player, merchantId)["endTime"]},
             {"rg", RefreshPrice(player)},
