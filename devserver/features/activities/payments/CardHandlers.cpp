@@ -48,6 +48,7 @@ DevValue UseFreeCard(DevPlayer& player, const SFSObject& body) {
     DevCards::RefuseRunning(player, card["itemId"]);
     player.Take({DevReward::Goods(id, 1)});
     const DevValue begun = DevCards::Begin(player, card["itemId"]);
+    // The client begins a week card by itself, and only needs its days.
     const DevValue told = cards == monthCards ? DevValue{{"card", card}} : DevValue{{"count", card["count"]}};
     return begun.With(told).With({{"goods", player.Item(id).Only({"itemId", "count"})}});
 }

@@ -69,6 +69,7 @@ DevValue TellInvestment(DevPlayer& player, const SFSObject&) {
     const int32_t day = DayOfInvestment(player, investment);
     for (DevValue& row : investment["ia"])
         row.Merge({{"ct", std::min(day, row["t"].Int())}, {"s", row["taken"].Bool() ? 1 : 0}});
+    // "isBought" would say that it has paid out and isn't sold again.
     return investment.Only({"exchange_id", "ia"}).With({{"active", day > 0 ? Active : OnSale}, {"isBought", false}});
 }
 

@@ -33,6 +33,7 @@ enum Type {
 
 DevValue Tell(DevPlayer& player) {
     DevValue cards = ActivityState(player, activityId)["cards"];
+    // Unlike the event's own end, the client reads this in seconds.
     for (DevValue& card : cards) card["endTime"] = RunningActivity(player, activityId)["endTime"].Long() / 1000;
     return {{"cards", cards}};
 }
@@ -41,6 +42,7 @@ DevValue& CardOf(DevPlayer& player, std::string_view key, const DevValue& value)
     return ActivityState(player, activityId)["cards"].Get(key, value);
 }
 
+// Intended: levels may rise beyond what the present stars of a hero or plane allow, up to the limit at most stars.
 void Raise(DevValue& value, int32_t amount, int32_t most) {
     value = std::max(value.Int(), std::min(value.Int() + amount, most));
 }
@@ -158,6 +160,7 @@ DevValue Offer(DevPlayer& player, const DevValue& pack) {
 
 DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     DevValue& card = CardOf(player, "e_id", pack["id"]);
+    // A store's receipt may come without a target, if the card can't be ordered any more.
     const DevValue paid = pack.Has("target") ? card.With({{"target", pack["target"]}}) : card;
     CheckTarget(player, paid);
     const DevValue gift = card.Only({"id", "type", "para1", "para2"}).With(Apply(player, paid));

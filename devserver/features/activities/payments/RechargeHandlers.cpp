@@ -278,6 +278,7 @@ DevValue RankPoints(DevPlayer& player) {
 
 DevValue TellPoints(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, pointsId);
+    // "cp" is for the tiers, "p" for his row in the ranking: here they are the same.
     return {{"cp", state["cp"]},
             {"p", RechargePoints(player)},
             {"ta", state["ta"]},

@@ -88,7 +88,7 @@ DevValue Trade(DevPlayer& player, const SFSObject& body) {
             const EnumRewardType coin{good["s_type"].Int()}, type{good["t_type"].Int()};
             player.Take({{coin, good["s_num"].Long()}});
             StateOfVisit(player)["bought"].Add(good["id"]);
-            const DevValue left = player.Count(coin);
+            const DevValue left = player.Count(coin);  // the client reads gold under a key of its own
             return {
                 {"source",
                  {{"type", good["s_type"]}, {coin == EnumRewardType::R_GOLD ? "item_count_l" : "item_count", left}}},

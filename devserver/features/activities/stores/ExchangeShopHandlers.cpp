@@ -80,7 +80,7 @@ DevRewards CostsOf(const DevValue& row, int64_t times) {
     return costs;
 }
 
-// How much of a currency the player has left after paying with it.
+// How much of a currency the player has left after paying with it. The client reads gold under a key of its own.
 DevValue TellLeft(DevPlayer& player, const DevReward& cost) {
     const int64_t count = player.Count(cost.Type, cost.Id);
     DevValue left{{"type", cost.Type}, {"item_id", cost.Id}, {"item_count", static_cast<int32_t>(count)}};

@@ -13,7 +13,7 @@ DevReward PriceOfHousePack(const DevValue& pack) {
     return {isForGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, pack["p_c"].Long()};
 }
 
-// How much of a currency the player has left after paying with it.
+// How much of a currency the player has left after paying with it. The client reads gold under a key of its own.
 DevValue TellPaid(DevPlayer& player, const DevReward& price) {
     if (price.Type == EnumRewardType::R_GOLD) return {{"type", price.Type}, {"item_count_l", player.Gold()}};
     return {{"type", price.Type},
@@ -100,7 +100,7 @@ void AddResponsiveHouseHandlers(DevServer& server) {
     server.Handle("requirent.house.task.rwd.get", ClaimHouseTask);
     DevTasks::PushWhenDone(server, responsiveHouseId, "push.responsive.house.point");
     OnActivityLogin(server, responsiveHouseId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        state["deeds"]["login"] += 1;
+        state["deeds"]["login"] += 1;  // not once a day: the task asks for a single login
         element["bulb"] = DevTasks::HasReward(player, responsiveHouseId);
     });
 }

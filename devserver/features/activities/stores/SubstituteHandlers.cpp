@@ -43,7 +43,7 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
     gift["is_d"] = true;
     DevValue left = DevValue::List();
     for (const DevReward& each : given) {
-        const int64_t count = player.Count(each.Type, each.Id);
+        const int64_t count = player.Count(each.Type, each.Id);  // the client reads gold under the second key
         left.Add({{"type", each.Type}, {"item_id", each.Id}, {"item_count", count}, {"item_count_l", count}});
     }
     return {{"items", left}, {"point", player.Count(EnumRewardType::R_PrerechargePoints)}};

@@ -44,6 +44,7 @@ void AddStore(DevServer& server, CardStore store, const std::string& suffix) {
 void AddSuperRewardHandlers(DevServer& server) {
     AddStore(server, superRewards, ".newplayer");
     AddStore(server, presents, "");
+    // The client finds out by itself whether the super rewards have a red dot.
     OnActivityLogin(server, presents.event, [](DevPlayer& player, DevValue& element, DevValue&) {
         const int64_t cards = player.Count(EnumRewardType::R_GOODS, presents.card);
         element["bulb"] = std::ranges::any_of(Rewards(player, presents)["gifts"], [=](const DevValue& row) {
