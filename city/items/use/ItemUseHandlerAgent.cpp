@@ -145,8 +145,11 @@ void ItemUseBaseHandler::BuyAndUse(const ItemUse& use, Callback<bool> onResponse
             onResponse(false);
         })
         .Waiting()
-        .Send({this, [this, onResponse](const SFSObject& reply) {
+        .Send({this, [this, onResponse, item = use.Item, bought = use.Count](const SFSObject& reply) {
                    HandleResponseUseItem(reply);
+                   if (ReactiveProperty<int32_t>& left = item->SaleConfig()->CurLimit;
+                       reply.ContainsKey("costGold") && left.Value() > 0)
+                       left.SetValue(std::max(0, left.Value() - bought));
                    onResponse(true);
                }});
 }
@@ -167,9 +170,6 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
     }
     Bag().UpdateItemCount(item->Id, count, /*isAni=*/true);
     ItemDefaultTipsHandler::ShowTips(item->Id, had - count);
-    if (ReactiveProperty<int32_t>& left = item->SaleConfig()->CurLimit;
-        reply.ContainsKey("costGold") && left.Value() > 0)  // it was bought for this use
-        left.SetValue(left.Value() - 1);
     OnAfterUseItem(*item);
 }
 
