@@ -40,13 +40,13 @@ Ref<UIItem> ThanksgivingRechargeActivity::ShowInActivityFrame(UIContainer& conta
 
 // Explains where the cards come from: boxes of the event "Training Camp".
 std::string ThanksgivingRechargeActivity::GetTipStr() {
-    // Only if the training names no box. Our table has no row for the skin's, whose name then stays empty.
     constexpr int32_t plainBox = ItemIds::TrainingBox, boxOfTheSkin = 213328;
     const SevenDayTrain::ActivitySevenDayTrainDataCom& training =
         GetActivity<SevenDayTrain::SevenDayTrainActivity>()->Info;
     std::string card = NameOfGoods(training.ExchangeId), box = NameOfGoods(training.BoxId);
     if (card.empty()) card = NameOfGoods(CostItemId);
-    if (box.empty()) box = NameOfGoods(Info.Skin == Info.HasSkin ? boxOfTheSkin : plainBox);
+    if (box.empty() && Info.Skin == Info.HasSkin) box = NameOfGoods(boxOfTheSkin);
+    if (box.empty()) box = NameOfGoods(plainBox);  // not every table has the skin's
     // The text may name the card twice.
     return Format(Lang::GetString(163727), card, card, box);  // "You pay for rewards with these: {0}. You find..."
 }
