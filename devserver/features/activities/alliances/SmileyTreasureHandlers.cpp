@@ -114,8 +114,7 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
                           {"type", Mail::EnumMailType::MAIL_SMILE_BATTLE},
                           {"createTime", player.Now()},
                           {"smile_damage", damage},
-                          {"smile_armynum", DevTeams::SizeOf(own) / 20},  // how many fell
-                          {"def", {{"id", "1"}}}});
+                          {"smile_armynum", DevTeams::SizeOf(own) / 20}});  // how many fell
     player.Raise("deed", {{"kind", "smiley"}, {"count", 1}});
     return {{"next_att", state["next"].Long()}, {"damage", damage}};
 }
