@@ -119,7 +119,7 @@ void AnAllyFights(DevPlayer& player, const DevValue& data) {
         const int32_t before = DevBattles::LifeLeft(player, boss["id"].Int());
         if (!IsOpen(player, giant) || before == 0) continue;
         giant["helped"] = giant["helped"].Int() + 1;
-        giant["lives"].Ensure("id", giant["helped"])["cur"] = 0.0;
+        giant["lives"].Ensure("id", giant["helped"])["cur"] = 0.0;  // buildings are numbered from 1
         BookFight(player.Server.Player(data["by"].Text()), id, before);
         return player.Push("push.rts.alliance.boss.bulb", DevValue::Object());
     }
@@ -167,7 +167,7 @@ DevValue GiantReward(DevPlayer& player, const SFSObject& result) {
 // How much his best fights have hurt the first giant and the second one, in percent.
 DevValue GiantRecord(DevPlayer& player) {
     const DevValue& hurt = ActivityRecord(player, Giants::eventId)["hurt"];
-    std::vector<std::string_view> keys{"n_d", "o_d"};
+    std::vector<std::string_view> keys{"n_d", "o_d"};  // taken from the back: "o" is the first giant
     DevValue record = DevValue::Object();
     for (const DevValue& boss : Giants::Rules(player)["bosses"]) {
         if (keys.empty()) break;

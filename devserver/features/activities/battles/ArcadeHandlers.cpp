@@ -79,6 +79,7 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
     if (GameOf(player.Server)["start"].Long() != start) GameOf(player.Server) = DevValue{{"start", start}};
     player.Server.Kingdom(arenaId)["throne"] = DevValue{{"opt", opens}, {"st", opens}, {"ret", opens}, {"et", closes}};
     element["firstEnter"] = !state["entered"].Bool();
+    // All arenas by their names (the client shows "A1"), and the one that he goes to. There is only one.
     player["cross_arena_info"] = {{"serverInfo", {{"1", arenaId}}}, {"serverInfoSelf", {{"1", arenaId}}}};
 }
 

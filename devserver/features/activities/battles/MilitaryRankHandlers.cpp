@@ -55,8 +55,8 @@ DevValue RankPanel(DevPlayer& player) {
     return {{"name", player["user"]["name"]},
             {"register_time", player["user"]["registerTime"]},
             {"max_rank", RankOf(player).Int() >= all / stagesOfARank},
-            {"rank_type", RankOf(player)},
-            {"cur_rank_type", RankOf(player)},
+            {"rank_type", RankOf(player)},      // on the page
+            {"cur_rank_type", RankOf(player)},  // in his profile, once he has claimed
             {"score", GradeOf(allReached, all)},
             {"subject", subjects}};
 }

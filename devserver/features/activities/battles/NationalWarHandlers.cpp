@@ -133,7 +133,7 @@ DevValue TellField(DevPlayer& lord) {
     const DevWorld world(lord);
     const DevValue &field = std::as_const(world.Kingdom()), &war = field["war"];
     return Standing(lord).With({{"start_time", war["battle"]},
-                                {"ready_time", war["battle"]},
+                                {"ready_time", war["battle"]},  // they got ready at home
                                 {"end_time", lord["user"]["cross_return_time"]},
                                 {"m_s", world.LastTile()},
                                 {"black_s", field["blackArea"]},
@@ -318,7 +318,7 @@ DevValue DevNationalWar::TellFort(const DevWorld& world, const DevValue& fort) {
              {{"area", fort["side"].Int()},
               {"end_time", fort["fightEnd"].Long()},
               {"sid", holder ? std::to_string(DevCrossings::HomeOf(*holder)) : ""},
-              {"icon", ""},
+              {"icon", ""},  // the usual flag
               {"status", NationalWar::StatusOf(world, fort)}}}};
 }
 

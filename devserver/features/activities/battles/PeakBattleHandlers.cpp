@@ -55,7 +55,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
                                 {"bulbReport", state["unread"].Bool()},
                                 {"totalRankReward", ranking},
                                 {"user_info", own}});
-    for (const DevValue& run : PastRuns(player, peakBattleId, "user_info", {}))
+    for (const DevValue& run : PastRuns(player, peakBattleId, "user_info", {}))  // the latest comes last, and stays
         panel["history_user_info"] = run["best"].With({{"serverId", run["best"]["sid"]}});
     if (player.Kept["teams"].Has(teamCommand)) panel["troops"] = EventTeam(player, teamCommand);
     return panel;

@@ -23,6 +23,7 @@ DevValue& SecretState(DevPlayer& player) { return player.Kept["secretWar"]; }
 const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeBack"]; }
 
 bool IsJoint(int32_t level) { return level > jointLevels && level < secretLevel; }
+// Floors count from 1: the first one has the levels 6006 to 6009, and those before it don't exist.
 int32_t FloorOf(int32_t level) { return (level - jointLevels - 1) / levelsOfFloor; }
 bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }  // today
 
@@ -227,6 +228,7 @@ DevValue WaysOn(DevPlayer& player) {
 DevValue SecretPanel(DevPlayer& player) {
     const DevValue& war = SecretState(player);
     DevValue event = DevValue::Object();
+    // All its battles are fought on the same map.
     if (war["fights"].Bool()) event = {{"t", 5}, {"m", DevBattles::Enter(player, "101").With({{"id", secretLevel}})}};
     if (war["shop"].Bool()) {
         DevValue goods = DevValue::List();
@@ -273,7 +275,7 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
     if (way == Reward)
         return SecretPanel(player).With(
             {{"desc", "maze_story_reward"}, {"rd", player.Give({{EnumRewardType::R_GOLD, 30}})}});
-    // A random event is always a rest.
+    // A random event is always a rest. It heals all; the text names the first hero.
     SetSecretLife(player, 1);
     return SecretPanel(player).With({{"desc", "maze_story_rest"}, {"uuid", war["battle"]["troops"].At(0)["uuid"]}});
 }
