@@ -35,7 +35,7 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     state["questions"] = DevValue::List();
     state["right"] = 0;
     state["since"] = player.Now();
-    for (int32_t id = 1; id <= questions; ++id) state["questions"].Add(GuessQuestion(id, heroes.at(id), heroes));
+    for (int32_t id = 1; id <= questions; ++id) state["questions"].Add(GuessQuestion(id, heroes.at(id - 1), heroes));
     return {{"questions", state["questions"]}, {"speed", curtainSeconds}};
 }
 

@@ -59,9 +59,7 @@ DevValue OpenStoryBook(DevPlayer& player, const SFSObject&) {
                                              {"com_status", task["num"]},
                                              {"goal_status", task["goal"]}}));
     }
-    return {{"com_task_sum", FinishedBookTasks(tasks)},
-            {"total_page", tasks.Size()},
-            {"have_privilege", ActivityState(player, storyBookId)["privilege"].Bool()},
+    return {{"have_privilege", ActivityState(player, storyBookId)["privilege"].Bool()},
             {"exchange_id", "storybook_privilege"},
             {"sum_reward", ReaderCells(player)},
             {"pages", pages}};

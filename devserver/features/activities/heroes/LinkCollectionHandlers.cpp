@@ -9,7 +9,7 @@ bool OwnsCollected(DevPlayer& player, const DevValue& item) {
     using enum EnumActivityLinkCollectionType;
     switch (EnumActivityLinkCollectionType{item["t"].Int()}) {
         case Hero: return player["herolist"].Find("specId", id);
-        case AirPlane: return player["airPlanes"].Find("id", id.Int());
+        case AirPlane: return player["airPlanes"].Find("id", id);
         case Skin: return player["all_borders"].Find("id", id);
         default: return std::as_const(player.Kept)["robots"]["own"].Has(id.Text());
     }

@@ -122,7 +122,6 @@ DevValue TellGifts(DevPlayer& player) {
         gifts.Add(gift.With({{"sold", taken},
                              {"left", std::max(limit - taken, 0)},
                              {"need_item_id", std::to_string(coin)},
-                             {"need_item_type", EnumRewardType::R_GOODS},
                              {"type", EnumRewardType::R_GOODS},
                              {"empty", false}}));
     }

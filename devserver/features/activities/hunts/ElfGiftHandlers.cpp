@@ -39,7 +39,6 @@ DevValue OpenPage(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue Jump(DevPlayer& player, const SFSObject&) {
-    ActivityState(player, elfId);
     ShowGifts(player);
     for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
         if (EnumTileType{tile["t"].Int()} == EnumTileType::ElfGiftWorldType && tile["until"].Long() > player.Now())
