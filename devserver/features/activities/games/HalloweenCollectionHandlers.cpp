@@ -30,6 +30,7 @@ DevValue TellPieces(DevPlayer& player, int32_t tab) {
         if (task["tab"].Int() != tab) continue;
         const bool isSettled = IsListed(settled, task["id"]);
         if (!isSettled && shown.IsNone() && task["state"].Int() != DevTasks::Running) shown = task["id"];
+        // "con" is sent though it is empty: without it the client leaves the goal out of the task's text.
         pieces.Add(
             task.Only({"id", "i", "type", "des", "score"})
                 .With({{"g_c", task["goal"]}, {"f_c", task["num"]}, {"r", isSettled}, {"con", DevValue::List()}}));

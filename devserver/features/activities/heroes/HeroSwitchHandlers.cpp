@@ -40,6 +40,7 @@ DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
     const HeroModeConfig one(first["specId"].Int()), other(second["specId"].Int());
     DevHeroes::Demand(&first != &second && one.Q() == other.Q() &&
                       DevHeroes::MaxStarOf(first["specId"]) == DevHeroes::MaxStarOf(second["specId"]));
+    // Heroes in "heros" are excluded, while "equips" of the equipment exchange lists those that take part.
     DevHeroes::Demand(!terms["heros"].Contains(first["specId"]) && !terms["heros"].Contains(second["specId"]));
 
     const bool isPerfect = body.GetInt("type") == 1;
@@ -65,7 +66,7 @@ DevValue PaySwitch(DevPlayer& player, DevValue& terms, bool isPerfect) {
         player.Take({DevReward::Goods(itemId, terms[isPerfect ? "c_n" : "p_n"].Int())});
     else
         player.Take({{EnumRewardType::R_GOLD, terms[isPerfect ? "c_g_n" : "p_g_n"].Int()}});
-    terms["t"] -= 1;
+    terms["t"] -= 1;  // with an "a" of 0 there is no limit, and nobody looks at it
     DevValue paid{{"item_count_l", player.Gold()}};
     if (itemId > 0)
         paid.Merge({{"item_id", std::to_string(itemId)},

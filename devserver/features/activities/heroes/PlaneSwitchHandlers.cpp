@@ -42,7 +42,7 @@ DevValue TransferPlanes(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = ActivityState(player, airTransferId);
     DevValue &grown = PlaneOf(player, body, "o_air_id"), &other = PlaneOf(player, body, "n_air_id");
     const auto highest = Plane_UpstarConfig::GetLineDataByIDAndStar(grown["id"].Int(), AIR_PLANE_STAR_MAX);
-    // Planes in "ori_air_ids" can pass their growth on, to those in "air_ids".
+    // Planes in "ori_air_ids" can pass their growth on, to those in "air_ids". One in both lists only receives.
     RefuseUnless(terms["ori_air_ids"].Contains(grown["id"]) && !terms["air_ids"].Contains(grown["id"]) &&
                  terms["air_ids"].Contains(other["id"]) && !IsAtWork(grown) && !IsAtWork(other) &&
                  grown["star"].Int() >= AIR_PLANE_STAR_MAX && grown["level"].Int() >= highest->Max_Lv);

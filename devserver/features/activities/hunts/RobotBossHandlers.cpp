@@ -129,6 +129,7 @@ DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
             {"rts_robot_boss", RobotBossOf(player)}};
 }
 
+// "ra" isn't given here: the client shows it as what an attack may bring.
 DevValue ClearRobotWait(DevPlayer& player, const SFSObject&) {
     RunningActivity(player, robotBossEvent);
     if (OwnFights(player)["wait"].Long() > player.Now())

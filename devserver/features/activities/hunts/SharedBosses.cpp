@@ -10,6 +10,7 @@ DevValue& BlowsOf(DevPlayer& anyLord, const SharedBoss& boss) { return anyLord.K
 
 bool SharedBoss::BeginsAnew(DevPlayer& player) const {
     const DevValue& element = std::as_const(RunningActivity(player, ActivityId));
+    // Events of the campaign's map, like the robot's, have their own key for it.
     const DevValue start = element[element.Has("st") ? "st" : "startTime"];
     DevValue& blows = BlowsOf(player, *this);
     if (blows["start"] == start) return false;

@@ -77,7 +77,7 @@ DevValue Tops(DevPlayer& player) {
 }
 
 DevValue TellLevelled(DevPlayer& player, const char* id) {
-    const DevValue levels{{"min", 1}, {"max", 30}};
+    const DevValue levels{{"min", 1}, {"max", 30}};  // all players: the client takes higher ones for 30
     DevValue places = DevValue::List(), refresh = DevValue::List();
     for (const DevValue& camp : CampsOf(player, id)) places.Add(levels.With({{"p", camp["i"].Text()}}));
     if (places.Size() == 0) refresh.Add(levels.With({{"nrt", BackAt(player, id).Long()}}));
@@ -108,7 +108,7 @@ DevValue TellVisitors(DevPlayer& player, const SFSObject&) {
             {"event", rules["event"]},
             {"score", run.ScoreOf(player)},
             {"allianceScore", alliance},
-            {"curPhase", 0},
+            {"curPhase", 0},  // counted from 0: the only one
             {"maxPhase", 0},
             {"endTime", static_cast<double>(run.EndOf(player))}};
 }

@@ -65,6 +65,7 @@ DevValue TellEvent(DevPlayer& player, const SFSObject&) {
     LetOthersStrike(player);
     const DevValue boss = BossOf(player), players = run.Players(player), alliances = run.Alliances(player),
                    ownAlliance = DevRankings::PlaceIn(alliances, player["user"]["allianceId"].Text());
+    // The client expects the boss first, and then the stages.
     DevValue info = DevValue::List({{{"level", LevelOf(boss)},
                                      {"bossHp", boss["mchp"].Double() * 100 / std::max(boss["mmhp"].Double(), 1.0)},
                                      {"bossPosX", run.RulesOf(player)["place"]["x"]},
@@ -102,7 +103,7 @@ DevRewards DevWorldBoss::DebrisOf(DevPlayer& player, const DevValue& monster, in
     if (EnumTileType{monster["t"].Int()} != EnumTileType::WorldBoss ||
         !IsActivityRunning(player, GreatBoss::run.ActivityId))
         return {};
-    return {{EnumRewardType::R_COCOIN, 1 + damage / damageOfADebris}};
+    return {{EnumRewardType::R_COCOIN, 1 + damage / damageOfADebris}};  // the weakest attack brings one, too
 }
 
 void AddWorldBossHandlers(DevServer& server) {

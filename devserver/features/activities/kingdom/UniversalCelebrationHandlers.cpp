@@ -85,6 +85,7 @@ DevValue Answer(DevPlayer& player, const SFSObject& body) {
         throw DevError("celebration_too_late");
     state["answered"] = window.number;
     const DevValue& question = QuestionOf(player, window);
+    // The client shows and sends the letters of answers as capitals; the keys of texts have small ones.
     const std::string right = question["right"].Text(),
                       letter(1, static_cast<char>(std::toupper(static_cast<unsigned char>(right[0]))));
     if (body.GetUtfString("a") != letter)
