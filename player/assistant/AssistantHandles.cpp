@@ -198,6 +198,7 @@ class TowerAssistant : public SweepAssistant {
         reply.Read("time", NextTime);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
+        // "Time for your floors: {0}", "Not done yet"
         return {{Line("assistant_26", mLastHighLevel)},  // "Highest floor: {0}"
                 {mLastPassTime != 0 ? Line("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
     }
@@ -337,6 +338,7 @@ public:
 private:
     enum Line { Type, Level, Count };
 
+    // The first kind, strays, has only level 1, which isn't among the level's values.
     bool HasOneLevel() const { return mChoices[Type].Value() == 0; }
     void OnSelect(size_t line, int32_t index) override {
         if (line == Type && index == 0) mChoices[Level].Index = 0;

@@ -218,7 +218,7 @@ CertificationController::Notice CertificationController::NoticeOfToday() const {
             return {Format(unknownStops, Hours(limit)), true,
                     static_cast<int32_t>(std::max<int64_t>(untilTomorrow, 0))};
         }
-        default: return {"", isOver};
+        default: return {"", isOver};  // only guests are left: ShowGuestTimeOut() tells them
     }
 }
 

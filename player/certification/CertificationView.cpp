@@ -8,6 +8,7 @@
 #include "ui/items/ItemCards.h"
 
 Ref<UIAlertView> CertificationView::Open(bool isBarred) {
+    // One that bars the game lies over the notice that his time is up: that comes again while he types.
     const auto alert =
         UIManager::Instance().CreateCustomAlert<CertificationView>(isBarred ? ViewLayer::Notice : ViewLayer::Cover);
     alert->SetClickBGClose(!isBarred);

@@ -86,7 +86,7 @@ void PlayerInfoDataHandler::AddPushCommandHandler() {
 void PlayerInfoDataHandler::OnUserUpdate(const SFSObject& data) {
     CurrentPlayerModel& player = ParentSystem.PlayerInfo;
     if (const int32_t level = data.EnsureGetInt("level"); level > 0) {
-        const bool hadLevel = player.Level.Value() > 0;
+        const bool hadLevel = player.Level.Value() > 0;  // else the login asks for unclaimed levels itself
         data.Read("maxExp", player.MaxExp).Read("level", player.Level).Read("exp", player.Exp);
         if (hadLevel && ParentSystem.LordInfo.LevelUp < level)
             ParentSystem.LevelUpCtrl.ReceiveLevelUp(data, /*isDecreasePower=*/false);

@@ -39,7 +39,7 @@ void PlayerLevelUpCtrl::RefreshData() {
 void PlayerLevelUpCtrl::StartGameLevelCheck() {
     if (!IsAutoPopup()) return;
     const LordInfo& lord = ParentSystem.LordInfo;
-    UpgradeModel = {.Level = lord.LevelUp,
+    UpgradeModel = {.Level = lord.LevelUp,  // nothing reads it: the window shows the level after this one
                     .UnlockTalent = lord.UnlockTalent,
                     .TalentRes = lord.TalentRes,
                     .UpdateAddPower = lord.UpgradePower};

@@ -22,7 +22,7 @@ void PersonalDecoInfo::ParseFrom(const SFSObject& data) {
     data.Take("dress", Active);
     if (data.ContainsKey("due")) DueTimeSeconds = Truncate64(data.EnsureGetDouble("due") / 1000);
     data.Take("level", Level).Take("c_id", CId);
-    if (CId == 0) CId = Id;
+    if (CId == 0) CId = Id;  // Intended: the id that it has so far, not the one that is read below
     if (data.ContainsKey("id")) Id = data.EnsureGetUtfStringAsInt("id", 0);
     if (const auto type = static_cast<EnumPersonalCategory>(data.EnsureGetInt("type"));
         data.ContainsKey("type") && type >= EnumPersonalCategory::None && type <= EnumPersonalCategory::Home)

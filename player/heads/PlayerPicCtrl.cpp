@@ -54,6 +54,7 @@ void PlayerPicCtrl::CloseUploadView() {
 
 // ---- the upload ----
 
+// The gateway's signature: its key, then the names, positions and values in the request below, in order of the names.
 std::string PlayerPicCtrl::AuthKey(const std::string& uid, int32_t sequence) {
     std::string digest = Md5Text(Format("{0}data0commandNameuser/UploadPhotoTDparams0gameuid{1}photo_seq{2}",
                                         NetConfig::Instance().Secrets.HEAD_UPLOAD_KEY, uid, sequence));
@@ -64,6 +65,7 @@ std::string PlayerPicCtrl::AuthKey(const std::string& uid, int32_t sequence) {
 void PlayerPicCtrl::DoUpload(const std::string& jpeg, Callback<> onUpdated) {
     const std::string& uid = ParentSystem.PlayerInfo.Uid;
     const int32_t sequence = ParentSystem.PlayerInfo.RecordPicVer % PlayerHeroIconCtrl::HeroHeads + 1;
+    // Intended: "photo_seq" is a text, "gameuid" a number.
     const std::string data = R"({"data":[{"commandName":"user/UploadPhotoTD","params":[{"photo_seq":")" +
                              std::to_string(sequence) + R"(","gameuid":)" + uid + R"(}]}],"authkey":")" +
                              AuthKey(uid, sequence) + R"("})";
