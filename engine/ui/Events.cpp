@@ -197,6 +197,7 @@ void EventSystem::RunMouse() {
 
 void EventSystem::RunSelected() {
     if (!selected) return;
+    // These keys are meant for the window in front. A selected one beneath it would take them.
     const auto isAnswer = [](const KeyPress& press) { return press.key == Key::Return || press.key == Key::Back; };
     if (std::ranges::any_of(Input::Keys(), isAnswer) && IsCovered(selected)) return Select(nullptr);
     Send<TakesSelection>(selected, [](TakesSelection& taker) { taker.OnUpdateSelected(); });

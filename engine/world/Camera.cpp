@@ -118,6 +118,7 @@ Matrix Camera::Projection() const {
 }
 
 bool ScreenToRectPlane(Ptr<Node> rect, Vector2 point, Ptr<Camera> camera, Vector3& place) {
+    // Without a camera, the canvas lies at a depth of 0. The ray begins before it, and before what is tilted out of it.
     Ray ray = camera ? camera->ScreenRay(point) : Ray{{point.x, point.y, -100}, Vector3::Forward};
     float distance;
     if (!ray.Plane(rect->Forward(), rect->Position(), distance) || distance < 0) return false;

@@ -36,6 +36,7 @@ void MaterialController::ReplaceMaterial(Ptr<Node> operateObj) {
     Ptr<Material> own = SlotOf(renderer);
     if (!own) return;
     SetShader(*own, *ReplaceMat);
+    // The renderer doesn't draw these three. Intended: RevertMaterial leaves them.
     CopyColor(*own, *ReplaceMat, "_FlareColor");
     CopyColor(*own, *ReplaceMat, "_FadeColor");
     own->SetFloat("_Speed", Speed);

@@ -98,7 +98,7 @@ public:
 
 private:
     void Add(Node& node) {
-        if (!node.IsActiveInTree()) return;
+        if (!node.IsActiveInTree()) return;  // intended: a bone that is switched off counts as missing
         nodes.try_emplace(node.Name(), &node);
         node.VisitChildren([this](Node& child) { Add(child); });
     }

@@ -201,6 +201,7 @@ std::string InputField::GetSelectedString() const {
     return ToUtf8(std::u16string_view(units).substr(std::min(anchor, focus), std::abs(focus - anchor)));
 }
 
+// Intended: a password empties the clipboard, and so does a copy while nothing is selected.
 void InputField::Copy() const { Device::SetClipboard(input == InputType::Password ? "" : GetSelectedString()); }
 
 // ---- places ----

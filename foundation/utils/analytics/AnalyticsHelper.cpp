@@ -24,6 +24,7 @@ struct LevelMilestone {
     bool isAchieved;  // also reported as an achieved level
     AnalyticsEvent event;
 };
+// Intended: some levels are reported in one of the two ways, some in both.
 constexpr LevelMilestone mainBuildingLevels[] = {
     {4, false, AnalyticsEvent::Level_4},   {5, true, AnalyticsEvent::None},       {6, true, AnalyticsEvent::Level_6},
     {8, true, AnalyticsEvent::None},       {10, true, AnalyticsEvent::Level_10},  {12, false, AnalyticsEvent::Level_12},
@@ -197,7 +198,7 @@ void AnalyticsHelper::TriggerEventMainBuildingLevel(int32_t level) {
     if (mTracker.empty()) return;
     const int32_t before = UserDefaultSecured::GetIntForKey(key);
     Store(key, level);
-    if (before == 0 || before == level) return;
+    if (before == 0 || before == level) return;  // intended: a lower one counts, too: another account's
     for (const LevelMilestone& each : mainBuildingLevels) {
         if (each.level != level) continue;
         if (each.isAchieved) TriggerEventAchievedLevel(level);

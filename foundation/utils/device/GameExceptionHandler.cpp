@@ -24,6 +24,7 @@ const char* NameOfError(LogKind type) {
 
 void GameExceptionHandler::SetCrashTracker(Callback<std::string> trackCrash) { *tracker = std::move(trackCrash); }
 
+// The exception itself goes to the crash reporter: see CriticalEvent::TraceException.
 void GameExceptionHandler::ReportExceptionOnline(const std::string& message, const std::exception&) {
     Log::Write(LogKind::Log, TAG + ":" + message);
     (*tracker)(message);
