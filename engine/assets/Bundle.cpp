@@ -52,7 +52,7 @@ void Bundle::ReadHeader() {
         each.asset = in.Text();
         each.type = in.Text();
     }
-    entries.resize(in.Count(15));
+    entries.resize(in.Count(15));  // three texts, of a byte at least, and three numbers
     for (Entry& entry : entries) {
         entry.name = in.Text();
         entry.file = in.Text();

@@ -85,6 +85,7 @@ JsonValue JsonValue::Parse(std::string_view text) {
 
 std::string JsonValue::Text() const { return ToJson(*this).dump(-1, ' ', false, Json::error_handler_t::replace); }
 
+// Through a double, which Truncate32 holds to the range: a cast would turn a large number into any other.
 int32_t JsonValue::ToInt(int32_t otherwise) const {
     return kind == Kind::Integer  ? Truncate32(static_cast<double>(integer))
            : kind == Kind::Number ? Truncate32(number)

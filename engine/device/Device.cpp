@@ -95,6 +95,7 @@ DeviceFacts::DeviceFacts() {
 
 DeviceFacts& Device::Facts() { return *facts; }
 
+// A computer without a battery counts as full and charging.
 float Device::BatteryLevel() {
     int percent = -1;
     SDL_GetPowerInfo(nullptr, &percent);

@@ -75,7 +75,8 @@ void Press(const SDL_KeyboardEvent& event) {
     Input::Press(std::move(press));
 }
 
-int FingerOf(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }  // some systems give huge ids
+// Some systems give huge ids. 0 is the mouse.
+int FingerOf(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }
 
 void Take(const SDL_Event& event) {
     auto touched = [&] {

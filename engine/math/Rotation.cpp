@@ -91,7 +91,7 @@ Vector3 Quaternion::EulerAngles() const {
     for (int axis = 0; axis < 3; ++axis) {
         float degrees = angles[axis] * RadiansToDegrees;
         if (degrees < 0) degrees += 360;
-        if (degrees >= 360) degrees -= 360;
+        if (degrees >= 360) degrees -= 360;  // what was hardly below 0 has been rounded up to it
         angles[axis] = degrees;
     }
     return angles;

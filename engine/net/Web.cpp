@@ -56,7 +56,7 @@ void Perform(WebTransfer& transfer) {
     if (outcome != CURLE_OK)
         transfer.reply.error = curl_easy_strerror(outcome);
     else if (request.url.starts_with("file:"))
-        transfer.reply.status = 200;
+        transfer.reply.status = 200;  // files have none, and callers ask for it
 }
 
 }  // namespace

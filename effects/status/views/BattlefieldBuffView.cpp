@@ -69,6 +69,7 @@ BattlefieldBuff WorldBuff(int32_t id) {
             Format(Lang::GetString(165034), effects.GetWorldBuffMinLevel(id), effects.GetWorldBuffMaxLevel(id));
     if (schedule && schedule->Detail == 1)
         buff.OnTip = [value] {
+            // Intended: 99% from 1000 on, though the sum would still say 90%.
             const int32_t saved = value >= 1000 ? 99 : Truncate32(100 - 100 / static_cast<float>(value + 100) * 100);
             // "This saves {0} of the time."
             GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163151), Format("{0}%", saved)));
@@ -162,7 +163,7 @@ void BattlefieldBuffView::ShowWeather() {
 }
 
 void BattlefieldBuffView::LoadBuffTable() {
-    constexpr int32_t ofEvents[] = {502604, 502605, 502619}, neverShown = 502872;
+    constexpr int32_t ofEvents[] = {502604, 502605, 502619}, neverShown = 502872;  // intended: it gets no row
     std::vector<BattlefieldBuff> kingdom, events;
     for (int32_t i = 0; i < Buffs::General().GetWorldBuffCount(); ++i)
         if (const int32_t id = Buffs::General().GetWorldBuffId(i);

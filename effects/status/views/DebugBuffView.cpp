@@ -5,6 +5,7 @@
 
 namespace {
 
+// Intended: with its stray semicolons.
 constexpr const char* cDefaultFormula =
     "((originalValue + InsideAddValue;) * (1.0f + (float)MultiplyValue) / (1.0f + DevidedValue)) + AddValue - "
     "SubtractValue;";

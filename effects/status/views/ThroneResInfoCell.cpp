@@ -88,6 +88,7 @@ void ThroneResInfoCell::ShowOffices(bool runs) {
     mLblOfficer->SetText(Format(Lang::GetString("throneopt_buff_office_need"), offices));
 }
 
+// Only at home: in his own kingdom, and not while the map (-1: it isn't open) shows another one.
 bool ThroneResInfoCell::MayGrant() const {
     const auto& user = Systems().Session()->User();
     const WorldMapNavigateController& map = Systems().WorldMap()->NavigateController();
