@@ -131,6 +131,7 @@ void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback
                 if (IsValidFormula(skillIds, skill->GetConfigFormula())) return DoChooseSpecSkill(skill->Id, onActive);
         return onActive(true);  // they make nothing, and the special skill in use stays
     }
+    // One of them isn't learned. The page never offers such skills.
     // Intended: if he uses the default one already, nothing changes, and the callback isn't called.
     if (agent && agent->CurUsingSpecSkill && agent->CurUsingSpecSkill->Id != agent->DefaultActiveSpecSkillId)
         DoChooseSpecSkill(agent->DefaultActiveSpecSkillId, onActive);

@@ -81,7 +81,7 @@ int64_t AttributeOf(AttributeType type) {
     const auto withEffects = [type](int64_t base) {
         return Systems().BuffComputation()->GetAttributeValue(type, base);
     };
-    // `whole` includes the effects.
+    // `whole` includes the effects. Without a building for it (0) they are shown alone.
     const auto orEffects = [&](int64_t whole) { return whole != 0 ? whole : withEffects(0); };
     TroopsSystem& troops = *Systems().Troops();
     switch (type) {

@@ -238,7 +238,7 @@ void PlayerInfoPanel::ShowMilitaryRank() {
         MilitaryRank::Bulb()
             .Subscribe({this, [this](bool bulb) { mRedPoint->SetHasDigital(bulb); }})
             .AddTo(Disposables());
-    MilitaryRank::RefreshRewardTips();
+    MilitaryRank::RefreshRewardTips();  // on any card: his portrait on the main screen has that dot, too
 }
 
 void PlayerInfoPanel::LayOutFromRight() {

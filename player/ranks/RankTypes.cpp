@@ -42,6 +42,7 @@ constexpr RankKind kinds[] = {
     {T::GlobalKillRank, P, Always, Global, "global.kill.rank", "num", alliances},
     {T::CollectResourceRank, P, Always, Self, "collect.resource.rank", "num"},
     {T::LadderRankList, P, Always, Self, "ladder.rank", "", players, "score", own, "", "grade", 0, "ladder_rank_desc2"},
+    // Intended: "n" is the name of these alliances, too, though their rows show the "alliancename" beside it.
     {T::AllianceBoatRaceHpRanking, A, Always, Self, "boat.race.hp.item.rank", "ap", boats, "ap", "ar", "n"},
     {T::AllianceBoatRaceLuckRanking, A, Always, Self, "boat.race.luck.item.rank", "ap", boats, "ap", "ar", "n"},
     {T::AllianceBoatRaceSpeedRanking, A, Always, Self, "boat.race.speed.item.rank", "ap", boats, "ap", "ar", "n"},

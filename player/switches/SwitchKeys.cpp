@@ -122,7 +122,7 @@ constexpr SwitchKey<Item> itemSwitchesOfItems[] = {
     {"month_card_4_switch", &Item::MonthCard4Switch, SwitchRule::NotZero},
     {"month_card_5_switch", &Item::MonthCard5Switch, SwitchRule::NotZero},
     {"cross_defend", &Item::CrossDefendSwitch},
-    {"room_limit", &Item::MaxRoomMemberCount},
+    {"room_limit", &Item::MaxRoomMemberCount},  // Intended: also above, as either object may tell it
 };
 
 constexpr SwitchKey<Client> clientSwitchesToldAlways[] = {

@@ -40,6 +40,7 @@ void LordUpgradeAniView::OnBind(Binder& node) {
 void LordUpgradeAniView::OnInitializeComponent() {
     const PlayerSystem& player = *Systems().Player();
     const PlayerLevelUpgradeModel& model = player.LevelUpCtrl.UpgradeModel;
+    // He may have risen by several levels. Each has a window of its own, and this is for the next one to claim.
     const int32_t level = player.LordInfo.LevelUp + 1;
     mTitle->SetText(Format(Lang::GetString("lord_level_up_title"), level));
     mPower->SetText(Format(Lang::GetString("lord_level_up_power"), AsTyped(model.Name), model.Power));

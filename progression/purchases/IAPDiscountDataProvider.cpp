@@ -224,6 +224,7 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
         UIManager::Instance().BackToUIMain();
         return ToastOf("blog_event_end_text");
     }
+    // Intended: packs for diamond members aren't checked here.
     if (item->ResType == EnumIAPResType::MemeberExchangePopUp && !MemberActivity::IsActivityVip()) {
         // "Only members can buy this pack. Would you like to become one?"
         UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
@@ -273,6 +274,7 @@ IAPActivityDataAffectHandler::NextReducedProduct IAPActivityDataAffectHandler::G
     const std::string now = GetExchangeDiscountProductId(item);
     if (now == item.ProductID) return {CanBeBought, steps[0]};
     const auto found = std::ranges::find(steps, now, &DiscountSeasonConfigModel::ProductId);
+    // Intended: a product that is no step counts as the first one.
     const size_t at = found == steps.end() ? 0 : found - steps.begin();
     return at + 1 < steps.size() ? NextReducedProduct{CanBeBought, steps[at + 1]}
                                  : NextReducedProduct{IsLast, steps[at]};

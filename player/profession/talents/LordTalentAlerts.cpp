@@ -198,6 +198,7 @@ void LordTalentSmallUpgradeView::UpdateButtonStatus(int64_t points) {
 
 void LordTalentSmallUpgradeView::DoUpgrade(bool isUp2Top) {
     if (!mTalent->CanUpgrade()) return;
+    // The buttons go by the points of the tree, this by those that the talent itself names.
     if (!mTalent->HasEnoughItem2UpgardeOrActivied()) {
         const auto points = TalentPoints(mTalent->CostType == EnumUpTalentCostType::TalentBuildPoint);
         return ToastOf(Lang::NeedMore, ResourceSpec::GetResourceNameByType(points));
