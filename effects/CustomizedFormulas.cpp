@@ -31,7 +31,7 @@ namespace {
 using In = const FormulaInput&;
 float s(double value) { return static_cast<float>(value); }
 float i(double value) { return s(Truncate32(value)); }
-bool IsPositive(float value) { return value > std::numeric_limits<float>::denorm_min(); }
+bool IsPositive(float value) { return value > 0; }
 
 template <class Param>
 const Param* ParamOf(In in) {
@@ -222,7 +222,7 @@ float TrapTrainTime_Formula(In in) {
 }
 
 float TrapTrainCost_Formula(In in) {
-    if (in.P(0) > std::numeric_limits<float>::denorm_min()) return 0;
+    if (IsPositive(s(in.P(0)))) return 0;
     return std::max(i(DivideSafely(in.v, s(in.P(1) + in.P(2) + in.P(3)) / 100 + 1)), 0.0f);
 }
 

@@ -1,8 +1,6 @@
 #include "effects/EffectValue.h"
 
 #include <algorithm>
-#include <cmath>
-#include <limits>
 
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
@@ -10,9 +8,7 @@
 
 namespace {
 
-bool IsZeroSingle(double value) {
-    return std::abs(static_cast<float>(value)) <= std::numeric_limits<float>::denorm_min();
-}
+bool IsZeroSingle(double value) { return static_cast<float>(value) == 0; }
 
 struct SourceName {
     GESourceType type;
