@@ -86,7 +86,7 @@ double Coefficient::Apply(double value) const {
 // ---- life ----
 
 BuffComputationSystem::BuffComputationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    IsShowBuffResource = false;
+    IsShowBuffResource = false;  // it is static: a request that failed before this login may have left it on
     general = Make<GameEffectGeneralProvider>(*this);
     observables = AddController<BuffAttributeTypeObservableController>(this);
 }
@@ -188,6 +188,7 @@ EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& containe
             return OfficerProvider ? OfficerProvider->GetEffectValue(container.officeEffect, context) : EffectValue();
         case EffectCategory::kGarrisonEffect:
             if (!HeroProvider) return {};
+            // Awake skills of guards work in all circumstances, so these aren't passed on.
             return HeroProvider->GetEffectValue(container.garrisonArea, container.heroSkillEffect, context) +
                    HeroAwakeSkillEffectProvider::GetGuardEffectValue(container.garrisonArea, container.heroSkillEffect,
                                                                      nullptr);

@@ -280,6 +280,7 @@ void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffec
 
 void GameEffectGeneralProvider::AddOrUpdateStatus(int32_t status, double end) {
     statusEnds[status] = std::max(end, 0.0);
+    // Intended: in the log of loaded windows.
     FileStreamLogger::Instance().LogFormat(LoggerCategory::UILoad, "AddStatus:{0}:{1}", status, end);
     if (IsShield(status)) WarnOfShieldEnd();
 }
@@ -326,6 +327,7 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
     if (left < 1) return;
     phone.SendNotification(OtherNotifyIdProvider(last), Lang::GetString("protecttimeout"),
                            left > ahead ? left - ahead : left, /*cancelOldNotify=*/true);
+    // Intended: the second number is below 0 when less than ten minutes are left.
     if (Ptr<NetSystem> net = system.Manager().Net(); net != nullptr)
         net->SendClientDebugCommand(
             {{Format("Shield TimeOut {0}", last),

@@ -82,7 +82,7 @@ DevValue TalentInfo(DevPlayer& player, const SFSObject&) {
         talents.Add({{"id", std::to_string(row->Id)},
                      {"specId", hero["specId"]},
                      {"cd", row->Cd},
-                     {"e_left_num", -1},
+                     {"e_left_num", -1},  // its effect ends with the time, not after some uses
                      {"e_end_time", used ? used + 3600'000 : used},
                      {"cd_end_time", used ? used + row->Cd * int64_t{1000} : used}});
     }

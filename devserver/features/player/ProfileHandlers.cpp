@@ -124,7 +124,7 @@ DevValue CheckAnswer(DevPlayer& player, const SFSObject& body) {
     if (captcha["wrong_times"].Int() >= captcha["max_times"].Int()) throw DevError("player_nothing_to_claim");
     if (captcha["answer"].Text() != body.EnsureGetUtfString("as"))
         return {{"result", 0}, {"wrong_times", captcha["wrong_times"] += 1}};
-    captcha = {};
+    captcha = {};  // also without tries, so that no second answer is paid
     return {{"result", 1}, {"ra", player.Give(captchaReward)}};
 }
 

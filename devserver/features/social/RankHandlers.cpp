@@ -351,7 +351,7 @@ void PayForTheDay(DevPlayer& player, const DevValue& start) {
 
 // ---- the best of a month speak in the frame that the ranking shows, for the next one ----
 
-// As decorations name it.
+// As decorations name it: "Kill" is for power gained, "Hell" for kills, and "Help" for what was gathered.
 IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
     using enum IndividuationGetView_JumpType;
     return ofAMonth == EnumRankType::MonthRank1   ? MonthRank_Kill

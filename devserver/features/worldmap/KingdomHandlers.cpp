@@ -291,7 +291,7 @@ DevValue OfficerOf(DevPlayer& lord) {
             {"abbr", user["abbr"]},
             {"picVer", user["picVer"].Int()},
             {"chNameFlag", lord.Kingdom()["renamedBy"].Text() == lord.GameUid ? 1 : 0},
-            {"time", lord.Kingdom()["resourceEnd"].Long()}};
+            {"time", lord.Kingdom()["resourceEnd"].Long()}};  // read only of the king
 }
 
 constexpr const char* effectsOfTotems[] = {"0", "1013", "1015", "68"};  // the first only shows who rules

@@ -70,6 +70,7 @@ bool IsWanted(const DevValue& tile, const SFSObject& body) {
     const EnumTileType type{tile["t"].Int()};
     if (body.EnsureGetBool("cb") || body.EnsureGetInt("t") == static_cast<int32_t>(EnumTileType::ChristmasBoss))
         return type == EnumTileType::ChristmasBoss;
+    // These have neither a level nor a family.
     if (type == EnumTileType::WEATHER_RAINDROP || type == EnumTileType::WEATHER_STONE)
         return tile["t"].Int() == body.EnsureGetInt("t");
     if (type != EnumTileType{body.EnsureGetInt("t")}) return false;

@@ -414,7 +414,7 @@ void GainExperience(DevPlayer& lord, int64_t experience) {
         user["maxExp"] += user["maxExp"].Int() / 3;
         user["level"] += 1;
     }
-    // Without "level_item" the client takes what the level brings from its table.
+    // Without "level_item" the client takes what the level brings from its table, but only if there is a "power".
     lord.Push("push.user.update", user.Only({"level", "exp", "maxExp"})
                                       .With(lord["lord"].Only({"talent_res"}))
                                       .With({{"level_item", ""}, {"power", "0"}}));
