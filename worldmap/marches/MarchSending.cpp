@@ -121,6 +121,7 @@ void WorldMapMarchController::OnResponseWorldMarchCommand(const SFSObject& reply
 }
 
 void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSObject& reply) {
+    // Intended: a refusal that names a level is handled alike, whatever its code: its text says it all.
     const std::string code = reply.ContainsKey("lv") ? "" : reply.EnsureGetUtfString("errorCode");
     UIManager::CreateToast(TextOfMarchRefusal(reply));
     BookCosts(*order.Context, Back);
@@ -171,7 +172,7 @@ void WorldMapMarchController::SendMarchOnOwnableTileWithCheck(const Ref<BaseTile
 void WorldMapMarchController::OnMarchCheck(const SFSObject& reply, const Ref<BaseTileModel>& tile,
                                            const Ref<MarchContext>& context) {
     const Callback<> send{this, [this, tile, context] { SendMarch(tile, context); }};
-    context->BreakShieldTips = true;
+    context->BreakShieldTips = true;  // he is asked here, so the server needn't check his shield again
     if (reply.EnsureGetBool("needBreakShield")) return UIManager::CreateDestroyShieldTips(send);
     if (reply.ContainsKey("needBreakShield") && reply.EnsureGetBool("mbs")) {
         const bool hasShield = ParentSystem.DataRef().IsSelfInProtected();

@@ -56,6 +56,7 @@ void NationalWarMainFlagTileModel::Parse(const IDataReader& reader) {
     const NationWarDataProvider& field = NationWarField();
     if (!field.IsSelfSide(Side)) NationWarField().SetEnemyBlackAreaList(Location());
     WorldMapTileOverrideController& ground = ParentSystem.TileOverrideController();
+    // A black square, and then a green one on it: `force`, as the place has been overridden by then.
     ground.OverrideTile({.LocationID = LocationId, .Range = field.BlackAreaWidth});
     ground.OverrideTile({.LocationID = LocationId,
                          .Range = field.GreenAreaWidth,

@@ -75,7 +75,7 @@ void BigMapEmptyFieldView::ResetButtonsWhenLookAtOtherBattleField(RapidVector2In
         // "Leave arena", "Enter arena"
         case EnumCrossServerType::ArcadeGame: label = info.IsBack ? "w10119" : "w10118"; break;
         case EnumCrossServerType::NewPlayer: label = "cross_server_text"; break;
-        default: break;  // the other battlefields aren't entered from the map
+        default: break;  // never comes: the other battlefields aren't entered from the map
     }
     AddAction(label, TileDetailViewHelper::OnClickCrossServerBattle);
 }

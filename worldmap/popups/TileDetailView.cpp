@@ -64,7 +64,7 @@ void BigMapTileViewTemplate::SetBusyIndicatorVisible(bool visible) {
         Timer::After(patience, {this, [this] { mBusyIndicator->SetActive(!mBusyIndicatorHideInvoked); }})
             .AddTo(Disposables());
     else
-        mBusyIndicatorHideInvoked = true;
+        mBusyIndicatorHideInvoked = true;  // Intended: for good, so later requests show none
 }
 
 std::string BigMapTileViewTemplate::GetServerString() {

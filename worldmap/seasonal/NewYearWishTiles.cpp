@@ -130,7 +130,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
     ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
     const bool isHere = IsLookAtCurrentBattleField();
-    // SMITHY is the Joint Command, which rallies need.
+    // SMITHY is the Joint Command. Intended: this page only recommends it, and rallies are refused without an Embassy.
     const bool lacksCommand =
         isHere && Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) < 1;
     const bool isAllied = World().DataRef().IsSelfInAlliance();

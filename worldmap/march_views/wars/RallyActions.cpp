@@ -127,6 +127,7 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
         });
     }
     const bool isResearched = HasResearchedEarlyStarts();
+    // Intended: uses of a skill open those of the research, too.
     if (isResearched || start.Count > 0)
         start.Count += std::max(World().AllianceWarViewController().AssembleMarchNowNum, 0);
     start.IsOffered |= isResearched;

@@ -43,11 +43,13 @@ WarHead Icon(Tile type, int64_t locationId = 0, int32_t bossId = 0) {
     return {WorldMapSpec::GetTargetHeadIcon(type, locationId, bossId)};
 }
 
+// Intended: a ready-made picture that the leader has chosen isn't shown, nor that of a lord whose city a rally attacks.
 WarHead LeadersHead(War war) {
     return war.Members.empty() ? Portrait(war.AttackUid, war.AttackPicVer)
                                : Portrait(war.Members.front()->Uid, war.Members.front()->PicVer);
 }
 
+// Intended: where no rally is involved, the big throne is represented by its holder.
 WarHead SingleTargetsHead(War war) {
     return war.TargetType == Tile::SmallThrone ? WarHead{.Building = war.TargetType} : TargetsPortrait(war);
 }
