@@ -138,9 +138,9 @@ void HeroCardInfo::ParsePost(const SFSObject& data) {
     if (StationId != EnumHeroGuradArea::AREA_None) guards.AddHero2Guard(StationId, UUID);
 }
 
-void HeroCardInfo::UpdateSkillFreeSpeed(const SFSObject& data, bool isInit) {
+// isInit changes nothing, as the time sets the uses anew in any case: without one, all are left.
+void HeroCardInfo::UpdateSkillFreeSpeed(const SFSObject& data, bool /*isInit*/) {
     if (!Skill || !Skill->HasLimitUsingCount()) return;
-    if (isInit) Skill->SetFreeSpeed(0);
     Skill->SetFreeSpeedTime(data.EnsureGetLong("freeSpeedTime") / 1000);
     if (data.ContainsKey("freeSpeed")) Skill->SetFreeSpeed(data.EnsureGetInt("freeSpeed"));
 }
