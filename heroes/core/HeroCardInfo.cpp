@@ -408,6 +408,7 @@ int32_t HeroCardInfo::GetNeedRankExpToMaxRankLv() const {
 
 float HeroCardInfo::GetRankExpValue(bool getOriginValue) const {
     int32_t base = Config.RankLevelConfig ? Config.RankLevelConfig->To_Exp : 0;
+    // This effect raises it, whatever its name says.
     if (!getOriginValue) base = HeroSources::Effected(AttributeType::HERO_RANK_CHIP_REDUCE, base);
     return static_cast<float>(base + mRankExp) * HeroRankSpec::GetRankUseFactor(Id);
 }

@@ -102,6 +102,7 @@ std::set<SkillAddType> AbsHeroBehaviorDataProvider::GetAllActiviedBaseSkill(Ptr<
         if (!hero || !hero->Skill || (hasHero && hasHero->UUID == hero->UUID)) continue;
         for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill())
             if (Counts(*skill)) types.insert(skill->Type);
+        // Intended: of his battle skills only the first counts, though HasSameSkillHero compares all of the new hero's.
         if (const Ptr<RTSSkill> first = hero->Skill->GetFirstRTSSkill(); includeRTS && first && Counts(*first))
             types.insert(first->Type);
     }

@@ -157,7 +157,7 @@ void OnConfirmUpgrade(const std::string& heroUuid, const ItemPresenterInfoList& 
                 OwnMaterials().AddCount2MaterialCard(material->IdKey, -cost->Count.Value());
             else
                 Systems().Item()->BagItemManager().AddItemCount(cost->Id, -cost->Count.Value());
-        OwnHeroes().CheckHeroOfficeBubbleFlag();
+        OwnHeroes().CheckHeroOfficeBubbleFlag();  // for seats filled before: a star doesn't change the hint
     });
 }
 

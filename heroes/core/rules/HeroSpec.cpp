@@ -72,6 +72,7 @@ int32_t HeroSpec::GetSafeHeroSpecId(int32_t longOrSpecId) {
 
 void HeroSpec::PopupBuySpaceAlert() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
+    // Intended: room that effects give counts towards the limit, too.
     if (bag.HeroSpaceBuyMax.Value() < bag.HeroSpace() + bag.HeroSpaceBuyNumber)
         ToastOf(137567);  // "There is no more room for heroes."
     else if (CheckGold(bag.HeroSpaceBuyCostGold))

@@ -118,6 +118,7 @@ float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType
     return best;
 }
 
+// Each kind that has any effect adds 1 at least.
 int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType, int32_t baseValue) {
     int32_t sum = 0;
     for (const auto& [type, group] : GroupEffects(skills, targetSkType, /*withAwake=*/true))
