@@ -197,7 +197,7 @@ private:
     bool IsFrameRate() const { return mModel->Spec.PreferType == Kind::FrameRate; }
     int32_t Shown() const {
         const int32_t value = mModel->GetIntValue();
-        return value >= 0 && value <= 2 ? value : IsFrameRate() ? 1 : -1;
+        return value >= 0 && value <= 2 ? value : IsFrameRate() ? 1 : -1;  // any other rate plays as 40
     }
 
     void OnToggleChangeValue(int32_t value) {

@@ -71,6 +71,7 @@ int32_t MinutesOf(const std::string& time) {
     return number / 100 * 60 + number % 100;
 }
 
+// Intended: in UTC, though the row shows his own clock. The text says so, and what time it is there.
 void TellQuietHours(const PushSettingPreferValue& value) {
     constexpr int32_t minutesOfDay = 24 * 60;
     const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + minutesOfDay) % minutesOfDay;

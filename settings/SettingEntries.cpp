@@ -107,7 +107,8 @@ const Row rows[] = {
     {Entry::RegionalSpreadingCode, "161030", "icon_redemption_code",  // "Flyer code"
      [] { return Config().Switch.RegionalSpreadingCodeSwitch; },
      [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRegionalSpreadingCode); }},
-    {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,  // "Gold Balance"
+    // "Gold Balance". Intended: for everyone, not only in Japan.
+    {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,
      [] { UIManager::Instance().CreateActionBarView<JapanGoldView>(); }},
     {Entry::PlayerCommunity, "player_community", "Setting_PlayerCommunity_btn", &HasCommunity,
      [] { PlatformHelper::OpenPlayerCommunity("brasswick"); }},

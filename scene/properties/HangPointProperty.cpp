@@ -23,6 +23,7 @@ void Walk(Node& node, const std::function<void(Node&)>& visit) {
 void HangPointProperty::SyncAttachmentAndBody(Ptr<Node> model, const HangPointStruct& layout) {
     ClearNodes();
     if (!model) return Log::Error("There is no model");
+    // Intended: the first so many matches count, whichever of the two names they have.
     int left = !layout.AttachmentRootName.empty() + !layout.BodyRootName.empty();
     Walk(*model, [&](Node& node) {
         const bool isAttachments = IsNamed(node, layout.AttachmentRootName);

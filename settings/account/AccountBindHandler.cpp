@@ -192,7 +192,7 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
     Provider().UpdateBindData(account);
     if (account.Platform == Platform::Glacier || account.Platform == Platform::WeiXin ||
         account.Platform == Platform::AppleAccount)
-        Systems().Login()->SDKLoginFinished = false;
+        Systems().Login()->SDKLoginFinished = false;  // a first login in China waits for this: see WeiXinLoginChecker
     if (account.Platform == Platform::Glacier) {
         MessageBroker::Publish(GlacierAccountMessage_BindSuccess());
         ParentSystem.Glacier->InformationLog(/*forceLog=*/true);
@@ -209,7 +209,7 @@ void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account) {
     };
     const auto unbind = [this, account, onReply] {
         Command("bind.cancel")
-            .PutUtfString("type", std::to_string(static_cast<int32_t>(account->Platform)))
+            .PutUtfString("type", std::to_string(static_cast<int32_t>(account->Platform)))  // intended: as a text
             .Waiting()
             .Send({this, onReply});
     };

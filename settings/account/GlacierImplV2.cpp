@@ -42,7 +42,7 @@ class KELAccountListener : public AccountListener {
 };
 
 AccountInitializationInfo Initialization() {
-    return {.GameType = EnumGlacierGame::KEL,
+    return {.GameType = EnumGlacierGame::KEL,  // for the beta, too: it only chooses the first guide's pictures
             .HostUrl = Systems().Player()->GlacierAccountUrlModel.HostUrl,
             .ShowCnTelephone = PublishHelper::IsKEL_CN_Channel()};
 }
@@ -63,7 +63,7 @@ void GlacierImplV2::InformationLog(bool forceLog) {
     constexpr const char* lastDay = "glacier_info_log_key";
     const Ptr<AccountBindData> account = PublisherAccount();
     if (!account || !account->IsBound()) return;
-    const int32_t today = TimeHelper::GetNowTime().GetDay();
+    const int32_t today = TimeHelper::GetNowTime().GetDay();  // intended: only the day of the month
     if (!forceLog && UserDefaultSecured::GetIntForKeyWithUserId(lastDay, -1) == today) return;
     UserDefaultSecured::SetIntForKeyWithUserId(lastDay, today);
     UserDefaultSecured::Flush();

@@ -61,7 +61,7 @@ bool PathFindingProperty::Step(Vector3& current, const Vector3& end) {
     const float aside = alongX ? (aheadZ != 0 ? aheadZ : step) : (aheadX != 0 ? aheadX : step);
     const Vector2 moves[] = {{ahead, alongX ? aheadZ : aheadX},
                              {ahead, 0},
-                             {ahead, -aside},
+                             {ahead, -aside},  // intended: {ahead, aside} is only tried if it is the first
                              {0, aside},
                              {0, -aside},
                              {-ahead, 0},

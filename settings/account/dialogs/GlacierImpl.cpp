@@ -65,7 +65,7 @@ bool GlacierImpl::CheckUserAccount(const std::string& text) {
 
 bool GlacierImpl::CheckPassWord(const std::string& passWord) {
     const char* wrong = AccountChecks::WrongWithPassWord(passWord);
-    if (wrong && *wrong) ToastOf(wrong);
+    if (wrong && *wrong) ToastOf(wrong);  // intended: an empty one is refused without a word
     return !wrong;
 }
 

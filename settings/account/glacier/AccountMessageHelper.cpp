@@ -54,6 +54,7 @@ void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue p
             web.Timeout = request.Timeout;
             web.Endpoint = hostUrl + request.Path;
             web.Params = params;
+            // Intended, on all devices and with this blank.
             web.UserAgent =
                 Format("GlacierAccount Client/{0}(Loom; U; Editor )Version/{0}", Device::Facts().appVersion);
         },
@@ -119,7 +120,7 @@ void UpdateHasBindInfo(const JsonValue& data) {
 
 using Told = void (AccountListener::*)(bool, const std::string&, const std::string&);
 
-// Answers the window and tells the game.
+// Answers the window and tells the game. Intended: without the account's id, which only a login tells.
 std::function<void(const Reply&)> Tell(const AccountMessageHelper::Answer& answer, Told told, std::string name) {
     return [=](const Reply& reply) {
         const Ref<AccountListener> listener = Account().Listener;
