@@ -222,7 +222,7 @@ public:
         mTexts->SetActive(isGame);
         mTextContinue->SetActive(!isGame);
         mDesc->SetText(Lang::GetString(info.HasBind ? 105295 : 105230));  // "Bound", "Not bound"
-        if (!info.Name.empty()) mText->SetText(AsTyped(info.Name));
+        mText->SetText(AsTyped(info.Name));
         mIcon->SetSprite(
             SpriteCollectionManager::GetSprite(info.Type == GlacierGameEnum::KEL ? "icon_kel" : "glac_unknow"));
         ShowWebPicture(*this, mIcon, info.PicUrl);
