@@ -60,17 +60,12 @@ public:
         mBox = box;
         mLblBuffTip->GetNode()->SetActive(Daily().GetPrivilegeWork());
         mLblBuffTip->SetText(Format(Lang::GetString(163532), "20%"));  // "Your privilege adds {0} to these rewards."
-        switch (box->State) {
-            case BoxQuestState::BOX_QUEST_COMPLETE:
-                Say(Lang::GetString(Lang::WellDone), Lang::GetString(Lang::ClaimIt));
-                break;
-            // "Done", "Collected"
-            case BoxQuestState::BOX_QUEST_GET_REWARD: Say(Lang::GetString(133109), Lang::GetString(163190)); break;
-            case BoxQuestState::BOX_QUEST_UN_COMPLETE:
-                // "Box {0}", "Not yet"
-                Say(Format(Lang::GetString(133267), box->RewardIndex), Lang::GetString(133268));
-                m_okBtn->SetInteractable(false);
-        }
+        const bool canClaim = box->State == BoxQuestState::BOX_QUEST_COMPLETE;  // opened boxes don't lead here
+        if (canClaim)
+            Say(Lang::GetString(Lang::WellDone), Lang::GetString(Lang::ClaimIt));
+        else  // "Box {0}", "Not yet"
+            Say(Format(Lang::GetString(133267), box->RewardIndex), Lang::GetString(133268));
+        m_okBtn->SetInteractable(canClaim);
         ShowRows<AllianceTaskBoxInfoCell>(m_listContainer, box->Rewards);
     }
 
