@@ -58,6 +58,7 @@ const std::vector<UseOfBuff>& UsesOfBuffs() {
 void GoTo(const UseOfBuff& use) {
     switch (use.place) {
         case Place::Goto: return Systems().Item()->GetApproachOfAchievingController().GotoJump(use.row, -1);
+        // Intended: always to this kind, though the effects hold for all.
         case Place::Barracks: return BuildJumper(EnumBuildingType::BARRACK2, EnumQuestType2::TRAIN).Goto();
         case Place::Heroes: return Systems().Hero()->ShowHeroView();
         case Place::Recruiting: return Systems().Hero()->ShowHeroRecruitView();
@@ -67,7 +68,7 @@ void GoTo(const UseOfBuff& use) {
 }  // namespace
 
 void TrainGiftEffectInfo::ParseFrom(const SFSObject& data) {
-    constexpr int32_t whole = 99999;
+    constexpr int32_t whole = 99999;  // how the server writes 100%
     data.Read("id", EffectID).Read("v", EffectValue).Read("lt", EffectLeftTimes);
     if (EffectValue == whole) EffectValue = 100;
 }

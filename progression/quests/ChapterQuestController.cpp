@@ -89,6 +89,7 @@ void ChapterQuestController::OnChapterRewarded(const SFSObject& reply) {
     SFSArray records;
     for (const SFSValue& part : reply.GetSFSArray("rewards"))
         for (const SFSObject& record : part.Elements().Objects()) records.AddSFSObject(record);
+    // Without an alert: the window of the finished chapter shows them.
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
 }
 

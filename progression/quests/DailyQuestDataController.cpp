@@ -120,7 +120,7 @@ void DailyQuestDataController::SendDailyQuestGetCommand() {
 
 void DailyQuestDataController::GetBoxReward(const DailyQuestBoxModel& box) {
     const auto onReply = [this, points = box.RewardPoint](const SFSObject& reply) {
-        AlreadyGetReward = points;
+        AlreadyGetReward = points;  // the server opens all boxes up to this one
         UpdateBoxInfo();
         QuestSystem::FlyRewards(reply.GetSFSArray("award"));
         DataChangeObservable.SetValueAndForceNotify(0);

@@ -18,7 +18,7 @@ void TakeQuestRewards(const SFSObject& data, std::string_view key, ItemPresenter
     if (data.ContainsKey(key)) rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray(key));
 }
 
-// The server tells the targets of these in seconds; they show minutes or hours.
+// The server tells the targets of these in seconds; they show minutes or hours. Only live tables have them.
 int32_t UnitOfQuest(int32_t id) { return id == 2298205 ? 60 : id >= 2298206 && id <= 2298213 ? 3600 : 1; }
 
 }  // namespace

@@ -35,6 +35,7 @@ bool QuestSystem::OnInitialize(const SFSObject* data) {
     QuestDataController.InitQuest(data);
     if (data) ChapterQuestController.InitChapterQuest(*data);
     RedDotInfo->UpdateUIMainTargetRedDotNumber();
+    // Intended: also false after the last chapter. Only frame calls would wait for it, and quests have none.
     return !QuestDataController.CurrentQuestModels().IsEmpty() && !ChapterQuestController.QuestDatas().empty();
 }
 

@@ -89,7 +89,7 @@ namespace {
 void OnFreeExchange(const Pack& item, const SFSObject& reply) {
     IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
     catalogue.Parse(reply);
-    catalogue.SendGetData();
+    catalogue.SendGetData();  // the reply may bring only the free packs' counts
     const SFSValue records = reply.GetData("reward");
     if (!records) return;
     const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(

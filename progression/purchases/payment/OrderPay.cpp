@@ -128,7 +128,7 @@ private:
     }
 
     void OnSettled(const std::string& orderId, SFSObject reply) {
-        constexpr int32_t withoutReason = 4;
+        constexpr int32_t withoutReason = 4;  // Intended: EnumPurchaseStatus lacks it
         if (reply.EnsureGetUtfString("orderId") != orderId) return;
         if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", mLocalExchangeItemId);
         const int32_t status = reply.EnsureGetInt("status");

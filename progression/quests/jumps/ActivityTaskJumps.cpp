@@ -158,6 +158,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
             return ProfessionJumper(ProfessionTab::Skill);
         case USE_GLORY_UP_LEVEL: return OfficeDetailJumper(0);
         case USE_ITEM_UP_COMMANDER_LEVEL: return ToCommanderItem();
+        // Some events pass all that describes the task: the number to reach, and then the officer or the strength.
         case SPEC_COMMAND_LEVEL: return OfficeDetailJumper(NumberAt(param, 1));
         case USE_SKILL_BOOK: case HAVE_SPEC_ARMY_FULL_SKILL: case SPEC_SOLDER_LEVEL:
             return SoldierStrengthJumper(param.size() >= 2 ? param[1] : strengthOfVehicles);

@@ -245,9 +245,10 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeFactoryRes: return NoneJumper();
         case GoTypePos: return ToFreeSeat(config);
         case GoTypeBuilding: return ToBuildingOfQuest(config, *quest);
+        // Intended: these three don't lead where their names say.
         case GoTypeBattle: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case GoTypeHero: return SpeBuildJumper(EnumBuildingType(config.Go));
-        case GoTypeWorld: return HeroViewJumper();  // Intended: leads to the heroes in spite of its name
+        case GoTypeWorld: return HeroViewJumper();
         case GoTypeGarrison:
         case GoTypeAssignHero: return GarrisonJumper();
         case GoTypeActivity: return ActivityJumper(EnumActivityEventType(config.Go));
