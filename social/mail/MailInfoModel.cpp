@@ -146,7 +146,7 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
             IsWorldBossKillRewardMail = true;
             Type = MAIL_WORLD_BOSS;
         }
-        if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);
+        if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshSender may have replaced it
         const std::string sender = data.EnsureGetUtfString("fromName");
         if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
         if (!ShowContent.empty() && ShowContent == ContentsId) ShowContent = Lang::Find(ShowContent);

@@ -160,6 +160,7 @@ void ChatNetManager::NetRequestLatestChannelMessages() {
     // The server knows which world is his.
     std::string params = entry(channels.WorldChannel, "0", EnumChannelType::Country);
     const std::string alliance = Systems().Player()->PlayerInfo.AllianceId.Value();
+    // Intended: here the notices have the alliance's id, too. Requests for older ones send their channel's own.
     if (!alliance.empty())
         params += "," + entry(channels.AllianceChannel, alliance, EnumChannelType::Alliance) + "," +
                   entry(channels.AllianceNotifyChannel, alliance, EnumChannelType::AllianceNotify);

@@ -163,7 +163,7 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
     item.SendState = IM_SEND_SUCCESS;
     item.IsNewMsg = true;
-    if (item.HeadPic.empty()) item.HeadPic = "g015";
+    if (item.HeadPic.empty()) item.HeadPic = "g015";  // only stored: views find heads by uid and version
     if (item.Uid == CHAT_NOTICE_SYS_DIALOG) item.Name = Lang::GetString(CHAT_NOTICE_SYS_DIALOG);
 
     if (const char* key = AttachmentKeyOf(item.Post)) item.AttachmentId = AttachmentIn(data, key);

@@ -153,6 +153,7 @@ void MailReadView::RefreshSender() {
     const MailInfoModel& mail = *mMailInfoModel;
     if (!mail.CkfContents.empty()) return ShowPoster("mail_poster");
     RefreshHead();
+    // Intended: with the alliance's name, where lists have its short one.
     std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Alliance, mail.FromName);
     if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);                       // " to all members"
     mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : AsTyped(name));  // "Nora Swift"

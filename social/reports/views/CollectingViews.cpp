@@ -341,6 +341,7 @@ void MailMonsterReportView::Open(const Ref<MailMonsterReportInfoModel>& report) 
     const auto view = UIManager::Instance().CreateActionBarView<MailMonsterReportView>();
     view->mReport = report;
     if (report->Type == MAIL_WEATHER) view->mSprPoster->SetHotImageId("Mail_weather");
+    // Today these mails are plain text (MailTypes.cpp), and none comes here.
     if (report->Type == MAIL_NATION_WAR_BOX) view->mSprPoster->SetHotImageId("Mail_guozhan");
     view->ShowMail(report);
 }
