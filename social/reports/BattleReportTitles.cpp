@@ -81,7 +81,6 @@ const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
 }
 
 const char* VisitorTitle(const MailBattleReportInfoModel& report) {
-    if (!report.IsAtk) return "";
     if (!report.IsWon()) return "119418";  // "The visitors got away"
     const auto row = VisitorOf(TypeExtension::ToInt(report.Def.User.Uid));
     // "The marshal is beaten", "The baron is beaten", "The raiders are beaten"
