@@ -130,6 +130,7 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         if (!IsAnyTowerWaiting()) AddGetTowerStep(200);
         AddDragStep({201, NoId, 17, AnyTower, true});
     } else if (stage == 9 && GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/false)) {
+        // Errands at home are kept under the stage that he has won before them, as in CheckGuide.
         SendHome(600);
     } else if (stage == 19 && m_View.m_auto->IsActive()) {
         TeachMerging();

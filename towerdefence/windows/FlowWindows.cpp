@@ -139,7 +139,7 @@ private:
 
     // A victory counts at once, as he may close the game at any moment.
     void OnOpen() override {
-        isWon = UserData<std::string>(0) == "true";
+        isWon = UserData<std::string>(0) == "true";  // the battle's messages carry only texts
         gains = nullptr;
         HidePictures();
         m_BattleResultMusic = AudioManager::GetInstance().Play2D(isWon ? victoryMusic : defeatMusic);

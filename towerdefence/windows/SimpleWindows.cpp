@@ -6,6 +6,7 @@
 namespace TD {
 namespace {
 
+// A notice that nothing opens, with a button that does nothing.
 class drops_game_wnd : public UIAbstract {
     void OnInitComponent() override {
         OnClick(GetControl<Button>("btnLogin"), [] {});

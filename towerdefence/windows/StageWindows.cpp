@@ -219,7 +219,8 @@ class elite_stage_select_wnd : public UIAbstract {
         const t_elitelevelBeanHF& row = Row(MapStart());
         Save().m_LastEliteAward = 0;
         Save().KeepEliteProgress();
-        // A map's first stage has the map's award, too.
+        // A map's first stage has the map's award, too. Intended: the chest counts as one of the next stage,
+        // which may hold more.
         ShowAward(TakeEliteAward(row.t_award, row.t_award_tech_2));
         isMapDone = true;
     }
@@ -352,7 +353,7 @@ void battle_stage_wnd::GuideToTheMap() {
     };
     if (!PauseForStep(2300, setUp, /*update=*/true)) return;
     guide.UpdateMaskShape(GuideMaskShape::ROUND);
-    UIManager::CloseWindow("battle_start_wnd");
+    UIManager::CloseWindow("battle_start_wnd");  // the main screen may have opened it already
 }
 
 void battle_stage_wnd::OnChangeStage() {
@@ -368,7 +369,7 @@ void battle_stage_wnd::UpdateCountdown() {
     if (!battle) return;
     const float wait = battle->GetMonsterSpawManager()->GetSpawWaitTime() - BattleManager::GetBattleTime();
     const bool isComing = wait > 0 && wait < std::numeric_limits<float>::max() / 2;
-    // "Next in {0}s", "Hold on!"
+    // "Next in {0}s", "Hold on!". Intended: a translation of the second may show its number, too.
     m_View.m_txtEliteSpaw->SetText(isComing ? RenderAPI::GetTextByLanId(1900049, static_cast<int32_t>(wait))
                                             : RenderAPI::GetTextByLanId(1900050, 0));
     m_View.m_txtEliteMoney->SetText(
@@ -391,7 +392,7 @@ void battle_stage_wnd::OnWaitChangeMap(bool wait) {
 
 void battle_stage_wnd::OnFightBoss() {
     SetShown(m_View.m_fightBoss, false);
-    ++SaveManager::GetBattleData().m_Stage;
+    ++SaveManager::GetBattleData().m_Stage;  // its button is shown on the stage before the boss, to which a defeat led
     BattleManager::GetBattle()->FightBossAgain(/*click=*/true);
 }
 

@@ -175,7 +175,7 @@ void SoldierInfoNode::ShowTargets() {
 void SoldierInfoNode::ShowStars() {
     Ptr<TroopsSystem> troops = HasSystems() ? Systems().Troops() : nullptr;
     const int32_t fastest = troops ? troops->Army().GetMaxSpeed() : 0;
-    const int32_t byLevel = mArmyModel->Level + 1;  // counted in half stars, like bySpeed
+    const int32_t byLevel = mArmyModel->Level + 1;  // in half stars, like bySpeed: level 1 has a whole one
     constexpr float most = 2 * starCount;
     const int32_t bySpeed =
         fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * most)

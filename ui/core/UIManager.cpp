@@ -219,6 +219,7 @@ void UIManager::CloseAllView() {
     if (curtain) curtain->Destroy();
 }
 
+// Intended: autonomy views stay open, whatever their layer.
 void UIManager::CloseViewInLayers(const std::vector<ViewLayer>& which) {
     LockAutoResume();
     alertViews.CloseViewInLayers(which);
