@@ -9,7 +9,7 @@ namespace {
 
 constexpr Vector2 headSize{96, 96}, busySize{64, 64}, badgeSize{44, 44};
 constexpr const char *defaultHead = "g044", *content = "PrefabContent";
-constexpr int32_t firstHeroVersion = 1'000'000, reservedHero = 999'999;  // the id that means the plain head
+constexpr int32_t firstHeroVersion = 1'000'000;
 
 // A part that fills the one above it.
 template <class T>
@@ -75,9 +75,8 @@ void UIPlayerHead::RefreshHead() {
         return;
     }
     ShowDefault();
-    const int32_t hero = picVersion % firstHeroVersion;
     Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead();
-    if (picVersion > 0 && hero != reservedHero && heroes) mDisposables.Add(heroes->LoadHeroHead(hero, mImgHead));
+    if (picVersion > 0 && heroes) mDisposables.Add(heroes->LoadHeroHead(picVersion % firstHeroVersion, mImgHead));
 }
 
 void UIPlayerHead::ShowDefault() { mImgHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(defaultHead)); }
