@@ -47,7 +47,7 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
     if (!player) return 0;
     switch (type) {
         case IconType::Gold: return player->PlayerInfo.Gold.Value();
-        case IconType::VoucherCoins: return player->PlayerInfo.ToyPoints.Value();
+        case IconType::VoucherCoins: return player->PlayerInfo.ToyPoints.Value();  // another name for them
         case IconType::Can: return player->WorldInfoDataProvider.WorldInfo.Stamina.Value();
         case IconType::EquipExchangeStone:
             return Systems().Item()->BagItemManager().GetItemCount(ItemIds::ExchangeStone);

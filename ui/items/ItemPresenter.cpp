@@ -189,7 +189,7 @@ void ItemPresenter::TriggerDefaultClick() {
     if (mContextItem) ContextView()->OnDefaultClickedHandler();
 }
 
-// A press that ends before it is long: a tap.
+// A press that ends before it is long: a tap. Locked places, and those to add something, take taps but no long presses.
 void ItemPresenter::OnLongPressCancelTriggered(PointerEvent*) {
     if (mPresenterStyle == EnumPresenterStyle::EmptyStyle) return;
     mOnItemClick ? mOnItemClick(this) : TriggerDefaultClick();

@@ -220,7 +220,7 @@ void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenu
         item->SetItem(entries[i]);
         listBtn.push_back(item);
     }
-    mBackImage->SetWidth(100.0f * static_cast<float>(count + 1));
+    mBackImage->SetWidth(100.0f * static_cast<float>(count + 1));  // the shade reaches beyond the buttons
     for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetLocalScale({0, 0, 1});
     Root()->Get<ClipPlayer>()->Play();  // which unfolds them
 }

@@ -111,7 +111,7 @@ Ptr<StyledText> CreateStyledTextFor(Ptr<Node> parent, const std::string& objName
     text->SetAnchor(TextAnchor::MiddleCenter);
     text->SetHitTarget(false);
     text->SetMarkup(false);
-    text->SetBestFit(true);
+    text->SetBestFit(true);  // until it gets a style, which has a size of its own
     return text;
 }
 

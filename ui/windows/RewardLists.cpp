@@ -116,7 +116,7 @@ void QiandaoTips::OnBind(Binder& node) {
 
 void QiandaoTips::OnInitializeComponent() {
     mPresenter = AddSubitemToNode<ItemPresenter>(_m_picNode);
-    mPresenter->SetClickListener([] {});
+    mPresenter->SetClickListener([] {});  // without one, a tap would open another tip
 }
 
 void QiandaoTips::Open(const Ref<ItemPresenterInfo>& itemInfo) { OpenAlert<QiandaoTips>()->SetData(itemInfo); }
@@ -228,7 +228,7 @@ void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> par
         Ref<ItemCardWithNumber> card = container->AddSubitemToNode<ItemCardWithNumber>(parent);
         card->SetContext(infos[i], EnumPresenterStyle::RewardIconOnlyStyle);
         card->SetContextScaleSize(size);
-        card->SetNumberVisible(true);
+        card->SetNumberVisible(true);  // Intended: here a 0 is shown, too
     }
     if (!hasMore) return;
     Ref<MoreItemCell> more = container->AddSubitemToNode<MoreItemCell>(parent);

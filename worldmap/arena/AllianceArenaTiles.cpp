@@ -28,6 +28,7 @@ void AllianceArenaTileModel::Parse(const IDataReader& reader) {
 
 ContestState AllianceArenaTileModel::State() const { return ContestState::Of(SmallThroneInfoStatus, StatusEndTime); }
 
+// Intended: the arena has no models of its own, and borrows those of the thrones.
 TileAsset AllianceArenaRender::AssetOf(const AllianceArenaTileModel& building) const {
     return building.TileType == EnumTileType::ALLIANCE_ARENA_CENTER
                ? WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo()
