@@ -107,8 +107,8 @@ void CenterOnChildTableView::OnLateUpdate() {
         SetContentPosition(_targetPos);
         mDropCentering = mInitCentering = false;
     } else if (mDropCentering) {
-        SetCurIndex(CalculateToIndex());
-        Glide();
+        ChangeCurIndex(CalculateToIndex(), /*isForce=*/false);
+        Glide();  // back, too, if it is still the same cell
         mDropCentering = false;
     }
     if (mCentering) {

@@ -80,7 +80,7 @@ void UIBuffItem::PlayAni() {
     mTween = Tween::Sequence();
     mTween->Append(Tween::Value<float>(this, 1, dim, 2, fade))->AppendInterval(1);
     mTween->Append(Tween::Value<float>(this, dim, 1, 2, fade))->AppendCallback({this, &UIBuffItem::CheckBuff});
-    mTween->AppendInterval(0.01)->SetLoops(Tween::Endless)->EndWith(this);
+    mTween->SetLoops(Tween::Endless)->EndWith(this);
 }
 
 void UIBuffItem::CheckBuff() {
