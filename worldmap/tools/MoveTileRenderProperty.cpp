@@ -216,7 +216,7 @@ void MoveTileRenderProperty::OnTouchDown() {
 }
 
 void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
-    if (mIsOnButtons) return;
+    if (mIsOnButtons || mIsDisposed) return;  // closed, it keeps the finger until the frame ends
     if (CanNotMove) {
         if (Clock::GameTime() < mCantMoveToastTime) return;
         mCantMoveToastTime = Clock::GameTime() + pauseOfToasts;
@@ -268,7 +268,6 @@ void MoveTileRenderProperty::Dispose() {
     mDownload.Dispose();
     mDisposables.Clear();
     SetBody(nullptr);
-    CanNotMove = false;
     if (const Ref<MoveTileHud> hud = std::exchange(mHud, nullptr))
         if (const Ref<UIAlertView> holder = hud->Alert()) holder->Close();
     for (const Mark& mark : std::exchange(mMarks, {})) mark.render->DestroyTarget();
