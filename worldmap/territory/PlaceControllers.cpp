@@ -268,6 +268,7 @@ void WorldMapPlaceAllianceBossController::ConfirmToMoveCity(RapidVector2Int plac
     }
     Command command("create.alliance.boss");
     command.Put("points", points).Put("pos", parts).TimeoutIn(60);
+    // Intended: the name and level of the dragged part stand for the whole boss.
     if (const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(dragged->Monsterid))
         command.PutUtfString("boss_lang", std::string(monster->Name)).PutInt("level", monster->Level);
     command.Waiting().Send();

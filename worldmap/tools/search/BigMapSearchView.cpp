@@ -30,6 +30,7 @@ namespace {
 using Target = BigMapSearchItemInfo;
 using Section = Section_Index_Enum;
 
+// Intended: strays are all monsters of level 1, so the kinds begin at 2.
 const std::vector<Target> monsterTargets = {
     {EnumTileType::FieldMonster, 0, 0, "sanrenzu", "monster_type_0", 1, 1},              // "Strays"
     {EnumTileType::FieldMonster, 0, 4, "newMonsterTypeIcon_1", "monster_type_4", 2, 5},  // "Champion"
@@ -140,13 +141,11 @@ void BigMapSearchView::OnInitializeComponent() {
 }
 
 void BigMapSearchView::FollowGuide() {
-    const auto choose = [this](Tab tab, int32_t level) {
-        mTabs->Select(tab);
-        if (level) mSlider->SetValue(level);
-    };
-    if (IsTaught({Section::Section_Worldmap_Monster_1, Section::Section_Worldmap_Monster_2})) choose(Monsters, 2);
-    if (IsTaught({Section::Section_Worldmap_Weather})) choose(Weather, 0);
-    if (IsTaught({Section::Section_Worldmap_Resource_Gather})) choose(Resources, 3);
+    if (IsTaught({Section::Section_Worldmap_Monster_1, Section::Section_Worldmap_Monster_2})) mTabs->Select(Monsters);
+    if (IsTaught({Section::Section_Worldmap_Weather})) mTabs->Select(Weather);
+    if (!IsTaught({Section::Section_Worldmap_Resource_Gather})) return;
+    mTabs->Select(Resources);
+    mSlider->SetValue(3);
 }
 
 // ---- what there is to search ----
