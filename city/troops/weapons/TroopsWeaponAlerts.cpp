@@ -115,7 +115,8 @@ void TroopsWeaponChangeView::OnConfirmClicked() {
 void TroopsWeaponAllianceAttributeView::Open() {
     const auto view = OpenAlert<TroopsWeaponAllianceAttributeView>();
     view->SetTitle(Lang::GetString(163934));  // "Alliance effects"
-    view->UpdateUI();
+    TroopsWeapons().Refresh.Subscribe({view, &TroopsWeaponAllianceAttributeView::UpdateUI}).AddTo(view->Disposables());
+    TroopsWeapons().SendGetConfigCmd();  // only this reply has the alliance's sums, which each change of a weapon moves
 }
 
 void TroopsWeaponAllianceAttributeView::UpdateUI() {

@@ -6,6 +6,7 @@
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "city/troops/weapons/TroopsWeaponView.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -185,8 +186,13 @@ TEST_F(TroopsWeaponTest, ASuitHasTheColourOfItsWorstPiece) {
 }
 
 TEST_F(TroopsWeaponTest, Gallery) {
+    const auto& shared = TroopsWeapons().AllianceEffectHandler;
     TroopsWeapons().SendGetConfigCmd();
     WaitUntil([] { return !TroopsWeapons().LevelCost.IsEmpty(); });
+    EXPECT_TRUE(shared.AllianceEffectDatas.empty()) << "he is in no alliance";
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    TroopsWeapons().SendGetConfigCmd();
+    WaitUntil([&] { return !shared.AllianceEffectDatas.empty(); });
     Gallery({
         {"weapon-alliance", TroopsWeaponAllianceAttributeView::Open, "(at most 20%)"},
         {"weapons-artillery", [] { TroopsWeaponView::Open(EnumTroopsWeaponType::Artillery); }, "Artillery"},

@@ -5,6 +5,7 @@
 
 #include "city/troops/weapons/TroopsWeaponModel.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
@@ -63,17 +64,25 @@ DevValue Give(DevPlayer& player, const DevReward& reward) {
     return {{"value", All(player).Add(weapon)}};
 }
 
-// Only his own weapons count for the alliance here.
+// Without what it adds to a suit.
+double EffectOf(const TroopsWeaponModel& weapon, GameEffect effect) {
+    double sum = weapon.ConfigLine && weapon.ConfigLine->Base_Effect == effect ? weapon.ConstEffectValue : 0;
+    for (const auto& [id, rolled] : weapon.RandomEffect)
+        if (rolled.EffectId == effect) sum += rolled.EffectValue;
+    return sum;
+}
+
+// Only his own weapons count for the alliance here. Whoever has none is told only the limits.
 DevValue AllianceEffects(DevPlayer& player) {
+    const bool isMember = DevAlliances::Of(player);
     DevValue effects = DevValue::Object();
     std::string limits;
     for (GameEffect effect : sharedEffects) {
         const auto id = static_cast<int32_t>(effect);
         double sum = 0;
         for (const DevValue& weapon : All(player))
-            if (const auto model = ModelOf(weapon); model->Equip && model->ConfigLine->Base_Effect == effect)
-                sum += model->ConstEffectValue;
-        effects[std::to_string(id)] = std::min<double>(std::round(sum * 100) / 100, allianceLimit);
+            if (const auto model = ModelOf(weapon); model->Equip) sum += EffectOf(*model, effect);
+        if (isMember) effects[std::to_string(id)] = std::min<double>(std::round(sum * 100) / 100, allianceLimit);
         limits += Format("{0}{1};{2}", limits.empty() ? "" : "|", id, allianceLimit);
     }
     return {{"e", effects}, {"limit", limits}};
@@ -173,9 +182,7 @@ double EffectOfWeapons(DevPlayer& player, GameEffect effect) {
         if (!weapon["status"].Bool()) continue;
         const auto model = Weapons::ModelOf(weapon);
         colors[model->Type()].insert(model->WeaponColor);
-        if (model->ConfigLine && model->ConfigLine->Base_Effect == effect) sum += model->ConstEffectValue;
-        for (const auto& [id, rolled] : model->RandomEffect)
-            if (rolled.EffectId == effect) sum += rolled.EffectValue;
+        sum += Weapons::EffectOf(*model, effect);
     }
     if (colors.empty()) return 0;
     for (const SuitConfigLine& suit : SuitConfig::DataList())
