@@ -1,5 +1,6 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/operations/PanelSources.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceSystem.h"
@@ -201,6 +202,20 @@ TEST_F(TroopWalksTest, TroopsOfAnEventComeFromTheirItem) {
     Relogin();
     EXPECT_EQ(Free("108055"), 100);
     EXPECT_EQ(Panels::Bag().GetItemCount(210941), 0);
+}
+
+TEST_F(TroopWalksTest, PromotionBooksComeFromTheirItem) {
+    constexpr int32_t hundredBooks = 211325;
+    Player().Give({DevReward::Goods(hundredBooks, 1)});
+    Relogin();
+    const auto& books = Systems().Resource()->Model.Scroll;
+    const int64_t before = books.Value();
+    Open(EnumBuildingType::TRAIN_FIELD, "Promote");
+    Tap("mTopNode");
+    EXPECT_TRUE(Sees("100 Promotion Books"));
+    Look("promotion-books");
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Panels::Bag().EnsureGetItemById(hundredBooks), 1, "");
+    WaitUntil([&] { return books.Value() == before + 100; });
 }
 
 TEST_F(TroopWalksTest, TrapsAreBuiltWithBoughtWoodAndSpedUp) {

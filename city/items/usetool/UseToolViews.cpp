@@ -46,7 +46,7 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
         {SciencePoint2, "packgifdes160", nullptr, stock.GetResPropertyByType(EnumWorldResourceType::SciencePoint2)},
         {Bullet, "bullet_text", nullptr, stock.BulletCount},
         {Glory, "gongxun", "honor_nums", stock.Glory},
-        {Scroll, "104983", "104984", stock.Scroll},  // "Promotion Books", "Scrolls owned: "
+        {Scroll, "104983", "104984", stock.Scroll},  // "Promotion Books", "Books owned: "
     };
     EType = type;
     for (const auto& line : lines) {
