@@ -407,7 +407,8 @@ DevValue Produce(DevPlayer& player, const SFSObject& body) {
 DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
     DevValue& queue = player["building"].Get("uuid", body.GetUtfString("uuid"))["r_q"];
     const DevValue job = queue["queue"].At(0);
-    if (const int64_t left = job["et"].Long() - player.Now(); left > 0) {
+    // The client counts whole seconds, and is done up to a second earlier.
+    if (const int64_t left = job["et"].Long() - player.Now(); left >= 1000) {
         if (!body.GetBool("is_gold")) throw DevError("server_building_busy");
         CdToycoinModel vouchers;
         vouchers.ParseFrom(player["dataConfig"]["cd_toycoin"].ToObject());
