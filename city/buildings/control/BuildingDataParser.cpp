@@ -153,7 +153,8 @@ void BuildingDataParser::HandleResBuildingsPush(const SFSObject& data) {
         const SFSObject building = each.As<SFSObject>();
         const std::string uuid = building.EnsureGetUtfString("uuid");
         if (building.ContainsKey("itemId")) {  // complete: its values have changed with another building's level
-            if (Ptr<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithUuid(uuid))
+            auto isIt = [&](const BuildingModel& each) { return each.UUID == uuid; };  // it may be packed
+            if (Ptr<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithFilter(isIt))
                 ParseBuilding(*model, building);
         } else {
             ParentSystem.DataProvider().UpdateResBuildingRefreshTime(uuid, building.EnsureGetLong("refreshTime"));

@@ -145,6 +145,11 @@ void TellWhatFollowsEmbassy(DevPlayer& player, const DevValue& done) {
         if (building["itemId"] != Kind::TAVERN && building["itemId"] != Kind::SMITHY) continue;
         SetLevel(player, building, building["level"].Int());
         changed.Add(building);
+        DevValue* job = player["queue"].Find("itemId", building["uuid"]);
+        if (!job || building["opType"] != Upgrading) continue;
+        // The client takes the next level's values from the job.
+        (*job)["itemObj"].Merge(Described(player, building, (*job)["itemObj"]["level"].Int()));
+        player.PushQueue(*job);
     }
     if (changed.Size() > 0) player.Push("resource.time.refresh", {{"refreshBuildings", changed}});
 }
