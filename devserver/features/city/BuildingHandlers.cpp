@@ -270,14 +270,18 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
                           {"up_item", payment == ByItem ? player.Item(ItemIds::InstantConstruction) : DevValue()}});
 }
 
+void TellOutputTime(DevPlayer& player, const DevValue& building) {
+    player.Push("resource.time.refresh",
+                {{"refreshBuildings", DevValue::List({building.Only({"uuid", "refreshTime"})})}});
+}
+
 DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
     DevValue& building = player["building"].Get("uuid", queue["itemId"]);
     SetLevel(player, building, queue["itemObj"]["level"].Int());
     building["opType"] = Resting;
     if (building["level"].Int() == 1) {  // a new one produces from now on
         building["refreshTime"] = queue["updateTime"];
-        player.Push("resource.time.refresh",
-                    {{"refreshBuildings", DevValue::List({building.Only({"uuid", "refreshTime"})})}});
+        TellOutputTime(player, building);
     }
     player.Raise("building.done", building);
     return {};
@@ -308,16 +312,22 @@ DevValue Unpack(DevPlayer& player, const SFSObject& body) {
     CheckSeat(player, body.GetInt("pos"), building);
     DevValue& queue = player.FreeQueue(EnumQueueType::BUILDING_PACK);
     building["pos"] = body.GetInt("pos");
+    if (building.Has("storedAt")) building["refreshTime"] += player.Now() - building["storedAt"].Long();
     return StartJob(player, queue, building, Unpacking, building["level"].Int(), packSeconds);
 }
 
-// A finished packing and a cancelled unpacking end alike, and so do the other two.
+// A finished packing and a cancelled unpacking end alike, and so do the other two. Nothing is produced in storage.
 DevServer::QueueRule EndPacking(Operation thatStores) {
     return [=](DevPlayer& player, DevValue& queue) -> DevValue {
         DevValue& building = player["building"].Get("uuid", queue["itemId"]);
         const bool isStored = building["opType"].Int() == thatStores;
         building["opType"] = isStored ? Packed : Resting;
-        if (isStored) building["pos"] = -1;
+        if (isStored) {
+            building["pos"] = -1;
+            building["storedAt"] = std::min(queue["updateTime"].Long(), player.Now());
+        } else {
+            TellOutputTime(player, building);
+        }
         return {};
     };
 }
