@@ -494,6 +494,8 @@ DevValue& HighestBuilding(DevPlayer& player, int32_t itemId) {
     return *highest;
 }
 
+bool IsStored(const DevValue& building) { return building["opType"] == City::Packed; }
+
 bool IsSite(DevPlayer& player, const DevValue& building) {
     const DevValue* job = player["queue"].Find("itemId", building["uuid"]);
     return building["opType"].Int() == City::Upgrading && job && (*job)["itemObj"]["level"].Int() == 1;

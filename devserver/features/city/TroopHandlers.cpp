@@ -7,6 +7,7 @@
 #include "city/troops/TroopClass.h"
 #include "config/general/BuildingTables.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/ItemHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -77,7 +78,8 @@ int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_v
 int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double seconds) {
     int32_t levels = 0;
     for (const DevValue& building : player["building"])  // a percent for each level
-        if (building["itemId"] == (ClassOf(row) ? EnumBuildingType::BARRACK : EnumBuildingType::FORT))
+        if (building["itemId"] == (ClassOf(row) ? EnumBuildingType::BARRACK : EnumBuildingType::FORT) &&
+            !IsStored(building))
             levels += building["level"].Int();
     const double faster = PercentOn(player, ArmySpec::GetTrainTimeEffectKey(row.Arm));
     return Truncate32(seconds / (1 + levels / 100.0) / (1 + faster / 100));

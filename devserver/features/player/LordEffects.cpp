@@ -6,6 +6,7 @@
 #include "config/general/BuildingTables.h"
 #include "config/general/LordTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
@@ -122,7 +123,8 @@ double OfBuildings(const DevValue& lord, BuildLevelEffect effect) {
     for (const Building_Level_EffectConfigLine& row : Building_Level_EffectConfig::DataList()) {
         int32_t level = 0;
         for (const DevValue& building : lord["building"])
-            if (building["itemId"].Int() == row.Id) level = std::max(level, building["level"].Int());
+            if (building["itemId"].Int() == row.Id && !IsStored(building))
+                level = std::max(level, building["level"].Int());
         for (size_t i = 0; i < std::min({row.Effect.size(), row.Level.size(), row.Effect_Value.size()}); ++i)
             if (BuildLevelEffect{row.Effect[i]} == effect && row.Level[i] <= level) sum += row.Effect_Value[i];
     }

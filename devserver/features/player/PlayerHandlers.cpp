@@ -33,8 +33,8 @@ namespace {
 
 // A site gives no power yet, nor does a building that is in storage or on its way out of it.
 bool IsStanding(DevPlayer& player, const DevValue& building) {
-    constexpr int32_t unpacking = 4, packed = 5;  // EnumServerOpType
-    return !IsSite(player, building) && building["opType"].Int() != unpacking && building["opType"].Int() != packed;
+    constexpr int32_t unpacking = 4;  // EnumServerOpType
+    return !IsSite(player, building) && !IsStored(building) && building["opType"].Int() != unpacking;
 }
 
 void CountBuildingPower(DevPlayer& player) {

@@ -18,6 +18,7 @@
 #include "devserver/features/activities/hunts/WorldBossHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/LordEffects.h"
@@ -57,7 +58,7 @@ constexpr Good goods[] = {{EnumWorldResourceType::Wood, "wood", "k1", "para1", G
 int64_t FreeBeds(DevPlayer& lord) {
     int64_t beds = 0, taken = 0;
     for (const DevValue& building : lord["building"])
-        if (building["itemId"] == EnumBuildingType::HOSPITAL) beds += building["para1"].Long();
+        if (building["itemId"] == EnumBuildingType::HOSPITAL && !IsStored(building)) beds += building["para1"].Long();
     for (const DevValue& kind : lord["hospital"]) taken += kind["dead"].Long() + kind["heal"].Long();
     const double more = EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT) / 100;
     const auto all = static_cast<int64_t>(static_cast<double>(beds) * (1 + more) +
