@@ -147,6 +147,23 @@ TEST_F(BuildingsTest, ANewFarmThatWasSpedUpProducesAtOnce) {
     EXPECT_LE(Cast<ResBuilding>(At(56))->LastCollectTimestamp, TimeHelper::GetWorldTimestampInSec());
 }
 
+TEST_F(BuildingsTest, APackedFarmProducesNothing) {
+    const std::string uuid = At(50)->UUID;
+    const auto output = [] { return Cast<ResBuilding>(At(50))->GetProduceOutputUntilNow(); };
+    const int64_t before = output(), perHour = Cast<ResBuilding>(At(50))->GetOrignalOutputPerHour();
+    Build().Pack(*At(50));
+    WaitFor(50, EnumBuildingStates::Packing);
+    Skip(30);
+    WaitFor(50, EnumBuildingStates::OpenedBlank);
+    Skip(7200);
+    Relogin();
+    Build().UnPack(City().PackedBuildingModels.Get(uuid), 50);
+    WaitFor(50, EnumBuildingStates::UnPacking);
+    Skip(30);
+    WaitFor(50, EnumBuildingStates::Normal);
+    EXPECT_LT(output(), before + perHour);
+}
+
 TEST_F(BuildingsTest, OneTapCollectsAllFarms) {
     OutputController& output = Systems().Building()->OutputController();
     ResBuilding &farm = *Cast<ResBuilding>(At(50)), &other = *Cast<ResBuilding>(At(52));

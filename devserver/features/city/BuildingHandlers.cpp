@@ -132,8 +132,9 @@ void DescribeAll(DevPlayer& player, const DevValue&) {
     for (DevValue& building : player["building"]) {
         if (!BuildingConfig::GetDataById(building["itemId"].Int())) continue;
         SetLevel(player, building, building["level"].Int());
-        // The output of two hours waits for him.
-        if (!building.Has("refreshTime")) building["refreshTime"] = player.Now() - 2 * hour;
+        // The output of two hours waits for him. "storedAt" matters only for those in storage (Unpack).
+        if (!building.Has("refreshTime"))
+            building.Merge({{"refreshTime", player.Now() - 2 * hour}, {"storedAt", player.Now()}});
     }
 }
 
