@@ -1,4 +1,4 @@
-#include "city/buildings/BuildingModel.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/research/ScienceController.h"
@@ -104,6 +104,18 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     Science().ShowContainsTargetScienceListView(secondFront);  // its class waits for that of ballistics
     EXPECT_TRUE(Sees("Second Front comes later. First finish Warfare."));
     EXPECT_TRUE(SeesNode("822003/mChecked"));
+}
+
+TEST_F(ResearchTest, AClassOpensWhenTheInstituteGrowsBehindItsPage) {
+    ComeBackWith({{"732000", 3}, {"732100", 3}, {"732200", 2}});
+    const Ref<BuildingModel> institute = ScienceController::Institute();
+    institute->Level = 7;
+    OpenInstitute();
+    institute->Level = 8;
+    Systems().Building()->DataProvider().BuildMaxLevelDict.Set(EnumBuildingType::SCIENCE, 8);
+    Run(1);
+    Tap("822004/mNodeClass/mSprClassBG");
+    EXPECT_TRUE(Sees("Trap Workshops"));
 }
 
 TEST_F(ResearchTest, TheButtonBesideThePriceSaysWhatItWillDo) {

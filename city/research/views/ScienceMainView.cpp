@@ -1,5 +1,6 @@
 #include "city/research/views/ScienceMainView.h"
 
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/views/PrecisionScienceView.h"
@@ -125,7 +126,8 @@ ScienceMainView::~ScienceMainView() = default;
 
 void ScienceMainView::Open(const std::string& displayName, int32_t level, int32_t targetClassId) {
     Ref<ScienceMainView> view = UIManager::Instance().CreateActionBarView<ScienceMainView>();
-    view->ActionProvider->SetTitle(Format("{0} {1}", displayName, BuildingUtils::GetBuildLevelDisplayText(level)));
+    view->mInstituteName = displayName;
+    view->ShowLevel(level);
     if (targetClassId > 0) view->ShowStages(targetClassId);
 }
 
@@ -144,7 +146,23 @@ void ScienceMainView::OnInitializeComponent() {
     ScienceViews::Science()
         .ScienceCollectionDataObserver.Subscribe({this, &ScienceMainView::UpdateMainTableInfo})
         .AddTo(Disposables());
+    // It can be upgraded from here, by what a locked class needs.
+    const auto onLevel = [this](EnumBuildingType type, int32_t, int32_t level) {
+        if (type != EnumBuildingType::SCIENCE) return;
+        ShowLevel(level);
+        UpdateMainTableInfo();
+    };
+    Systems()
+        .Building()
+        ->DataProvider()
+        .BuildMaxLevelDict.ObserveReplace()
+        .Subscribe({this, onLevel})
+        .AddTo(Disposables());
     UpdateMainTableInfo();
+}
+
+void ScienceMainView::ShowLevel(int32_t level) {
+    ActionProvider->SetTitle(Format("{0} {1}", mInstituteName, BuildingUtils::GetBuildLevelDisplayText(level)));
 }
 
 void ScienceMainView::OnTabViewChanged(int32_t index) {

@@ -15,10 +15,12 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowLevel(int32_t level);
     void OnTabViewChanged(int32_t index);
     void ShowStages(int32_t targetClassId);
     void UpdateMainTableInfo();
 
+    std::string mInstituteName;
     Ref<StyledTabView> mTabs;
     Ref<Node> mCommonPage, mPrecisionPage, mGroups;
     Ref<TableView> mListView;
