@@ -97,8 +97,11 @@ DevValue SetTime(DevPlayer& player, const SFSObject& body) {
     DevValue& booking = player.Kept["order_shield"];
     if (player.Now() < booking["et"].Long()) throw DevError("164633");  // "The time can be changed once in 12 hours."
     booking.Merge({{"time", body.GetLong("time")}, {"auto", body.GetBool("auto")}, {"on", true}});
-    if (!body.GetBool("auto")) booking["et"] = player.Now() + 12 * hour;
     AwaitNextShield(player);
+    if (body.GetBool("auto")) return DevValue::Object();
+    booking["et"] = player.Now() + 12 * hour;
+    // He has chosen the present minute, which has begun already: it rises now, and not only tomorrow.
+    if (body.GetLong("time") <= player.Now()) RaiseShield(player, {});
     return DevValue::Object();
 }
 
