@@ -54,8 +54,12 @@ void AddToldEffects(const SFSObject& data) {
 }  // namespace
 
 void BuffSystemDataController::AddPushCommandHandler() {
-    if (Ptr<NetSystem> net = ParentSystem.Manager().Net())
+    // The server begins and ends statuses, too: a booked shield, or the assistant's. An open list asks for them anew.
+    const auto onStatuses = [this] { NotifyItemStatusTypeDataChanged(EnumItemStatusType::Aegis); };
+    if (Ptr<NetSystem> net = ParentSystem.Manager().Net()) {
         net->SFS().AddPushCommandHandler("push.effect.update", &AddToldEffects).AddTo(Disposables());
+        net->SFS().AddPushCommandHandler("status.push", {this, onStatuses}).AddTo(Disposables());
+    }
     const auto beginDay = [this] {
         ToolUseTimes.ToolLastUseTimes = ToolUseTimes.ToolTotalTimes;
         NotifyItemStatusTypeDataChanged(EnumItemStatusType::StealthScout);
