@@ -13,6 +13,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/ItemHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -84,7 +85,7 @@ DevValue TellGuests(DevPlayer& player, const SFSObject&) {
 // ---- helping with queues. His Embassy says how many can help with each of his, and how many seconds a help saves ----
 
 int64_t OfEmbassy(DevPlayer& player, const char* para, int64_t withoutOne, GameEffect more) {
-    const DevValue* embassy = player["building"].Find("itemId", EnumBuildingType::STABLE);
+    const DevValue* embassy = StandingBuilding(player, EnumBuildingType::STABLE);
     return (embassy ? (*embassy)[para].Long() : withoutOne) + static_cast<int64_t>(EffectOn(player, more));
 }
 

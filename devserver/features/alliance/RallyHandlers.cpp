@@ -6,6 +6,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
@@ -54,7 +55,7 @@ int32_t SoldiersOf(const std::vector<DevValue*>& marches) {
 int32_t RallySize(DevPlayer& leader) {
     int64_t size = 20'000;  // that of their first level
     for (const EnumBuildingType type : {EnumBuildingType::STABLE, EnumBuildingType::SMITHY})
-        if (const DevValue* building = leader["building"].Find("itemId", type))
+        if (const DevValue* building = StandingBuilding(leader, type))
             size = std::max(size, (*building)["para1"].Long());
     return static_cast<int32_t>(size + static_cast<int64_t>(EffectOn(leader, GameEffect::BATTLE_TROOPS_NUM)));
 }
@@ -281,7 +282,7 @@ int32_t DevMarches::CountWars(DevPlayer& anyLord, const std::string& alliance) {
 }
 
 int32_t DevMarches::RoomForAllies(DevPlayer& host) {
-    const DevValue* embassy = host["building"].Find("itemId", EnumBuildingType::STABLE);
+    const DevValue* embassy = StandingBuilding(host, EnumBuildingType::STABLE);
     return embassy ? (*embassy)["para4"].Int() : 0;
 }
 

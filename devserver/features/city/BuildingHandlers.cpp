@@ -495,6 +495,11 @@ DevValue& HighestBuilding(DevPlayer& player, int32_t itemId) {
     return *highest;
 }
 
+const DevValue* StandingBuilding(DevPlayer& player, EnumBuildingType type) {
+    const DevValue* building = player["building"].Find("itemId", type);
+    return building && !IsStored(*building) ? building : nullptr;
+}
+
 bool IsStored(const DevValue& building) { return building["opType"] == City::Packed; }
 
 bool IsSite(DevPlayer& player, const DevValue& building) {

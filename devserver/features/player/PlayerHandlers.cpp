@@ -232,8 +232,8 @@ void NoteVisit(DevPlayer& player, int64_t at) { player.Kept["seen"] = std::max(L
 DevValue PublicInfo(DevPlayer& player) {
     DevValue info = player["user"].With(player["playerInfo"]);
     for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
-    const bool canTrade = player["building"].Find("itemId", EnumBuildingType::STABLE);  // the Embassy
-    const int64_t now = player.Now(), seen = LastSeen(player);  // the clock runs on between two readings
+    const bool canTrade = StandingBuilding(player, EnumBuildingType::STABLE);  // the Embassy
+    const int64_t now = player.Now(), seen = LastSeen(player);                 // the clock runs on between two readings
     return info.With({{"power", TotalPower(player)},
                       {"profession", std::as_const(player.Data)["profession"]["up"].Int()},
                       {"pointId", player["world"]["point"]},

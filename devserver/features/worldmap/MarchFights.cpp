@@ -557,7 +557,7 @@ void Stay(DevPlayer& lord, DevValue& march, const DevValue& times) {
 
 // In percent, by the level of his Embassy (the STABLE) and what lowers it.
 int64_t TradeTax(DevPlayer& lord) {
-    const DevValue* post = lord["building"].Find("itemId", DevValue(EnumBuildingType::STABLE));
+    const DevValue* post = StandingBuilding(lord, EnumBuildingType::STABLE);
     const auto lowered = static_cast<int64_t>(EffectOn(lord, GameEffect::ALLIANCE_TRADE_RATE_EFFECT));
     return post ? std::max<int64_t>((*post)["para6"].Long() - lowered, 0) : 0;
 }
