@@ -5,6 +5,7 @@
 #include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/skills/AwakeBookViews.h"
 #include "heroes/views/Hero3DView.h"
 #include "heroes/views/HeroCardHelper.h"
@@ -189,6 +190,7 @@ void HeroAwakeView::OnClickUp(int32_t slot) {
         return;
     }
     if (!mHero->IsMyHero() || PressMemory::IsSecond()) return;
+    if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true)) return;  // or he would be led to buy a book in vain
     mSelectId = slot == mSelectId && mSelectSkill ? -1 : slot;
     RefreshSkill();
     if (mSelectId >= 0 && !mSelectSkill) ShowLearn();
