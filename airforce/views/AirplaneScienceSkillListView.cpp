@@ -4,7 +4,7 @@
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroDataHandler.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
 
 namespace {
@@ -75,6 +75,7 @@ private:
         Icon = talent.Config.Skill_Icon;
         Name = Lang::GetString(talent.Config.Name);
         Description = talent.GetTalentDesc();
+        if (HeroSources::Switches().TowerDefence_HideHeroSwitch) Value = Lang::GetString("hero_talents_towers");
         // "{0} unlocks this talent."
         HowToUnlock = Format(Lang::GetString(165096), Lang::GetString(Format("HeroName_{0}", talent.Config.Hero)));
     }
