@@ -89,6 +89,23 @@ TEST_F(HospitalTest, ACancelledCureInTheFieldHospitalLeavesItsWoundedThere) {
     EXPECT_EQ(wards.WoundedArmyCount(), 470);
 }
 
+TEST_F(HospitalTest, OnTheAlliancesBattlefieldACureTakesOnlyTime) {
+    Player()["hospital_virtual"] = DevValue::List({{{"id", "107000"}, {"dead", 20}}});
+    Relogin();
+    Player()["user"]["cross_server_status"] = UserSession::EnumCrossServerState::AllianceArena;
+    const int64_t wood = Panels::Stock(EnumWorldResourceType::Wood);
+    WoundedController& wards = Systems().Troops()->Wounded();
+    wards.HospitalTopTabIndex.SetValue(INDEX_TOPTAB_VIRTUAL_HOSPITAL);
+    WoundedController::Counts all;
+    all.Set("107000", 20);
+    wards.HospitalCureNormal(all, /*isBuyRes=*/false, 0);
+    WaitUntil([&] { return wards.VirtualWoundedArmyCount() == 0; });
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood);
+    Queues().CancelQueue(CureQueue());
+    WaitUntil([&] { return wards.VirtualWoundedArmyCount() == 20; });
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood);
+}
+
 TEST_F(HospitalTest, WhoLeavesABattlefieldHasItsWoundedBack) {
     constexpr int32_t alliancesBattlefield = 9171;
     Player()["hospital_virtual"] = DevValue::List({{{"id", "107000"}, {"dead", 20}}});

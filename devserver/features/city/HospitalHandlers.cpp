@@ -8,6 +8,7 @@
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "login/session/SessionSystem.h"
 
 namespace {
 namespace Hospital {
@@ -27,6 +28,13 @@ constexpr std::pair<EnumWorldResourceType, const char*> prices[] = {{EnumWorldRe
 int64_t PriceOf(DevPlayer& player, const DevValue& row, const char* resource, int64_t count) {
     const DevValue& army = player["army"].Get("id", row["id"]);
     return army[resource].Long() * army["heal_res"].Long() / 100 * count;
+}
+
+// As his page shows it, cures on these battlefields take only time.
+bool IsFree(DevPlayer& player, const SFSObject& body) {
+    using enum UserSession::EnumCrossServerState;
+    const UserSession::EnumCrossServerState field{std::as_const(player.Data)["user"]["cross_server_status"].Int()};
+    return body.EnsureGetBool("virtual") && (field == AllianceArena || field == BigSmash);
 }
 
 struct Cure {
@@ -49,6 +57,7 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
     if (cure.patients.empty()) throw DevError("server_hospital_count");
     const double pace = 1 + PercentOn(player, AttributeType::CureSoldierTime) / 100;
     cure.seconds = std::max(static_cast<int32_t>(static_cast<double>(milliseconds) / 1000 / pace), 1);
+    if (IsFree(player, body)) return cure;
     for (auto [type, key] : prices) {
         int64_t cost = 0;
         for (auto [row, count] : cure.patients) cost += PriceOf(player, *row, key, count);
@@ -65,7 +74,7 @@ DevValue Begin(DevPlayer& player, const SFSObject& body) {
     DevValue& queue = player.FreeQueue(EnumQueueType::HOSPITAL);
     cure.price.emplace_back(EnumRewardType::R_GOLD, cure.goldForTheRest);
     player.Take(cure.price);
-    player.StartQueue(queue, cure.seconds);
+    player.StartQueue(queue, cure.seconds, {{"isFree", IsFree(player, body)}});
     for (auto [row, count] : cure.patients)
         row->Merge({{"dead", (*row)["dead"].Int() - count}, {"heal", count}, {"finish", queue["updateTime"]}});
     return player.Resources().With({{"gold", player.Gold()},
@@ -107,7 +116,7 @@ void Refund(DevPlayer& player, const DevValue& row) {
 
 // The patients join the troops, or are among the wounded again; then the reply tells in which hospital.
 DevServer::QueueRule End(bool areHealed) {
-    return [=](DevPlayer& player, DevValue&) -> DevValue {
+    return [=](DevPlayer& player, DevValue& queue) -> DevValue {
         int64_t count = 0;
         bool wasVirtual = false;
         for (bool isVirtual : {false, true})
@@ -117,7 +126,7 @@ DevServer::QueueRule End(bool areHealed) {
                 if (areHealed) {
                     AddTroops(player, row["id"].Int(), row["heal"].Int());
                 } else {
-                    Refund(player, row);
+                    if (!queue["isFree"].Bool()) Refund(player, row);
                     row["dead"] += row["heal"].Int();
                 }
                 row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
