@@ -191,6 +191,8 @@ TEST_F(TroopsWeaponTest, Gallery) {
     WaitUntil([] { return !TroopsWeapons().LevelCost.IsEmpty(); });
     EXPECT_TRUE(shared.AllianceEffectDatas.empty()) << "he is in no alliance";
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Run(1);
+    CloseWindows();  // he is welcome
     TroopsWeapons().SendGetConfigCmd();
     WaitUntil([&] { return !shared.AllianceEffectDatas.empty(); });
     Gallery({
