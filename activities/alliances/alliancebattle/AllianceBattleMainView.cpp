@@ -92,7 +92,7 @@ private:
             return ToastOf("guildbattle_14");  // "Your battle has not begun yet."
         // "This battle is over."
         if (!IsInSlot() || model.MatchState == AllianceBattleInfoModel::MatchOver) return ToastOf("guildbattle_16");
-        if (model.MatchState == AllianceBattleInfoModel::MatchReady) ConfirmToBattle();
+        ConfirmToBattle();
     }
 
     static void ConfirmToBattle() {

@@ -10,6 +10,8 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/views/HeroCardSmall.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
@@ -180,7 +182,8 @@ void BoatRaceOwnTab::OnBtnDepartClicked() {
     if (race.HasArrived()) return mActivity->SendGetRewardBoatRaceCmd();
     if (race.HasLeft()) return;
     if (race.HelperModelList.size() >= race.HelpersNeeded) return SendDepartCmd();
-    if (!HeroSources::Player().IsInAlliance()) return ToastOf("activity_ready_btn_desc1");  // "Join an alliance first."
+    if (!Systems().Player()->PlayerInfo.IsInAlliance())
+        return ToastOf("activity_ready_btn_desc1");  // "Join an alliance first."
     mActivity->CallForHelp();
 }
 
@@ -232,7 +235,7 @@ public:
         mLabelNum->SetText(Lang::GetString(110127) + std::to_string(resource.Count));  // "Left: "
         mBtnDonate->SetActive(resource.Count > 0);
         mBtnGoGet->SetActive(resource.Count == 0);
-        mBtnHelp->SetActive(HeroSources::Player().AllianceRank >= AllianceRankType::Rank_4);
+        mBtnHelp->SetActive(Systems().Player()->PlayerInfo.AllianceRank >= AllianceRankType::Rank_4);
     }
 
 private:

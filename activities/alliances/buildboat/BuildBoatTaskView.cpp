@@ -96,10 +96,7 @@ void BuildBoatTaskView::RefreshTask() {
 
 void BuildBoatTaskView::ShowTime() {
     if (mActivity->IsInRwdTime()) return mLblCountdown->SetText("");
-    mLblCountdown->Until(mActivity->Provider.RwdTime, {mActivity, [event = mActivity.Raw()] {
-                                                           event->GetTaskData();
-                                                           event->GetHelpListData();
-                                                       }});
+    mLblCountdown->Until(mActivity->Provider.RwdTime, {mActivity, &ActivityBuildBoat::RefreshPage});
 }
 
 // ---- what he does ----

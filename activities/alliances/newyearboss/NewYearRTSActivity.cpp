@@ -84,7 +84,7 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
     Systems().Player()->PlayerInfo.AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(SinceLogin);
     AddSecondTickJob({this, [this] {
                           if (!Info.ListDatas.empty())
-                              BoolNotify().SetValue(
+                              Info.Bulb.SetValue(
                                   Info.HasNews ||
                                   std::ranges::any_of(Info.ListDatas, &NewYearRTSCellModel::HasSomethingToDo));
                       }});
