@@ -108,6 +108,7 @@ void AllianceInteractView::RefreshTask() {
     mRwdBtn->GetNode()->SetActive(task.Status == CanReceive);
     mHelpBtn->GetNode()->SetActive(task.Status != CanReceive);
     mRechargeBtn->GetNode()->SetActive(task.Status != CanReceive);
+    // Before the task is done also without a charge left: a press then offers to call for help.
     mRechargeBtn->SetInteractable(task.Status != Received || mActivity->ViewModel.CanRecharge());
 }
 

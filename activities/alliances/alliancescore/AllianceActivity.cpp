@@ -48,8 +48,8 @@ void AllianceActivity::PrepareSelfData() {
         if (!holder.Is<SFSObject>()) continue;
         AllianceRankRewardModel& row = *rows.emplace_back(Make<AllianceRankRewardModel>());
         holder.Fill(row);
-        if (row.Holder() && row.Holder()->Uid.empty()) row.AlRankRewardModel = nullptr;
-        const SFSValue rank = holder.As<SFSObject>().GetData("i");  // from 0
+        if (row.Holder() && row.Holder()->Uid.empty()) row.AlRankRewardModel = nullptr;  // nobody has this rank
+        const SFSValue rank = holder.As<SFSObject>().GetData("i");                       // from 0
         row.Rank = (rank ? rank.ToInt() : static_cast<int32_t>(i)) + 1;
         row.Rewards = i < mRankRewards.size() ? mRankRewards[i]->Rewards : ItemPresenterInfoList();
     }

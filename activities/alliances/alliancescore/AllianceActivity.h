@@ -25,7 +25,7 @@ public:
 
     ActivityAllianceDetailModel DetailModel;
     ::PhaseModel PhaseModel;
-    AllianceRankModels AllianceModels{"totalRankReward"};
+    AllianceRankModels AllianceModels{"totalRankReward"};  // filled by PrepareSelfData, from two replies
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 

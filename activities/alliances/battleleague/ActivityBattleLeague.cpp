@@ -135,7 +135,7 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
     for (const SFSObject& element : page.Objects()) {
         const Ref<RankingInfoModel> alliance = Make<RankingInfoModel>();
         alliance->ParseFrom(element);
-        alliance->AllianceName = alliance->Name;
+        alliance->AllianceName = alliance->Name;  // which the rows of alliances show
         alliance->RankType = type;
         if (alliance->Uid.empty()) continue;
         SignInData->RankingList.push_back(alliance);

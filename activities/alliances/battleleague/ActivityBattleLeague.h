@@ -43,7 +43,7 @@ public:
     void GetTaskList(bool ofAchivements);
     void GetTaskRwd(int32_t id);
 
-    void GotoBattle();
+    void GotoBattle();  // or home again, if he is there
     bool IsSignIn() const { return !SignInUids.empty(); }
     void ShowSignInPopup(bool wantSignin);  // else it only lists who has signed up
 

@@ -88,6 +88,7 @@ private:
         const int32_t half = reply.EnsureGetInt("b_t"), place = reply.EnsureGetInt("l_u");
         if (half == Qualifying) return mLblStage->SetText(Lang::GetString("season_pvp_32"));  // "Qualifying round"
         if (half != Winners && half != Losers) return;
+        // "1;2;4;8": the rounds, by how many alliances are left.
         std::vector<int32_t> marks = ParseNumbers(reply.EnsureGetUtfString("f"), ';');
         std::ranges::sort(marks);
         const auto found = std::ranges::find_if(marks, [place](int32_t mark) { return mark >= place; });

@@ -106,6 +106,7 @@ void BigSmashTroopInfoView::OnInitializeComponent() {
     RefreshView();
 }
 
+// Nothing waits for the reply: it only brings one more button.
 void BigSmashTroopInfoView::GetUnFinishedStage() {
     mBtnLv->SetActive(false);
     const auto onReply = [this](const SFSObject& reply) {

@@ -47,6 +47,7 @@ void ActivityBoatRaceActivity::SendHelpUserBoatRaceCmd(const std::string& uid) {
     Send(Request("help.user.boat.race").PutUtfString("uid", uid).Waiting());
 }
 
+// The server expects this id, and that of a boat, as text.
 void ActivityBoatRaceActivity::SendUserBoatRaceDonateCmd(BoatRaceResType type) {
     Send(
         Request("user.boat.race.donate").PutUtfString("item_id", std::to_string(static_cast<int32_t>(type))).Waiting());

@@ -32,7 +32,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
     void Send(Command request, Callback<> then = nullptr);
     void OnReply(const SFSObject& reply);

@@ -147,7 +147,7 @@ void ActivityBuildBoat::Lottery(int32_t pos) {
     Request("build.boat.lottery")
         .PutInt("pos", pos)
         .Waiting()
-        .Send(Rewarding("ra", {this, onCard}, EnumRewardAlertType::None));
+        .Send(Rewarding("ra", {this, onCard}, EnumRewardAlertType::None));  // the card shows it
 }
 
 // The reply doesn't say how many items he has left, so the price is subtracted here.

@@ -76,7 +76,7 @@ private:
             LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
         else if (!AskForNext(*LblTimeValue, mInfo->et / 1000, *mActivity,
                              {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
-            LblTimeValue->Until(mActivity->Info.EndTime);
+            LblTimeValue->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
         RefreshLeftButton();
     }
 
@@ -89,7 +89,7 @@ private:
         if (all.size() <= mostCards) return;
         mMore = AddSubitemToNode<MoreItemCell>(RewardList->Root());
         mMore->SetItemList(all);
-        mMore->SetSize({side, side});
+        mMore->SetSize({side, side});  // also scales what is in it
         SetCardSize(mMore->Root(), {side, side});
     }
 
