@@ -59,7 +59,8 @@ void SmileyModel::ParseFrom(const SFSObject& data) {
     data.Take("damage_rate", hits);
     std::copy_n(hits.begin(), std::min(hits.size(), Hits.size()), Hits.begin());
     FormationInfo->ClearTroop();
-    if (const SFSObject team = data.GetSFSObject("troops")) FormationInfo->ParseFromPeakBattle(team);
+    if (const SFSObject team = data.GetSFSObject("troops"))
+        FormationInfo->ParseFromPeakBattle(team);  // the same format
     Bulb2.SetValue(data.EnsureGetBool("task_ra"));
 }
 
@@ -179,7 +180,8 @@ void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailM
 // The march screen changes a copy: he may leave it without saving.
 void SmileyTreasureActivity::StartSetFormationInfo() {
     const auto team = Make<SavedMarchFormationInfo>();
-    team->InitWorldArenaBattleDefuntFormation(Model.FormationInfo->HeroList, Model.FormationInfo->Plane);
+    team->HeroList = Model.FormationInfo->HeroList;
+    team->Plane = Model.FormationInfo->Plane;
     team->TroopCountMap = Model.FormationInfo->TroopCountMap;
     Systems().Troops()->Troop().SmileFormationInfo = team;
     HeroMarchViewV2::Open(MarchParamFactory::CreateSmileMarchParam());
@@ -220,7 +222,7 @@ void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) 
     const auto onReply = [=, this](const SFSObject& reply) {
         reply.Read("status", Model.Status);
         reply.Take("add_rate", Model.AddRate).Take("list", Model.Auction(type));
-        if (!isServer) reply.Take("bidding_end", Model.AuctionEndTime);
+        if (!isServer) reply.Take("bidding_end", Model.AuctionEndTime);  // the kingdom's ends with the event
         AuctionChanged.OnNext();
     };
     FetchForPage(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Send({this, onReply});

@@ -166,8 +166,8 @@ void ToySoldierDataProvider::Return() {
 // Another player has beaten his troops on their point.
 void ToySoldierDataProvider::OnCrash() {
     ToastOf("toy_soldier_hq32");  // "Your troops were beaten, and go home."
-    ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
     ClearOccupidInfo();
+    ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
 }
 
 // ---- points ----
@@ -221,18 +221,19 @@ void ToySoldierDataProvider::DoConnection() {
     for (const auto& [start, end] : mLines) Connection(start, end);
 }
 
-// A line is as long as the server says, but only its part on the map is drawn.
+// A line is as long as the server says, but only its part on the map is drawn. It runs along one axis: the loop for the
+// other one only draws its start again.
 void ToySoldierDataProvider::Connection(RapidVector2Int start, RapidVector2Int end) {
-    constexpr uint32_t mStoneGid = 76;
+    constexpr uint32_t stoneTile = 76;
     WorldMapTileOverrideController& ground = Systems().WorldMap()->TileOverrideController();
     const RapidVector2Int last = TileMapBridge::sWorldMax();
     const auto isOn = [](int32_t at, int32_t most) { return at >= 0 && at <= most; };
     if (isOn(start.y, last.y))
         for (int32_t x = std::max(std::min(start.x, end.x), 0); x <= std::min(std::max(start.x, end.x), last.x); ++x)
-            ground.OverrideTile({x, start.y}, mStoneGid);
+            ground.OverrideTile({x, start.y}, stoneTile);
     if (isOn(start.x, last.x))
         for (int32_t y = std::max(std::min(start.y, end.y), 0); y <= std::min(std::max(start.y, end.y), last.y); ++y)
-            ground.OverrideTile({start.x, y}, mStoneGid);
+            ground.OverrideTile({start.x, y}, stoneTile);
 }
 
 // ---- who stands there ----

@@ -135,7 +135,7 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
         PlayMarch(cityIndex);
         Timer::After(LadderCompetitionStageRender::GO_TO_DURATION + LadderCompetitionStageRender::COME_BACK_DURATION,
                      {this, [=, this] { OnFought(cityIndex, reply); }})
-            .AddTo(Info.Disposables);
+            .AddTo(Disposables);
     };
     IsAttackingPlayer = true;
     Request("ladder.fight")

@@ -91,7 +91,8 @@ void LadderCompetitionStageRender::PlayMarchAnimation(int32_t cityIndex, int32_t
 }
 
 void LadderCompetitionStageRender::MarchTo(const Vector3& from, const Vector3& to, double seconds) {
-    mLine->InitMarchLine(from, to, {0, 1, 0, 1}, 1);
+    const Color green{0, 1, 0, 1};
+    mLine->InitMarchLine(from, to, green, /*speed=*/1);
     mMover->SetLocalPosition(from);
     mMover->SetForward((to - from).Normalized());
     Tween::MoveLocal(mMover, to, seconds);
