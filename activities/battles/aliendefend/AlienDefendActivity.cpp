@@ -59,7 +59,7 @@ void AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand() {
 void AlienDefendActivity::OnStages(const SFSObject& reply) {
     Stages.clear();
     reply.Take("phases", Stages);
-    // "{1}: reach {0:N0} {0:point|points}"
+    // "{1}: reach {0:N0} {0:point|points}". Only the name is filled in here; the row replaces {0}.
     const std::string tips =
         Format(Lang::GetString("alien_defend12"), "{0}", Lang::GetString(reply.EnsureGetUtfString("name")));
     for (const auto& stage : Stages) {

@@ -25,6 +25,7 @@ Ref<UIItem> ActivityArcadeGame::ShowInActivityFrame(UIContainer& container, Ptr<
     return container.AddSubitemToNode<ActivityArcadeGameView>(parent);
 }
 
+// "simple" is the only type that this client asks for.
 void ActivityArcadeGame::SendCrossServerScoreCommand() {
     Fetch("ckf.get.score").PutUtfString("type", "simple").Send({this, &ActivityArcadeGame::OnResponseScore});
 }

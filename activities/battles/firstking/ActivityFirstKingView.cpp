@@ -47,6 +47,7 @@ private:
         const auto left = static_cast<int32_t>(mStartTime - TimeHelper::GetWorldTimestampInSec());
         if (left <= 0) return mOnBegun();
         const std::string shown = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);
+        // From 1000 hours on, the first digits have no place.
         for (int i = 0; i < digits; ++i)
             mTimeNums[i]->SetSprite(SpriteCollectionManager::GetSprite(
                 Format("ActivityCrossServerPreViewNum_{0}", shown.substr(shown.size() - digits + i, 1))));

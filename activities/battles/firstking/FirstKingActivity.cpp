@@ -19,7 +19,8 @@ Ref<UIItem> FirstKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<N
     return container.AddSubitemToNode<ActivityFirstKingView>(parent);
 }
 
-// Open before its start, too, as its page counts down to it.
+// Its schedule keeps it open whatever its times are. Before the start that is right, as its page counts down to it, but
+// not after the end.
 EnumActivityState FirstKingActivity::GetCustomizedState() {
     return mCurrentTimeSecondsOnTick < Info.EndTime ? GameActivity::GetCustomizedState() : EnumActivityState::End;
 }

@@ -96,6 +96,7 @@ void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {
     request.Send({this, onReply});
 }
 
+// The server tells "e_id" as a number, but wants it back as a text.
 void FourKingActivity::UpgradeBuff(GameEffect effect) {
     const auto onReply = [this](const SFSObject& reply) {
         reply.Read("score", Info.FourKingScore);

@@ -73,6 +73,7 @@ void ActivityHellView::OnUpdate() {
     // Intended: counts to the ready time, when the ranking opens, even if the round has begun. The round's last
     // millisecond counts as over.
     const int64_t toReady = info.ReadyTime * 1000 - now, toEnd = info.EndTime * 1000 - now - 1;
+    // The reply brings the next round's ladder and ranking, too: nothing else to ask for.
     if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});
     mUpdateInfoTime = 0;
     if (toReady > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toReady / 1000);

@@ -49,6 +49,7 @@ HellActivity::HellActivity(const ActivityContext& context)
                      .CompletePush = "hell.activity.complete",
                      .FinishTitle = "251057"}) {}  // "Hell Event"
 
+// Listed only once the server has sent a round.
 bool HellActivity::CanShow() { return (GetInfo().StartTime > 0 || GetInfo().EndTime > 0) && ScoreActivity::CanShow(); }
 
 Ref<UIItem> HellActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
