@@ -4,7 +4,7 @@
 //   Ref<ArenaReports> Reports = Make<ArenaReports>(ArenaReports::Wire{
 //       Mail::EnumMailType::MAIL_LADDER, "ladder.check.report.list", "ladder.read.report", "uid"});
 
-#include <set>
+#include <map>
 
 #include "engine/core/Callback.h"
 #include "social/mail/MailTypes.h"

@@ -37,7 +37,7 @@ private:
 }  // namespace
 
 void HeadSeats::ShowSeats(int32_t places, const std::vector<SeatedPlayer>& players) {
-    constexpr int32_t most = 100;
+    constexpr int32_t most = 100;  // if the server sends a wrong number
     std::vector<SeatedPlayer> seats = players;
     seats.resize(std::clamp(places, 0, most));
     ShowItems<HeadSeat>(Root(), seats, [this](HeadSeat& seat, const SeatedPlayer& player, int index) {

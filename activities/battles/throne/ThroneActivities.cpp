@@ -55,7 +55,8 @@ void ThroneActivity::OnAddPushCommandHandler() {
 
 void ThroneActivity::ThroneActivityUpdate(const SFSObject& data) {
     Model().ParseFrom(data);
-    Context.System.GetActivityThroneController().SendActivityThroneInfoCmd();  // a new phase begins without points
+    // For the points: they begin anew, and the push has none.
+    Context.System.GetActivityThroneController().SendActivityThroneInfoCmd();
 }
 
 void ThroneActivity::ThroneActivityComplete(const SFSObject& result) {
@@ -72,7 +73,7 @@ bool ActivityCrossKillThrone::IsOpenAndContainKillBehaviour() const {
 }
 
 void ActivityCrossKillThrone::OnParseInitData(const SFSObject& data) {
-    // A greeting for who has just arrived. It stays off while no crossing sets the flag; the event opens its page itself.
+    // A greeting for who has just arrived. It is never seen so far, as no crossing sets the flag.
     if (Systems().Session()->User().CrossServerSrcServerId > 0 &&
         WorldMapCrossServerController::IsJustNowCrossedServer())
         KingdomKillView::Open();

@@ -155,7 +155,7 @@ private:
     Ref<StyledButton> mBtn;
 };
 
-const ThroneTreasureModel* Told() {
+const ThroneTreasureModel* SentPlan() {
     const Ptr<ThroneTreasureOperation> event = GetActivity<ThroneTreasureOperation>();
     return event && event->Model ? &*event->Model : nullptr;
 }
@@ -168,7 +168,7 @@ std::optional<Window> WindowOf(const ThroneTreasureModel* model, Ptr<PlanListMod
 
 // ---- what others ask ----
 
-bool IsThere() { return Told() != nullptr; }
+bool IsThere() { return SentPlan() != nullptr; }
 
 bool IsUnlocked() {
     constexpr int32_t lastLevelWithout = 3;
@@ -176,12 +176,12 @@ bool IsUnlocked() {
 }
 
 std::optional<Window> GetCurrentReward() {
-    const ThroneTreasureModel* model = Told();
+    const ThroneTreasureModel* model = SentPlan();
     return WindowOf(model, model ? model->GetCurrentReward() : nullptr);
 }
 
 std::optional<Window> GetNextReward() {
-    const ThroneTreasureModel* model = Told();
+    const ThroneTreasureModel* model = SentPlan();
     return WindowOf(model, model ? model->GetNextReward() : nullptr);
 }
 
@@ -197,7 +197,7 @@ void ShowView() {
 }
 
 void ShowRewards() {
-    const ThroneTreasureModel* model = Told();
+    const ThroneTreasureModel* model = SentPlan();
     if (!model) return;
     ItemPresenterInfoList rewards;
     for (const Ref<PlanListModel>& entry : model->PlanList)

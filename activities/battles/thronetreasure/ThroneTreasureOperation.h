@@ -24,7 +24,7 @@ struct ThroneTreasureModel {
     Window WindowOf(const PlanListModel& entry) const { return {entry.ShowTime, WaitTime, RewardTime}; }
 
     int32_t RewardTime = 0, WaitTime = 0;  // seconds
-    RefList<PlanListModel> PlanList;
+    RefList<PlanListModel> PlanList;       // by time
 };
 
 class ThroneTreasureOperation : public GameActivity<DefaultActivityInfo> {

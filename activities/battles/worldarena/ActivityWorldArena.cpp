@@ -73,7 +73,7 @@ void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
 
 void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
     const auto onReply = [=, this](const SFSObject& reply) { OnMain(reply, showRankUpgradeView); };
-    Command request = Fetch("get.world.tournament.info", !showRankUpgradeView);
+    Command request = Fetch("get.world.tournament.info", /*isLookedAt=*/!showRankUpgradeView);
     if (showRankUpgradeView) request.Waiting();  // until then he could press for a next match too early
     request.Send({this, onReply});
 }
@@ -154,7 +154,8 @@ void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> cal
 
 // ---- rewards ----
 
-// The server's flag for an open reward counts until the full list has come.
+// The server's flag for an open reward counts until the full list has come. This one is also requested at midnight,
+// when he may be looking at something else.
 void ActivityWorldArena::GetBattleEveryDayRewardsPanelData() {
     const auto onReply = [this](const SFSObject& reply) {
         reply.Read("task", EveryDayRewards);

@@ -68,6 +68,7 @@ void WorldArenaResultView::OnBind(Binder& node) {
 
 void WorldArenaResultView::OnDestroy() {
     UIAlertBody::OnDestroy();
+    // In the next frame, as the event's page may be closing, too: then nothing is requested.
     if (const Ref<ActivityWorldArena> activity = GetActivity<ActivityWorldArena>())
         Timer::Post({activity, &ActivityWorldArena::OnResultSeen});
 }

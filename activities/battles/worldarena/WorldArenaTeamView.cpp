@@ -121,7 +121,8 @@ void WorldArenaTeamView::RefreshStartMarchBtn() {
     if (left <= 0) mNextTime.Dispose();
 }
 
-// Edited teams are sent first, as a match is fought with those that the server has.
+// Edited teams are sent first, as a match is fought with those that the server has; he then presses again. The last
+// question comes only if the server's teams arrived while he was editing one.
 void WorldArenaTeamView::ClickStartMarch() {
     const WorldArenaModel& model = *mActivity->ArenaModel;
     const Callback<> start{mActivity, &ActivityWorldArena::SendStartBattleCmd};

@@ -92,7 +92,7 @@ void ActivityRankRewardPlayerView::ShowView(const Ref<PlayerRankRewardModel>& ow
     mSelfItem->SetActive(own != nullptr);
     if (own) bind(*mSelfItem, own);
     mIsPullRequestMessage = false;
-    mTable->StopMovement();
+    mTable->StopMovement();  // else a flung list runs on over the new rows
 }
 
 void ActivityRankRewardPlayerView::OnEndDrag() {

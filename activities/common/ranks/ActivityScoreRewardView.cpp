@@ -70,7 +70,7 @@ void ActivityScoreRewardView::OnBind(Binder& node) {
 
 void ActivityScoreRewardView::InitActivityScoreRewardView(const Stages& rewardModels, int64_t currentScore) {
     mLblTitle->SetText(Lang::GetString(Lang::ScoreBefore));
-    mLblScore->SetText(currentScore > 0 ? ResourcePresentSpec::GetFormattedResourceString(currentScore) : "0");
+    mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(std::max<int64_t>(currentScore, 0)));
     ShowStages(rewardModels, currentScore, /*showsScoreInRows=*/false);
 }
 

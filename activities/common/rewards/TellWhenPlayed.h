@@ -1,5 +1,6 @@
 #pragma once
-// A page plays a draw before it shows what he has won. If he leaves meanwhile, a window shows it at once.
+// A page plays a draw before it shows what he has won. If he leaves meanwhile, or without `show`, a window shows it
+// at once.
 //
 //   TellWhenPlayed(*mActivity, secondsOfASpin, won, {this, [this, won] { ShowWon(won); }});
 

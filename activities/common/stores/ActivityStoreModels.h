@@ -21,7 +21,7 @@ struct ActivityStoreBaseViewModel : IActivityStoreModel {
     void ParseFrom(const SFSObject& data, EnumActivityEventType type) override;
 
     ReactiveProperty<int64_t> CoCoin;
-    double EndTime = 0;           // world milliseconds
+    double EndTime = 0;           // world milliseconds; read by nobody
     int64_t HavsUnlockPoint = 0;  // the event's progress: the boss's level, or a score
     RefList<ActivityStoreCommonCellModel> StoreInfos;
     Subject<> Changed;  // at each reply

@@ -24,10 +24,11 @@ public:
     void Binding(const Ref<ActivityStoreCommonItemModel>& goods, Callback<> ask) {
         mModel = goods;
         mAsk = std::move(ask);
-        StoreGoodsCell::Binding(goods, StoreCoin::OfType(CoinOf(*goods)), nullptr);
+        StoreGoodsCell::Binding(goods, StoreCoin::OfType(CoinOf(*goods)), /*buy=*/nullptr);
     }
 
 private:
+    // Unlike other events' stores, these sell through the item store, which sends the purchase itself.
     void OnClickCell() override {
         const IconType coin = CoinOf(*mModel);
         const bool isLimited = mModel->MaxBuyCount >= 0;

@@ -141,7 +141,7 @@ void PlayerMarketPanel::Turn(int32_t pages) {
 
 // ---- filters ----
 
-// He has to choose a kind before the tab switches.
+// He has to choose a kind before its tab switches on. Switching it off, which shows all kinds again, asks nothing.
 bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     const auto filter = static_cast<PlayerMarket::Filter>(index);
     if (filter == PlayerMarket::Filter::Alliance && !Systems().Player()->PlayerInfo.IsInAlliance()) {
