@@ -144,11 +144,12 @@ void PlayerMarketPanel::Turn(int32_t pages) {
 // He has to choose a kind before its tab switches on. Switching it off, which shows all kinds again, asks nothing.
 bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     const auto filter = static_cast<PlayerMarket::Filter>(index);
+    if (mMarket->Asked.By == filter) return true;
     if (filter == PlayerMarket::Filter::Alliance && !Systems().Player()->PlayerInfo.IsInAlliance()) {
         ToastOf("shelves_alliance_order");
         return false;
     }
-    if (filter != PlayerMarket::Filter::Thing || mMarket->Asked.By == filter) return true;
+    if (filter != PlayerMarket::Filter::Thing) return true;
     const auto find = [this](const Ref<ItemPresenterInfo>& kind) {
         Ask({PlayerMarket::Filter::Thing, kind->Id, mMarket->Asked.Page});
     };
