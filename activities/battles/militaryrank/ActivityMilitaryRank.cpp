@@ -32,10 +32,10 @@ void TakeKind(const SFSObject& data, KIND& kind) {
 
 void ShowHero(int32_t specId) {
     Ptr<HeroSystem> heroes = Systems().Hero();
-    if (const Ptr<HeroCardInfo> hero = heroes ? heroes->HeroListManager.TryGetHeroBySpecId(specId) : nullptr)
+    if (const Ptr<HeroCardInfo> hero = heroes->HeroListManager.TryGetHeroBySpecId(specId))
         heroes->ShowHeroInfoView(hero);
-    else if (Ptr<IAPSystem> shop = Systems().IAP())
-        shop->ShowPackageListView(specId);
+    else
+        Systems().IAP()->ShowPackageListView(specId);  // packages that contain him
 }
 
 void ShowPlane(const std::string& id) {

@@ -103,8 +103,7 @@ private:
 
     // A hero that he lacks is shown with all possible stars.
     static Ref<HeroCardInfo> HeroOf(int32_t specId) {
-        Ptr<HeroSystem> heroes = Systems().Hero();
-        Ref<HeroCardInfo> hero = heroes ? heroes->HeroListManager.TryGetHeroBySpecId(specId) : nullptr;
+        Ref<HeroCardInfo> hero = Systems().Hero()->HeroListManager.TryGetHeroBySpecId(specId);
         if (!hero) {
             hero = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);
             hero->SetStar(hero->GetMaxStar());
@@ -181,7 +180,7 @@ public:
         for (size_t stage = 0; stage < mTips.size(); ++stage) {
             const bool isThere = stage < entry->Progress.size();
             mTips[stage]->SetText(isThere ? write(entry->Progress[stage]) : "");
-            mRewards[stage]->SetActive(isThere && entry->IsClaimed(stage));
+            mTicks[stage]->SetActive(isThere && entry->IsClaimed(stage));
         }
     }
 
@@ -190,7 +189,7 @@ private:
         constexpr size_t stages = 3;
         node("", &ActivityMilitaryEntryCell::GoTo)("Top/Go", &ActivityMilitaryEntryCell::GoTo);
         node("Top/mlblName", mlblName)("Top/mlblValue", mlblValue)("Center/mSprProgress", mSprProgress);
-        node("Center/mlblTip{0}", mTips, stages)("Center/mReward{0}", mRewards, stages);
+        node("Center/mlblTip{0}", mTips, stages)("Center/mReward{0}", mTicks, stages);
     }
 
     void GoTo() { OpenAlert<ActivityMilitaryUpgradeView>()->ShowView(*mEntry, mlblName->GetText()); }
@@ -199,7 +198,7 @@ private:
     Ref<StyledText> mlblName, mlblValue;
     Ref<Slider> mSprProgress;
     RefList<StyledText> mTips;
-    RefList<Node> mRewards;
+    RefList<Node> mTicks;
 };
 
 }  // namespace
