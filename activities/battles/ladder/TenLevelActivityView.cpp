@@ -52,12 +52,12 @@ void TenLevelActivityView::OnInitializeComponent() {
     mActivity->ModelChanged.Subscribe({this, &TenLevelActivityView::RefreshView}).AddTo(Disposables());
     model.CurScore.Subscribe({this, [this](int64_t) { RefreshView(); }}).AddTo(Disposables());
     mActivity->SendLadderViewOpenCommand();
-    Systems().Troops()->Troop().RequestLadderFormation(nullptr);
+    Systems().Troops()->Troop().RequestLadderFormation(nullptr);  // the marches on the next page show his team
 }
 
 void TenLevelActivityView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
-    if (model.LadderRank < 1) return;
+    if (model.LadderRank < 1) return;  // not known yet
     m_sprRank->SetHotImageId(model.GradePicture());
     m_lblRank->SetText(model.GradeName());
     m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
@@ -89,6 +89,7 @@ public:
         mModel = grade;
         m_lblRank->SetText(LadderCompetitionInfoModel::GradeName(number));
         m_sprRank->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
+        // A grade begins one point above the end of the one below it.
         m_lblScore->SetText(number == model.LadderRank ? Lang::GetString("ladder_myrank_desc")
                             : number >= 2 && number <= std::ssize(model.GradeScores)
                                 ? std::to_string(model.GradeScores[number - 2]->Max + 1)

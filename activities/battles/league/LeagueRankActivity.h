@@ -14,6 +14,7 @@ class LeagueRankActivity : public GameActivity<LeagueRankActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
+    // For RankDataProvider, which keeps the ranking: others ask there.
     void SendLeagueRankInfoCommand(Callback<SFSObject> callBack, bool showWaiting);
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void TryStartLeagueGuide() override;

@@ -97,7 +97,7 @@ Routine MazeMapController::Walk(std::vector<int32_t> path) {
 
 void MazeMapController::OnWalked() {
     const Road ahead = std::exchange(mAhead, nullptr);
-    SetCurrentRoadModel(CurrentRoadModel);
+    SetCurrentRoadModel(CurrentRoadModel);  // puts the marker exactly there, and tells the server
     if (ahead) TouchBuild(ahead);
 }
 

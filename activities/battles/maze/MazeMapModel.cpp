@@ -81,6 +81,7 @@ void MazeMapModel::Link() {
         Neighbours& neighbours = mNeighbours.emplace_back();
         for (size_t i = 0; i < neighbours.size(); ++i) {
             const auto& [x, y, never] = directions[i];
+            // Left of the map, the index would be that of a road in the row before.
             const auto other = road->X + x < 0 ? nullptr : TryGetRoadModel(road->X + x, road->Y + y);
             neighbours[i] = other && road->RoadType != never && other->RoadType != never ? other->Order : Nowhere;
         }

@@ -66,6 +66,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Base", mBase)("BuildNode/Plinth", mPlinth)("BuildNode/Build", mBuild);
+        // Two rectangles within the ground's diamond: the corners around it belong to the neighbours.
         node("TouchNode/Touch{0}", mTouches, 2, [this](int32_t) { ClickCell(); });
         node("BuildNode/Build/Icon", &RTSMazeMapCell::ClickCell);
     }
@@ -134,9 +135,10 @@ void RTSMazeMap::MoveMarker() {
     const MazeMapController& maze = *mActivity->MapController;
     if (!maze.CurrentRoadModel) return;
     mMarker->SetPosition(maze.Position);
-    mMarker->Root()->SetSiblingIndex(maze.DrawnAbove + 1);
+    mMarker->Root()->SetSiblingIndex(maze.DrawnAbove + 1);  // its siblings are the roads, in their order
 }
 
+// Positions on the map go down from 0, but the scroll area counts from the bottom up.
 void RTSMazeMap::FocusMarker() {
     const Vector2 window = mMapScroll->Viewport()->Size(), room = mContent->Size() - window;
     const Vector2 middle = mActivity->MapController->Position + MazeMapModel::CellSize * Vector2(0.5f, -0.5f);

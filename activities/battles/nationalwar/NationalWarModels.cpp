@@ -35,6 +35,7 @@ void NationalWarScoreModel::ScoreModel::ParseFrom(const SFSObject& data) {
 }
 
 void NationalWarScoreModel::ParseFrom(const SFSObject& data) {
+    // An empty reply changes nothing.
     if (data) data.Take("score", CurScore).Read("ra", Rewards).Read("t_i", ScoreModels);
 }
 

@@ -65,7 +65,7 @@ void ActivityPvpQuest::CmdGetPanel() { Fetch("theme.info").Send({this, &Activity
 void ActivityPvpQuest::CmdGetReward(const ActivityPvpQuestModel& quest) {
     Request("theme.draw")
         .PutUtfString("id", quest.Id)
-        .PutUtfString("type", std::to_string(static_cast<int32_t>(quest.Group)))
+        .PutUtfString("type", std::to_string(static_cast<int32_t>(quest.Group)))  // the server wants a text
         .Waiting()
         .Send(Rewarding("reward", {this, &ActivityPvpQuest::ParsePanel}, EnumRewardAlertType::ShowRewardList));
 }

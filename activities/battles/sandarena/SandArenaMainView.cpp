@@ -89,7 +89,8 @@ void SandArenaMainView::OnInitializeComponent() {
     ShowPhase();
 }
 
-// The ranks are asked for whenever the page is seen.
+// The ranks are asked for whenever the page is seen: those of alliances first, so that they are there when the players'
+// come and the page appears.
 void SandArenaMainView::OnShow() {
     BusyIndicator->SetActive(true);
     DisplayContent->SetActive(false);

@@ -9,7 +9,7 @@ namespace StrikeBack {
 ACTIVITY_MAKER(RTSStrikeBackHardActivity)
 
 void RTSStrikeBackHardModel::ParseFrom(const SFSObject& data) {
-    if (!data) return;
+    if (!data) return;  // an empty reply changes nothing
     data.Take("level", Level).Take("pos", Pos).Read("level_info", LevelInfo);
     const SFSObject event = data.GetSFSObject("level_event_info");
     BattleMap = event ? event.GetSFSObject("m") : nullptr;
@@ -48,6 +48,7 @@ void RTSStrikeBackHardActivity::SendRecoveryTroop(bool isFree, Callback<> callBa
 
 void RTSStrikeBackHardActivity::SendBuy(const std::string& configId, int32_t count, Callback<bool> onBought) {
     const auto onReply = [this, onBought](const SFSObject& reply) {
+        // Only the store is seen now. When he goes on from it, that reply renews the rest.
         const SFSObject event = reply.GetSFSObject("level_event_info");
         if (const SFSObject store = event ? event.GetSFSObject("store_info") : nullptr) Model.StoreInfo = store;
         onBought(true);

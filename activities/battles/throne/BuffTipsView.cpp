@@ -10,7 +10,7 @@ namespace Throne {
 void BuffTipsView::Open(int32_t buffID) {
     const auto status = StatusConfig::GetDataById(buffID);
     if (!status) return;
-    const std::vector<std::string_view> effect = Split(status->Effect, ';');
+    const std::vector<std::string_view> effect = Split(status->Effect, ';');  // and its value, for the name
     const Ref<BuffTipsView> view = OpenAlert<BuffTipsView>();
     view->mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(status->Icon)));
     view->mLblTitle->SetText(Format(Lang::GetString(status->Name), effect.size() > 1 ? effect[1] : ""));

@@ -72,7 +72,7 @@ void ActivityKingScroeGroupItem::Binding(const Ref<KingScoreRankModel>& data, in
     InitActivityKingScroeGroupItem(data->R, data->Id, data->S);
     _YellowBgImage->SetActive(false);
     RemoveSubitemsFromNode(_RewardAnchorRect);
-    if (!data->Rewards.empty()) {
+    if (!data->Rewards.empty()) {  // there is room for one
         Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_RewardAnchorRect);
         card->SetSize(_RewardAnchorRect->Size());
         card->SetContext(data->Rewards[0], EnumPresenterStyle::RewardIconOnlyStyle);

@@ -61,7 +61,7 @@ RefList<PlayerRankRewardModel> RowForEachRank(const RefList<PlayerRankRewardMode
     for (const Ref<PlayerRankRewardModel>& range : ranges) {
         for (int64_t rank = range->RankMin; rank < range->RankMax && std::ssize(rows) + 1 < MostRanksOfARange; ++rank)
             rows.emplace_back(Make<PlayerRankRewardModel>())->Rewards = range->Rewards;
-        rows.push_back(range);
+        rows.push_back(range);  // for its last rank
     }
     return rows;
 }
@@ -94,7 +94,8 @@ void ActivityThroneRankModel::ParseFrom(const SFSObject& data) {
     RefList<PlayerRankRewardModel> players = FinalRankRewards.Items();
     RefList<AllianceRankRewardModel> alliances = FinalAlRewards.Items();
     data.Take("rank", Rank).Take("rankReward", RankRewards).Take("memberRank", RankRewards);
-    // The arcade event sends "memberRank" instead, and "member" with the rewards of ranges.
+    // The arcade event sends "memberRank" instead, and "member" with the rewards of ranges. That is read twice: `players`
+    // gets a row for each rank, and ArcadeFinalRankRewards keeps the ranges.
     data.Take("finalRankReward", players).Take("member", ArcadeFinalRankRewards).Take("member", players);
     data.Take("alRank", AlRank).Take("alRankReward", AlRankRewards).Take("finalAlReward", alliances);
     if (data.ContainsKey("member")) players = RowForEachRank(players);
