@@ -24,6 +24,7 @@ public:
 
     HeroLotteryModel LotteryModel;
     bool FlagHeroLotteryUpdate = false;  // the server has other pools now
+    Subject<> PoolsRenewed;              // draws from those that a page still shows would be lost with it
 
     void ParsePushInit(const SFSObject& data);
     RefList<HeroActivityObj> GenerateHeroActivityList() const;  // those that are open, as they are shown
