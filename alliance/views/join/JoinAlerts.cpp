@@ -34,6 +34,10 @@ private:
         mSend->SetInteractable(false);
         mInput->onValueChanged.AddListener(
             {this, [this](const std::string& text) { mSend->SetInteractable(!text.empty()); }});
+        const auto onAlliance = [this](const std::string& id) {
+            if (!id.empty()) CloseAlert();  // he was accepted meanwhile
+        };
+        Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
     }
 
     void Send() {
