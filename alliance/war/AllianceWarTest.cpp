@@ -180,6 +180,10 @@ TEST_F(AllianceWarTest, SendsAMemberHomeAndRepairsTheWalls) {
     EXPECT_TRUE(cooldown.starts_with("Cooldown"));
     Run(2);
     EXPECT_NE(TextOf("m_statusTxt"), cooldown) << "it runs down";
+    Player().Push("push.territory.cancel",
+                  DevTerritory::Told(*Server, *DevTerritory::At(Player(), DevWorld::PointOf(ownFortress))));
+    Run(2);
+    EXPECT_FALSE(Sees("Cooldown")) << "there is nothing left to repair";
 }
 
 TEST_F(AllianceWarTest, HostsTroopsAndSendsHisOwn) {

@@ -5,6 +5,8 @@
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/time/Timer.h"
 #include "ui/controls/ProgressBars.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/territory/TerritoryTiles.h"
 #include "worldmap/territory/WorldMapTerritoryController.h"
 
@@ -55,8 +57,10 @@ void AllianceTerritoryRepairView::OnDetail() {
     if (IsChanging() || SecondsToWait() > 0) mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::OnUpdate});
 }
 
-// Any member may have repaired it meanwhile.
+// Any member may have repaired it meanwhile, or enemies have torn it down.
 void AllianceTerritoryRepairView::OnUpdate() {
+    const Ptr<BaseTileModel> there = Systems().WorldMap()->Tiles().GetModelByLocationId(mArea->LocationId);
+    if (!Cast<AllianceAreaTileModel>(there)) return Close();
     RefreshView();
     if (SecondsToWait() <= 0) RequestDetail();
 }
