@@ -242,6 +242,11 @@ TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
     EXPECT_TRUE(Sees("Your leader has marked a place for all: 645:643"));
     Relogin();
     EXPECT_EQ(Mine().RallyPoint.Value(), DevWorld::PointOf(openGround));
+    const int64_t newHome = DevWorld::PointOf({650, 650});
+    Player()["world"]["point"] = newHome;
+    Player().Raise("city.moved");
+    Run(1);
+    EXPECT_EQ(Mine().LeaderPoint.Value(), newHome) << "the line begins there";
     System().World.RequestRemoveMarkLineOnMap();
     Run(1);
     EXPECT_EQ(Mine().RallyPoint.Value(), 0);

@@ -11,6 +11,7 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -180,6 +181,16 @@ DevValue MarkPlace(DevPlayer& player, Body body) {
     return DevValue::Object();
 }
 
+// The line to the marked place begins at the leader's city.
+void MoveMark(DevPlayer& player, const DevValue&) {
+    DevValue* alliance = DevAlliances::Of(player);
+    if (!alliance || DevCrossings::HomeOf(player) > 0 || DevAlliances::Membership(player)["rank"].Int() != leader ||
+        std::as_const(*alliance)["rallyPoint"].Long() <= 0)
+        return;
+    (*alliance)["leaderPoint"] = player["world"]["point"].Long();
+    DevAlliances::PushUpdate(player.Server, *alliance);
+}
+
 // Beside its leader, or another member if he leads it himself or the leader's city isn't on this map.
 DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
     constexpr int32_t citySide = 2, farthest = 30;
@@ -279,6 +290,7 @@ void AddAllianceWarHandlers(DevServer& server) {
     server.Handle("get.alliance.boss.info", TellBoss);
     server.On("boss.beaten", RewardDefeat);
     server.Handle("leader.rally.point", MarkPlace);
+    server.On("city.moved", MoveMark);
     server.Handle("al.point.find", FindPlaceNearAlliance);
     server.Handle("al.ref.list", ListGuests);
     server.Handle("al.ref.cnt", TellRoom);
