@@ -7,6 +7,7 @@
 #include "config/combat/MonsterTables.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -306,4 +307,5 @@ void AddAllianceWarHandlers(DevServer& server) {
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) { player.Later(90, "alliance.lends"); });
     server.On("alliance.left", [](DevPlayer& player, const DevValue&) { player.Kept.Remove("lending"); });
     server.On("alliance.lends", AskForHeroes);
+    AtEachMidnight(server, "lending", [](DevPlayer& player) { AskForHeroes(player, {}); });
 }
