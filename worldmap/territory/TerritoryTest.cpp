@@ -326,7 +326,7 @@ TEST_F(TerritoryTest, WhoeverIsSlowerThanAnAllyPaysNothing) {
                  {"territory.resource.create", onOwnGround, "Your troops can't do that there."}};
     const int64_t supplies = DevAlliances::Own(Player())["supplies"].Long(), gold = Player().Gold();
     for (const auto& late : cases) {
-        Command(late.command).PutLong("point", DevWorld::PointOf(late.place)).PutInt("resType", 0).Send();
+        Command(late.command).PutLong("point", DevWorld::PointOf(late.place)).PutInt("resType", 2).Send();
         Run(1);
         EXPECT_TRUE(Sees(late.refusal)) << late.command;
         CloseWindows();

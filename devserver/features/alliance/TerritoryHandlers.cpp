@@ -277,10 +277,10 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
 DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
     const int32_t resource = body.EnsureGetInt("resType");
     const bool stands = std::ranges::any_of(GroundOf(player)["buildings"], [&](const DevValue& each) {
-        return TypeOf(each) == EnumTileType::SuperMine && !each.Has("tile") && each["resType"].Int() == resource &&
-               DevTerritory::IsHolder(player, each);
+        return TypeOf(each) == EnumTileType::SuperMine && !each.Has("tile") && DevTerritory::IsHolder(player, each);
     });
-    if (stands) throw DevError("server_march_target");  // another member was faster
+    // An alliance has one mine at a time, of any kind, and another member was faster.
+    if (stands) throw DevError("server_march_target");
     CheckGround(player, EnumTileType::SuperMine, body.EnsureGetLong("point"), /*mustBeOwn=*/true);
     const DevValue& mine = Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
                                  {{"resType", resource}, {"tq", DevTerritory::MineStore}}, mineSupplies, 0);
