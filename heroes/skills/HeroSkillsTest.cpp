@@ -177,6 +177,13 @@ TEST_F(HeroSkillsTest, TheArmbandIsFedAlsoAfterARefusal) {
     ExpectTheSameAfterRelogin();
     EXPECT_EQ(HeroSources::Heroes().HeroMaterialManager.GetMaterialCount("rare_charmed_talisman"), left);
     EXPECT_NEAR(General().Skill->GetArmbandExtraEffectValue(*General().Skill->GetNormalSkill()[0]), 0.1, 1e-6);
+
+    DevHeroes::Hero(Player(), "hero-1")["level"] = 82;
+    Relogin();
+    HeroArmBindView::Open(General());
+    Press("Quick select");
+    Tap("m_btnUpgrade");
+    EXPECT_EQ(General().ArmbandData->OverallLevel(), 11);
 }
 
 TEST_F(HeroSkillsTest, Gallery) {

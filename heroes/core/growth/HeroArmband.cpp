@@ -129,7 +129,8 @@ ArmbandMaterials GetMaterials_UpLv(HeroCardInfo& hero) {
 // Then fills the rest in the opposite order.
 ArmbandMaterials QuickSelectedMaterialList_UpLv(HeroCardInfo& hero) {
     ArmbandMaterials materials = GetMaterials_UpLv(hero);
-    int64_t need = GetMaxLevelNeedExp(hero);
+    // A level that was full before the hero was high enough for the next one only rises once it is fed again.
+    int64_t need = std::max(GetMaxLevelNeedExp(hero), 1);
     const auto pick = [&](ArmbandMaterial& material, bool mayExceed) {
         const int64_t exp = material.Card->GetEffectedMaterialExp();
         const int64_t more = std::clamp<int64_t>((need + (mayExceed ? exp - 1 : 0)) / exp, 0,
