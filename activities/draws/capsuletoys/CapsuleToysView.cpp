@@ -9,6 +9,7 @@
 #include "city/items/views/ItemPriceButton.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/time/Timer.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
@@ -74,7 +75,9 @@ void CapsuleToysView::OnInitializeComponent() {
 
 void CapsuleToysView::RefreshView() {
     const bool isSoldOut = mActivity->Current < 1;
-    const ItemPrice price{mActivity->CostId, mActivity->CostNum};
+    const ItemPrice price{.ItemId = mActivity->CostId,
+                          .Count = mActivity->CostNum,
+                          .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{mActivity->CostId})};
     mBtnGo->SetPrice(price);
     mLblConsumeName->SetText(price.Item() ? price.Item()->Name() : "");
     mLblResetCount->SetText(isSoldOut ? Lang::GetString("gacha_soldout")
