@@ -241,7 +241,7 @@ void ActivityDataProvider::ShowActivityNotOpenReason(int32_t activityId) const {
 
 // ---- the login's data ----
 
-void ActivityPushInitDataHandler::Tell(Handlers handlers, const SFSObject& data) {
+void ActivityPushInitDataHandler::Tell(const Handlers& handlers, const SFSObject& data) {
     for (const Callback<SFSObject>& handler : handlers) Guard("an event's first data", [&] { handler(data); });
 }
 

@@ -80,7 +80,7 @@ public:
 
 private:
     using Handlers = std::vector<Callback<SFSObject>>;
-    static void Tell(Handlers handlers, const SFSObject& data);
+    static void Tell(const Handlers& handlers, const SFSObject& data);
 
     Handlers mInitHandler, mInitExtHandler;
 };

@@ -40,7 +40,7 @@ void ActivityInfo::ParseFrom(const SFSObject& data) {
     for (const auto& [key, field] : times)
         if (SFSValue time = data.GetData(key)) this->*field = time.ToLong() / 1000;
     if (SFSValue id = data.GetData("id"); id && id.ToInt() != ActivityId)
-        return Log::Error("Wrong activity data with server, self is {0} server is ${1}!", ActivityId, id.ToInt());
+        return Log::Error("Wrong activity data with server, self is {0} server is {1}!", ActivityId, id.ToInt());
 
     for (const char* key : {"reward", "ra"})
         if (SFSValue records = data.GetData(key); records.Is<SFSArray>()) mReward.Receive(records.As<SFSArray>());

@@ -17,7 +17,7 @@ ACTIVITY_MAKER(FighterLottery)
 void FighterLotteryModel::ParseFrom(const SFSObject& data) {
     data.Read("id", LotteryId).Read("h_c", CurrentLotteryTimes).Read("m_c", TargetLotteryTimes);
     const int32_t itemId = data.EnsureGetInt("c_i");
-    const std::string both = data.GetData("c_n") ? data.EnsureGetUtfString("c_n") : "";
+    const std::string both = data.EnsureGetUtfString("c_n");
     const std::vector<std::string_view> ways = Split(both, '|');
     for (size_t i = 0; i < std::size(Kinds) && ways.size() >= std::size(Kinds); ++i) {
         const auto numbers = ParsePairs(ways[i]);

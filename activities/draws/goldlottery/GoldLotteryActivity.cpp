@@ -31,7 +31,7 @@ ItemPresenterInfoList PrizesIn(const SFSObject& data, const char* key) {
 
 // Somebody has won a treasure chest.
 void TellChest(const SFSObject& push) {
-    const int32_t kind = push.EnsureGetNumericByCast<int32_t>("id", 0);  // 1 to 3: a wooden, silver or golden chest
+    const int32_t kind = push.EnsureGetInt("id");  // 1 to 3: a wooden, silver or golden chest
     std::string contents;
     for (const Ref<ItemPresenterInfo>& each : RewardItemFactory::CreateRewardItems(push.GetSFSArray("grba")))
         contents += RewardSpec::WithCount(each->Name(), each->Count.Value()) + ";";

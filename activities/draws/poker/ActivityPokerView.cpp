@@ -153,7 +153,6 @@ void ActivityPokerView::ShuffleCards() {
 }
 
 void ActivityPokerView::AllowSelection(bool isAllowed) {
-    mCanSelect = isAllowed;
     for (const Ref<ActivityPokerCell>& card : mAllCard) card->SetCanSelected(isAllowed);
 }
 
@@ -166,7 +165,7 @@ void ActivityPokerView::OnBtnConfirmClicked() {
     if (mActivity->RequestsUnderWay.Value() > 0) return;
     if (mActivity->HasNext) return mActivity->SendGetInfoCmd();
     if (mSelectedId == -1) return ToastOf(164443);  // "Pick a card."
-    if (mCanSelect) mActivity->SendLotteryCmd({this, &ActivityPokerView::ShowResult});
+    mActivity->SendLotteryCmd({this, &ActivityPokerView::ShowResult});
 }
 
 // The card that was drawn lies where he has picked one.

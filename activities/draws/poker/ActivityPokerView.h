@@ -45,7 +45,6 @@ private:
     RefList<ActivityPokerCell> mAllCard;
     Ref<TweenSequence> mDealing;
     int32_t mSelectedId = -1;
-    bool mCanSelect = false;
 };
 
 }  // namespace Poker

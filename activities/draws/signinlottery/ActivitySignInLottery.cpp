@@ -99,9 +99,7 @@ void ActivitySignInLottery::SetHero() {
     for (size_t i = 0; i < mGlows.size(); ++i) mGlows[i]->SetActive(quality == glowing[i]);
     HotBG->SetHotImageId("SignInLotteryBG_" + quality);
     m_sprHero->GetNode()->SetActive(bool(hero));
-    if (!hero) return;
-    const Vector2 size = hero->GetHeroImgRect();
-    mPhoto->Load(hero->Icon(), false, hero->Name(), {size.x, size.y, 0});
+    if (hero) mPhoto->Load(hero->Icon(), /*isGray=*/false, hero->Name());
 }
 
 // A new star shines.

@@ -7,7 +7,6 @@
 class ActivityCommonTimeNode;
 class ActivityTaskList;
 class RewardCardRow;
-class TweenSequence;
 
 namespace Valentine {
 
