@@ -221,7 +221,7 @@ int32_t ActivityDataProvider::GetActivityOrderValue(const ActivityInfo& entry) {
     const Ptr<IGameActivity> activity = entry.Activity.Lock();
     if (!activity) return value;
     if (entry.Bulb.Value()) value |= ORDER_FLAG_TIPS_MASK;
-    if (!activity->IsUnlock()) value |= ORDER_FLAG_LOCK_MASK;  // intended: before the unlocked ones
+    if (!activity->IsUnlock()) value |= ORDER_FLAG_LOCK_MASK;  // intended: before the unlocked ones of its state
     return value | ofState[static_cast<int32_t>(activity->State())];
 }
 

@@ -37,7 +37,7 @@ public:
     // The tabs of a group, those with a red dot first.
     RefList<ActivityInfo> GetActivityEntryList(EnumActivityDisplayGroup group) const;
     static int32_t GetActivityOrderValue(const ActivityInfo& entry);
-    void ShowActivityNotOpenReason(int32_t activityId) const;  // for developers
+    void ShowActivityNotOpenReason(int32_t activityId) const;  // for the debug window, which is in Chinese
 
     // ---- driven by the system ----
     void InitActivities();

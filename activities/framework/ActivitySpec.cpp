@@ -2,7 +2,7 @@
 
 #include "activities/framework/views/FragmentActivityViewBase.h"
 
-// A line for each event, in the order of their types. Its source has ACTIVITY_MAKER(Class), inside its namespace.
+// A line for each event, in any order. Its source has ACTIVITY_MAKER(Class), inside its namespace.
 // clang-format off
 #define ACTIVITIES(EVENT) \
     EVENT(kEventTypeSuperLord, SuperLord, SuperLordActivity) \

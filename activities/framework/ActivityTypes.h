@@ -85,11 +85,11 @@ enum class EnumActivityDisplayGroup : int32_t {
     None = 0,
     Activity = 1,
     Welfare = 2,
-    RTS = 3,
+    RTS = 3,  // on the campaign's map
     Special = 4,
     Christmas = 5,
     Anniversary = 6,
-    Reflux = 7,
+    Reflux = 7,  // for players who come back
     Halloween2020 = 8,
     Spring2021 = 9
 };

@@ -18,7 +18,7 @@ namespace {
 
 enum Tab { Treasure, Ranking };
 
-// The next stage that he hasn't reached, or the last. While he can claim, also one that he has just reached.
+// The next stage that he hasn't reached, or the last. While he can claim, also one that he has just reached: 100/100.
 int64_t TargetOf(const std::vector<RewardBarMark>& marks, int64_t done, bool canClaim) {
     int64_t target = 0;
     for (const RewardBarMark& mark : marks) target = std::max(target, mark.Goal);
@@ -56,7 +56,7 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
     ShowEmptyView(isAway);
-    if (isAway) return;
+    if (isAway) return;  // else the server may still say so in its reply
     mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::StyledTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());

@@ -65,6 +65,7 @@ void ActivityChargeLotteryView::RefreshView() {
     SetItems();
 }
 
+// While he strikes out a reward, the one that he has just drawn is marked.
 void ActivityChargeLotteryView::SetItems() {
     const ChargeLotteryPanelModel& panel = *mActivity->Panel;
     const bool canRemove = panel.CurrentState == ChargeLotteryPanelModel::Remove;

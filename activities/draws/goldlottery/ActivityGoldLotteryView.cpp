@@ -44,7 +44,7 @@ public:
     void ShowView(const ItemPresenterInfoList& prizes, ItemPrice price, Callback<> drawAgain) {
         const bool isTen = prizes.size() > 1;
         mStackPanel->SetRewards(prizes, 96);
-        price.Pattern = "{1}";
+        price.Pattern = "{1}";  // without what he has
         mBtnAgain->SetPrice(std::move(price));
         // "Draw ten times", "Draw once"
         mBtnAgain->Button()->SetButtonLabelString(Lang::GetString(isTen ? 163920 : 163919));

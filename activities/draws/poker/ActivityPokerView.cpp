@@ -163,8 +163,8 @@ void ActivityPokerView::OnSelectedCard(int32_t id) {
 
 void ActivityPokerView::OnBtnConfirmClicked() {
     if (mActivity->RequestsUnderWay.Value() > 0) return;
-    if (mActivity->HasNext) return mActivity->SendGetInfoCmd();
-    if (mSelectedId == -1) return ToastOf(164443);  // "Pick a card."
+    if (mActivity->HasNext) return mActivity->SendGetInfoCmd();  // the button says "Next draw": new cards are dealt
+    if (mSelectedId == -1) return ToastOf(164443);               // "Pick a card."
     mActivity->SendLotteryCmd({this, &ActivityPokerView::ShowResult});
 }
 

@@ -83,6 +83,7 @@ void ActivityValentineDay2020::GetViewData() {
     Fetch("valentine.day.2020.info").Send({this, &ActivityValentineDay2020::OnData});
 }
 
+// The server expects this id as text.
 void ActivityValentineDay2020::ReceiveLotteryTimes(const ValentineDayTaskModel& task) {
     Request("valentine.day.2020.task.receive")
         .PutUtfString("id", std::to_string(task.Id))
