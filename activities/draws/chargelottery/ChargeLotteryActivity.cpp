@@ -14,7 +14,7 @@ ACTIVITY_MAKER(ChargeLotteryActivity)
 
 void LotteryItemModel::ParseFrom(const SFSObject& data) {
     data.Take("id", ID).Take("s", State);
-    Reward = RewardItemFactory::CreateRewardItem(data.EnsureGetUtfStringAsInt("it_id", 0), data.EnsureGetInt("num"));
+    Reward = RewardItemFactory::CreateRewardItem(data.EnsureGetInt("it_id"), data.EnsureGetInt("num"));
 }
 
 void ChargeLotteryPanelModel::ParseFrom(const SFSObject& data) {

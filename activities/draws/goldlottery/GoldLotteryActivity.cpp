@@ -69,8 +69,11 @@ void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> callBack) {
 }
 
 void GoldLotteryActivity::OnInfo(const SFSObject& reply) {
-    mToolId = reply.EnsureGetUtfStringAsInt("ii", 0);
-    reply.Read("io", mToolOnceNum).Read("it", mToolTenNum).Read("go", mGoldOnceNum).Read("gt", mGoldTenNum);
+    reply.Read("ii", mToolId)
+        .Read("io", mToolOnceNum)
+        .Read("it", mToolTenNum)
+        .Read("go", mGoldOnceNum)
+        .Read("gt", mGoldTenNum);
     Prizes = PrizesIn(reply, "rewards");
 }
 

@@ -15,7 +15,7 @@ ACTIVITY_MAKER(KingBlessingActivity)
 namespace {
 
 Blessing BlessingIn(const SFSObject& data) {
-    return {static_cast<GameEffect>(data.EnsureGetUtfStringAsInt("eid", 0)), data.EnsureGetUtfStringAsFloat("ev", 0)};
+    return {static_cast<GameEffect>(data.EnsureGetInt("eid")), data.EnsureGetUtfStringAsFloat("ev", 0)};
 }
 
 }  // namespace
@@ -31,7 +31,7 @@ void KingBlessingModel::ParseFrom(const SFSObject& data) {
     if (!drawn) return;
     drawn.Take("id", EffectConfigID);
     Drawn = BlessingIn(drawn);
-    EffectLv = drawn.EnsureGetUtfStringAsInt("lv", 0);
+    EffectLv = drawn.EnsureGetInt("lv");
     EffectEndTime = drawn.EnsureGetLong("et") / 1000;
 }
 

@@ -5,7 +5,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "ui/ViewParts.h"
 
@@ -16,7 +15,7 @@ ACTIVITY_MAKER(ActivitySignInLotteryActivity)
 // ---- what the server tells ----
 
 void ActivitySignInLotteryModel::ParseFrom(const SFSObject& data) {
-    Pos = TypeExtension::ToInt(data.EnsureGetUtfString("wheel_id"));
+    data.Take("wheel_id", Pos);
     const SFSObject value = data.GetSFSObject("value");
     if (!data.ContainsKey("type") || !value || !value.ContainsKey("id") || !value.ContainsKey("num")) return;
     Info = RewardItemFactory::CreateRewardItem(EnumRewardType(data.EnsureGetInt("type")), value.EnsureGetInt("num"),
@@ -36,6 +35,7 @@ void ActivitySignInLotteryActivity::ParseInitData(const SFSObject& data) {
 
 void ActivitySignInLotteryActivity::ParseFrom(const SFSObject& data) {
     data.Take("fg", mActIdx).Read("po", RewardList).Take("n", LotteryCount).Take("s", StarNum).Take("m", Ultra);
+    data.Take("i", RewardId);
     for (const SFSObject& featured : data.GetSFSArray("re").Objects()) {
         const EnumRewardType type{featured.EnsureGetInt("type")};
         const SFSObject value = featured.GetSFSObject("value");
@@ -43,7 +43,6 @@ void ActivitySignInLotteryActivity::ParseFrom(const SFSObject& data) {
             HeroInfo = Cast<HeroCardInfo>(RewardItemFactory::CreateRewardItem(type, 0, value.EnsureGetUtfString("id")));
         break;  // there is only one
     }
-    if (data.ContainsKey("i")) RewardId = TypeExtension::ToInt(data.EnsureGetUtfString("i"));
 }
 
 // ---- what he does ----
