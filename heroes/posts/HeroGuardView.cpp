@@ -1,6 +1,7 @@
 #include "heroes/posts/HeroGuardView.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "city/research/ScienceSystem.h"
 #include "config/general/ResearchTables.h"
 #include "config/guide/GuideTables.h"
 #include "heroes/core/HeroSources.h"
@@ -94,6 +95,12 @@ void HeroGuardView::OnInitializeComponent() {
     ShowDepartmentInfo(HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Guard)
                            ? EnumHeroGuradArea::AREA_ECONOMICS
                            : EnumHeroGuradArea::AREA_ATTACK);
+    // A research that ends may open a post.
+    Systems()
+        .Science()
+        ->ScienceModelChangedObserver
+        .Subscribe({this, [this](Ptr<ScienceModel>) { ShowDepartmentInfo(mGuardHandler->CurrentDepartment()); }})
+        .AddTo(Disposables());
 }
 
 void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
