@@ -93,6 +93,7 @@ EnumActivityState IGameActivity::GetCustomizedState() {
     const int64_t start = mInfo->StartTime, end = mInfo->EndTime, now = mCurrentTimeSecondsOnTick;
     if (mInfo->ScheduleType == EnumActivitySchedule::ClientLongTerm ||
         (mInfo->ScheduleType == EnumActivitySchedule::ServerWithoutSchedule && mInfo->IsParsedWithInit)) {
+        // It stays open whatever its times are: they are only for the countdown, and may be missing.
         if (start < now && now < end) LeftSecondsTillNextState.SetValue(end - now);
         return EnumActivityState::Open;
     }
@@ -191,7 +192,10 @@ Command IGameActivity::Request(std::string name) {
     Command command = NewRequest(std::move(name));
     if (IsPageOpening()) {
         ++mUnanswered;
-        command.OnAnswer({this, [this, frame = mPageFrame] { mUnanswered -= frame == mPageFrame; }});
+        const auto onAnswer = [this, frame = mPageFrame] {
+            if (frame == mPageFrame) --mUnanswered;  // otherwise the page was opened anew, and counts from 0
+        };
+        command.OnAnswer({this, onAnswer});
         PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/true);
     }
     return command;

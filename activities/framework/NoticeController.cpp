@@ -18,6 +18,7 @@ std::string NoticeTipKey() { return "Notice_Tip_" + Systems().Player()->PlayerIn
 void NoticeViewModel::ParseFrom(const SFSObject& data) {
     if (const std::string file = data.EnsureGetUtfString("picName"); file.size() > extensionLength) {
         BgName = file.substr(0, file.size() - extensionLength);
+        // "pic" is the file's hash, by which it is downloaded.
         StaticHotImageConfig::Get().AddHashMapping(BgName, data.EnsureGetUtfString("pic"), /*fileLength=*/-1);
     }
     data.Take("title", Title).Take("mailUid", MailUid);

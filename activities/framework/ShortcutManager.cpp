@@ -51,12 +51,9 @@ void ShortcutManager::Tick() {
 
 void ShortcutManager::OnActivityListTabEntryBoolNotifyChanged(EnumActivityDisplayGroup group,
                                                               EnumActivityEventType type, bool value) {
-    for (const auto& [shortcutGroup, shortcuts] : mShortcuts)
-        for (const Ref<CommonShortcut>& each : shortcuts)
-            if (auto entry = Cast<ActivityMainEntryShortcut>(each); entry && entry->EntryType == group) {
-                entry->SubBoolNotify(type).SetValue(value);
-                break;
-            }
+    for (const Ref<CommonShortcut>& each : All())
+        if (auto entry = Cast<ActivityMainEntryShortcut>(each); entry && entry->EntryType == group)
+            entry->SubBoolNotify(type).SetValue(value);
 }
 
 // ---- the icons that no event puts up ----
@@ -78,7 +75,7 @@ void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, cons
     const Ref<CountDownShortcut> offer = Make<SHORTCUT>();
     offer->DisplayIcon = icon;
     offer->Scale = CommonShortcut::OfferScale;
-    offer->EndBehavior = CountDownEndBehavior::Stay;
+    offer->EndBehavior = CountDownEndBehavior::Stay;  // OnCountDown removes it
     offer->SortValue = sortValue;
     offer->BelongSystems = ShortcutOfOther;
     offer->OnClick = std::move(onClick);

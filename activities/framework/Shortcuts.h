@@ -15,7 +15,7 @@
 class IGameActivity;
 
 enum class EnumShortcutGroup { Permanent = 0, Hot = 1, Special = 2, Other = 3 };
-// The system that made an icon; most events set none.
+// Who made an icon: the events' system itself (the ways into its frame) or the shop. Single events set none.
 enum EnumShortcutSystems : int32_t { ShortcutOfSelf = 1, ShortcutOfOther = 2 };
 // What an icon does when its time is over. None is the same as Stay.
 enum class CountDownEndBehavior { None = 0, Stay = 1, Hide = 2 };

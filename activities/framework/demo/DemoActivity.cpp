@@ -47,7 +47,8 @@ Ref<UIItem> DemoActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> 
 
 void DemoActivity::OnActivitySystemInitEnd() {
     if (State() == EnumActivityState::Open)
-        Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, &DemoActivity::SendDemoCommand}, 2);
+        Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, &DemoActivity::SendDemoCommand},
+                                                                    /*delayTimeAfterLogin=*/2);
 }
 
 void DemoActivity::OnAllSystemInitEnd() {
@@ -70,8 +71,8 @@ void ActivityTestDemoView::OnBind(Binder& node) {
 
 void ActivityTestDemoView::OnInitializeComponent() {
     mActivity->DataCtrl->RegisterOnDataBackListener({this, &ActivityTestDemoView::OnReceiveData});
-    mLabels[0]->SetText(Format("积分：{0}", mActivity->Info.MyData1));
-    mLabels[1]->SetText("用户：" + AsTyped(mActivity->Info.UserName));
+    mLabels[0]->SetText(Format("积分：{0}", mActivity->Info.MyData1));  // "Points: {0}"
+    mLabels[1]->SetText("用户：" + AsTyped(mActivity->Info.UserName));  // "User: "
 }
 
 void ActivityTestDemoView::OnButton(int index) {

@@ -45,9 +45,10 @@ public:
     void OnAllSystemInitEnd() override;
 
 private:
-    void SendDemoCommand() {}
+    void SendDemoCommand() {}  // a real event asks for its data here
 };
 
+// Only a test opens it: the event itself shows the plain page.
 class ActivityTestDemoView : public UIItem {
 public:
     explicit ActivityTestDemoView(Ref<DemoActivity> activity) : mActivity(std::move(activity)) { SetAsset("activity"); }

@@ -93,7 +93,7 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
 void ActivityRewardItem::OnClickBtn() {
     mBusy->SetActive(true);
     mBtnGet->SetInteractable(false);
-    OnClickActivityRewardItem(Ref(mData));
+    OnClickActivityRewardItem(Ref(mData));  // a copy: the click may bind the row to another task
 }
 
 void ActivityRewardItem::SetLblLvColor(EnumTextStyleColorOverride color) { mLblProgressValue->SetColorOverride(color); }

@@ -77,7 +77,7 @@ void FragmentActivityViewBase::OnInitializeComponent() {
 
 void FragmentActivityViewBase::OnResume() {
     UIActionBarBaseView::OnResume();
-    if (mSubView) mSubView->OnReset();
+    if (mSubView) mSubView->OnReset();  // it is seen again; no page needs this yet
 }
 
 void FragmentActivityViewBase::SetData(ActivityInfo& entry) {
@@ -132,7 +132,7 @@ void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& en
     if (!activity) return;
     mSubView = activity->ShowPage(*this, mCenter);
     if (IsAlive()) mRequests = activity->RequestsUnderWay.Subscribe({this, &FragmentActivityViewBase::OnRequests});
-    // The row has the bars of the page's first tab.
+    // The table's row has the safe bounds of the page's first tab; other tabs set theirs with SetSafeBound.
     if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
 }
 

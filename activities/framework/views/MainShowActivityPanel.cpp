@@ -105,7 +105,7 @@ void ActivityEntrancePanel::ShowShortcuts() {
 
     SortBy(mEntranceCellList,
            [](const auto& a, const auto& b) { return a->Shortcut->SortValue > b->Shortcut->SortValue; });
-    for (const Ref<ActivityEntranceCell>& cell : mEntranceCellList) cell->SetAsTopUI();
+    for (const Ref<ActivityEntranceCell>& cell : mEntranceCellList) cell->SetAsTopUI();  // puts the nodes in this order
     mBody->SetActive(!mEntranceCellList.empty());
     mBtnArrow->SetActive(mEntranceCellList.size() > BtnArrowShowCount);
     DoShowOrCloseAni();
@@ -158,7 +158,7 @@ void DiscountIcon::OnInitializeComponent() {
 
 void DiscountIcon::SetType(DiscountIconType type, EnumActivityEventType subType, const std::string& iconName) {
     const ActivitySkinController& sale = Systems().Activity()->GetActivitySkinController();
-    if (iconName.find_first_not_of(" \t\r\n") != std::string::npos) mIcon->SetHotImageId(iconName);
+    if (!iconName.empty()) mIcon->SetHotImageId(iconName);
     if (type == DiscountIconType::enNone) return;
     mIcon->GetNode()->SetActive(type == DiscountIconType::enIap ? sale.Gift : sale.IsInActivityList(subType));
 }

@@ -49,7 +49,7 @@ void NoticeView::ShowNext() {
     mLblTitle->SetText(notice.Title);
     mLblTitle->GetNode()->SetActive(!notice.Title.empty());
     mPicture->SetOverrideSprite(nullptr);  // the last page's
-    mPicture->SetHotImageId("");
+    mPicture->SetHotImageId("");           // otherwise the same picture wouldn't be loaded again
     mPicture->GetNode()->SetActive(false);
     mPicture->OnLoadOKCallback = {this, [this] { mPicture->GetNode()->SetActive(true); }};
     mPicture->SetHotImageId(notice.BgName);
@@ -61,7 +61,7 @@ void NoticeView::ShowNext() {
         mSections[i].title->SetText(notice.SubTitle[i]);
         SetLabelContent(*mSections[i].text, notice.SubContent[i]);
     }
-    const bool isFaq = sections == 0 && notice.Content == "FAQ";
+    const bool isFaq = sections == 0 && notice.Content == "FAQ";  // this word stands for a button that leads there
     mLabelContent->GetNode()->SetActive(sections == 0 && !isFaq);
     if (sections == 0 && !isFaq) SetLabelContent(*mLabelContent, notice.Content);
     mBtnFaq->SetActive(isFaq);
@@ -73,7 +73,7 @@ void NoticeView::ShowNext() {
 void NoticeView::SetLabelContent(UIRichText& label, const std::string& contents) {
     LinkedText text;
     if (!text.LinkPages(contents) && !text.LinkPlace(contents)) text.Markup = contents;
-    label.SetText("[color=ffF8F0D0]" + text.Markup + "[/color]\n");
+    label.SetText("[color=ffF8F0D0]" + text.Markup + "[/color]\n");  // the empty last line leaves room below
     label.OnLinkClick = [text](const std::string& link) {
         if (!text.Place) return text.OpenPage(link);
         UIManager::Instance().BackToUIMain();

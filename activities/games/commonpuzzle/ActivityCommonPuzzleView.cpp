@@ -65,11 +65,13 @@ void ActivityCommonPuzzleView::OnCheckReward() {
         view->CloseAlert();
         GoToPacks();
     };
+    // Its button is always enabled, as it leads to the packs and claims nothing.
     view->ShowRewardItemLIst(mActivity->Info.Rewards(), /*isReceived=*/false, /*canReceive=*/true, {view, goToPacks});
     view->SetCostBtnText(Lang::GetString(111014));  // "Get pieces"
 }
 
 void ActivityCommonPuzzleView::OnGetReward() {
+    // A second press would exchange another set.
     if (mActivity->RequestsUnderWay.Value() == 0 && mActivity->Info.GetCanGetReward())
         mActivity->SendRechargeRewardCommand({this, &ActivityCommonPuzzleView::RefreshPuzzles});
 }

@@ -24,7 +24,6 @@ void GardenLifeCellModel::ParseFrom(const SFSObject& data) {
 }
 
 void GardenLifeRewardModel::ParseFrom(const SFSObject& data) {
-    Left = -1;
     data.Take("id", Id).Take("tips", Tip).Take("re", Left);
     IsChecked = Tip;
     for (const SFSObject& need : data.GetSFSArray("need").Objects())

@@ -190,7 +190,7 @@ public:
 
     void Binding(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
         constexpr float side = 68;
-        const bool isKnown = !offer->PlayerUid.empty();
+        const bool isKnown = !offer->PlayerUid.empty();  // an offer may come without its player
         mHead->SetPlayerInfo(isKnown ? offer->PlayerUid : "0", isKnown ? offer->PlayerPic : -1);
         mPlayerName->SetText(isKnown ? AsTyped(offer->PlayerName) : "");
         for (const auto& [card, material] : {std::pair(mFrom, offer->FromMaterial), {mTo, offer->ToMaterial}}) {

@@ -197,6 +197,7 @@ void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& ru
 }
 
 void HeroCardExchange::NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule) {
+    // The request names no state: the server switches the reminder over.
     const auto onSet = [rule] { rule->Notify = !rule->Notify; };
     const auto onEnd = [this, rule] {
         rule->IsChecked = rule->Notify;  // when the server refuses, the box shows the old state again

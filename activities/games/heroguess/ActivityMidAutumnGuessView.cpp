@@ -139,8 +139,7 @@ void ActivityMidAutumnGuessView::AskRanks() {
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
     mRankView->Look.CellScoreTitle = Lang::GetString("7x_15");  // "Time"
     mRankView->Look.CellScoreDesc = "{0}";
-    // "No perfect game yet". Like its neighbours in other events it is given a number, which it doesn't show.
-    mRankView->Look.CellScoreDesc_zero = Format(Lang::GetString(165785), 3);
+    mRankView->Look.CellScoreDesc_zero = Lang::GetString(165785);  // "No perfect game yet"
     mRankView->Look.ScoreHandle = &TimeHelper::GetTimeStringByMilliSeconds;
     mRankView->Look.IsShowScoreIcon = false;
     mRankView->AskRanks(mActivity->Fetch("hero.guess.rank"));

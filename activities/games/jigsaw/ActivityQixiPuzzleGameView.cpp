@@ -164,7 +164,7 @@ void ActivityQixiPuzzleGameView::ClickBg(PointerEvent* event) {
         PlacePiece(piece);
     else
         RandomPiece();
-    if (mIsPlaying) ShowTray();
+    ShowTray();
 }
 
 // Shuffles the pieces in view among themselves.
