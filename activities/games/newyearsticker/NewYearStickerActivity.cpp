@@ -87,10 +87,11 @@ NewYearStickerActivity::NewYearStickerActivity(const ActivityContext& context)
 // ---- the book ----
 
 void NewYearStickerActivity::InitStickers() {
-    if (Stickers.empty())
+    if (Stickers.empty()) {
         for (const StickerConfigLine& row : StickerConfig::DataList())
             Stickers.push_back(Make<NewYearStickerInfo>(row, 0));
-    std::ranges::stable_sort(Stickers, {}, [](const auto& sticker) { return sticker->Pos; });
+        std::ranges::stable_sort(Stickers, {}, [](const auto& sticker) { return sticker->Pos; });
+    }
     if (Info.Skin == SkinActivityInfoV2::HasSkin)
         for (const auto& sticker : Stickers) sticker->SetIcon(Info.GetString(sticker->PlainIcon));
 }
@@ -226,6 +227,7 @@ void NewYearStickerActivity::CmdBuy(const ActivityChristmasStoreCellModel& goods
 
 void NewYearStickerActivity::OnCreate() {
     GameActivity::OnCreate();
+    // Deals change the number of his stickers, and so which patterns are full.
     Market->Changed.Subscribe({this, &NewYearStickerActivity::RefreshRedPoint}).AddTo(Disposables);
 }
 

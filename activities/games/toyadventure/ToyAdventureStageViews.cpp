@@ -132,8 +132,6 @@ void ToyAdventureTaskView::RefreshBottom() {
 
 void ToyAdventureTaskView::OnBtnStageRwd() {
     const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
-    // "Claim the rewards of all tasks first."
-    if (!model.IsAllReceived()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure96")));
     if (!model.IsOver()) return mActivity->GetTaskStageRwd();
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("toyadventure75"),  // "This ends the adventure of your..."
                                            {mActivity, &ActivityToyAdventure::SendTerminate});

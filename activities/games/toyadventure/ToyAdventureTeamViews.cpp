@@ -188,10 +188,7 @@ void ToyAdventurePrepareView::OnBtnJoin() {
 
 // Nothing is sent here: the next request for the map begins the adventure.
 void ToyAdventurePrepareView::OnBtnStart() {
-    const ToyAdventureTeam& team = *mActivity->Team;
-    // "Only the leader of your troop can do that."
-    if (!team.IsMyTeam) return void(UIManager::CreateConfirmAlert(Lang::GetString("pve_event_23")));
-    if (team.Members.size() < ActivityToyAdventure::MaxPlayerPerTeam)
+    if (mActivity->Team->Members.size() < ActivityToyAdventure::MaxPlayerPerTeam)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure12")));  // "Your team isn't complete..."
     mActivity->TeamState.SetValue(EnumToyAdventureState::InAdventure);
 }

@@ -353,8 +353,11 @@ void Valentine2021StartView::OnUpdate() {
 void Valentine2021StartView::ShowOrders() {
     std::vector<Order> open;
     std::set<int32_t> ids;
-    for (const Order& order : mActivity->ModelInfo.TaskModels)
-        if (order.IsValid() && ids.insert(order.Id).second) open.push_back(order);
+    for (const Order& order : mActivity->ModelInfo.TaskModels) {
+        if (!order.IsValid()) continue;
+        open.push_back(order);
+        ids.insert(order.Id);
+    }
     mNoOrder->SetActive(open.empty());
     if (ids == mShown) {
         for (int32_t i = 0; i < std::ssize(open); ++i)

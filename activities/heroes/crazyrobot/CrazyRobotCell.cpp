@@ -25,6 +25,7 @@ namespace CrazyRobot {
 namespace {
 
 const DataConfigModel& Config() { return Systems().Player()->DataConfig; }
+bool ArePacksWithheld() { return Config().IAPIntergrationModel.Switch; }
 int32_t BaseLevel() { return Systems().Building()->BaseLevel(); }
 
 Ref<ItemPresenterInfo> ItemOf(int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id); }
@@ -107,6 +108,7 @@ void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
     RefreshView();
 }
 
+// With PayPressureSwitch, a tab is hidden until his main building has the level for it.
 bool CrazyRobotCell::HasTab(int32_t tab) const {
     if (tab >= static_cast<int32_t>(mTabs->TabCount())) return false;
     if (!Config().Switch.ClientSwitches.PayPressureSwitch || tab == Attributes) return true;
@@ -189,7 +191,7 @@ void CrazyRobotCell::ShowAttributes() {
                           /*isEnabled=*/true);
     if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), /*isGreen=*/false, /*isEnabled=*/true);
     // Intended: where packs are withheld, the button stays, and tells him so.
-    if (leadsToPacks || Config().IAPIntergrationModel.Switch)
+    if (leadsToPacks || ArePacksWithheld())
         return SetConfirm(Lang::GetString(162676), /*isGreen=*/false, /*isEnabled=*/true);  // "Go and Get"
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
@@ -266,7 +268,7 @@ void CrazyRobotCell::ConfirmAttributes() {
     if (mModel->Ia) {
         if (mModel->IsMaxLv()) return;
         if (isComplete) return mOwnActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::UpgradeCallBack});
-        if (Config().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
+        if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
         UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                       [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
     } else if (BaseLevel() < mModel->Mlv) {
@@ -283,7 +285,7 @@ void CrazyRobotCell::ConfirmSkill() {
     if (!skill) return;
     if (mModel->L < skill->L) return ToastOf("robot_reform8", skill->L);  // "The robot needs level {0} for this..."
     if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);
-    if (Config().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
+    if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;
     for (const Ref<ItemPresenterInfo>& item : skill->Ris) items.push_back(item->Id);
     PackOffers::Show(EnumIAPItemType::TriggerIapType10, items);
