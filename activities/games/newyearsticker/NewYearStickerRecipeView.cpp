@@ -35,6 +35,7 @@ public:
         if (isFull && !recipe->RecipeIsOpend) AddSubitemToNode<E_NewYearStickerRecipeCell_guangxiao>(mParticleNode);
         const bool isCounted = mActivity->NewFunction() && recipe->Count >= 0;
         mLblCount->SetText(isCounted ? ClaimsLeft(recipe->Count) : "");
+        // Also with no claims left: then a press tells him so.
         mBtnGet->SetStyle(isFull ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
     }
 

@@ -164,7 +164,7 @@ void ActivityShootBallonGamePanel::StartGame() {
 }
 
 void ActivityShootBallonGamePanel::OnStarted() {
-    if (!IsVisible()) return;
+    if (!IsVisible()) return;  // he has left the page meanwhile
     mIsPlaying = true;
     mIsReported = false;
     GuardRunningGame(*mActivity, /*isRunning=*/true);
@@ -175,7 +175,7 @@ void ActivityShootBallonGamePanel::OnStarted() {
     mAttackBtn->SetActive(true);
     RefreshGameCount();
     StartOneRound();
-    const int32_t seconds = mActivity->TimeOnceRound - 1;  // the first one counts at once
+    const int32_t seconds = mActivity->TimeOnceRound - 1;  // intended: the clock begins one second down
     if (seconds < 1) return StopGame();
     mLeaveTime->For(seconds, {this, &ActivityShootBallonGamePanel::StopGame});
 }

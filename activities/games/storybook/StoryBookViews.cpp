@@ -134,6 +134,7 @@ public:
 
     void Binding(const Ref<StoryBookProgressCellInfo>& info) {
         const bool isOpen = info->CanReward || info->HasReward;
+        // "unlock": still to be unlocked.
         bg->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay"
                           : isOpen            ? "storybook_item_normal"
                                               : "storybook_item_unlock");

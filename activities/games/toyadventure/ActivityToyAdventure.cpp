@@ -61,6 +61,7 @@ Callback<SFSObject> ActivityToyAdventure::ThenState(EnumToyAdventureState state)
     return {this, [this, state](const SFSObject&) { SetTeamState(state); }};
 }
 
+// After founding a team, whose leader he becomes, or removing a member.
 void ActivityToyAdventure::OnTeam(const SFSObject& reply) {
     Team->ParseFrom(reply);
     SetTeamState(HasTeam() ? TeamState.Value() : EnumToyAdventureState::Creator);
@@ -149,7 +150,7 @@ void ActivityToyAdventure::SendAdventureFightCmd(int32_t cell, const SFSArray& a
     };
     const auto onRefused = [this](const std::string& code) {
         UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
-        SendGetAdventureMapDataCmd();
+        SendGetAdventureMapDataCmd();  // the cell may have changed since he saw it
     };
     Request("adventure.fight")
         .PutInt("id", cell)

@@ -11,7 +11,8 @@ namespace ToyAdventure {
 NAMED_ENUM(EnumToyAdventureState, None = 0, Creator = 1, Join = 2, InAdventure = 3)
 // By the order of the rows in Toy_Adventure_ArmyConfig, not by their ids.
 NAMED_ENUM(EnumToyAdventureSoliderType, None = -1, Solider = 0, Tank = 1, Plane = 2)
-// Attacking: it was attacked in vain, and its monster recovers.
+// None: he can't reach it; Lock would mean the same, but nothing sets it. Attacking: it was attacked in vain, and its
+// monster recovers.
 enum class EnumToyAdventureMonsterCellState { None, Lock, Unlock, Attacking, UnderOccupation, Occupied, GivingUp };
 enum class EnumToyAdventureMonsterCellOwner { None, Self, Alliance };
 NAMED_ENUM(EnumRandomAction, NONE = -1, CURE_ALL_ARMY = 0, ADD_ARMY = 1, ADD_ENERGY = 2, ADD_SCORE_COUNT = 3,
@@ -46,7 +47,7 @@ struct ToyAdventureMonsterModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     // Recovering, being occupied or being given up: each of them lasts until its time below.
     EnumToyAdventureMonsterCellState GetState() const;
-    bool IsHeld() const;       // occupied, or being occupied
+    bool IsHeld() const;       // occupied, being occupied or being given up
     int32_t PhaseEnd() const;  // world seconds; 0 for a state without an end
 
     int32_t Id = 0;

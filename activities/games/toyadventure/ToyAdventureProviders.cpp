@@ -125,6 +125,7 @@ bool ToyAdventureMonsterDataProvider::IsMinCellLimit() const {
     return CountOwn(EnumToyAdventureMonsterCellState::Occupied) < 2;
 }
 
+// Intended: either of them tells it.
 bool ToyAdventureMonsterDataProvider::IsVictory(int32_t id) {
     const Ref<ToyAdventureMonsterModel> cell = GetMonsterModel(id);
     return cell->Owner == EnumToyAdventureMonsterCellOwner::Self || cell->Blood < 1;

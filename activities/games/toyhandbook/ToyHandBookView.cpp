@@ -45,6 +45,7 @@ void ToyHandBookView::RefreshCollections() {
     for (size_t i = 0; i < std::min(entryCount, entries.size()); ++i) {
         mNames[i]->SetText(entries[i]->Name());
         LightCollections[i]->SetActive(entries[i]->CanActive());
+        // An active entry keeps its colours even if he no longer has the thing.
         ImageExtension::SetGrayForUI(NormalCollections[i], !entries[i]->Actived && !entries[i]->Had);
     }
 }
