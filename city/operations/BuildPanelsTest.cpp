@@ -256,6 +256,7 @@ TEST_F(BuildPanelsTest, AllowancesAndTablesFollowTheirRows) {
     EXPECT_EQ(std::tuple(allowed.Count, allowed.UnlockLevel, allowed.MaxBuildCount), std::tuple(2, 20, 3));
     allowed = Panels().BuildingHandler.GetTotalBuildCount({.Building = {400000, 17}, .Level_Control = {"1;4"}});
     EXPECT_EQ(std::tuple(allowed.Count, allowed.UnlockLevel, allowed.MaxBuildCount), std::tuple(0, 17, 4));
+    EXPECT_EQ(Panels().BuildingHandler.GetTotalBuildCount(*BuildingConfig::GetDataById(437000)).Count, 1);
 
     using Handler = BuildOperationDetailHandler;
     EXPECT_EQ(Handler::GetBuildingExpandConfig(FOOD), "");

@@ -49,7 +49,9 @@ void BuildOperationBuildingHandler::ShowBuildingView(Ptr<BuildingLogic> seat, En
 // Entries of Level_Control are "level;count": the count allowed from that level of the main building on.
 BuildOperationBuildingHandler::Allowance BuildOperationBuildingHandler::GetTotalBuildCount(
     const BuildingConfigLine& line) const {
-    const std::vector<std::string_view>& steps = line.Level_Control;
+    // The campaign has no such list: its entries are about moves (GetMovePower).
+    const std::vector<std::string_view> steps =
+        line.Type() == EnumBuildingType::RTS_CLIMB ? std::vector<std::string_view>() : line.Level_Control;
     const bool isFlat = steps.empty() || (steps.size() == 1 && steps[0].empty());
     Allowance allowed{.MaxBuildCount = isFlat ? line.Num : 0};
     if (!isFlat)
