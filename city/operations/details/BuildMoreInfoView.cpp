@@ -16,7 +16,7 @@ namespace {
 
 using TableEntry = BuildOperationDetailHandler::PriviligeStrAnalysisRet;
 constexpr float headingHeight = 88, entryLineHeight = 28, entryMargin = 16;
-constexpr size_t roomyColumns = 6;
+constexpr size_t roomyColumns = 6, lettersOfLine = 48;  // longer texts of an entry take a second line
 constexpr int32_t narrowFontSize = 20;
 constexpr int32_t showsExpansionFrom = 25;  // applies while PayPressureSwitch is on
 
@@ -112,9 +112,10 @@ void AddTextTable(RowList& rows, int32_t title, const std::string& info) {
     rows.Add<BuildMoreInfoTitleItem>(Lang::GetString(title));
     int32_t index = 0;
     for (const TableEntry& entry : BuildOperationDetailHandler::AnalyseOtherInfoStr(info)) {
-        const auto lines = static_cast<float>(std::ranges::count(entry.content, '\n') + 1);
+        size_t lines = 0;
+        for (std::string_view line : Split(entry.content, '\n')) lines += 1 + line.size() / lettersOfLine;
         rows.Add<BuildMoreInfoOtherItem>([entry, index](BuildMoreInfoOtherItem& row) { row.SetItemInfo(entry, index); })
-            .Height(lines * entryLineHeight + entryMargin);
+            .Height(static_cast<float>(std::max<size_t>(lines, 1)) * entryLineHeight + entryMargin);
         ++index;
     }
 }
