@@ -197,7 +197,8 @@ void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel&
 
 void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoModel& item) {
     if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();  // this view is updated by the reply
-    OnHide();
+    mTimeLeft->Stop();
+    mMissionTimeLeft->Stop();
     mBtnOp->SetButtonText(Lang::GetString(Lang::Get));
     mBtnOp->SetInteractable(false);
     mSprSelectMission->SetActive(false);

@@ -90,9 +90,8 @@ private:
 
 }  // namespace
 
-LightDarkStoreView::LightDarkStoreView() : mActivity(GetActivity<ActivityLightDark>()) {
-    mCurStoreType = LightDarkStoreType::Dark;
-}
+LightDarkStoreView::LightDarkStoreView()
+    : mActivity(GetActivity<ActivityLightDark>()), mCurStoreType(LightDarkStoreType::Dark) {}
 LightDarkStoreView::~LightDarkStoreView() = default;
 
 void LightDarkStoreView::OnBind(Binder& node) {

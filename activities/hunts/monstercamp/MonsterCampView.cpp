@@ -179,6 +179,7 @@ void MonsterCampView::OnHit(const ItemPresenterInfoList& rewards) {
     const MonsterCampModel& model = mActivity->Model;
     mListRewards.insert(mListRewards.end(), rewards.begin(), rewards.end());
     mWaitingForChooseView = model.HasFallen();
+    // The cell after those that are left bursts. If one attack destroys several, the others just vanish.
     const size_t left = static_cast<size_t>(model.CellsLeft());
     for (size_t i = left + 1; i < mListCellNode.size(); ++i) mListCellNode[i]->SetActive(false);
     if (left < mListCellNode.size()) Burst(left);

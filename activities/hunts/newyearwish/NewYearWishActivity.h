@@ -71,7 +71,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // RefreshRedPoints sets the dot
     void OnAddPushCommandHandler() override;
     void OnNewDay() override;
 

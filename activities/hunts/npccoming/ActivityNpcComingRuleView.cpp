@@ -142,6 +142,7 @@ void ActivityNpcComingRuleView::ShowLevelledBoss(const NpcModel& boss) {
     mLblRefreshTime->SetActive(mPlaces.empty());
     const Ptr<NpcComingRefreshInfo> next = boss.GetPlayerSuitRefreshInfo(mMainLevel);
     if (!mPlaces.empty()) return mLblRefreshTime->SetText("");
+    // "They will be back soon."
     next ? ShowReturn(next->Nrt) : mLblRefreshTime->SetText(Lang::GetString("162248NPC"));
 }
 

@@ -15,7 +15,7 @@ struct NpcComingDataCom : ActivityInfo {
     int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
 
     int32_t NPC2RemainingAttacks = 0;          // his attacks left on the second boss
-    int64_t ActStartTime = 0, ActEndTime = 0;  // world milliseconds
+    int64_t ActStartTime = 0, ActEndTime = 0;  // world milliseconds; nobody reads the first
 };
 
 // ---- what the page is told ----

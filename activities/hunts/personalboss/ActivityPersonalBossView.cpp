@@ -85,7 +85,7 @@ void ActivityPersonalBossView::OnInitializeComponent() {
     mActivity->Panel.Subscribe({this, &ActivityPersonalBossView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanelData();
     mActivity->Info.HasFirstOpenView = true;
-    mActivity->BoolNotify().SetValue(false);
+    mActivity->Info.Bulb.SetValue(false);
 }
 
 void ActivityPersonalBossView::RefreshView() {

@@ -65,6 +65,7 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChange});
     const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
     MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
+    // The frame keeps the tab of an event that ends meanwhile. Then only the ranking still counts.
     if (!IsActivityOpen(EnumActivityEventType::kEventTypeRTS_World_Boss))
         return mTopTab->SetSelectTab(RankTab, /*sendCallback=*/true);
     RefreshView();

@@ -24,12 +24,11 @@ void ActivityWorldBossDataModel::ParseFrom(const SFSObject& data) {
     AlRanks.ParseFrom(data);
     if (!data.ContainsKey("activityInfo")) return;
     PointsRewardModels.clear();
-    bool isBoss = true;
+    bool isFirst = true;
     for (const SFSValue& each : data.GetSFSArray("activityInfo")) {
-        if (!std::exchange(isBoss, false))
-            each.Is<SFSObject>() ? each.Fill(PointsRewardModels.emplace_back()) : void();
-        else if (each.Is<SFSObject>())
-            each.Fill(ActivityInfo);
+        const bool isBoss = std::exchange(isFirst, false);
+        if (!each.Is<SFSObject>()) continue;
+        isBoss ? each.Fill(ActivityInfo) : each.Fill(PointsRewardModels.emplace_back());
     }
 }
 

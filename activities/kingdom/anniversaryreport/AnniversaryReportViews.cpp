@@ -36,11 +36,9 @@ void AnniversaryReportView::OnBind(Binder& node) {
     node("Body/mNodeRwdRoot", mNodeRwdRoot)("Body/mNodeRwdRoot/mNodeRwd", mNodeRwd);
     node("Body/mNodeRwdRoot/mBtnRwd", mBtnRwd,
          [this] { mActivity->GetReportRwd({this, [this] { GotoIdx(mCurIdx); }}); });
-    node("Body/Pages/mBtnOption", mBtnOption);
-    node("Body/Pages/mBtnOption", [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
-    node("Body/Pages/Left", Left)("Body/Pages/Right", Right);
-    node("Body/Pages/Left", [this] { GotoIdx(mCurIdx - 1); });
-    node("Body/Pages/Right", [this] { GotoIdx(mCurIdx + 1); });
+    node("Body/Pages/mBtnOption", mBtnOption, [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
+    node("Body/Pages/Left", Left, [this] { GotoIdx(mCurIdx - 1); });
+    node("Body/Pages/Right", Right, [this] { GotoIdx(mCurIdx + 1); });
     node("ShareNode", ShareNode)("ShareNode/mLblShareName", mLblShareName);
     node("ShareNode/mBtnOpen", [this] {
         ShareNode->SetActive(false);
@@ -132,8 +130,7 @@ void OtherAnniversaryReportView::OnInitializeComponent() {
 void AnniversaryReportDlg::Open() { OpenAlert<AnniversaryReportDlg>(); }
 
 void AnniversaryReportDlg::OnBind(Binder& node) {
-    node("Close", mClosed)("Open", mOpened);
-    node("Close", &AnniversaryReportDlg::OnTap);
+    node("Close", mClosed, &AnniversaryReportDlg::OnTap)("Open", mOpened);
 }
 
 void AnniversaryReportDlg::OnTap() {

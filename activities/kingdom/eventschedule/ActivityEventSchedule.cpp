@@ -111,6 +111,7 @@ std::vector<ActivityEventSchedule::Bar> ActivityEventSchedule::GetWeekSchedules(
         const auto clip = Clip(*schedule, start, end);
         if (!clip) continue;
         const int64_t first = (clip->first.ms - start.ms) / DateTime::Day;
+        // An end at midnight doesn't reach into the next day.
         const int64_t last = (clip->second.ms - DateTime::Second - start.ms) / DateTime::Day;
         bars.push_back({static_cast<double>(first) / days, static_cast<double>(last + 1) / days, schedule});
     }
@@ -149,8 +150,8 @@ bool ActivityEventSchedule::CheckActivity(const EventScheduleModel& event) const
 
 bool ActivityEventSchedule::JumpToActivity(const EventScheduleModel& event) const {
     if (const Callback<> jump = Special::GetJumper(event.ActivityId)) return jump(), true;
-    if (!IsActivityOpen(event.ActivityType)) return false;
     const EnumActivityEventType type = event.ActivityType;
+    if (!IsActivityOpen(type)) return false;
     UIManager::Instance().BackToUIMain();
     Systems().Activity()->ShowActivityView(type);
     return true;

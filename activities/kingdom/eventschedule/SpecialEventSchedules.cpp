@@ -50,7 +50,7 @@ constexpr Entry entries[] = {
     {"57176", "162907",                 "icon_equip_sales_event",   &GotoQuestJump<Goto::LUCKY_LOTTERY>},  // "Supply drop"
     {"57177", "packgifdes256",          "icon_replacehero_event",   [] { Systems().Hero()->ShowHeroReplaceView(); }},  // "Exchange Heroes"
     {"57178", "163641",                 "icon_businessmen_event",   &GetJumperTojump<14>},  // "Trader"
-    {"57187", "rts_name_995143",        "Ativity_iconLogo_1008",    [] { CounterstrikeStagesJumper(StrikeBackTab::Target).Goto(); }},
+    {"57187", "rts_name_995143",        "Ativity_iconLogo_1008",    [] { CounterstrikeStagesJumper(StrikeBackTab::Target).Goto(); }},  // "Strike Back"
     {"57197", "rts_personal_boss_name", "icon_test_event",          [] { RTSJumper(EnumRTSJumperType::Normal).Goto(); }},
     {"57141", "108100",                 "icon_ranking_event",       &ShowMainScreen},  // "Ranking"
 };

@@ -6,6 +6,8 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
@@ -63,7 +65,7 @@ void FreeMigrationView::OnInitializeComponent() {
 }
 
 void FreeMigrationView::RefreshView() {
-    const Ptr<ItemInfo> item = ItemPrice{mActivity->Info.ItemId, 0}.Item();
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->Info.ItemId);
     if (!item) return;
     const auto onChanged = [this](int64_t) { RefreshVolumesText(); };
     item->Count.Subscribe({this, onChanged}).AddTo(Disposables());
@@ -82,7 +84,8 @@ void FreeMigrationView::RefreshView() {
 
 void FreeMigrationView::RefreshVolumesText() {
     const int64_t need = mActivity->Info.ItemNum.Value();
-    const int64_t have = ItemPrice{mActivity->Info.ItemId, 0}.Item()->Count.Value();
+    const int64_t have = Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->Info.ItemId)->Count.Value();
+    // A price of 0 is one only if it was sent for a kingdom; until then it isn't known.
     mItemText->SetText(Lang::GetString(166211) +  // "Needed / yours: "
                        (mPricedServer < 0 && need == 0
                             ? "?"

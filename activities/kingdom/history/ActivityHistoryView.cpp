@@ -19,6 +19,7 @@ private:
     Ref<StyledText> mText;
 };
 
+// Only its template is different.
 class ActivityHistoryTitleItem : public ActivityHistoryItem {};
 
 class ActivityHistorySubItem : public UIItem {

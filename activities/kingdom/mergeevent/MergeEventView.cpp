@@ -190,7 +190,7 @@ void MergeEventView::ConfirmSelect() {
     // "Do you choose "{0}"? You can't change it later."
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("merge_event_6"), mActivity->Info.GetTrendModel(mSelected)->Name()),
-        {mActivity, [activity = mActivity, trend = mSelected] { activity->SendSelect(trend); }});
+        {mActivity, [activity = mActivity.Raw(), trend = mSelected] { activity->SendSelect(trend); }});
 }
 
 // ---- the task ----
