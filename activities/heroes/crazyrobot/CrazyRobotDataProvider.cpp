@@ -129,7 +129,7 @@ int64_t LevelOfChief() {
 }
 
 std::string ClassName(const Condition& condition) {
-    const auto row = condition.value.empty() ? nullptr : ScienceRootCfg_V2::GetDataById(condition.Id());
+    const auto row = ScienceRootCfg_V2::GetDataById(condition.Id());
     return row ? CommonScienceDataProvider::ClassName(*row) : "";
 }
 
@@ -156,7 +156,7 @@ bool CrazyRobotDataProvider::isOneItemUnlock(const CrazyRobotNiModel& need) cons
         case Type::VIP_LEVEL: return Systems().Vip()->DataProvider.VipLevel.Value() >= value;
         case Type::SOLDIER_LEVEL: return HasSoldiersOf(value);
         case Type::ALLIANCE_BUILDING_LEVEL: return city.GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) >= value;
-        case Type::SCIENCE_ROOT_ID: return !condition.value.empty() && IsResearched(condition.Id());
+        case Type::SCIENCE_ROOT_ID: return IsResearched(condition.Id());
         case Type::SCIENCE_EFFECT_lv: return Systems().Science()->CommonDataProvider().IsStageActive(condition.Id());
         case Type::OFFICER_STRATEGIST_LEVEL: return LevelOfChief() >= value;
         case Type::HERO_A_FULL_RANK_NUM: return CountOfFinishedHeroes() >= value;

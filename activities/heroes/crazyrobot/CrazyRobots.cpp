@@ -36,7 +36,7 @@ bool IsChosenHero(const std::string& uuid) {
 }
 
 void ShowView() {
-    if (Event() && Event()->IsUnlock()) Event()->ShowView();
+    if (Event()) Event()->ShowView();
 }
 
 void ShowRobot(const std::string& id, int32_t tab) {

@@ -38,7 +38,7 @@ bool HeroSwitchActivity::MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo>
 // ---- the page ----
 
 bool HeroSwitchActivity::CanShow() {
-    return !Systems().Session()->User().IsInAnyCrossServerState() && GameActivity::CanShow();
+    return !Systems().Session()->User().IsInAnyCrossServerState() && SwitchActivity::CanShow();
 }
 
 Ref<UIItem> HeroSwitchActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -59,7 +59,7 @@ void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollec
     const Ref<Image> glow = mEffects[index];
     const bool wasActive = glow->GetNode()->IsActive();
     glow->GetNode()->SetActive(item.ActiveState == CanActive);
-    if (item.ActiveState == Actived) Tween::KillAll(glow);
+    if (item.ActiveState != CanActive) Tween::KillAll(glow);
     if (item.ActiveState == CanActive && !wasActive)
         Tween::Value<float>(glow, 1, 0, 0.5,
                             {glow, [glow = glow.Raw()](float alpha) { ImageExtension::SetAlpha(glow, alpha); }})
@@ -69,7 +69,7 @@ void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollec
 void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
     const auto& items = mActivity->Model.mItems;
     if (itemIdx >= static_cast<int>(items.size())) return;
-    const ActivityLinkCollectionItem item = items[itemIdx];
+    const ActivityLinkCollectionItem& item = items[itemIdx];
     if (item.ActiveState == EnumActivityLinkCollectionState::CanActive) mActivity->DoActiveItem(item.ConfigId);
     // "This is still missing from your collection. Do you want to see..."
     if (item.ActiveState == EnumActivityLinkCollectionState::UnActive)

@@ -4,7 +4,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/GoodsTables.h"
 #include "engine/core/Sort.h"
-#include "engine/text/Parse.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 
 namespace ChristmasPve {
@@ -22,14 +21,12 @@ void ActivityChristmasPveBossInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 void GiftsModel::ParseFrom(const SFSObject& data) {
-    const auto number = [&](std::string_view key) {
-        return ParseNumber<int32_t>(data.EnsureGetUtfString(key)).value_or(0);
-    };
     data.Take("id", Id).Take("need_cards", NeedCards);
     Left = data.EnsureGetInt("limit") < 1 ? -1 : std::max(data.EnsureGetInt("left"), 0);
     if (data.EnsureGetBool("empty")) Left = 0;  // sold out for all players
-    Costs = {Cost::OfItem(number("need_item_id"), NeedCards)};
-    Reward = RewardItemFactory::CreateRewardItem(number("item_id"), data.EnsureGetInt("item_count"));
+    Costs = {Cost::OfItem(data.EnsureGetUtfStringAsInt("need_item_id", 0), NeedCards)};
+    Reward = RewardItemFactory::CreateRewardItem(data.EnsureGetUtfStringAsInt("item_id", 0),
+                                                 data.EnsureGetInt("item_count"));
     IsChecked = PlayerPrefsHelper::GetChristmasPveRecharge(Id);
 }
 
