@@ -34,6 +34,7 @@ public:
     CrazyRobotChangeCandidateTableView() { SetAsset("activity"); }
 };
 
+// A weapon counts once its robot has reached its highest level.
 bool HasWeaponForBattles(const CrazyRobotModel& robot) {
     return robot.IsMaxLv() && robot.CurrentWeaponInfo && robot.CurrentWeaponInfo->HaveRTSEffect();
 }

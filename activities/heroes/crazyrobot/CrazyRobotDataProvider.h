@@ -13,7 +13,7 @@ enum class EnumCrazyRobotActiveConditionType {
     SCIENCE_ROOT_ID = 4,           // a class of research is complete
     SCIENCE_EFFECT_lv = 5,         // a stage of research is
     OFFICER_STRATEGIST_LEVEL = 6,  // of his Chief of Staff
-    HERO_A_FULL_RANK_NUM = 7,
+    HERO_A_FULL_RANK_NUM = 7,      // heroes of the highest rank; those of quality S count, too
     ARMY_ADD = 8,
     ARMY_CURE = 9,
     GOLD_COST = 10,

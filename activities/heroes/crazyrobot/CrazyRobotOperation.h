@@ -24,7 +24,8 @@ public:
     std::string GetDisplayRobotId() const;  // the one that stands in his city
     static void OfferPacks(const std::string& robotId);  // packs with its parts, unless they are withheld
 
-    // justAC: only the progress of the conditions that the server counts. isLookedAt: the window on top waits for it.
+    // justAC: without the robots themselves: only which one stands in his city, and the progress of the conditions that
+    // the server counts. isLookedAt: the window on top waits for it.
     void SendGetData(bool justAC, bool isLookedAt = false);
     void SendActive(const std::string& robotId);
     void SendUpgrade(const std::string& robotId, Callback<> whenUpgraded);

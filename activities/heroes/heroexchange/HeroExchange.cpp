@@ -52,7 +52,7 @@ void ActivityHeroDirectReplaceActivity::SendGetInfoCmd() {
 
 void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
     Request("hero.directed.replace")
-        .PutInt("id", ParseNumber<int32_t>(id).value_or(0))
+        .PutInt("id", ParseNumber<int32_t>(id).value_or(0))  // the server wants a number here, and a text for a rebirth
         .PutUtfString("uuid", uuid)
         .Waiting()
         .Send({this, [this, uuid](const SFSObject& reply) { OnExchanged(uuid, reply); }});
@@ -61,7 +61,7 @@ void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, c
 void ActivityHeroDirectReplaceActivity::OnExchanged(const std::string& uuid, const SFSObject& reply) {
     HeroListMgr& heroes = HeroSources::Heroes().HeroListManager;
     heroes.RemoveHero(uuid);
-    if (const SFSObject rows = reply.GetSFSObject("heros")) ParseFrom(rows);
+    if (const SFSObject panel = reply.GetSFSObject("heros")) ParseFrom(panel);  // its list is called "heros", too
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
         ItemViews::Bag().UpdateItemCount(item.EnsureGetInt("id"), item.EnsureGetInt("count"));
     const SFSObject data = reply.GetSFSObject("hero");
@@ -125,7 +125,7 @@ void ActivityHeroUpgradeQualityActivity::SendExchangeCmd(const std::string& id, 
 void ActivityHeroUpgradeQualityActivity::OnReborn(const std::string& uuid, const SFSObject& reply) {
     const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid);
     const int32_t newKind = hero && ModelOf(*hero) ? ModelOf(*hero)->NewHeroId : 0;
-    ParseFrom(reply);
+    ParseFrom(reply);  // may replace the row that was just read
     if (newKind > 0) {
         hero->SetSpecId_Force(newKind, /*isMyself=*/true);
         HeroSources::Heroes().HeroListManager.RefreshHero(hero);

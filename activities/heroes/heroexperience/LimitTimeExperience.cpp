@@ -92,7 +92,7 @@ void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
     const SFSObject element = std::exchange(mElement, {});
     ParseFrom(element);
     OnHandleGetExperience(std::exchange(mLoginData, {}));  // it may bring a trial, like the push
-    if (element.Size() == 0) return;                       // after a short loss of the line
+    if (element.Size() == 0) return;                       // a short loss of the line brings no new offers
     // The red dot first means any better hero or plane. Once he has seen the page, only free ones switch it on.
     BoolNotify().SetValue(Featured(Kind::Hero) || Featured(Kind::Airplane));
 }

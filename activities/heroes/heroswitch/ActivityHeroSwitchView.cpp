@@ -56,7 +56,7 @@ void ActivityHeroSwitchView::ShowPlaces() {
 }
 
 void ActivityHeroSwitchView::OnPlace(int32_t place) {
-    const Ref<HeroCardInfo> other = place == 1 ? mChosen[0] : nullptr;
+    const Ref<HeroCardInfo> other = place == 1 ? mChosen[0] : nullptr;  // the first hero can always be changed
     // "None of your heroes can take part here: both must be of the same..."
     HeroReplaceSelectView::OpenForThose(
         {this, [&](const HeroCardInfo& hero) { return mActivity->MayTakePart(hero, other); }},

@@ -32,7 +32,7 @@ bool HeroSpecialTrainActivity::HasTabForGood(bool ActivityHeroSpecialTrainCom::*
 // The events in its tabs read the same element, which has another event's id.
 void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    mHeroLevelUpBulb = BoolNotify().Value();
+    mHeroLevelUpBulb = BoolNotify().Value();  // until the first reply about the level
     SFSObject shared = data;
     shared.RemoveElement("id");
     const auto link = [&](auto& linked, auto activity) {
@@ -66,6 +66,7 @@ EnumActivityState HeroSpecialTrainActivity::GetCustomizedState() {
     return IsOnSchedule() ? GameActivity::GetCustomizedState() : EnumActivityState::Open;
 }
 
+// Without the server's data it has no schedule, and would seem to run forever.
 bool HeroSpecialTrainActivity::CanShow() { return Info.IsParsedWithInit && GameActivity::CanShow(); }
 
 // "Here your heroes gain stars, are reborn in a better quality or..."

@@ -139,8 +139,9 @@ ActivityHeroLevelUpView::ActivityHeroLevelUpView()
                      .Effect = "E_HeroPromotionView_upgrade"}),
       mTraining(GetActivity<HeroSpecialTrainActivity>()) {}
 
+// The other pages list captured heroes, too, whom the picker then refuses.
 bool ActivityHeroLevelUpView::Suits(const HeroCardInfo& hero) const {
-    return WhyFull(hero).empty() && !hero.IsCaptured();  // the other pages list captured heroes, but refuse them
+    return WhyFull(hero).empty() && !hero.IsCaptured();
 }
 
 std::string ActivityHeroLevelUpView::WhyFull(const HeroCardInfo& hero) const {

@@ -129,7 +129,7 @@ void ActivitySkillTraining::OnTrained(const SFSObject& reply) {
         heroes.AddHero(newHero, /*isNewGotHero=*/true, /*isBatchAdd=*/true);
     }
     const bool isWon = reply.EnsureGetBool("win");
-    if (isWon && hero) return Raised.OnNext(hero);  // after Changed, the new values wouldn't turn
+    if (isWon && hero) return Raised.OnNext(hero);  // Changed would show the new values before they are animated
     Changed.OnNext();
     if (!isWon) Failed.OnNext(hero, newHero);
 }

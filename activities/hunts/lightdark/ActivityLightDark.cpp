@@ -94,7 +94,7 @@ void ActivityLightDark::OnItems(const SFSObject& reply) {
     MissionsChanged.OnNext();
 }
 
-// Only an opening page waits for it, as pushes and countdowns send it, too.
+// No Fetch: pushes and countdowns send it, too, and mustn't cover an open page. An opening page waits for any request.
 void ActivityLightDark::SendLightDarkItemInfoCommand() {
     Request("light.dark.item.info").Send({this, &ActivityLightDark::OnItems});
 }

@@ -21,7 +21,7 @@ struct ItemPrice {
     std::string Pattern;          // another format for the text: {0} is what he has, {1} the price
 
     Ptr<ItemInfo> Item() const;
-    bool IsHeld() const;
+    bool IsHeld() const;  // compares the gold if the id isn't an item's
     bool IsHeldOrOffer() const;
     std::string Write(int64_t held) const;
 };
