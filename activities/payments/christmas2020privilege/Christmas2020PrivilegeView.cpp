@@ -19,7 +19,7 @@ Christmas2020PrivilegeView::~Christmas2020PrivilegeView() = default;
 void Christmas2020PrivilegeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/Poster", Poster)("Top/Texts/mTip", mTip)("Top/Texts/mEndTime", mEndTime);
     node("ScrollView/Viewport/Content/mDes", mDes)("Reward", Reward);
-    node("Bottom/mBtnBuy", mBtnBuy)("Bottom/mBtnBuy", mBuyNode)("mTime", mTime);
+    node("Bottom/mBtnBuy", mBtnBuy)("mTime", mTime);
     node("Bottom/mBtnGet", mBtnGet, [this] { mActivity->SendGetReward(); });
 }
 
@@ -60,7 +60,7 @@ std::string Christmas2020PrivilegeView::Description() const {
 void Christmas2020PrivilegeView::SetBtnStatus() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     const bool canClaim = info.CanClaim();
-    mBuyNode->SetActive(!info.Buy);
+    mBtnBuy->SetActive(!info.Buy);
     mBtnGet->GetNode()->SetActive(info.Buy);
     mBtnGet->SetInteractable(canClaim);
     mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"

@@ -31,7 +31,6 @@ private:
     Ref<StyledText> mTip, mEndTime, mDes;
     Ref<RewardCardRow> Reward;
     Ref<PackButton> mBtnBuy;
-    Ref<Node> mBuyNode;
     Ref<StyledButton> mBtnGet;
     Ref<CountdownLabel> mTime;
 };

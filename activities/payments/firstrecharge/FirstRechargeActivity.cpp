@@ -75,7 +75,7 @@ void FirstRechargeBase::HandlePurchase(GoldExchangeItem& pack, const SFSObject& 
     if (State() != EnumActivityState::Open || !data.ContainsKey(Names().Waits)) return;
     const bool isCard = pack.Type == EnumIapType::MonthCard;  // then "rs" may tell whether the card is still cheaper
     if (!isCard) BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
-    if (isCard || CurrentModel) SendGetData(/*isLookedAt=*/false);  // a page may show it
+    if (isCard || CurrentModel) SendGetData(/*isLookedAt=*/false);  // for an open page; he isn't waiting for it
 }
 
 // ---- the first one ----
@@ -88,7 +88,7 @@ const FirstRechargeBase::ServerNames& FirstRechargeActivity::Names() const {
 void FirstRechargeActivity::OnAllSystemInitEnd() {
     FirstRechargeBase::OnAllSystemInitEnd();
     // After a short loss of the line he may have claimed everything already.
-    if (!IsActivityOpen(ActivityType()) || !Info.InUnlock() || Info.AllRewarded) return;
+    if (!CanShow() || Info.AllRewarded) return;
     mShortcut = Make<CommonShortcut>(this);
     mShortcut->DisplayIcon = "icon_first_recharge";
     mShortcut->DisplayName = Lang::GetString("first_recharge_icon");

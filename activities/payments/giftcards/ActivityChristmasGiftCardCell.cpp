@@ -18,7 +18,7 @@ ActivityChristmasGiftCardCell::~ActivityChristmasGiftCardCell() = default;
 
 void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
     node("mIcon", mIcon)("Texts/mLblTitle", mLblTitle)("Texts/mLabelDes", mLabelDes);
-    node("Right/Place/mNodeContent", mNodeContent)("Right/Place/mNodeContent", mSlot);
+    node("Right/Place/mNodeContent", mNodeContent);
     node("Right/Place/Limit/mLblLimit", mLblLimit)("Right/Place/Limit/mBuffTime", mBuffTime);
     node("Right/mBtnBuy", mBtnBuy);
 }
@@ -48,7 +48,7 @@ void ActivityChristmasGiftCardCell::SetContent() {
         ChooseTarget(mModel, {this, &ActivityChristmasGiftCardCell::SetContent});
     };
     mNodeContent->SetClickListener(mModel->NamesTarget() ? nullptr : Callback<Ptr<ItemPresenter>>(this, choose));
-    mSlot->SetActive(mModel->HasSlot());
+    mNodeContent->SetActive(mModel->HasSlot());
     if (mModel->ItemPresenterInfo)
         mNodeContent->SetContext(mModel->ItemPresenterInfo, EnumPresenterStyle::RewardIconOnlyStyle);
     else

@@ -28,7 +28,6 @@ private:
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mLblTitle, mLabelDes, mLblLimit;
     Ref<CountdownLabel> mBuffTime;
-    Ref<Node> mSlot;
     Ref<ItemPresenter> mNodeContent;
     Ref<PackButton> mBtnBuy;
     Ref<ActivityChristmasGiftCardModel> mModel;

@@ -54,7 +54,6 @@ void LeapUpgradeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mContent/mTableView", mTableView)("mContent/mEmpty", mEmpty);
     node("mContent/mBtnLeft", mBtnLeft, [turn] { turn(-1); })("mContent/mBtnRight", mBtnRight, [turn] { turn(1); });
     node("Bottom/mBtnItem", mBtnItem, &LeapUpgradeView::BuyIapByItem)("Bottom/mBtnMoney", mBtnMoney);
-    node("Bottom/mBtnMoney", mMoney);
 }
 
 void LeapUpgradeView::OnInitializeComponent() {
@@ -89,7 +88,7 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
     const Ptr<LeapUpgradeModel> entry = idx >= 0 && idx < std::ssize(mDatas) ? mDatas[idx].Raw() : nullptr;
     const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item;
     mBtnItem->SetActive(isForItems);
-    mMoney->SetActive(entry && !isForItems);
+    mBtnMoney->SetActive(entry && !isForItems);
     if (isForItems) {
         mBtnItem->SetPrice({.ItemId = entry->ItemId,
                             .Count = entry->ItemNum,

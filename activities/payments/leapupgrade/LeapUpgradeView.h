@@ -31,7 +31,7 @@ private:
     const Ref<LeapUpgrade> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UICenterTableViewCtrl> mTableView;
-    Ref<Node> mBtnLeft, mBtnRight, mEmpty, mMoney;
+    Ref<Node> mBtnLeft, mBtnRight, mEmpty;
     Ref<ItemPriceButton> mBtnItem;
     Ref<PackButton> mBtnMoney;
     RefList<LeapUpgradeModel> mDatas;
