@@ -40,7 +40,7 @@ private:
     Ref<RewardCardRow> mRwdList;
     Ref<ActivityTaskList> mAchievementContent;
     Ref<ActivityRankRewardAllianceView> mRankView;
-    bool mHasRanks = false;
+    bool mHasRanks = false;  // asked for once, when he first opens their tab
 };
 
 }  // namespace UniversalCelebration

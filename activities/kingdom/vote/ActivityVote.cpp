@@ -97,7 +97,7 @@ void ActivityVote::CmdLike(const ActivityVoteSinglePanelModel& article) {
     const bool likes = !article.IsLike.Value();
     const auto onLiked = [this, id = article.ArticalId, likes] {
         const auto liked = GetSinglePanelModel(id);
-        if (!liked || liked->IsLike.Value() == likes) return;
+        if (!liked || liked->IsLike.Value() == likes) return;  // a newer panel may count it already
         liked->IsLike.SetValue(likes);
         liked->LikeNum.SetValue(liked->LikeNum.Value() + (likes ? 1 : -1));
     };

@@ -19,7 +19,7 @@ struct VoteSingleModel {
 };
 
 struct ActivityVoteSinglePanelModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override;  // keeps values that the data lack
+    void ParseFrom(const SFSObject& data) override;  // keeps values that the data lack, but not the options
     bool IsOver() const;
     bool ShowsResult() const { return IsVote || IsOver(); }
     float Rate(const VoteSingleModel& option) const;  // its share of all votes

@@ -33,7 +33,7 @@ public:
     VoteBottomBar() { SetAsset("activity"); }
     void SetData(const Ref<ActivityVoteSinglePanelModel>& article, DisposableGroup& whileShown);
 
-    Callback<> OnComments;
+    Callback<> OnComments;  // not set where the comments are already shown
 
 private:
     void OnBind(Binder& node) override;

@@ -64,6 +64,7 @@ private:
 
     // Without its blessing the pack has its full price, so he is asked first.
     void OnBuy(const PackOffer& offer) {
+        // Intended: asked here, too, although the page closes when the event ends.
         if (mActivity->State() != EnumActivityState::Open) {
             UIManager::Instance().BackToUIMain();
             return ToastOf("blog_event_end_text");

@@ -22,7 +22,7 @@ struct ActivityAnniversaryRechargeExchangeItemData : ISFSModel {
 
 struct ActivityAnniversaryRechargeModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    bool HasReward() const;
+    bool HasReward() const;  // for the red dot: he can draw, or buy something blessed
 
     int32_t LeftRefreshCount = 0;
     int64_t RefreshTimeStamp = 0;  // world seconds, rounded down: when other packs come

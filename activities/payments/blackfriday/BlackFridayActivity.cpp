@@ -36,7 +36,7 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     // Intended: the icon is made once, after the login. One from before the sale keeps its name, without a countdown.
     if (state == EnumActivityState::Open) {
         icon->OnCountDown = {this, [this] { return LeftSecondsTillNextState.Value(); }};
-        icon->Tick();
+        icon->Tick();  // with 0 seconds it would hide at once
     } else {
         icon->DisplayName = Title();
         icon->EndBehavior = CountDownEndBehavior::Stay;

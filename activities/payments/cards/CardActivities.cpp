@@ -152,6 +152,7 @@ RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {
     return cards;
 }
 
+// A week card's "discount" is its lower price in dollars, not a percentage.
 PackOffer ActivityWeekCard::OfferOf(const IAPCardInfo& card) const {
     return {.PackId = card.ExchangeItemId, .Dollar = card.Discount > 0 ? Format("{0:0.00}", card.Discount) : ""};
 }

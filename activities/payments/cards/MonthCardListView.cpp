@@ -19,6 +19,7 @@ struct MonthCardItemCellModel {
     const char *KeyStr, *IconStr;
     std::optional<EnumItemPresenterCategory> Gift;  // the daily gift that the texts mention
 
+    // Empty if there is none: not every perk has an "_item", the number at the end of its row.
     std::string Text(const char* ending, const ItemPresenterInfo* gift) const {
         return Format(Lang::Find(std::string(KeyStr) + ending), gift ? gift->Count.Value() : 0,
                       gift ? gift->Name() : "");
@@ -145,7 +146,7 @@ private:
                                             row.ShowPerk(perk, index, mCard->Rewards());
                                         });
         }
-        // One of the cards has no daily rewards.
+        // The one card without daily rewards counts as finished, although he has claimed nothing.
         const bool runs = mCard->CheckCardDuring(),
                    hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();
         Lbl3->SetText(runs ? Format(Lang::GetString("month_card_running"), mCard->GetLeftDays())

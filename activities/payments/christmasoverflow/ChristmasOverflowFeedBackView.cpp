@@ -58,7 +58,7 @@ private:
     void ClickGoBtnAction() {
         IAPSystem& shop = *Systems().IAP();
         if (!IsReached(*mModel)) return shop.ShowIAPShopViewOfRecommendGift();
-        // Others: the packs in the shop's groups.
+        // The ordinary packs in the shop's groups are of the types Trigger and Others.
         const auto canBeTaken = [product = mModel->ProductId](const Ref<GoldExchangeItem>& pack) {
             return pack->ProductID == product && pack->ResType == EnumIAPResType::Others;
         };

@@ -27,6 +27,7 @@ std::string ActivityDailyGiftRewardItemData::AdapterTipsValue() const {
     return PackOffer{.PackId = ExchangeItemId}.PriceIn(EnumActivityEventType::kEventTypeDailyGift).Now;
 }
 
+// With an old price, "new|old": the row then shows a button for two prices.
 std::string ActivityDailyGiftRewardItemData::AdapterButtonName() const {
     if (Status == HasGet) return Lang::GetString(164020);  // "Claimed"
     if (Status == CanGet) return Lang::GetString(Lang::Get);

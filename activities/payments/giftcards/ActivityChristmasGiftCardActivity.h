@@ -9,7 +9,7 @@ namespace ChristmasGiftCard {
 
 struct GiftCardDelivery {
     Ref<ActivityChristmasGiftCardModel> card;  // as it was when he bought it
-    std::string uuid;                          // of the building or plane that the card raised
+    std::string uuid;                          // of what the card raised: a building, hero, plane, piece or robot
     int64_t amount = 0;                        // of resources
 };
 
