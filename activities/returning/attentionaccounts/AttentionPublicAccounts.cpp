@@ -98,7 +98,7 @@ void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
 void ActivityAttentionPublicAccounts::HandleBuble() {
     const std::string key = UserDefaultSecured::KeyForUserId("AttentionBubleKey");
     const bool isNewDay = !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key));
-    Info.Bulb.SetValue(isNewDay);
+    BoolNotify().SetValue(isNewDay);
     if (!isNewDay) return;
     UserDefaultSecured::SetIntForKey(key, static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()));
     UserDefaultSecured::Flush();

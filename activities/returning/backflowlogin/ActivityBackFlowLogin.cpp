@@ -42,7 +42,7 @@ void ActivityBackFlowLogin::GetInfo() {
 void ActivityBackFlowLogin::GetRwd(Callback<> whenOver) {
     const auto onClaimed = [this](const SFSObject&) {
         Info.CanReceiveRwd = false;
-        Info.Bulb.SetValue(false);
+        BoolNotify().SetValue(false);
         RewardChanged.OnNext();
     };
     Request("back.flow.login.reward")

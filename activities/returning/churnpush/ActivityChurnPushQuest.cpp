@@ -63,7 +63,7 @@ void ActivityChurnPushQuest::GetChurnPushQuestPanelData() {
 
 void ActivityChurnPushQuest::OnPanel(const SFSObject& reply) {
     reply.Read("mission_infos", QuestLists);
-    Info.Bulb.SetValue(std::ranges::any_of(QuestLists, &ActivityChurnPushQuestItemModel::CanReceive));
+    BoolNotify().SetValue(std::ranges::any_of(QuestLists, &ActivityChurnPushQuestItemModel::CanReceive));
     QuestsChanged.OnNext();
 }
 

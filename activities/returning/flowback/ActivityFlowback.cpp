@@ -14,7 +14,7 @@ void ActivityFlowbackTaskModel::ParseFrom(const SFSObject& data) {
 void ActivityFlowback::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.come.back.bulb"); }
 
 void ActivityFlowback::OnPanel(const SFSObject& reply) {
-    if (reply.ContainsKey("t")) reply.Read("t", Tasks);
+    reply.Take("t", Tasks);
     Tasks = ClaimableFirst(Tasks, &ActivityFlowbackTaskModel::Number);
     BoolNotify().SetValue(std::ranges::any_of(Tasks, &ActivityFlowbackTaskModel::CanReceive));
     TasksChanged.OnNext();

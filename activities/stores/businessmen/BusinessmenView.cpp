@@ -17,7 +17,8 @@ namespace {
 
 // The trader's currencies: icon and name of one, and how much of it the player has.
 StoreCoin CoinOf(EnumRewardType type) {
-    return {RewardSpec::GetPicByType(type, -1), RewardSpec::GetNameByType(type, -1), [type]() -> int64_t {
+    constexpr int32_t noId = -1;  // the type says it all
+    return {RewardSpec::GetPicByType(type, noId), RewardSpec::GetNameByType(type, noId), [type]() -> int64_t {
                 if (type == EnumRewardType::R_PrerechargePoints)
                     return Systems().Player()->PlayerInfo.ToyPoints.Value();
                 if (!RewardSpec::IsWorldResource(type)) return 0;
