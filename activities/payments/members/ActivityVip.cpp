@@ -62,9 +62,11 @@ void ActivityVipInfo::ExtraParse(const SFSObject& data) {
         for (const SFSObject& level : data.GetSFSArray("level").Objects())
             VipConfig[static_cast<VipType>(level.EnsureGetInt("type"))] = level.EnsureGetInt("score");
     }
+    // Intended: effects that aren't listed keep their values.
     for (const SFSObject& effect : data.GetSFSArray("effects").Objects())
         if (const int32_t id = effect.EnsureGetUtfStringAsInt("e_id", 0); id > 0)
             Effects[id] = effect.EnsureGetInt("ev");
+    // The same data may also tell what he can spend now.
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     data.Take("gold", player.Gold).Take("points", player.ToyPoints);
 }

@@ -105,7 +105,7 @@ void ActivityVipShopView::OnInitializeComponent() {
     mActivity->CmdGetShopData();
 }
 
-// Diamond members first see the goods for them.
+// Diamond members first see the goods for them. Intended: only members see when new goods come.
 void ActivityVipShopView::OnShop() {
     const ActivityVipShopModel& shop = mActivity->Shop;
     const int64_t next = mActivity->Info.IsActivityVip() ? shop.NextRefreshTime / 1000 : 0;
@@ -125,7 +125,7 @@ void ActivityVipShopView::OnClickItem(const Ref<ItemPresenterInfo>& item, Vector
     const Callback<> reload{mActivity, &ActivityVip::CmdGetShopData};
     if (mActivity->NeedGoBuyVip(Lang::GetString("Huiyuan_14"), reload)) return;  // "Only members can buy here..."
     Systems().Item()->ShowActivityVipStoreBuy(
-        item, /*isHotShop=*/false, itemWorldPos, [reload](bool) { reload(); }, "");
+        item, /*isHotShop=*/false, itemWorldPos, [reload](bool) { reload(); }, /*limitText=*/"");
 }
 
 }  // namespace Members

@@ -38,6 +38,7 @@ void PreRechargeNewPurchasePeriodsModel::ParseFrom(const SFSObject& data) {
     Mp = listOf("mp");
     Bp = listOf("bp");
     Bi.clear();
+    // One list for each threshold: a threshold without items keeps its place.
     for (const SFSValue& each : data.GetSFSArray("bi"))
         Bi.push_back(
             RewardItemFactory::Parse2RewardList(each.Is<SFSArray>() ? each.As<SFSArray>() : SFSArray(nullptr)));

@@ -69,6 +69,7 @@ void ActivityConstantRechargeView::RefreshView() {
                             : model.CurFold < 1     ? more
                                                     : less + "\n" + more);
     mFinalTime->UntilMs(model.FinalRewardTime);
+    // Rounded up: a moment before that time, the reply would still be the old one.
     AskForNext(*mRefresh, (model.NextRefreshTime + 999) / 1000, *mActivity,
                {mActivity, &ActivityConstantRecharge::CmdGetPanel});
     Desc->SetActive(!model.CanGetFinalReward);
@@ -121,8 +122,9 @@ void ActivityConstantRechargeView::ClickBoxBtn() {
 
 void ActivityConstantRechargeView::LongPressBoxBtn() {
     if (mActivity->PanelModel)
-        Systems().Item()->ShowActivityCommonRewardView(
-            Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, mActivity->PanelModel->BoxRewards);
+        Systems().Item()->ShowActivityCommonRewardView(Lang::GetString(Lang::Rewards), /*subTitle=*/"",
+                                                       EnumActivityRewardViewSize::Small,
+                                                       mActivity->PanelModel->BoxRewards);
 }
 
 void ActivityConstantRechargeView::ClickBottomBtn() {

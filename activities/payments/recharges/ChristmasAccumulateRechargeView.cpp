@@ -53,8 +53,9 @@ void ChristmasAccumlateRecargeView::OnBtnBox(const ChristmasAccumulateRechargeMo
         RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), tier.RwdList);
         return;
     }
-    const auto window = ActivityCommonRewardView::Open(Lang::GetString("chris_toycoin_5"), "",  // "Your Rewards"
-                                                       EnumActivityRewardViewSize::Small, tier.RwdList);
+    const auto window =
+        ActivityCommonRewardView::Open(Lang::GetString("chris_toycoin_5"), /*subTitle=*/"",  // "Your Rewards"
+                                       EnumActivityRewardViewSize::Small, tier.RwdList);
     // "Recharge once during the event to open this."
     if (!mActivity->CanClaim(tier))
         return window->ShowTipsLbl(Lang::GetString("chris_toycoin_4"), TextStyleEnum::KEL_Red_Large_);

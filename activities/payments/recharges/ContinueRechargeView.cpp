@@ -47,6 +47,7 @@ void ContinueRechargeView::RefreshView() {
 
 void ContinueRechargeView::OnTabChange(int32_t idx) {
     const auto& tiers = mActivity->Tiers;
+    // Without tiers there is no tab to show.
     if (idx < 0 || idx >= std::ssize(tiers)) return mTableView->ShowTasks(RefList<ContinueRechargeModel>());
     mCurIdx = idx;
     mTableView->ShowTasks(tiers[idx]->Tasks);

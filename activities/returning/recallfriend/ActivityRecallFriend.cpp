@@ -72,7 +72,7 @@ void ActivityRecallFriend::Share() {
     };
     if (const auto platform = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook))
         platform->ShareContentWithUrl(Lang::GetString("recall_share_title"), Lang::GetString("recall_share_content"),
-                                      address, "", {this, onShared});
+                                      address, /*tPhotoUrl=*/"", {this, onShared});
 }
 
 void ActivityRecallFriend::CmdShare() {

@@ -112,6 +112,7 @@ void BusinessmenActivity::ShowView() {
     HasOpenView = true;
 }
 
+// Nobody waits for it: the page already shows the goods that the login or a push has brought.
 void BusinessmenActivity::SendGetDataCmd() { Request("carriage.open").Send({this, &BusinessmenActivity::ParseFrom}); }
 
 void BusinessmenActivity::SendRefreshCmd() {

@@ -105,7 +105,7 @@ void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods
                                     Callback<bool> callback) {
     const auto onBought = [this, callback](const SFSObject& reply) {
         if (const SFSObject coins = reply.GetSFSObject("item")) ItemViews::Bag().HandleUpdateResAndItem(coins);
-        Rewarding("rwd", nullptr, EnumRewardAlertType::None)(reply);
+        Rewarding("rwd", nullptr, EnumRewardAlertType::None)(reply);  // the window where he buys shows them
         TakeStore(reply, reply.EnsureGetInt("t"));
         callback(true);
     };

@@ -48,7 +48,7 @@ public:
     void OperatorBuyVipGift();
 
     // ---- the effects that it adds ----
-    std::string Name() const override { return ""; }
+    std::string Name() const override { return ""; }  // only a debug report would show it
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
