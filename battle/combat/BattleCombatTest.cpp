@@ -486,6 +486,13 @@ TEST_F(BattleCombatTest, AnOrderEndsSoThatTheNextCanCome) {
         EXPECT_FALSE(mine->InEntityState(State::SkillState_Flag)) << i;
         EXPECT_EQ(SkillContainer::GetMoveCost(), 15 + 5 * i) << "each order makes the next one dearer";
     }
+    for (float place : {30.0f, 10.0f}) {
+        Cast(SkillContainer::RTS_MOVE_SKILL, {place, 0, place});
+        Run(3);
+    }
+    EXPECT_TRUE(mine->InEntityState(State::SkillState_Flag)) << "a new order replaces one that is still carried out";
+    Run(4);
+    EXPECT_FALSE(mine->InEntityState(State::SkillState_Flag));
     layer->Skills->ClearOnExiting();
     EXPECT_EQ(SkillContainer::GetMoveCost(), 10);
 }
