@@ -248,6 +248,8 @@ bool SkillContainer::ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEn
     hero.InteractionData.SetTarget(target);
     hero.EntityState->RemoveState(BattleEntityStateType::SearchingTarget);
     hero.EntityState->RemoveState(BattleEntityStateType::MoveAndTryAttack);
+    // After a shot of his own his weapon is busy for a while, and would drop the skill's first ones.
+    hero.WeaponContainer->StopFire();
     hero.EntityState->TryAction(StateActionType::OnTriggerAttackBySkill);
     return true;
 }
