@@ -31,7 +31,6 @@ void ActivityMultiLineRewardItem::OnBind(Binder& node) {
 void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>& data, int dataIndex) {
     constexpr float cardSide = 90;
     constexpr size_t MaxCellNum = 10;
-    if (!data) return;
     mModel = data;
     mLblTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));   // "Pack"
     mLblCount->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));  // "Left:"
@@ -48,7 +47,6 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
 }
 
 void ActivityMultiLineRewardItem::ItemDiscount() {
-    if (!mModel) return;
     constexpr int32_t tasksTab = 1;  // tasks give that item
     const int32_t itemId = mOwnActivity->ItemId;
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
@@ -77,7 +75,7 @@ bool ActivityMultiLineRewardItem::CheckBuy() const {
 }
 
 void ActivityMultiLineRewardItem::Buy() {
-    if (!mModel || !CheckBuy()) return;
+    if (!CheckBuy()) return;
     const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::POINT
                                      ? Lang::GetString("prerecharge_my_coin")
                                      : Lang::GetString(Lang::Gold);

@@ -35,7 +35,8 @@ int32_t OwnedOf(int32_t type) {
             case EnumRewardType::R_STONE:
             case EnumRewardType::R_IRON:
             case EnumRewardType::R_FOOD:
-                return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType{type});
+                return Systems().Resource()->Model.GetCurResourceByType(
+                    RewardSpec::GetWorldResTypeByRewardType(EnumRewardType{type}));
             case EnumRewardType::R_GOLD: return player.Gold.Value();
             case EnumRewardType::R_PrerechargePoints: return player.ToyPoints.Value();
             default: return 0;
