@@ -50,7 +50,8 @@ void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data
                          .OnClick = {this, [this, reward] { OnClickGrandTotalItem(*reward); }},
                          .Text = Format(Lang::GetString(Lang::Day), reward->NeedDays)});
     exchange_pb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
-    mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);  // intended: a short ladder keeps its order
+    // Intended: keeps the server's order, while the other event's page begins with what he can claim.
+    mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);
 }
 
 void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward) {

@@ -85,6 +85,7 @@ void CrazyDiscountShopView::OnBind(Binder& node) {
 void CrazyDiscountShopView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &CrazyDiscountShopView::RefreshView}).AddTo(Disposables());
+    // Each second, as the time in which purchases earn points may end before the event.
     mActivity->LeftSecondsTillNextState.Subscribe({this, &CrazyDiscountShopView::ShowPoints}).AddTo(Disposables());
     mActivity->GetCrazyDiscountShopPanelData();
 }

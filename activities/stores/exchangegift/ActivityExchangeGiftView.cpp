@@ -92,6 +92,7 @@ void ActivityExchangeGiftView::OnInitializeComponent() {
     if (mActivity->State() != EnumActivityState::Open) return RefreshView();
     mActivity->GetViewInfo();
     if (mActivity->IsRewardTime()) return;
+    // Then the page must say that purchases bring no more points.
     const int64_t wait = mActivity->Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
     Timer::After(static_cast<double>(wait), {mActivity, &ActivityExchangeGift::GetViewInfo}).AddTo(Disposables());
 }

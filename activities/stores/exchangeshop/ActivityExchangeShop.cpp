@@ -24,6 +24,7 @@ namespace {
 
 using enum EnumRewardType;
 
+// By this key the hero materials know the card that is in a reward or a price.
 std::string ExpCard(int32_t itemId) { return std::to_string(HeroSpec::GetSafeHeroSpecId(itemId)); }
 
 int64_t FreeEquipment(int32_t id) {
@@ -56,7 +57,7 @@ int64_t StructExchangeItem::GetCount() const {
         case R_HEROBOX:
             return ItemSpec::IsHeroExpCard(exchangeId)
                        ? Systems().Hero()->HeroMaterialManager.GetMaterialCount(ExpCard(exchangeId))
-                       : 0;
+                       : 0;  // he can't pay with heroes
         case R_HEROPIECE:
             return Systems().Hero()->HeroPieceManager.GetHeroPieceCount(HeroSpec::GetHeroSpecIdByPieceId(exchangeId));
         case R_AirforceEquip: return FreeEquipment(exchangeId);

@@ -90,6 +90,7 @@ public:
     void CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused);
     void CmdCoinMallPanel(Callback<> callback);
     void CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback);  // false: refused
+    // `type`: the kind of goods on the page. The reply has what is left of them.
     void CmdBuy(const ActivityExchangeStoreCellModel& offer, const std::string& type, Callback<> callback,
                 Callback<> onRefused);
 

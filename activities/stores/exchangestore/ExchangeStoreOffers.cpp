@@ -79,6 +79,7 @@ public:
         mGoldNum->SetText(Format("{0:N0}", offer->GoldPrice));
         mSilverNum->SetText(Format("{0:N0}", offer->SilverPrice));
         mSilverNum->SetColorOverride(PriceColor(HasCoins(offer->SilverPrice)));
+        // Gold, unlike points, can be bought while this window is open.
         const auto showGold = [this] { mGoldNum->SetColorOverride(PriceColor(mModel->IsGoldEnough())); };
         Systems().Player()->PlayerInfo.Gold.Subscribe({this, showGold}).AddTo(Disposables());
     }

@@ -26,7 +26,7 @@ public:
                                : Format(Lang::GetString(163164), Format("{0}%", 100 - step.Discount)));  // "{0} off"
         mSprDot->SetActive(step.LeftTimes < 1);
         mHighLight1->SetActive(isCurrent);
-        // "{0} more at this price", "{0} more, then cheaper"
+        // "You may buy {0} more.", "{0} more at this price", "{0} more, then cheaper"
         const std::string tip = Lang::GetString(isLast                                  ? "buy_limit_count"
                                                 : step.Type == EnumMysteryStoreType::UP ? "166041"
                                                                                         : "166040");
@@ -49,7 +49,7 @@ public:
     void Binding(const Ref<MysteryStoreModel>& model) {
         constexpr float cardSide = 72;
         constexpr size_t mostCards = 5;
-        constexpr double intoStep = 0.4;
+        constexpr double intoStep = 0.4;  // the bar ends a little before the middle of the current step
         const size_t current = model->CurrentStep(), steps = model->DiscountModels.size();
         mOffer = {.PackId = model->IapId,
                   .ProductId = model->ProductId,

@@ -171,6 +171,7 @@ void OptionalStoreView::OnBuyBtnClick() {
         return void(UIManager::CreateConfirmAlert(Lang::GetString("out_litmit")));
     if (TellIfNothingPicked() || !pack) return;
     const auto pay = [this, pack] {
+        // Otherwise new packs have come meanwhile, and his picks are reset.
         if (Selected() == pack) IAPShopHandler::PaymentRequest(mOwnActivity->ConvertToGoldExchangeItem(*pack));
     };
     mOwnActivity->SendPickData(*pack, mIsInShop, {this, pay});

@@ -112,7 +112,7 @@ void PackageDiscountView::OnInitializeComponent() {
 
 void PackageDiscountView::Refresh() {
     mItem1->ShowPacks<PackageDiscountItem1Cell>(EnumIAPResType::PackageDiscount1);
-    mItem3->ShowPacks<PackageDiscountItem3Cell>(EnumIAPResType::PackageDiscount2);
+    mItem3->ShowPacks<PackageDiscountItem3Cell>(EnumIAPResType::PackageDiscount2);  // for a special day
 }
 
 }  // namespace PackageDiscounts

@@ -75,6 +75,7 @@ private:
         if (std::exchange(mCurrentCount, value) == value) return;
         const int32_t most = mChoice->UnitsThatFill(mResType, mNeedPoint), taken = std::min(value, most);
         if (most < value && mShowTips) ToastOf("substitute_20");  // "This is as much as you need."
+        // At exactly `most` it stays as it is: the slider may be there only because SetValue below has put it back.
         if (most != value) mShowTips = value < most;
         if (taken != value) {
             Bar->SetValue(taken);
@@ -220,7 +221,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
 // First shows the contents of the pack in a window.
 void ActivitySubstituteActivityChooseView::OnBtnBuy() {
     const PackOffer offer = mModel->Offer();
-    // "This is sold out for now."
+    // "This is sold out for now.", which is also said of a pack that the catalogue no longer has
     if (offer.IsSoldOut()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
     const Ref<GoldExchangeItem> pack = offer.PricedPack();
     GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(

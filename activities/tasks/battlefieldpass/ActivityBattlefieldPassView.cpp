@@ -81,7 +81,7 @@ void ActivityBattlefieldPassView::OnBtnUpLvClicked() {
     UIManager::CreateToolNumSelectItem(Lang::GetString("battlefield_pass_29"), Lang::GetString("TradingLine_Buy"),
                                        {mActivity, buy}, pass->LvUpNeedToyPoint, 1,
                                        pass->MaxLevel() - pass->Progress.Level, IconType::VoucherCoins)
-        ->SetAutoTipSwitch(true, 1);
+        ->SetAutoTipSwitch(/*isOn=*/true, /*multi=*/1);  // the question names the number that he chooses
 }
 
 }  // namespace BattlefieldPass

@@ -85,7 +85,7 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
     if (news.empty()) return;
     const auto place = [](const TaskNews& task) {
         const bool isDone = task.CurProgress == task.TotalProgress;
-        return isDone ? -1 : task.TotalProgress > 0 ? task.TotalProgress : INT32_MAX;
+        return isDone ? -1 : task.TotalProgress > 0 ? task.TotalProgress : INT32_MAX;  // one without a goal comes last
     };
     BattlefieldPassTaskData.OnNext(*std::ranges::min_element(news, {}, place));
 }

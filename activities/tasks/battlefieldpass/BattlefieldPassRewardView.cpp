@@ -110,13 +110,13 @@ void BattlefieldPassRewardView::RefreshView() {
     mInfoList->ScrollToCellIndex(std::max(got - 1, 0));
 }
 
-// Shows the next tenth level below the visible rows.
+// Shows the next tenth level below the visible rows, and none if the list ends before it.
 void BattlefieldPassRewardView::OnScrollValueChange() {
     constexpr int32_t step = BattlefieldPassInfoModel::RewardStep;
     if (!mActivity->InfoModel || mActivity->InfoModel->ListLevelRewards.empty()) return;
     const auto levels = static_cast<float>(mActivity->InfoModel->MaxLevel());
     const float bottom = std::abs(mInfoList->getContentOffset().y) + mInfoList->getViewportSize().y;
-    const auto lowest = Truncate32(bottom / mInfoList->getContentSize().y * levels) + 1;
+    const auto lowest = Truncate32(bottom / mInfoList->getContentSize().y * levels) + 1;  // levels count from 1
     UpdateDisplayReward(lowest - lowest % step + step);
 }
 
