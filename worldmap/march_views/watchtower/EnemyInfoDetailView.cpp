@@ -167,6 +167,7 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
     m_stateText->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
                                                  : EnumTextStyleColorOverride::None);
     m_coordText->SetText(data.Pos);
+    m_coordText->GetNode()->SetActive(!data.Pos.empty());  // else a press there would reveal it
     mPlayerLevel->SetText(data.EnemyLevel ? Format(Lang::GetString(Lang::Level), data.EnemyLevel) : "");
 
     AddArmyInfo();
