@@ -20,7 +20,7 @@ protected:
 
 TEST_F(WorkshopTest, AMaterialIsDrawnAndABlueprintMadeOfIt) {
     Relogin();
-    WaitUntil([] { return Ctrl().BluePrintCoin.Value() == 120; });
+    WaitUntil([] { return Ctrl().BluePrintCoin.Value() == 200; });
     EXPECT_FALSE(TopAlertBody());  // the balance is no gain
     Ctrl().ShowMainView(EnumProduceBluePrintMainViewTabType::Get);
     WaitUntil([] { return Sees("Fine Vellum"); });
@@ -28,7 +28,8 @@ TEST_F(WorkshopTest, AMaterialIsDrawnAndABlueprintMadeOfIt) {
     Look("workshop-draw");
     Tap("mBtnGet");
     WaitUntil([] { return Owned(4) == 2; });
-    EXPECT_EQ(Ctrl().BluePrintCoin.Value(), 140);
+    EXPECT_EQ(Ctrl().BluePrintCoin.Value(), 220);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_ExchangeStorePoint), 220) << "the exchange store takes them";
     Run(2);
     PressBack();
     EXPECT_TRUE(Sees("03:59:"));

@@ -1,4 +1,5 @@
-// The blueprint workshop: "kept"."workshop" has his materials ("m"), coins ("ex_p") and cooldown ("n_t"), and the recipes.
+// The blueprint workshop: "kept"."workshop" has his materials ("m") and cooldown ("n_t"), and the recipes. Its coins ("ex_p")
+// are the points that the exchange store takes.
 
 #include "devserver/DevHandlers.h"
 #include "engine/text/Parse.h"
@@ -9,15 +10,19 @@ namespace Workshop {
 constexpr int64_t drawCooldown = 4 * 3600'000, clocksDiffer = 1000;
 
 DevValue& Of(DevPlayer& player) { return player.Kept["workshop"]; }
+DevValue WithPoints(DevPlayer& player, const DevValue& told) {
+    return told.With({{"ex_p", player.Count(EnumRewardType::R_ExchangeStorePoint)}});
+}
 DevValue CountOf(const DevValue& material) { return {{"i", material["i"].Int()}, {"c", material["c"].Int()}}; }
 
 DevValue Draw(DevPlayer& player, const SFSObject& body) {
     DevValue& material = Of(player)["m"].Get("i", body.GetUtfString("id"));
     if (Of(player)["n_t"].Long() > player.Now() + clocksDiffer) throw DevError("server_workshop_cooldown");
     material["c"] += 1;
-    Of(player)["ex_p"] += material["ex_p_c"].Int();
+    const DevValue drawn = CountOf(material);
+    player.Give({{EnumRewardType::R_ExchangeStorePoint, material["ex_p_c"].Long()}});
     Of(player)["n_t"] = player.Now() + drawCooldown;
-    return Of(player).Only({"ex_p", "n_t"}).With({{"m", CountOf(material)}});
+    return WithPoints(player, {{"n_t", Of(player)["n_t"]}, {"m", drawn}});
 }
 
 DevValue Recipes(DevPlayer& player, const SFSObject& body) {
@@ -46,10 +51,11 @@ DevValue Make(DevPlayer& player, const SFSObject& body) {
 
 void AddWorkshopHandlers(DevServer& server) {
     server.Handle("drawing.mix.data.prepare", [](DevPlayer& player, const SFSObject&) {
-        return Workshop::Of(player).Only({"m", "d_box", "ex_p"});
+        return Workshop::WithPoints(player, Workshop::Of(player).Only({"m", "d_box"}));
     });
-    server.Handle("drawing.mix.pulp.panel",
-                  [](DevPlayer& player, const SFSObject&) { return Workshop::Of(player).Only({"ex_p", "n_t"}); });
+    server.Handle("drawing.mix.pulp.panel", [](DevPlayer& player, const SFSObject&) {
+        return Workshop::WithPoints(player, Workshop::Of(player).Only({"n_t"}));
+    });
     server.Handle("drawing.mix.get.pulp", Workshop::Draw);
     server.Handle("drawing.mix.panel.get", Workshop::Recipes);
     server.Handle("drawing.mix.troop.design.item", Workshop::Make);
