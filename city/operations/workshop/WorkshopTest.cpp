@@ -15,6 +15,7 @@ protected:
         Drag(Sight().AimAtNode("eventCatcher").point.value(), {100, 300});
         Run(1);
     }
+    static int32_t Blueprints() { return Panels::Bag().GetItemCount(213901) + Panels::Bag().GetItemCount(213902); }
     static int64_t Owned(int32_t material) { return Ctrl().ProduceBluePrintBagProvider.GetBagItemCountById(material); }
 };
 
@@ -37,8 +38,9 @@ TEST_F(WorkshopTest, AMaterialIsDrawnAndABlueprintMadeOfIt) {
     Press("Design");
     WaitUntil([] { return Sees("75.0"); });
     Look("workshop-make");
+    const int32_t before = Blueprints();  // of either quality
     Tap("mMakeBtn");
-    WaitUntil([] { return Panels::Bag().GetItemCount(213901) == 1; });
+    WaitUntil([&] { return Blueprints() == before + 1; });
     EXPECT_EQ(Owned(4), 0);
     Run(2);
     PressBack();

@@ -2,6 +2,7 @@
 // are the points that the exchange store takes.
 
 #include "devserver/DevHandlers.h"
+#include "engine/core/Random.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -31,7 +32,13 @@ DevValue Recipes(DevPlayer& player, const SFSObject& body) {
     return {{"d_array", recipes}};
 }
 
-// The result is always the first one in the recipe's list of chances.
+// By the weights that the page shows as chances.
+int32_t DrawnFrom(DevValue& chances) {
+    std::vector<int64_t> weights;
+    for (const DevValue& chance : chances) weights.push_back(ParsePairs(chance.Text()).at(0).second);
+    return ParsePairs(chances.At(Random::Weighted(weights)).Text()).at(0).first;
+}
+
 DevValue Make(DevPlayer& player, const SFSObject& body) {
     DevValue& recipe = Of(player)["recipes"].Get("d_id", body.GetUtfString("d_id"));
     DevValue materials = Of(player)["m"], counts = DevValue::List();
@@ -42,8 +49,7 @@ DevValue Make(DevPlayer& player, const SFSObject& body) {
             counts.Add(CountOf(material));
         }
     Of(player)["m"] = materials;
-    const int32_t goods = ParsePairs(recipe["w_a"].At(0).Text()).at(0).first;
-    return {{"p_i_a", counts}, {"rwd", player.Give({DevReward::Goods(goods, 1)})}};
+    return {{"p_i_a", counts}, {"rwd", player.Give({DevReward::Goods(DrawnFrom(recipe["w_a"]), 1)})}};
 }
 
 }  // namespace Workshop
