@@ -176,6 +176,7 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Tap("m_btnTroops");
     Run(4);
     EXPECT_TRUE(Sees(Format("{0:F2}%", life * 100.0 / Robot().MaxHp))) << "the others have hurt him";
+    EXPECT_TRUE(Sees("next stage's reward: 2")) << "this attack counts already";
     Look("robot-boss-fight");
     Fight();
     Run(2);

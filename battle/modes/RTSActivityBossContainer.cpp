@@ -1,5 +1,7 @@
 #include "battle/modes/RTSActivityBossContainer.h"
 
+#include <algorithm>
+
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/RankRewardModels.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -37,22 +39,25 @@ void RTSActivityBossContainer::ParseActivity(const SFSObject& activity) {
     activity.Read("cg", CostGoldCg).Read("trcd", RefreshBossCDTotalTime);
     RefreshBossCDTime = now + activity.EnsureGetLong("rcd");
 
-    CurStage = CurStageReward = 0;
     StageModels.clear();
-    int32_t number = 0;
+    mNeededAttacks.clear();
     for (const SFSValue& each : activity.GetData("stage").Elements()) {
-        ++number;
+        int32_t& needed = mNeededAttacks.emplace_back(0);  // stays 0, as if reached, for what is no stage
         if (!each.Is<SFSObject>()) continue;
         const SFSObject stage = each.As<SFSObject>();
-        const int32_t needed = stage.EnsureGetInt("t");
-        if (CurStage == 0 && AttackCount < needed) {
-            CurStage = number;
-            CurStageReward = needed - AttackCount;
-        }
+        needed = stage.EnsureGetInt("t");
         const Ref<RewardModel>& row = StageModels.emplace_back(Make<RewardModel>());
         row->Score = std::to_string(needed);
         row->Rewards = RewardItemFactory::Parse2RewardList(stage.GetData("ra").Elements());
     }
+    FindStage();
+}
+
+void RTSActivityBossContainer::FindStage() {
+    const auto next = std::ranges::find_if(mNeededAttacks, [this](int32_t needed) { return AttackCount < needed; });
+    const bool isAny = next != mNeededAttacks.end();
+    CurStage = isAny ? static_cast<int32_t>(next - mNeededAttacks.begin()) + 1 : 0;
+    CurStageReward = isAny ? *next - AttackCount : 0;
 }
 
 void RTSActivityBossContainer::ParseLuckRewards(const SFSObject& data) {
@@ -147,6 +152,7 @@ void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, EnumRTSC
     if (!battle || !battle->BattleMapArrangement->HandleClimbAttackRecieveStatus(reply, nullptr)) return;
     if (type == EnumRTSClimbAttack_Type::Attack) {
         reply.Take("at", AttackCount);
+        FindStage();  // the battle shows how many more are needed
         AttackTime = TimeHelper::GetWorldTimestampInSec() + AttackTotalTime;
     }
     if (bossId.empty()) return;
