@@ -253,6 +253,7 @@ void RTSTroopsView::OnClickRobot() {
 
 void RTSTroopsView::SetRobot(const std::string& id) {
     mLineup->CrazyRobotID = id;
+    mLineup->Save();
     RefreshCrazyRobotView();
 }
 
