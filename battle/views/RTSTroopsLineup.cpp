@@ -22,6 +22,10 @@ namespace {
 
 const HeroListMgr& HeroList() { return HeroSources::Heroes().HeroListManager; }
 
+bool IsLentNow(const std::string& uuid) {
+    return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true) != nullptr;
+}
+
 }  // namespace
 
 int32_t RTSTroopsLineup::UnlockedSlots() { return Systems().Building()->DataProvider().GetRTSUnlockSlot(); }
@@ -45,11 +49,13 @@ void RTSTroopsLineup::Load() {
             if (isGood(std::string(uuid))) uuids.emplace_back(uuid);
     };
     load(KeyOf("HeroFormation"), Own, [this](const std::string& uuid) { return CanFight(uuid); });
-    if (IsJoint())
-        load(HeroSources::Player().Uid + "HelpHeroFormation", Help, [](const std::string& uuid) {
-            return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true) != nullptr;
-        });
+    if (IsJoint()) load(HeroSources::Player().Uid + "HelpHeroFormation", Help, IsLentNow);
     CrazyRobotID = UserDefaultSecured::GetStringForKey(KeyOf("RobotFormation"));
+}
+
+void RTSTroopsLineup::RemoveGone() {
+    std::erase_if(Own, [this](const std::string& uuid) { return !CanFight(uuid); });
+    std::erase_if(Help, [](const std::string& uuid) { return !IsLentNow(uuid); });
 }
 
 bool RTSTroopsLineup::CanFight(const std::string& uuid) const {

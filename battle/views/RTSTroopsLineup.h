@@ -23,6 +23,7 @@ public:
 
     void Load();
     void Save() const;
+    void RemoveGone();              // whose time has ended while he chooses: the next would come behind their places
     void AutoSelectHero();          // does nothing if a hero was chosen
     void GenerateCrazyRobotData();  // does nothing if the line-up has a robot
 

@@ -187,6 +187,7 @@ void RTSTroopsView::OnUnloaded() {
 // ---- heroes ----
 
 void RTSTroopsView::RefreshHeroView() {
+    mLineup->RemoveGone();
     const std::vector<RTSTroopsCellModel> cells = mLineup->GetCells();
     int64_t power = 0;
     mFingerRow = -1;
@@ -272,6 +273,7 @@ void RTSTroopsView::RefreshCrazyRobotView() {
 
 void RTSTroopsView::OnClickTroops() {
     const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
+    mLineup->RemoveGone();
     mLineup->Save();
     mLineup->SetAttackers();
     if (battle->UnitConfigs->AttackerConfigs.empty()) {
