@@ -197,6 +197,20 @@ TEST_F(EventRulesTest, ATowersEnemiesFightWithTheBonusOfTheirCards) {
     EXPECT_EQ(fight["buff"]["defender_hp_buff"].Double(), shown["h"].Double());
 }
 
+TEST_F(EventRulesTest, WhoTakesAMineDefendsItInHisOwnWay) {
+    LogIn();
+    const auto defences = [] {
+        return Answer(Command("rts.climb.attack").PutInt("id", 3009).PutInt("pos", 9).PutInt("type", 5))["data"].Text();
+    };
+    const std::string enemys = defences();
+    Player().Kept["battles"]["places"]["9"].Ensure("ID", 1).Merge({{"X", 30}, {"Y", 30}});
+    DevValue& mine = Player().Kept["campaign"]["mines"]["9"];
+    mine["since"] = Player().Now();
+    EXPECT_NE(defences(), enemys);
+    mine.Remove("since");
+    EXPECT_EQ(defences(), enemys);
+}
+
 TEST_F(EventRulesTest, ANeighbourOnAMarchStaysOutOfAMatch) {
     constexpr int32_t loneWolves = 57182, field = 9005;
     Server->Activities = {loneWolves};

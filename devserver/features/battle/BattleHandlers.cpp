@@ -75,7 +75,8 @@ DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
     const int32_t level = body.GetInt("id"), pos = body.GetInt("pos");
     const EnumRTSGameLevelValue type = TypeOf(body);
     const DevValue& battles = Battles(player);
-    const bool isOwn = type == EnumRTSGameLevelValue::RTS_RES_LEVEL_TYPE;
+    // Who takes his mine from him defends it in his own way.
+    const bool isOwn = type == EnumRTSGameLevelValue::RTS_RES_LEVEL_TYPE && IsOwnMine(player, pos);
     // The personal boss is whole again at each attack. A giant that can't be attacked yet is scouted as it will be.
     const bool isWhole = type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE || IsClosedGiant(player, level);
     const int32_t bonus = BrickTowerBonus(player, level);

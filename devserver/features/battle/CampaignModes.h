@@ -10,6 +10,7 @@ bool IsCampaignAreaOpen(DevPlayer& player, int32_t area);
 void PaySweepOfCampaign(DevPlayer& player, int32_t level, int32_t ticket);  // the ticket only if no free one is left
 void PushCampaign(DevPlayer& player, int32_t parts);                        // EnumRTSZoneViewType
 DevValue MinesOfCampaign(DevPlayer& player);
+bool IsOwnMine(DevPlayer& player, int32_t pos);
 DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
 DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run, like the next
 DevValue StrikeBackOf(DevPlayer& player);

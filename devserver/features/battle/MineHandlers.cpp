@@ -154,6 +154,8 @@ DevValue MinesOfCampaign(DevPlayer& player) {
     return info;
 }
 
+bool IsOwnMine(DevPlayer& player, int32_t pos) { return MineState(player, pos).Has("since"); }
+
 // Who takes a mine gets what is in its store ("cra"): nothing if it was his already.
 DevValue MineReward(DevPlayer& player, int32_t level) {
     return IsMine(level - firstMine) ? MineAt(player, level - firstMine)["cra"] : DevValue();
