@@ -325,7 +325,7 @@ bool RTSBattleUI::CheckNewYearAttack() const {
 bool RTSBattleUI::OffersBossWithoutWaiting() const {
     const int32_t left = RTSActivityBoss::AttackTime() - TimeHelper::GetWorldTimestampInSec();
     if (left < 1) return false;
-    // "You have to wait before you can attack the boss again. Go now?"
+    // "You have to wait before you can attack the boss again. Skip the wait?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack),
                                           RTSActivityBoss::CostGoldCg(), &RTSActivityBoss::SendBossClearAttackCd)
         ->ShowLeftTime(left);

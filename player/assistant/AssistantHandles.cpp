@@ -255,7 +255,7 @@ class RobotAssistant : public SweepAssistant {
     void OfferToClearCD(const SFSObject& reply) {
         const int32_t left = reply.EnsureGetInt("cd") - TimeHelper::GetWorldTimestampInSec();
         if (left < 1) return;
-        // "You have to wait before you can attack the boss again. Go now?"
+        // "You have to wait before you can attack the boss again. Skip the wait?"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack),
                                               reply.EnsureGetInt("cg"), {this, &RobotAssistant::ClearCD})
             ->ShowLeftTime(left);

@@ -246,7 +246,7 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
     if (type == Mode::Scout) return boss->SendBossAttackCmd(std::to_string(mTarget.Id), type);
     const int64_t left = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
     if (left <= 0) return void(RTSTroopsView::Open());
-    // "You have to wait before you can attack the boss again. Go now?"
+    // "You have to wait before you can attack the boss again. Skip the wait?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
                                           {boss, [boss = boss.Raw()] { boss->SendBossClearAttackCd(); }})
         ->ShowLeftTime(left);
