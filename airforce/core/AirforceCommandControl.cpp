@@ -57,6 +57,7 @@ void AirforceCommandControl::Book(const SFSObject& reply, PowerShown shown) {
     player.UpdateGold(reply);
     if (const SFSObject resources = reply.GetSFSObject("resource"))
         Systems().Resource()->Model.SyncResourceFromSfsObject(resources);
+    // A single item. Where the key holds a list of new ones, the request takes them itself.
     if (reply.GetData("item").Type() == SFSType::Object) OwnBag().UpdateItemCount(reply.GetSFSObject("item"));
     for (const SFSObject& item : reply.GetSFSArray("items").Objects()) OwnBag().UpdateItemCount(item);
     if (const SFSArray pieces = reply.GetSFSArray("airForceEquip")) ParentSystem.EquipCtr.UpdateEquipDict(pieces);
@@ -130,6 +131,7 @@ void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, in
         Book(reply);
         ParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
         TakeCountOf(levelUpItem, reply);
+        // Intended: only if the reply tells how many manuals are left.
         if (reply.ContainsKey("item")) TellDone("airplane_up_level_success");
         std::vector<int32_t> hits;
         reply.Take("hit", hits);
@@ -239,7 +241,7 @@ void AirforceCommandControl::SendBigBookSkillUpgradeCommand(const std::string& s
 void AirforceCommandControl::SendScienceResetCommand(const std::string& planeId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         Book(reply, PowerShown::Silently);
-        if (reply.ContainsKey("back_res")) AirforceTechTrainAni::Open(1, reply.EnsureGetLong("back_res"));
+        if (reply.ContainsKey("back_res")) AirforceTechTrainAni::Open(/*critical=*/1, reply.EnsureGetLong("back_res"));
         ParentSystem.AfScienceDataProvider.UpdateData(reply);
         callback();
     };
@@ -259,8 +261,8 @@ void AirforceCommandControl::SendAirforceUseActiveSkillCommand(const std::string
 void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, int32_t pos, int32_t planeId,
                                                      Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        ParentSystem.EquipCtr.MoveEquip(uuid, planeId);
-        Book(reply, PowerShown::Always);  // also tells that a swap has changed nothing
+        ParentSystem.EquipCtr.MoveEquip(uuid, planeId);  // first, while the piece still knows the plane that it leaves
+        Book(reply, PowerShown::Always);                 // also tells that a swap has changed nothing
         UIManager::Instance().AlertViewManager().CloseAllView();
         callback();
     };
@@ -310,6 +312,7 @@ void AirforceCommandControl::SendAirplaneEquipNewToolRefineCommand(const std::st
 void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<int64_t> callback,
                                                               Callback<> onEnd) {
     const auto onReply = [=, this](const SFSObject& reply) {
+        // Pays first, as the reply may bring the next price. So does a reset.
         if (const auto piece = ParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
             OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM, piece->IdentificationNeedItemCount.Value());
         const PowerModel::Part& power = Systems().Player()->PlayerInfo.PowerModel.EquipPower;
@@ -410,6 +413,7 @@ void AirforceCommandControl::SendGetEquipsSellInfoCommand(Callback<> callback) {
 void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,
                                                           Callback<Cards, std::string> callback, Callback<> onEnd) {
     const auto onReply = [=, this](const SFSObject& reply) {
+        // Only a single draw can be free.
         if (times != 1 || !free) OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD, times);
         ParentSystem.AirforceDataProvider.TakeNextFree(reply);
         ParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);

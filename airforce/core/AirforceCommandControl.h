@@ -1,7 +1,7 @@
 #pragma once
 // The air force's requests. Each books all results itself, including costs that the reply doesn't mention: tickets,
 // stones, gold for bag space, items for identifying and resetting. Views only watch the models. `onEnd` is called at
-// the end of the request, even after a refusal.
+// the end of the request, even after a refusal. Game servers expect ids as texts, except the "plane" of components.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "net/data/SFSObject.h"
@@ -58,9 +58,10 @@ public:
 
     // ---- lotteries, the store and the bag ----
     void SendGetEquipsSellInfoCommand(Callback<> callback);
-    // The callback gets the prizes, or an error code.
+    // `uuid` is that of the tickets. The callback gets the prizes, or an error code.
     void SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,
                                       Callback<Cards, std::string> callback, Callback<> onEnd = nullptr);
+    // `type`: an EnumAfLotteryModelTpe.
     void SendAirEquipsActivityLotteryCommand(const std::string& uuid, int32_t type, Callback<Cards> callback,
                                              Callback<> onEnd = nullptr);
     void SendEquipStoreOpenCommand(Callback<SFSObject> callback);

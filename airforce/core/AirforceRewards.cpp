@@ -35,7 +35,7 @@ Reward CreateAirTetrisComponet(const SFSObject& record, bool isMyGotReward) {
 
 Reward CreateAirplanePilot(const SFSObject& record, bool isMyGotReward) {
     const SFSObject value = record.GetSFSObject("value");
-    // In a login's data, a missing value reads like an empty one: he would be stored without a type.
+    // A record without a value would add a pilot of no type.
     if (isMyGotReward && value) return Systems().Airforce()->PilotCtl.HandleNewPilot(value);
     return ThingToShow<PilotInfo>(value);
 }

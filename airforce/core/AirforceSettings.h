@@ -64,7 +64,7 @@ public:
     void RemoveFromNewPool(Thing& thing) {
         Mark(thing, /*isNew=*/false);
     }
-    void ClearNewPool();
+    void ClearNewPool();  // nobody calls it yet
 
 private:
     void OnUnloaded() override;

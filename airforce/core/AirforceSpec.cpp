@@ -15,6 +15,7 @@ namespace AirforceSpec {
 
 // ---- looks ----
 
+// Equipment counts its qualities from 1, items from 0.
 Color GetEquipQualityColor(int32_t quality) {
     return quality >= 1 && quality <= 5 ? ItemSpec::GetItemQualityColor(quality - 1) : Color{1, 1, 1, 1};
 }

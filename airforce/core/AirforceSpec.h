@@ -31,6 +31,7 @@ inline bool IsPilot(int32_t itemId) { return itemId >= 100'000 && itemId <= 109'
 inline bool IsAirTetrisComponet(int32_t itemId) { return itemId >= 10'000 && itemId <= 99'999; }
 
 // ---- strengthening, series and stars ----
+// How many effects a piece gets when it is identified. The oldest get one, whatever their row says.
 inline int32_t GetIdentifyPoolCount(const EquipRow& row) { return IsOldAirforceEquip(row.Id) ? 1 : row.Identify_Num; }
 Ptr<const Air_Force_Equip_StrengthenConfigLine> GetEquipStrengthenInfo(const EquipRow& row, int32_t level);
 float GetAfEquipStrengthenEffectAdd(const EquipRow& row, int32_t level);  // 0.25: a quarter more

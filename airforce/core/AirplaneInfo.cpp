@@ -46,10 +46,11 @@ void AirplaneSyncInfo::UpdateData(const SFSObject& data) {
 // ---- making and filling ----
 
 AirplaneInfo::AirplaneInfo() {
+    // His buildings open the slots of his own planes (RefreshEquipSlotUnlock). On all others, they are open.
     for (int32_t pos = 1; pos < static_cast<int32_t>(AirplaneEquipPos::Max); ++pos)
-        mEquipSlots.push_back(SlotOf<AirplaneEquipSlotInfo>(this, AirplaneEquipPos{pos}, true));
+        mEquipSlots.push_back(SlotOf<AirplaneEquipSlotInfo>(this, AirplaneEquipPos{pos}, /*isOpen=*/true));
     for (int32_t pos = 0; pos < static_cast<int32_t>(EnumAirplanePilotPos::Max); ++pos)
-        mPilotSlots.push_back(SlotOf<AirplanePilotSlotInfo>(this, EnumAirplanePilotPos{pos}, false));
+        mPilotSlots.push_back(SlotOf<AirplanePilotSlotInfo>(this, EnumAirplanePilotPos{pos}, /*isOpen=*/false));
     Category = EnumItemPresenterCategory::Airplane;
     RewardType = EnumRewardType::R_Airplane;
     Count.SetValue(1);
@@ -89,6 +90,7 @@ void AirplaneInfo::UpdateCoreData(const SFSObject& data) {
 
 void AirplaneInfo::SetMarchState(EnumAirplaneMarchState state) {
     SyncInfo.StateMarch.SetValue(state);
+    // Intended: the server's log gets each change.
     if (Ptr<NetSystem> net = Systems().Net())
         net->SendClientDebugCommand("Plane_StateMarch_Change",
                                     Format("{0} + {1}", EnumText(Config.PlaneType), EnumText(state)));

@@ -5,7 +5,7 @@
 void AirplaneEquipPanel::OnInitializeComponent() {
     AirplaneInfoPanel::OnInitializeComponent();
     mEquipListCell = AddSubitemToNode<AirplaneEquipListCell>(NodeCenter());
-    SetTitle(Lang::GetString("btn_text_puton"));
+    SetTitle(Lang::GetString("btn_text_puton"));  // "Equip"
 }
 
 void AirplanePluginsPanel::OnInitializeComponent() {

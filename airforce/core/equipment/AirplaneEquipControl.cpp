@@ -70,7 +70,7 @@ void AirplaneEquipControl::InitUpPlane() {
     for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes())
         for (const auto& slot : plane->GetEquipSlotInfoList())
             plane->UpdateEquipSlotDict(static_cast<int32_t>(slot->Pos), nullptr);
-    for (const Piece& piece : mPieces.Values())
+    for (const auto& [uuid, piece] : mPieces)
         if (piece->PlaneId.Value() != -1)
             SetSlotOf(ParentSystem.AirplaneCtl().EnsureAirplaneInfo(piece->PlaneId.Value()), piece->Config->Pos, piece);
 }
@@ -96,6 +96,7 @@ AirplaneEquipControl::Pieces AirplaneEquipControl::Where(Filter isWanted) const 
 
 namespace {
 
+// The server sets a piece's slot and its plane together, so a PlaneId of -1 says the same.
 bool LiesInBag(const AirplaneEquipInfo& piece) { return piece.Pos.Value() == AirplaneEquipPos::None; }
 
 }  // namespace

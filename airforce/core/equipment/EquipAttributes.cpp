@@ -78,9 +78,10 @@ OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int
                                                      int32_t scienceLv) {
     OrderedMap<GameEffect, float> sums;
     for (const int32_t needed : std::views::keys(series.NumToEffectDict))
-        for (const auto& [effect, value] :
-             GetSerieNumToEffectDict(series.GetEffectDictByNum(needed), starAdd, scienceLv))
-            if (needed <= curCount) sums[effect] += value;
+        if (needed <= curCount)
+            for (const auto& [effect, value] :
+                 GetSerieNumToEffectDict(series.GetEffectDictByNum(needed), starAdd, scienceLv))
+                sums[effect] += value;
     return sums;
 }
 
@@ -113,6 +114,7 @@ std::string GetIdentifyPoolAttrDataValue(GameEffect effect, Range range) {
 }
 
 std::string GetSerieAttrDataName(GameEffect effect) {
+    // The short name may end with a place for the value and a percent sign.
     std::string name = Format(EffectTexts().GetGameEffectShortName(effect), "");
     while (name.ends_with('%')) name.pop_back();
     return name;

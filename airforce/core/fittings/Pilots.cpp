@@ -40,7 +40,7 @@ void AirforcePilotControl::UpdatePilots(const SFSObject& data) {
     if (!data.ContainsKey("pilots")) return;
     Pilots.Clear();
     for (const SFSObject& each : data.GetSFSArray("pilots").Objects()) HandleNewPilot(each);
-    if (!mPushInited) return;
+    if (!mPushInited) return;  // at the login, SeatAll follows
     // The seats follow this list, as a plane's own data don't say who has left it.
     for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes())
         for (const auto& slot : plane->GetPilotSlotInfoList()) {

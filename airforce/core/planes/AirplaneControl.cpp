@@ -100,7 +100,7 @@ void AirplaneControl::UpdateShowPlaneId(int32_t planeId) {
 }
 
 void AirplaneControl::RefreshAllPlaneScience() {
-    for (const Ref<AirplaneInfo>& plane : RefList<AirplaneInfo>(mPlanes)) plane->RefreshSciences();
+    for (const Ref<AirplaneInfo>& plane : mPlanes) plane->RefreshSciences();
 }
 
 // ---- planes ----

@@ -18,7 +18,7 @@ LimitTimeAirplaneInfo::LimitTimeAirplaneInfo(const SFSObject& data) {
     ParseFrom(plane);
     UpdateData(data);  // its pilots and cores may stand beside it
     for (const SFSObject& each : data.GetSFSArray("airForceEquips").Objects()) {
-        const auto piece = Make<AirplaneEquipInfo>(each);
+        const auto piece = Make<AirplaneEquipInfo>(each);  // an unknown one has no Pos, and is ignored
         UpdateEquipSlotDict(static_cast<int32_t>(piece->Pos.Value()), piece);
     }
     RefList<AirforceComponentInfo> components;
@@ -75,7 +75,7 @@ void AirSupportControl::ParseFromServer(const SFSObject& data) {
         if (const auto plane = ParentSystem.AirplaneCtl().GetAirplaneInfo(id.ToUtfString()))
             ltMyAirplaneV2.push_back(plane);
         else
-            Log::Warning("ResetMyAirplaneV2 Error! ID: {0}", id.ToUtfString());
+            Log::Warning("The shop lists plane {0} as his, but he doesn't have it", id.ToUtfString());
     ResetShopAirplaneV2();
 }
 

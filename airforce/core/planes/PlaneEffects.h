@@ -46,7 +46,8 @@ AfEffects GetAllEquipSeriesEffect(const AirplaneInfo& plane);       // if every 
 float GetScienceAddComponentValue(const AirplaneInfo& plane);
 float GetHeroGuardAddScienceValue(const AirplaneInfo& plane);
 
-inline bool IsOnlyEquipEffect(GameEffect effect) {  // research doesn't count for it
+// Research doesn't count for it. Intended: GetEffects, which is for lists, includes research all the same.
+inline bool IsOnlyEquipEffect(GameEffect effect) {
     return effect >= GameEffect::EQUIP_EFFECT_DIZZINESS && effect <= GameEffect::EQUIP_EFFECT_ECNOMIC;
 }
 

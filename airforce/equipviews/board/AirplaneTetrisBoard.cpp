@@ -98,6 +98,7 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
         const Piece piece = CreateComponent(info);
         if (!piece) continue;
         // Intended: only its middle cell must lie on the board. The server has checked the others.
+        // Nothing is added to x and y before they are known to be small.
         const auto [row, column] = MiddleCell(piece->Shape);
         if (info->x > 1 - row && info->x <= mShape.Height + 1 - row && info->y > 1 - column &&
             info->y <= mShape.Width + 1 - column)
