@@ -55,8 +55,10 @@ void BreakingLimitsActivity::SendGetData() {
 }
 
 void BreakingLimitsActivity::SendGetReward(const Ref<BreakingLimitsCellModel>& task) {
-    const auto onClaimed = [this, task](const SFSObject&) {
-        task->GetReward = true;
+    // A reply on its way may have replaced the tasks meanwhile.
+    const auto onClaimed = [this, id = task->Id](const SFSObject&) {
+        for (const Ref<BreakingLimitsTabModel>& tab : TabList)
+            for (const Ref<BreakingLimitsCellModel>& each : tab->CellList) each->GetReward |= each->Id == id;
         TellChanged();
     };
     Request("break.limits.reward").PutInt("id", task->Id).Waiting().Send(Rewarding("ra", {this, onClaimed}));
