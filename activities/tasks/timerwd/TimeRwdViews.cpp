@@ -4,6 +4,7 @@
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/timerwd/TimeRwdOperation.h"
+#include "activities/tasks/timerwd/TimeRwds.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
@@ -42,9 +43,9 @@ void TimeRwdView::OnBind(Binder& node) {
 void TimeRwdView::OnInitializeComponent() {
     Content->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
     TrestureChest->SetActive(ThroneTreasure::IsThere());
-    Content->SetActive(bool(mActivity));
-    NoReward->SetActive(!mActivity);
-    if (!mActivity) return;
+    const bool isThere = NextRewardTime().has_value();  // without the event he comes for the throne's treasure
+    Content->SetActive(isThere);
+    NoReward->SetActive(!isThere);
     const auto claim = [this](const ActivityTaskList::Task& row) { mActivity->SendReward(*Cast<TimeRwdModel>(row)); };
     Content->SetUp(*mActivity, {this, claim});
     RefreshTime->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
