@@ -18,7 +18,7 @@ ACTIVITY_MAKER(BattleFieldSupplyActivity)
 // ---- the days ----
 
 void ActivityBattleFieldSupplyRewardInfoModel::ParseFrom(const SFSObject& data) {
-    data.Read("can_reward", CanReward).Read("day", Day);
+    data.Take("can_reward", CanReward).Take("day", Day);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 

@@ -22,6 +22,7 @@ void BountyTaskActivity::OnAddPushCommandHandler() { AddNewsHandler("push.consum
 
 // ---- requests ----
 
+// For a page that opens: it starts empty. An open one keeps its tasks until the reply (RefreshPage).
 void BountyTaskActivity::SendGetData() {
     Model = nullptr;
     Ranking = nullptr;
@@ -35,7 +36,7 @@ void BountyTaskActivity::SendGetRank() { Fetch("consume.act.self.rank").Send({th
 void BountyTaskActivity::SendRefresh() {
     if (Model)
         Request("consume.act.task.refresh")
-            .PutInt("ug", Model->Gn)
+            .PutInt("ug", Model->Gn)  // the price that he has seen
             .Waiting()
             .Send({this, &BountyTaskActivity::OnRefreshed});
 }
@@ -77,7 +78,7 @@ void BountyTaskActivity::OnRefreshed(const SFSObject& reply) {
 
 void BountyTaskActivity::OnBoxOpened(const SFSObject& reply) {
     if (!Model) return;
-    Model->Reset();
+    Model->Reset();  // the reply may lack what is 0 for the next box
     Model->ParseFrom(reply);
     TellChanged();
 }
@@ -102,6 +103,7 @@ void BountyTaskActivity::OnClaimed(const std::string& taskId, const SFSObject& r
 void BountyTaskActivity::UpdateBuffData(const SFSObject& change) {
     GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
     if (SFSValue old = change.GetData("oldStatus")) effects.FinishStatus(old.ToInt());
+    // The ends of statuses, by id. Only "startTime" is none.
     for (const SFSValue& end : change.GetSFSObject("effectState"))
         if (end.Key() != "startTime") effects.AddOrUpdateStatus(TypeExtension::ToInt(end.Key()), end.ToLong() / 1000);
     for (const SFSValue& state : change.GetSFSArray("status"))

@@ -14,7 +14,7 @@ struct BreakingLimitsCellModel : GoalTaskModel {
     std::string Icon;
 
 private:
-    ItemPresenterInfoList RewardsIn(const SFSObject& data) const override;
+    ItemPresenterInfoList RewardsIn(const SFSObject& data) const override;  // here they are short records
 };
 
 struct BreakingLimitsTabModel : ISFSModel {

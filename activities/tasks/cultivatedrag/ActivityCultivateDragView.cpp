@@ -49,6 +49,7 @@ void ActivityCultivateDragView::ShowGroup() {
     const Ref<CultivateDragModel> group = Group();
     mContent->SetActive(group != nullptr);
     if (!group) return;
+    // The selected tab has no red dot: he sees its rewards below.
     for (size_t i = 0; i < mActivity->Groups.size(); ++i)
         mTabBtn->SetRedPoint(static_cast<int32_t>(i),
                              mActivity->Groups[i] != group && mActivity->Groups[i]->HasRedPoint());

@@ -18,6 +18,7 @@ ACTIVITY_MAKER(MainCityUpgradeActivity)
 
 void MainCityUpgradeRewardItemModel::ParseFrom(const SFSObject& data) {
     data.Take("st", State).Take("ri", Ri).Take("lv", NeedLevel).Take("payId", PayID);
+    // Higher levels are those of the rebuilt center, which has no rewards here.
     CurMainCityLevel = std::min(Systems().Building()->BaseLevel(), BuildingConstDefines::ExpandBaseLv);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
@@ -38,6 +39,7 @@ EnumActivityRewardItemStatusType MainCityUpgradeRewardItemModel::AdapterStatusTy
     using enum EnumActivityRewardItemStatusType;
     if (State == ActivityMainCityUpgradeStates::CanReceive) return GetType;
     if (State == ActivityMainCityUpgradeStates::Received) return HasGetType;
+    // He may have the level before the event begins: its page opens earlier.
     return CurMainCityLevel < NeedLevel ? EnableType : DisableType;
 }
 
@@ -90,6 +92,7 @@ void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {
     if (Info.HasRewardNextLevel > 0 && level >= Info.HasRewardNextLevel) TellNews();
 }
 
+// The page waits for it only as it opens: after a claim, the list stays in view.
 void MainCityUpgradeActivity::SendActivityMainCityUpgradeInfoCommand() {
     Request("hq.upgrade.info").Send({this, &MainCityUpgradeActivity::OnInfo});
 }
@@ -104,6 +107,7 @@ void MainCityUpgradeActivity::OnInfo(const SFSObject& reply) {
     Info.HasRewardNextLevel = model.NextBuildLevel();
 }
 
+// Needn't wait: the list takes no press while a request is under way.
 void MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand(const MainCityUpgradeRewardItemModel& row) {
     Request("hq.upgrade.reward")
         .PutInt("lv", row.NeedLevel)

@@ -143,7 +143,7 @@ void MonthCheckInView::ShowHero(int32_t specId) {
     const auto hero = Make<HeroCardInfo>(specId, EnumHeroDataSource::HandBook);
     const Vector2 size = hero->GetHeroImgRect();
     mSprHero->GetNode()->SetActive(true);
-    mPhotoItem->Load(hero->Icon(), false, hero->Name(), {size.x, size.y, 0});
+    mPhotoItem->Load(hero->Icon(), /*isGray=*/false, hero->Name(), {size.x, size.y, 0});
 }
 
 // The first box is near the beginning of the bar, the last one near its end.

@@ -11,7 +11,7 @@ struct SignInBoardModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Rid;  // id of the reward, for the claim
+    std::string Rid;  // id of the reward: sent as a text, but claimed as a number
     int32_t Status = 0;
     ItemPresenterInfoList Rewards;
 };

@@ -79,6 +79,7 @@ void MonthCheckInActivityInfo::ParseFrom(const SFSObject& data) {
     EndTime = monthsEnd;
 }
 
+// At the end of a month the event goes on with the next one, so the new end must be known before the state.
 EnumActivityState MonthCheckInActivity::GetCustomizedState() {
     CheckMonth(TimeHelper::GetWorldTimestampInSec());
     return GameActivity::GetCustomizedState();

@@ -66,6 +66,7 @@ void PlayerQianDaoActivity::ParseNewPlayerRewardInfo(const SFSObject& data) {
     RefreshModel.OnNext();
 }
 
+// Needn't wait: the list takes no press while a request is under way.
 void PlayerQianDaoActivity::SendNewPlayerRewardCommand() {
     const auto onClaimed = [this](const SFSObject& reply) {
         if (const SFSObject panel = reply.GetSFSObject("signIn")) ParseNewPlayerRewardInfo(panel);

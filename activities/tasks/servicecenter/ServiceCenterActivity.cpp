@@ -112,6 +112,7 @@ private:
         mSecondTab->GetNode()->SetActive(true);
     }
 
+    // The store takes the place of a ranking.
     void EnterStore() {
         ShowRanking(mStoreView, /*withHistory=*/false)
             .SetData(mActivity->StoreModel, {mActivity, &ServiceCenterActivity::SendGetStoreInfoCommand});

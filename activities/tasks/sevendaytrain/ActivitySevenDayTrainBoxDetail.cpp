@@ -65,7 +65,7 @@ void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
 }
 
 void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
-    const auto& [box, exchange] = std::pair(mActivity->Info.BoxId, mActivity->Info.ExchangeId);
+    const int32_t box = mActivity->Info.BoxId, exchange = mActivity->Info.ExchangeId;
     m_lblBoxNum->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
     // "Take 1 {1} or resources out of each {0}."
     m_lblBoxDesc->SetText(

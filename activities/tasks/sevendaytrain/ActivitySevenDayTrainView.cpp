@@ -114,8 +114,9 @@ void ActivitySevenDayTrainView::OnClickDayItem(int32_t index) {
     if (!mActivity->Model) return;
     mCurrentDay = index;
     for (int32_t day = 0; day < std::ssize(mDaysItemList); ++day) mDaysItemList[day]->SetItemSelected(day == index);
-    reward_tab->SetSelectTab(0, /*sendCallback=*/true);
+    reward_tab->SetSelectTab(0, /*sendCallback=*/false);
     ShowDay();
+    m_tableNode1->ScrollToTop();
 }
 
 void ActivitySevenDayTrainView::OnTabChanged() {

@@ -38,9 +38,10 @@ void SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand() {
     Fetch("seven.camp.info").Send({this, &SevenDayTrainActivity::OnInfo});
 }
 
+// Needn't wait: the list takes no press while a request is under way.
 void SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand(const TaskRewardInfo& task) {
     Request("seven.camp.reward")
-        .PutUtfString("id", std::to_string(task.TaskId))
+        .PutUtfString("id", std::to_string(task.TaskId))  // a text in both directions
         .Send(Rewarding("ra", {this, &SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand}));
 }
 

@@ -125,6 +125,7 @@ void TimeRwdOperation::SendGetPanelInfoCmd(bool isLookedAt) {
     Fetch("online.panel", isLookedAt).Send({this, &TimeRwdOperation::TakePanel});
 }
 
+// Needn't wait: the list takes no press while a request is under way.
 void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
     Request("online.take.reward")
         .PutUtfString("id", milestone.Id)
@@ -137,7 +138,7 @@ void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
 
 std::optional<int64_t> TimeRwd::NextRewardTime() {
     const Ref<TimeRwdOperation> event = GetActivity<TimeRwdOperation>();
-    // The object of an event is always there. It has a start once the server has sent the event.
+    // From the login on the object is there even without the event. It has a start once the server has sent that.
     return event && event->GetInfo().StartTime > 0 ? std::optional(event->NextRewardTime) : std::nullopt;
 }
 
