@@ -85,6 +85,7 @@ void AirforceScienceUpView::UpdateConditionList() {
 void AirforceScienceUpView::OnClickResearchBtn() {
     AirforceCommandControl& commands = PlaneViews::Air().CommandControl;
     const std::string id = std::to_string(mAfScienceModel->ItemId);
+    // The tree is refreshed even if he has closed this alert meanwhile.
     const Callback<> onDone = [update = Callback<>(this, [this] { UpdateUI(); })] {
         update();
         MessageBroker::Publish(AirforceTechCellRefreshMsg());

@@ -82,6 +82,7 @@ void AirplaneChangeView::UpdateCandidates() {
     RefList<AirplaneInfo> candidates;
     for (const Ref<AirplaneInfo>& plane : PlaneViews::Air().AirplaneCtl().GetAirplanes())
         if (plane != mLeftSlotContext && IsCandidate(*plane)) candidates.push_back(plane);
+    // Trial planes are compared by id, as each update from the server replaces their objects.
     if (mViewType == EnumAirplaneChangeViewType::Troop)
         for (const auto& lent :
              PlaneViews::Air().AfLimitTimeExperienceCtrl.GetLimitTimeAirplaneList(EnumAirplaneMarchState::enDocking))

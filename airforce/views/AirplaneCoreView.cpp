@@ -96,7 +96,7 @@ int32_t AirplaneCoreView::UpdateExpProgress() {
     const int64_t added = core.IsActive ? mSlider->Value() * ITEM_EXP : 0, total = core.Exp + added;
     const auto rise = core.IsActive ? core.GetUpgradeLevelWithAddExp(added) : AirplaneCoreInfo::Rise();
     const bool isMax = core.IsActive && core.CoreLv + rise.Levels >= core.MaxLv;
-    const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));
+    const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));  // before it is activated, its level is 0
     mLblLevelValue->SetText(Format("Lv.{0}", core.CoreLv));
     mAddLevel->SetText(isMax ? "max" : rise.Levels > 0 ? Format("+{0}", rise.Levels) : "");
     mCurExpLabel->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0:N0}/{1:N0}", core.Exp, needed));

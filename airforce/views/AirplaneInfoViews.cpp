@@ -82,6 +82,7 @@ private:
     void ShowPropDescView(const PlanePoint& point) const {
         const auto row = UpgradeConfig::LineAt(0);
         if (!row) return;
+        // A thousand points are one percent, as in PlaneEffects.cpp. The row tells the same in steps of `Per` points.
         const auto percent = [](double value) { return Format("{0:F2}%", value); };
         PlaneViews::Explain(Lang::GetString(point.Title),
                             Format(Lang::GetString(point.Description), percent(mPoints.*point.Value / 1000.0), row->Per,
@@ -306,6 +307,7 @@ void AirplaneUnlockCell::SetData(int32_t planeId) {
 
 void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
     ItemPresenterInfoList parts = contents;
+    // A pack may also contain rewards that aren't parts.
     std::erase_if(parts, [](const auto& part) { return Cast<ItemInfo>(part) == nullptr; });
     mUnlockPartList->SetRewards(parts, 110);
     mCanActive = true;

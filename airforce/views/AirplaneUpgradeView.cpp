@@ -295,9 +295,7 @@ void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgra
         ->SetData(plane, tab);
 }
 
-void AirplaneUpgradeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(162283));  // "Airport"
-}
+void AirplaneUpgradeView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 
 void AirplaneUpgradeView::OnBind(Binder& node) {
     node("NodeTop", mStage)("NodeTop/Rank", mRank)("NodeTab", mNodeTab);

@@ -108,8 +108,7 @@ private:
     void OnBind(Binder& node) override { node("ItemTableView", mGrid)("LblNone", mLblNone); }
 
     void OnShow() override {
-        RefList<PilotInfo> pilots;
-        for (const Ref<PilotInfo>& pilot : PlaneViews::Air().PilotCtl.Pilots) pilots.push_back(pilot);
+        RefList<PilotInfo> pilots = PlaneViews::Air().PilotCtl.Pilots.Items();
         SortByKey(pilots, [](const Ref<PilotInfo>& pilot) { return pilot->Id; });
         mGrid->SetCards(pilots);
         mLblNone->SetActive(pilots.empty());

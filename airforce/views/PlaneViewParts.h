@@ -19,6 +19,7 @@ inline const char* UnitOf(const AfScienceModel& science) {
     return science.Config->Show == 1 ? "%" : science.Config->Show == 2 ? "s" : "";
 }
 
+// Both show a toast; that of Refuse has an icon. Which message has one is as players know it.
 template <class Key, class... Args>
 void Tell(Key key, const Args&... args) {
     ToastOf(key, args...);

@@ -70,7 +70,7 @@ void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
     const int32_t count = TypeExtension::ToInt(parts[1]);
     mUnlisted += count;
     PresentCount.SetValue(PresentCount.Value() + count);
-    if (const std::string icon = GoodsIcon(ParseNumber<int32_t>(parts[0]).value_or(0)); !icon.empty())
+    if (const std::string icon = GoodsIcon(TypeExtension::ToInt(parts[0])); !icon.empty())
         UIManager::CreateToast(Lang::GetString(2000300), icon);  // "A gift from your alliance has come!"
 }
 

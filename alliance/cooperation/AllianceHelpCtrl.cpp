@@ -86,6 +86,7 @@ void AllianceHelpCtrl::HellAll() {
                                           }});
 }
 
+// Pushes: AllianceDataHandler has already changed Helpcount.
 void AllianceHelpCtrl::OnReceiveNewHelpRequest(const SFSObject& data) {
     const auto help = Make<HelpsModel>();
     help->ParseFrom(data);

@@ -12,6 +12,7 @@ constexpr int32_t plusSignScience = 810600;  // its value is shown with a "+"
 using Condition = ScienceConditionData;
 using ConditionType = ScienceConditionData::ScienceConditionType;
 
+// Written as one number: 810603 is level 3 of 810600.
 struct Prerequisite {
     int32_t Id, Level;
 };

@@ -20,9 +20,7 @@ void AfTabbedView::OnInitializeComponent() {
     mTabView->onTabChanged.AddListener({this, &AfTabbedView::OnTopTabChange});
 }
 
-void AfTabbedView::Select(int32_t index) {
-    if (index != mTabView->SelectedIndex()) mTabView->Select(index, /*force=*/true);
-}
+void AfTabbedView::Select(int32_t index) { mTabView->Select(index); }
 
 void AfTabbedView::OnTopTabChange(int32_t index) {
     for (const Ref<UIItem>& page : mMade)
@@ -31,5 +29,5 @@ void AfTabbedView::OnTopTabChange(int32_t index) {
     Ref<UIItem>& page = mMade[index];
     if (page) return page->Show();
     page = mPages[index].Make();
-    if (page) AddSubItemInstanceToNode(page, mCenterContent);
+    AddSubItemInstanceToNode(page, mCenterContent);
 }

@@ -4,7 +4,8 @@
 
 namespace {
 
-// The tab of each shape: single cells, shapes of four, squares, lines of three, pairs, corners. The first id is 1001.
+// The tab of each shape, by shape ids from 1001. The tabs are: single cells, shapes of four, squares, lines of three,
+// pairs, corners.
 constexpr int32_t FirstShape = 1001, tabOfShape[] = {0, 2, 4, 4, 5, 5, 5, 5, 1, 1, 1, 1, 3, 3};
 
 // Fills whole rows, with at least one empty place after the last card.
@@ -94,7 +95,7 @@ bool AfFilteredPage::IsShapeShown(int32_t shapeId) const {
 
 void GearView::OnBind(Binder& node) {
     AfFilteredPage::OnBind(node);
-    node("Center/ItemTableView", mGrid)("Center/Empty", mEmpty);
+    node("Center/ItemTableView", mGrid)("Center/Empty", mEmpty);  // the grid fills the page's mTable
     // Nothing is bought here: the button says "My planes".
     node("Bottom/mBtnIap", mBtnIap, [] { EquipViews::Air().UIController.OpenAirplaneShowView(); });
     node("Bottom/mBtnGo", mBtnGo, [] {
@@ -108,6 +109,7 @@ void GearView::OnInitializeComponent() {
     mGrid->OnClickAction = [](Ptr<ItemPresenter> card) {
         EquipViews::Air().UIController.OpenAfEquipInfoViewByBag(Cast<AirplaneEquipInfo>(card->GetContext()));
     };
+    // A card's alert can recycle the piece. Components can't change while their page is shown.
     EquipViews::Air()
         .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { UpdateTableView(); }})
         .AddTo(Disposables());

@@ -55,9 +55,7 @@ public:
     }
 
 private:
-    void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("equip_recycle"));
-    }
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 
     void OnBind(Binder& node) override {
         node("TableView", mGrid);
@@ -71,6 +69,7 @@ private:
             mIsEquip ? SortedRecyclables(air.EquipCtr.MapCurAirplaneEquips().Values(), AirforceSpec::SortAirforceEquip)
                      : SortedRecyclables(air.PluginsCtl.DictAirforceComponets().Values(), AirforceSpec::SortComponent),
             100);
+        // Intended: he can't confirm an empty selection, even to empty the slots.
         mBtnConfirm->SetInteractable(mIsTouched && !mSelected.empty());
     }
 
@@ -168,6 +167,7 @@ void EquipRecycleView::SendCommand(const Recyclables& pieces, bool preview) {
                                                                           preview, {this, onAnswer});
 }
 
+// Intended: says nothing if nothing is selected, unlike the components' page.
 void EquipRecycleView::OnClickedBtnRecycle() {
     if (!mResolveRewardItemInfoList.empty())
         EquipViews::AskToRecycle(mResolveRewardItemInfoList,

@@ -55,6 +55,7 @@ void AfEquipIdentifyView::OnClickedBtnConfirm() {
     if (mIsResetIdentify)
         return commands.SendAirplaneEquipResetIdentifyCommand(mEquipInfo->Uuid, {this, &AfEquipIdentifyView::UpdateUI});
     mBtnConfirm->SetInteractable(false);
+    // After a refusal the button works again; during the roll it doesn't.
     commands.SendAirplaneEquipIdentifyCommand(mEquipInfo->Uuid, {this, &AfEquipIdentifyView::PlayIdentifyAnimation},
                                               {this, [this] { mBtnConfirm->SetInteractable(!mRollNode->IsActive()); }});
 }
@@ -63,7 +64,7 @@ void AfEquipIdentifyView::OnItemLessAction() const {
     const PackOffers::ShowPacks packs = mIsResetIdentify ? EquipViews::PacksOf(mNeedItemId)
                                                          : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
     EquipViews::OfferMoreOf(mNeedItemId, [packs](IAPSystem& shop) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::Instance().BackToUIMain();  // intended: other alerts lead to the packs directly
         packs(shop);
     });
 }

@@ -130,6 +130,7 @@ void AfEquipStrengthenView::SetRefineView() {
 
     mLblRefineLevel->SetText(Lang::GetString("heroLevel_name_max") + "：");  // intended: a wide colon
     mLblRefineAddLevel->SetText(Format("+{0}", refine->Max_Level - refine->Level));
+    // Refining uses up spare copies of the piece.
     mBtnRefine->SetSpriteName(AirforceSpec::GetIcon(*mEquipInfo->Config));
     mBtnRefine->SetNumberText(std::to_string(refine->Neednum));
     mRefinedCell->ShowPiece(*mEquipInfo);

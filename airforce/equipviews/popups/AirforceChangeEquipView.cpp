@@ -104,7 +104,8 @@ AttrDataList AirforceChangeEquipView::CompareSeries() const {
         return piece && AirforceSpec::IsSameSeries(*piece->Config, *other.Config) &&
                AirforceSpec::IsSeriesEffectEnable(*piece->Config);
     };
-    const auto tiersWith = [&](const Ref<AirplaneEquipInfo>& piece) -> std::vector<SerieEffect> {  // in the slot
+    // The effects of the piece's series if the piece were in this slot, instead of the one that is there now.
+    const auto tiersWith = [&](const Ref<AirplaneEquipInfo>& piece) -> std::vector<SerieEffect> {
         if (!piece || !piece->SerieRow()) return {};
         const int32_t count = EquipViews::Air().EquipCtr.GetAirplaneCurSeriesCount(piece->Config->Serie, mPlaneId) -
                               countsFor(mLeftSlotContext, *piece) + countsFor(piece, *piece);
@@ -133,7 +134,7 @@ void AirforceChangeEquipView::OnConfirmClicked() {
 }
 
 void AirforceChangeEquipView::OnDemountClicked() {
-    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mLeftSlotContext->Uuid, 0, -1);
+    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mLeftSlotContext->Uuid, /*pos=*/0, /*planeId=*/-1);
 }
 
 void AirforceChangeEquipView::OnClickCandidateNoneLabel() {

@@ -59,12 +59,13 @@ void AfEquipOtherView::Open(const Ref<AirplaneEquipInfo>& piece, int32_t serieCo
     const auto body = OpenAlert<AfEquipOtherView>();
     body->mEquipInfo = piece;
     body->mCurSerieCount = serieCount;
-    body->mActions->SetActive(false);
+    body->mActions->SetActive(false);  // intended: not even "At best", which kinds have
     body->ShowLevels(*piece->Config, piece->StrengthenLevel.Value(), piece->RefineLevel.Value());
 }
 
 AttrDataList AfEquipOtherView::GetAttrDataList(int32_t strengthLv) const {
     AttrDataList rows;
+    // Intended: an empty section has a title, too.
     const auto add = [&](EquipSection section, const AttrDataList& own) {
         rows.push_back(Make<AfEquipTitleAttrData>(AirforceSpec::GetEquipAttrTypeName(section)));
         EquipViews::Append(rows, own);
@@ -136,7 +137,6 @@ void AfEquipSyncInfoView::OnClickBtnLeft() {
 void AfEquipInfoViewByBag::Open(const Ref<AirplaneEquipInfo>& piece, int32_t serieCount) {
     const auto body = OpenAlert<AfEquipInfoViewByBag>();
     body->SetData(piece, serieCount);
-    body->mBtnBreakdown->SetActive(piece->PlaneId.Value() == -1);
     piece->PlaneId.Subscribe({body, &AfEquipInfoViewByBag::OnUpdatePlane}).AddTo(body->Disposables());
 }
 
@@ -147,6 +147,7 @@ void AfEquipInfoViewByBag::OnBind(Binder& node) {
 
 void AfEquipInfoViewByBag::OnUpdatePlane(int32_t planeId) {
     const bool isWorn = planeId != -1;
+    mBtnBreakdown->SetActive(!isWorn);
     mBtnFunc->SetStyle(isWorn ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
     mBtnFunc->SetButtonText(Lang::GetString(isWorn ? "confirm_unselect" : "btn_text_puton"));
     // "wears this piece"
@@ -157,7 +158,7 @@ void AfEquipInfoViewByBag::OnClickBtnFunc() {
     const Ref<AirplaneEquipInfo> piece = mEquipInfo;
     CloseAlert();
     if (piece->PlaneId.Value() == -1) return EquipViews::Air().UIController.OpenAirplaneShowView();
-    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(piece->Uuid, 0, -1);
+    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(piece->Uuid, /*pos=*/0, /*planeId=*/-1);
 }
 
 void AfEquipInfoViewByBag::SendCommand(bool preview) {
