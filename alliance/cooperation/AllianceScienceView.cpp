@@ -208,6 +208,7 @@ private:
 
     void ShowLines() {
         for (const Ref<AdvancedImage>& line : mLines) line->GetNode()->SetActive(false);
+        // The weapons and the old research are no tree.
         if (mScience->IsWeapon() || !Systems().Player()->DataConfig.Switch.ItemSwitch.NewAllianceScienceSwitch) return;
         for (float column : mScience->Relation) {
             const float distance = mScience->PosX - column;

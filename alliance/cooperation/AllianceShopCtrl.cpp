@@ -26,7 +26,7 @@ const std::vector<int32_t>& AllianceShopCtrl::AllianceGoodsList() {
 void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) {
     const std::string id = std::to_string(goodsId);
     Command("al.shop.buy.usr")
-        .PutUtfString("goodsId", id)
+        .PutUtfString("goodsId", id)  // intended: as a text
         .PutInt("num", count)
         .OnError(StoreGoods::NotBought(onBought))
         .Waiting()
@@ -50,7 +50,7 @@ void AllianceShopCtrl::OnBought(const SFSObject& reply, int32_t count) {
     NotifyAllianceShopBuy();
     MessageBroker::Publish(MsgAllianceUpdate());
     if (!item) return;
-    const std::string bought = item->Name() + (count > 0 ? Format(" x {0}", count) : "");
+    const std::string bought = Format("{0} x {1}", item->Name(), count);
     UIManager::CreateToast(Format(Lang::GetString(104918), bought), item->Icon());  // "You have bought {0}."
 }
 

@@ -142,6 +142,7 @@ void AllianceTreasureChestCtrl::PurgeData() {
 
 // ---- asking for the lists ----
 
+// Not only if IsOpen(): the reply brings the level that it compares with.
 void AllianceTreasureChestCtrl::RequestTreasureBoxTipsData() {
     const auto& user = Systems().Session()->User();
     if (user.IsInSelfServer() && user.CrossServerSrcServerId < 1 && Alliances::Me().IsInAlliance() &&
@@ -198,7 +199,7 @@ void AllianceTreasureChestCtrl::RequestHelpTreasureBoxList() {
     if (IsOpen()) ChestCommand("help.list").Send({this, &AllianceTreasureChestCtrl::OnHelpList});
 }
 
-// Chests that are still in the list stay the same objects.
+// Chests that are still in the list stay the same objects, by which the chat knows their calls.
 void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
     RefList<OtherTreasureChestModel> gone = HelpChestlist.Items();
     for (const SFSObject& data : reply.GetData("hlist").Elements().Objects()) {
@@ -339,7 +340,7 @@ void AllianceTreasureChestCtrl::OnHelpRequested(const SFSObject& reply) {
         const auto asked = Make<OtherTreasureChestModel>();
         asked->CopyFrom(*own);
         asked->ParseHelpResponse(reply);
-        AddHelpChest(asked);  // so his own chat shows the call, too
+        AddHelpChest(asked);  // so his own chat shows the call, too, while nobody else calls (it has no RequestTime)
         Timer::After(TreasureChestModel::REQUEST_HELP_CD_SECONDS,
                      {this, &AllianceTreasureChestCtrl::RequestMyTreasureBoxList})
             .AddTo(Disposables());

@@ -32,6 +32,7 @@ public:
     ReactiveProperty<int32_t> CostGold;                   // price until then
     ReactiveProperty<int32_t> TodayLeftCount, HelpLeftCount;
     ReactiveProperty<bool> CanFreeTransport;
+    // The first is CanFreeTransport as 1 or 0.
     ReactiveProperty<int32_t> CanFreeTransportCount, MyChestCanRewardCount, HelpChestCanRewardCount;
 
     void RequestTreasureBoxTipsData();

@@ -36,7 +36,7 @@ void TreasureChestModel::OnTick() {
 
 void TreasureChestModel::CopyFrom(const TreasureChestModel& chest) {
     CdEndTimestamp = chest.CdEndTimestamp;
-    RewardList.insert(RewardList.end(), chest.RewardList.begin(), chest.RewardList.end());
+    RewardList = chest.RewardList;
     Uuid = chest.Uuid;
     Bid = chest.Bid;
     ConfigLine = chest.ConfigLine;

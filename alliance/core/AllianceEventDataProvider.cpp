@@ -69,6 +69,7 @@ Line Plunder(const Event& event) {
             GoTo({Number(event, 2), Number(event, 3)})};
 }
 
+// Of the old research, or of the new one.
 std::string ScienceName(int32_t id) {
     if (const auto row = AlliancescienceConfig::GetDataById(id)) return Lang::GetString(row->Name);
     if (const auto row = Alliance_ScienceConfig::GetDataById(id)) return Lang::GetString(row->Name);
@@ -124,6 +125,7 @@ Line MineCollapsed(const Event& event) {
 }
 
 Line TurkeyCrashed(const Event& event) {
+    // "{0} has brought down a giant turkey at {1}:{2}."
     return {Format(Lang::GetString("164310_b"), Named(event, 0), event.GetParam(1), event.GetParam(2)),
             GoTo({Number(event, 1), Number(event, 2)})};
 }
@@ -191,8 +193,8 @@ void AllianceEventDataProvider::RequestAllianceEvents(int64_t lastEventTimestamp
         if (asked == AllianceMemberCtrl::GetOwnAllianceID()) Take(reply.GetSFSArray("event").Objects());
     };
     PageWaiting::Fetch("al.event")
-        .PutUtfString("lastEventTime", std::to_string(lastEventTimestamp))
-        .OnError([] {})  // the log stays as it is
+        .PutUtfString("lastEventTime", std::to_string(lastEventTimestamp))  // intended: as a text
+        .OnError([] {})                                                     // the log stays as it is
         .Send({this, onPage});
 }
 

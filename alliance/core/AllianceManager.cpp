@@ -127,6 +127,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
 
 void AllianceManager::ExpectToJoin(Command& command) {
     FlagActivelyJoin = true;
+    // Once he has joined, it stays for the push that says so, too (OnApplyApproved).
     command.Finally({this, [this] { FlagActivelyJoin = FlagActivelyJoin && Alliances::Me().IsInAlliance(); }});
 }
 
@@ -248,10 +249,7 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
         .PutUtfString("language", language)
         .OnError(&ShowSystemJoinError)
         .Waiting()
-        .Send({this, [this, allianceName](const SFSObject& reply) {
-                   OnFounded(reply, allianceName);
-                   Systems().Chat()->UserManager.refreshCurrentPlayerAllianceInfo();
-               }});
+        .Send({this, [this, allianceName](const SFSObject& reply) { OnFounded(reply, allianceName); }});
 }
 
 void AllianceManager::LeaveAlliance() {

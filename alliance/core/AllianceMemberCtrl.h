@@ -12,7 +12,8 @@ public:
     std::string Uid, Name, Pic, Message;
     std::string AllianceId;
     int32_t Rank = 0;  // 0: no member
-    int32_t MainCityLv = 0, PicVer = 0, Fight = 0;
+    int32_t MainCityLv = 0, PicVer = 0;
+    int32_t Fight = 0;  // unused: his strength is Power
     int64_t Profession = 0, PointId = 0, Power = 0, ArmyKill = 0;
     bool Online = false;
     int32_t OffLineTime = 0;  // world seconds
@@ -26,7 +27,7 @@ public:
     bool IsSelf() const;
     bool IsSelfAllianceMember() const;
     bool AdapterIsDisplayTime() const { return isSearchResult || IsSelfAllianceMember(); }  // when he was last seen
-    static constexpr int32_t NoRank = 6;
+    static constexpr int32_t NoRank = 6;  // above the leader: nobody can promote, demote or remove him
     int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : NoRank; }
     // Unused: after a change of rank, the new list tells it.
     void UpRank() { Rank = std::min(Rank + 1, NoRank); }

@@ -79,7 +79,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mPower->SetCharacterLimit(10);
+        mPower->SetCharacterLimit(10);  // intended: only here; Save limits both numbers
         for (const auto& input : {mLevel, mPower}) {
             input->SetContentType(InputField::ContentType::IntegerNumber);
             input->onValueChanged.AddListener({this, &ACHQLevelPanel::OnTyped});
@@ -224,7 +224,7 @@ public:
     Callback<> OnInput;
 
     void InitData(int32_t rank) {
-        // "Recruit", "Soldier", "Veteran", "Officer", "Leader"
+        // "Recruit", "Soldier", "Veteran", "Officer", "Leader". Intended: only here the officers' text isn't 115103.
         static constexpr const char* usual[] = {"115100", "115101", "115102", "rts_name_20020", "115104"};
         mCustomName = Alliances::Mine().RankNames[rank - 1];
         Alliances::ShowIcon(mIcon, AllianceMemberCtrl::GetRankIcon(rank));

@@ -76,7 +76,7 @@ void AllianceTaskController::ReadTasksForAll(const SFSObject& groups, const SFSA
             if (!row || (state == all.end() && id == AllianceTaskModel::AllianceTaskID_SMALLTHRONE)) continue;
             const auto task = Make<AllianceTaskModel>();
             task->ParseFromClient(*row);
-            if (state != all.end()) task->ParseFrom(*state);
+            if (state != all.end()) task->ParseFrom(*state);  // first, as it replaces the rewards
             task->ParseFromServerForAll(data);
             task->UnlockFlag = AllianceLv >= task->UnlockLv;
             tasks.push_back(task);
@@ -104,6 +104,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
                                                                   Callback<> onRewarded, Callback<> onFailed) {
     Command command("get.al.user.task.reward.new");
     command.PutUtfString("task_id", std::to_string(task->ID));
+    // Intended: for other tasks the id is enough, even if they have a Uuid.
     if ((task->isAllianceBOSSTask() || task->isAllianceForAllTask()) && !task->Uuid.empty())
         command.PutUtfString("tuuid", task->Uuid);
     auto onReply = [this, task, onRewarded](const SFSObject& reply) {

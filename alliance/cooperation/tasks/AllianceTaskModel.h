@@ -9,6 +9,7 @@ struct Alliance_Task_ForallConfigLine;
 
 class AllianceTaskModel : public ISFSModel {
 public:
+    // 71...: for all together; 61...: for each member.
     static constexpr int32_t AllianceTaskID_AttackBOSS = 7100001, AllianceTaskID_GVE = 7100002,
                              AllianceTaskID_SMALLTHRONE = 7100003, AllianceTaskID_AttackBOSS2 = 6100015;
 
