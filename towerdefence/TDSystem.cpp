@@ -32,7 +32,7 @@ Slot<bool> guardsTheCity;
 // The bonus from the level of his highest building of a kind.
 int32_t FigureOfLevel(EnumBuildingType type) {
     Ptr<BuildingSystem> city = Systems().Building();
-    Ptr<BuildingModel> building = city ? city->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) : nullptr;
+    Ptr<BuildingModel> building = city ? city->DataProvider().getMaxLvBuildByType(type) : nullptr;
     return building ? ParseNumber<int32_t>(building->Para1).value_or(0) : 0;
 }
 

@@ -17,7 +17,7 @@ namespace {
 
 // The Embassy, which also houses the troops of allies.
 Ptr<BuildingModel> TradeBuilding() {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE, PosAttribute::All);
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE);
 }
 
 }  // namespace

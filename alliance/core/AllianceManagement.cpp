@@ -47,9 +47,8 @@ RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
 Ptr<BuildingModel> HelpedBuilding(const std::string& itemId) {
     const BuildingDataProvider& buildings = Systems().Building()->DataProvider();
     const auto type = EnumBuildingType(ParseNumber<int32_t>(itemId).value_or(-1));
-    return std::ranges::count(EnumValues<EnumBuildingType>(), type)
-               ? buildings.getMaxLvBuildByType(type, PosAttribute::All)
-               : buildings.TryGetModelWithUuid(itemId);
+    return std::ranges::count(EnumValues<EnumBuildingType>(), type) ? buildings.getMaxLvBuildByType(type)
+                                                                    : buildings.TryGetModelWithUuid(itemId);
 }
 
 std::string HelpedScienceName(std::string itemId, const std::string& queueUuid) {

@@ -110,28 +110,26 @@ Ptr<BuildingModel> BuildingDataProvider::GetBuildModelByPos(int32_t pos) const {
     return nullptr;
 }
 
-Ptr<BuildingModel> BuildingDataProvider::getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const {
-    return Highest(type, posAttribute, /*mustBeUnboosted=*/false);
+Ptr<BuildingModel> BuildingDataProvider::getMaxLvBuildByType(EnumBuildingType type) const {
+    return Highest(type, /*mustBeUnboosted=*/false);
 }
 
-Ptr<BuildingModel> BuildingDataProvider::GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute) const {
+Ptr<BuildingModel> BuildingDataProvider::GetCanBoostBuild(EnumBuildingType type) const {
     const bool takesBoosts = type == EnumBuildingType::HOSPITAL || BuildingTypeGroups::IsInGroup(type, ResGroup);
-    return takesBoosts ? Highest(type, posAttribute, /*mustBeUnboosted=*/true) : nullptr;
+    return takesBoosts ? Highest(type, /*mustBeUnboosted=*/true) : nullptr;
 }
 
-Ptr<BuildingModel> BuildingDataProvider::Highest(EnumBuildingType type, PosAttribute posAttribute,
-                                                 bool mustBeUnboosted) const {
+Ptr<BuildingModel> BuildingDataProvider::Highest(EnumBuildingType type, bool mustBeUnboosted) const {
     Ptr<BuildingModel> highest;
     for (const auto& [key, model] : AllBuildingModel) {
         if (model->Type != type || (mustBeUnboosted && model->IsEffectActive())) continue;
-        if (posAttribute != PosAttribute::All && model->IsInside() != (posAttribute == PosAttribute::Inside)) continue;
         if (!highest || model->Level > highest->Level) highest = model;
     }
     return highest;
 }
 
 int32_t BuildingDataProvider::GetMaxLvOfBuildByType(EnumBuildingType type) const {
-    Ptr<BuildingModel> highest = getMaxLvBuildByType(type, PosAttribute::All);
+    Ptr<BuildingModel> highest = getMaxLvBuildByType(type);
     return highest ? highest->Level : 0;
 }
 
@@ -148,7 +146,7 @@ int32_t BuildingDataProvider::NumberOfPackedBuilding(EnumBuildingType type) cons
 }
 
 bool BuildingDataProvider::IsExistBuildByTypeLv(EnumBuildingType type, int32_t minLevel) const {
-    Ptr<BuildingModel> highest = getMaxLvBuildByType(type, PosAttribute::All);
+    Ptr<BuildingModel> highest = getMaxLvBuildByType(type);
     return highest && highest->Level >= minLevel;
 }
 
@@ -223,7 +221,7 @@ BuildingDataProvider::NextUnlock BuildingDataProvider::GetBarracksNextUnlock(con
 }
 
 BuildingDataProvider::MovePower BuildingDataProvider::GetMovePower() const {
-    Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB, PosAttribute::All);
+    Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB);
     if (!campaign || !campaign->Config) return {};
     MovePower move{.BuildLevel = campaign->Level};
     for (std::string_view entry : campaign->Config->Level_Control) {
@@ -236,7 +234,7 @@ BuildingDataProvider::MovePower BuildingDataProvider::GetMovePower() const {
 }
 
 int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
-    Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB, PosAttribute::All);
+    Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB);
     int32_t slots = 1;
     if (!campaign || campaign->Config == nullptr) return slots;
     for (std::string_view item : campaign->Config->Unlock_Item) {
@@ -253,6 +251,6 @@ bool BuildingConfigLine::IsUnlock() const {
     const BuildingDataProvider& city = Systems().Building()->DataProvider();
     const auto type = static_cast<EnumBuildingType>(Building.v1);
     if (type == EnumBuildingType::MAIN) return city.BaseLevel.Value() >= Building.v2;
-    Ptr<BuildingModel> highest = city.getMaxLvBuildByType(type, PosAttribute::All);
+    Ptr<BuildingModel> highest = city.getMaxLvBuildByType(type);
     return !highest || highest->Level >= Building.v2;  // a kind that he doesn't have locks nothing
 }

@@ -131,15 +131,12 @@ void BuildingModel::ParseData(const SFSObject& data) {
     data.Read("uuid", UUID).Read("level", Level).Read("max_lv", MaxLevel);
     if (Level < MaxLevel) MakeBuildParamsInfo(data);
     data.Read("pos", Pos).Read("exp", Exp).Read("opType", OperationType);
-    data.Read("pack_time", PackTime).Read("unpack_time", UnPackTime).Read("destroy_time", DestroyTime);
     if (OperationType != EnumServerOpType::PACKED) BuildingKey = GetBuildingKey(Type, Pos);
 
     data.Read("wood", WoodNeed).Read("stone", StoneNeed).Read("iron", IronNeed).Read("food", FoodNeed);
-    data.Read("silver", SilverNeed).Read("toycoin", ToyCoinNeed).Read("snowflake", SnowFlakeNeed);
-    data.Read("item", ToolNeed).Read("lord_lv", LordLevelNeed).Read("time", Time);
+    data.Read("item", ToolNeed).Read("time", Time);
     data.Read("para1", Para1).Read("para2", Para2).Read("para3", Para3);
     data.Read("para4", Para4).Read("para5", Para5).Read("para6", Para6);
-    data.Read("sub_type", SubType).Read("starNum", StarNumber).Read("starRate", StarRate);
     if (SFSValue changed = data.GetData("updateTime"))
         UpdateTime = static_cast<double>(TimeHelper::Utc2LocalTime(changed.ToLong() / 1000));
     if (SFSValue end = data.GetData("effectTime")) EffectEndTimestamp = end.ToLong() / 1000;

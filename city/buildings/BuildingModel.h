@@ -75,16 +75,11 @@ public:
     int32_t BuildingKey = 0;  // a packed building keeps its old key
     int32_t Pos = 0, MaxLevel = 0, Exp = 0;
     EnumServerOpType OperationType{};
-    std::string QueueUUid;  // of the queue that works on it
-    // Nothing reads these six yet.
-    int32_t PackTime = 0, UnPackTime = 0, DestroyTime = 0, SubType = 0, StarNumber = 0;
-    float StarRate = 0;
+    std::string QueueUUid;           // of the queue that works on it
     int64_t EffectEndTimestamp = 0;  // when its boost ends, in world seconds
     double UpdateTime = 0;           // of the server's last change, in local seconds
     std::string Para1, Para2, Para3, Para4, Para5, Para6;
     int32_t RenderPriorityValue = 0;  // higher ones are shown first
-    // Nothing reads these four yet.
-    int32_t SilverNeed = 0, ToyCoinNeed = 0, SnowFlakeNeed = 0, LordLevelNeed = 0;  // of the next level
 
     static int32_t GetBuildingKey(EnumBuildingType type, int32_t pos) {
         return static_cast<int32_t>(type) * 1000 + pos;

@@ -126,16 +126,16 @@ AssetBundleCacheContext BuildingUtils::GetNormalBuildingRenderBundleAssetName(in
     return SceneModel(name, name);
 }
 
-bool BuildingUtils::IsShowSkin_MainBuildHome(int32_t, int32_t skinId) {
+bool BuildingUtils::IsShowSkin_MainBuildHome(int32_t skinId) {
     return skinId >= 1 && skinId != plainSkinId && IndividuationConfig::GetDataById(skinId) != nullptr;
 }
 
 AssetBundleCacheContext BuildingUtils::GetMainBuildRenderBundleAssetName_Home(int32_t level, int32_t skinId) {
-    return MainBuildingModel(level, IsShowSkin_MainBuildHome(level, skinId) ? skinId : 0, "");
+    return MainBuildingModel(level, IsShowSkin_MainBuildHome(skinId) ? skinId : 0, "");
 }
 
 bool BuildingUtils::IsShowSkin_MainBuildWorld(int32_t level, int32_t skinId, bool withSetting) {
-    return IsShowSkin_MainBuildHome(level, skinId) && (!withSetting || GetPreferValue(EnumUserPreference::CastleSkin));
+    return IsShowSkin_MainBuildHome(skinId) && (!withSetting || GetPreferValue(EnumUserPreference::CastleSkin));
 }
 
 AssetBundleCacheContext BuildingUtils::GetMainBuildRenderBundleAssetName_World(int32_t level, int32_t skinId,

@@ -41,7 +41,7 @@ std::string GetEntireBuildLevelDisplayText(int32_t level);  // with the levels i
 int32_t GetBuildRenderLevelKey(int32_t level);                             // of the main building's model
 int32_t GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level);  // the model that is shown at this level
 AssetBundleCacheContext GetNormalBuildingRenderBundleAssetName(int32_t buildingId, int32_t level);
-bool IsShowSkin_MainBuildHome(int32_t level, int32_t skinId);  // the same at any level
+bool IsShowSkin_MainBuildHome(int32_t skinId);
 AssetBundleCacheContext GetMainBuildRenderBundleAssetName_Home(int32_t level, int32_t skinId);
 // `withSetting`: respects the player's setting that hides skins on the map.
 bool IsShowSkin_MainBuildWorld(int32_t level, int32_t skinId, bool withSetting);

@@ -373,7 +373,7 @@ TEST_F(BuildingsTest, EmptyRepliesChangeNothing) {
 TEST_F(BuildingsTest, AVeteranHasEveryKindWithItsDetailsAndAFactoryAtWork) {
     PlayAs("veteran");
     for (const BuildingConfigLine& row : BuildingConfig::DataList()) {
-        Ptr<BuildingModel> model = City().getMaxLvBuildByType(row.Type(), PosAttribute::All);
+        Ptr<BuildingModel> model = City().getMaxLvBuildByType(row.Type());
         ASSERT_TRUE(model) << row.Id;
         for (const BuffLineModel& line : BuildingSpecs::GetSpec(row.Type()).GetBuffLineModels(*model))
             EXPECT_NE(line.GetBasicValueString(), line.DisplayType == BuffLineDisplayType::Title ? "" : "0.00")

@@ -63,11 +63,9 @@ private:
 // A row in a list of items that offers an action instead.
 class HandItemInfo : public ItemInfo {
 public:
-    enum class EnumHandType { None = 0, JoinToAlliance = 1 };
     using ItemInfo::ItemInfo;
     static Ref<HandItemInfo> CreateJoinAllianceInfo(Callback<Ptr<HandItemInfo>> action);
 
-    EnumHandType HandType = EnumHandType::None;
     std::string ButtonName;
     Callback<Ptr<HandItemInfo>> OnClickAction;
 

@@ -81,8 +81,8 @@ public:
     void ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t salePrice, IconType iconType,
                            Vector3 itemWorldPos, Callback<bool> onBought, const std::string& limitText,
                            int32_t limitNum, int32_t serverItemId);
-    void ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
-                                 Callback<bool> onBought, const std::string& limitText);  // hot or not is the same
+    void ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought,
+                                 const std::string& limitText);
     void ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price);
     void ShowAllianceShopBuy(const Ref<ItemInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought, int32_t maxCount,
                              bool isSecondConfirm);

@@ -186,8 +186,8 @@ TEST_F(ItemsTest, AKitAddsToWhatTheFireHasLeftOfTheWall) {
 
 TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {
     constexpr int32_t kit = 200033;
-    const auto most = static_cast<int32_t>(
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All)->Para(2));
+    const auto most =
+        static_cast<int32_t>(Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL)->Para(2));
     Player()["world"]["cityDefValue"] = most - 400;
     Player().Give({DevReward::Goods(kit, 2)});
     Relogin();
@@ -201,8 +201,7 @@ TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {
 
 TEST_F(ItemsTest, ABoosterAsksTwiceAndDoublesOneBuilding) {
     constexpr int32_t booster = 211319;
-    const Ref<BuildingModel> mill =
-        Systems().Building()->DataProvider().GetCanBoostBuild(EnumBuildingType::WOOD, PosAttribute::All);
+    const Ref<BuildingModel> mill = Systems().Building()->DataProvider().GetCanBoostBuild(EnumBuildingType::WOOD);
     Uses().OnReadyUseItem(Item(booster), "");
     Press("OK");
     Press("OK");

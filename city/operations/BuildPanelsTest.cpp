@@ -229,7 +229,7 @@ TEST_F(BuildPanelsTest, AFarmIsPackedAndPlacedOnASeatThatWasOpened) {
     WaitFor(50, Packing);
     Skip(30);
     WaitFor(50, OpenedBlank);
-    Panels().StorageHandler.ShowStorageView(nullptr);
+    Panels().StorageHandler.ShowStorageView();
     LookSettled("storage");
     EXPECT_TRUE(Sees("Lv.14"));
     PressBack();

@@ -108,8 +108,7 @@ TEST_F(StrongholdPanelsTest, TheShelterTakesWhatFitsAndGivesItBack) {
 }
 
 TEST_F(StrongholdPanelsTest, TheWatchtowerTellsWhatItsFlagsReveal) {
-    const Ptr<BuildingModel> tower =
-        Panels::City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All);
+    const Ptr<BuildingModel> tower = Panels::City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
     OpenPanel(EnumBuildingType::WATCH_TOWER, "Watchtower");
     EXPECT_TRUE(Sees("All is quiet"));
     const Ref<EnemyModel> enemy = Make<EnemyModel>();

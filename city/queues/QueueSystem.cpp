@@ -171,7 +171,7 @@ void QueueController::SendSpeedUp(Command& command, int32_t costGold) {
     command.PutInt("isGold", costGold).Waiting().Send({this, &QueueController::OnSpeedUp});
 }
 
-void QueueController::SpeedUpFree(const std::string& queueUuid, EnumSpeedUpSource source) {
+void QueueController::SpeedUpFree(const std::string& queueUuid) {
     if (queueUuid.empty()) return;
     // A refusal is only a toast here, as it costs him nothing.
     SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid).OnError(&ItemUseBaseHandler::HandleErrorCode), 0);

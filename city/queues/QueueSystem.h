@@ -13,18 +13,6 @@ class QueueSystem;
 class SFSArray;
 enum class EnumCommandState : int32_t;
 
-enum class EnumSpeedUpSource {
-    None = 0,
-    ClickFreeBubble,
-    SciencePopViewInstant,
-    SciencePopViewFree,
-    SciencePopViewConditionBtn,
-    ScienceListViewFree,
-    MainUiQueueBtn,
-    UseToolViewBtn,
-    BuildingViewCondition
-};
-
 class QueueController : public KelSystemController<QueueSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -71,8 +59,7 @@ public:
     void ResetQueueParseFlag();
 
     // ---- requests ----
-    // `source` is where he pressed; it isn't sent.
-    void SpeedUpFree(const std::string& queueUuid, EnumSpeedUpSource source = EnumSpeedUpSource::None);
+    void SpeedUpFree(const std::string& queueUuid);
     void SpeedUp(const std::string& queueUuid, int32_t costGold);  // finishes it
     void SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,
                          Callback<EnumCommandState> stateListener = nullptr);

@@ -221,14 +221,13 @@ std::vector<ScienceListCellData> CommonScienceDataProvider::GetScienceListDataBy
     std::vector<ScienceListCellData> cells;
     const auto row = ScienceRootCfg_V2::GetDataById(classId);
     if (!row) return cells;
-    const auto add = [&](std::string_view ids, bool areFinal) {
+    const auto add = [&](std::string_view ids) {
         for (int32_t id : ParseNumbers(ids))
-            if (auto cell = GetScienceListCellDataByID(id))
-                cells.emplace_back(std::move(*cell)).IsFinalScience = areFinal;
+            if (auto cell = GetScienceListCellDataByID(id)) cells.push_back(std::move(*cell));
     };
-    add(row->Base_Id, /*areFinal=*/false);
+    add(row->Base_Id);
     if (!row->Final_Id.empty()) cells.push_back({.IsTitle = true});
-    add(row->Final_Id, /*areFinal=*/true);
+    add(row->Final_Id);
     return cells;
 }
 

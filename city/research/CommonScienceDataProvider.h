@@ -30,8 +30,7 @@ struct ScienceStageData {
 };
 
 struct ScienceListCellData {
-    bool IsTitle = false;         // a heading before the final researches
-    bool IsFinalScience = false;  // nothing reads it yet
+    bool IsTitle = false;  // a heading before the final researches
     int32_t ID = 0;
     std::string Name, Desc, IconRes;
     int32_t Level = 0, MaxLevel = 0;

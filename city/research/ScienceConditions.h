@@ -29,7 +29,7 @@ class ScienceUpgradeCondition : public IUpgradeCondition {
 public:
     ScienceUpgradeCondition(int32_t scienceID, int32_t needLevel, int32_t hasLevel, std::string name);
 
-    const int32_t ScienceID, NeedLevel, HasLevel;  // nothing reads HasLevel yet
+    const int32_t ScienceID, NeedLevel;
     const std::string Name;
 };
 

@@ -35,7 +35,7 @@ bool RefuseResearch(const std::string& why) {
 // ---- the institute ----
 
 Ptr<BuildingModel> ScienceController::Institute() {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE, PosAttribute::All);
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE);
 }
 
 Ptr<BuildingLogic> ScienceController::InstituteLogic() {
@@ -79,7 +79,7 @@ void ScienceController::DoScienceResearchSpeedUp(int32_t scienceID) {
     if (!queue || queue->FinishTimeMillSeconds / 1000 <= TimeHelper::GetWorldTimestampInSec()) return;
     Ptr<AllianceSystem> alliance = Systems().Alliance();
     if (queue->CanFreeSpeedup())
-        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::ScienceListViewFree);
+        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid);
     else if (queue->CanHelp.Value() && alliance)
         alliance->AllianceMgr.CallHelp(queue);
     else

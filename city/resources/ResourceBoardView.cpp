@@ -45,8 +45,7 @@ std::string OutputName(EnumWorldResourceType type) {
 }
 
 std::string BoardTitle() {
-    Ptr<BuildingModel> main =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    Ptr<BuildingModel> main = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
     return main ? main->DisplayName() + " " + BuildingUtils::GetBuildLevelDisplayText(main->Level) : "";
 }
 

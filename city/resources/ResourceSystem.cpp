@@ -58,7 +58,7 @@ void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResour
                      [action, goldNeeded] { action(goldNeeded); });
 }
 
-void ResDataController::AlertLackGoldDialog(int64_t lackGold) {
+void ResDataController::AlertLackGoldDialog() {
     // "Not enough gold". Intended: it leads to the expansion packs, as he lacks the gold for a building.
     UIManager::CreateCustomConfirmAlert(Lang::GetString("E100001"), [] {
         PackOffers::Show(EnumIAPResType::FloorUnlock);

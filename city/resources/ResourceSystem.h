@@ -31,7 +31,7 @@ public:
     // Asks the player first. The action gets the price in gold, and must send its own command.
     void BuyResourceAndDoAction(const ResourceAmounts& lackResources, const std::string& content,
                                 Callback<int32_t> action, const std::string& buttonText = "");
-    void AlertLackGoldDialog(int64_t lackGold);  // the amount isn't shown
+    void AlertLackGoldDialog();
 };
 
 class ResourceSystem : public KelBaseSystem {

@@ -32,7 +32,6 @@ RewardPointInfo::RewardPointInfo(EnumRewardType type, int64_t count, int32_t rew
 
 void RewardPointInfo::HandleGetReward(int64_t total) {
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    if (RewardType == EnumRewardType::R_WIN_POINT) player.WinPoint = total;
     if (RewardType == EnumRewardType::R_POWER) player.PowerModel.QuestPower.SetValue(total);
     if (RewardType == EnumRewardType::R_EXP) player.Exp.SetValue(total);
 }

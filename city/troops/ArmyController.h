@@ -82,7 +82,7 @@ public:
     // ---- orders (ArmyOrders.cpp). `useGold` buys the resources that are missing ----
     void TryTrain(const std::string& armyId, int32_t num, int32_t useGold);
     void TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold);
-    void InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold, Callback<> onTrained);
+    void InstantTrain(const std::string& armyId, int32_t num, int32_t showGold, Callback<> onTrained);
     void CollectArmy(const std::string& queueUuid, const std::string& armyId);
     // `uuid`: the stack of the items that it uses.
     void SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId, int32_t count,

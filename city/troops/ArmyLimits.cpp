@@ -16,7 +16,7 @@ namespace {
 
 // None if there is no wall, or if the para isn't a number.
 std::optional<int32_t> WallPara(std::string BuildingModel::* para) {
-    const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+    const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL);
     return wall ? ParseNumber<int32_t>((*wall).*para) : std::nullopt;
 }
 
@@ -137,7 +137,7 @@ bool ArmyController::IsArmyLock(Ptr<ArmyModel> model) const {
         model = GetArmyModelById(std::to_string(model->ArmsConfig->Extend_Id));
     if (!model) return true;
     if (TroopClass::By(&TroopClass::Level11Id, model->ArmsConfig->Id)) return !IsLevel11Unlock(model->Id);
-    const Ptr<BuildingModel> building = Panels::City().getMaxLvBuildByType(model->BelongsToBuild, PosAttribute::All);
+    const Ptr<BuildingModel> building = Panels::City().getMaxLvBuildByType(model->BelongsToBuild);
     return !building || building->Level < model->UnlockLevel;
 }
 

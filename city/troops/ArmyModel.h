@@ -28,8 +28,8 @@ public:
     std::string Id;  // the row's id as a text
     Ptr<const ArmsConfigLine> ArmsConfig;
     ::ArmyType ArmyType{};
-    bool isArmy = false;                                              // false: a trap or turret
-    int32_t Level = 0, Speed = 0, Attack = 0, Defen = 0, Health = 0;  // nothing reads Defen yet
+    bool isArmy = false;  // false: a trap or turret
+    int32_t Level = 0, Speed = 0, Attack = 0, Health = 0;
     float Power = 0, Upkeep = 0;
     int32_t Load = 0;  // how much one of them can carry
     EnumBuildingType BelongsToBuild{};
@@ -44,13 +44,12 @@ public:
     int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0;  // to train
     int32_t Time = 0;                                 // to train, in seconds
     int32_t ItemId = 0, ItemCount = 0;
-    int32_t HealRes = 0;     // hundredths of the price of training
-    int32_t HealTime = 0;    // thousandths of the time of training
-    int32_t healSilver = 0;  // not used
+    int32_t HealRes = 0;   // hundredths of the price of training
+    int32_t HealTime = 0;  // thousandths of the time of training
     int32_t TrainCost(EnumWorldResourceType resource) const;
 
     // ---- keys to sort by; 0 until the server has told of it ----
-    int32_t DisplaySortValue = 0, AttackSortValue = 0;  // nothing reads the first one yet
+    int32_t AttackSortValue = 0;
     int64_t LoadSortValue = 0;
     int64_t GatherResGuideSortValue() const;
     int32_t GetFixedDisplaySortValue() const;  // 4 for infantry down to 1; 0 for defences

@@ -26,7 +26,7 @@ void TakePurse(const SFSObject& reply) {
 }
 
 void CollectArmyBeforePromote() {
-    if (Ptr<BuildingModel> field = Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD, PosAttribute::All))
+    if (Ptr<BuildingModel> field = Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD))
         Systems().Building()->BuildController().TryTriggerCollectArmyClick(*field);
 }
 
@@ -89,8 +89,7 @@ void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& 
 }
 
 // The server's reply is a job that has already ended, so that it is collected at once.
-void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold,
-                                  Callback<> onTrained) {
+void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_t showGold, Callback<> onTrained) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
     auto onReply = [=, this](const SFSObject& reply) {
@@ -103,7 +102,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
         onTrained();
     };
     Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
-    if (max == 1) command.PutInt("max", 1);  // a flag, not a number
+    command.PutInt("max", 1);  // a flag, not a number
     command.Waiting().Send({this, onReply});
 }
 

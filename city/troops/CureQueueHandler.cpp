@@ -19,8 +19,7 @@ void CureQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
 
 void CureQueueHandler::OnQueueUpdate() {
     AbsQueueHandler::OnQueueUpdate();
-    Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(EnumBuildingType::HOSPITAL, TargetQueue.Uuid,
-                                                                    /*overrideIfBuildingExistOtherQueue=*/false);
+    Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(EnumBuildingType::HOSPITAL, TargetQueue.Uuid);
     ProgressBarExtraInfo = Lang::GetString(102114);  // "Healing"
 }
 

@@ -50,9 +50,8 @@ void TrainQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
 void TrainQueueHandler::OnQueueUpdate() {
     AbsQueueHandler::OnQueueUpdate();
     const EnumBuildingType type = GetAssociateBuildingType();
-    if (CanAttachHandlerToBuilding(Panels::City().getMaxLvBuildByType(type, PosAttribute::All)))
-        Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(type, TargetQueue.Uuid,
-                                                                        /*overrideIfBuildingExistOtherQueue=*/false);
+    if (CanAttachHandlerToBuilding(Panels::City().getMaxLvBuildByType(type)))
+        Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(type, TargetQueue.Uuid);
 }
 
 void TrainQueueHandler::OnTick() {
@@ -77,8 +76,7 @@ void UpgradeSoldierQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
 
 void UpgradeSoldierQueueHandler::OnQueueUpdate() {
     AbsQueueHandler::OnQueueUpdate();
-    Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(GetAssociateBuildingType(), TargetQueue.Uuid,
-                                                                    /*overrideIfBuildingExistOtherQueue=*/false);
+    Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(GetAssociateBuildingType(), TargetQueue.Uuid);
 }
 
 void UpgradeSoldierQueueHandler::OnTick() {

@@ -80,7 +80,7 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollectedOnceThoughTheLineIsLostBoth
     Server->Drop("unknown");
     Run(1);
     Systems().Building()->BuildController().TryCollectAnything(
-        *Panels::City().getMaxLvBuildByType(EnumBuildingType::BARRACK1, PosAttribute::All));
+        *Panels::City().getMaxLvBuildByType(EnumBuildingType::BARRACK1));
     EXPECT_FALSE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER));
     Server->Reach = DevReach::Open;
     WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });

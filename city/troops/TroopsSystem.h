@@ -22,8 +22,8 @@ public:
     // ---- screens (views/TroopViewEntries.cpp) ----
     void ShowTrainView(Ptr<BuildingLogic> logic);
     void ShowSpecialTrainView();
-    void ShowPromoteView(Ptr<BuildingLogic> logic = nullptr);
-    void ShowTroopsInfoView(Ptr<BuildingLogic> logic = nullptr);
+    void ShowPromoteView();
+    void ShowTroopsInfoView();
     void ShowSoldierStrengthView(Ptr<BuildingLogic> logic);
 
     bool OnInitialize(const SFSObject* data) override;

@@ -57,8 +57,8 @@ void CdToycoinModel::ParseFrom(const SFSObject& data) {
     K2 = TypeExtension::ToFloat(data.EnsureGetUtfString("k2"));
 }
 
-int32_t CdToycoinModel::GetToyCoinByTime(int32_t seconds, bool isInstant) const {
-    return PriceOfTime(seconds, isInstant, K1, K2);
+int32_t CdToycoinModel::GetToyCoinByTime(int32_t seconds) const {
+    return PriceOfTime(seconds, /*isInstant=*/true, K1, K2);
 }
 
 void FreeSpeedUpTimeCfg::ParseOnInit(const SFSObject& dataConfig) {

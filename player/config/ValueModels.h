@@ -75,7 +75,7 @@ struct BuildingBaseModel {
 struct CdToycoinModel {
     float K1 = 0, K2 = 0;  // what time costs in toy coins: see PriceOfTime
     void ParseFrom(const SFSObject& data);
-    int32_t GetToyCoinByTime(int32_t seconds, bool isInstant) const;
+    int32_t GetToyCoinByTime(int32_t seconds) const;
 };
 
 // The last seconds that cost nothing to end.

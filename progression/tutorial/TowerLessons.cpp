@@ -14,7 +14,7 @@
 namespace {
 
 bool CityHas(EnumBuildingType type) {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) != nullptr;
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(type) != nullptr;
 }
 
 // He may have left out the lesson that raises the main building.
@@ -59,8 +59,7 @@ const TowerLesson towerLessons[] = {
 // left.
 constexpr int32_t hurriesTheUpgrade = 1050;
 bool IsUpgradeOrdered(Section_Index_Enum lesson) {
-    Ptr<BuildingModel> centre =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    Ptr<BuildingModel> centre = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
     return lesson == Section_Index_Enum::Section_Td_Newer_Maincity && centre && centre->IsUpgrading();
 }
 

@@ -129,7 +129,7 @@ TEST_F(TutorialTest, ALessonThatHeOutgrowsWhileItWaitsEnds) {
     Executive().StartSpecificSection(Executive().GetSection(Section_Beginner_Alliancefirstjoin)->Data.Id);
     Run(1);
     EXPECT_TRUE(Guide().IsInGuideProcess(Section_Beginner_Alliancefirstjoin));
-    Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All)->Level = 9;
+    Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN)->Level = 9;
     Run(1);
     EXPECT_EQ(Executive().CurrentSection, nullptr);
 }

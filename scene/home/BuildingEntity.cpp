@@ -258,9 +258,8 @@ Disposable BuildingEntity::DoCameraFocus(CameraFocusType type, bool tweenAnim, b
     return runningInvoker;
 }
 
-Disposable BuildingEntity::DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
-                                                      Callback<> callback) {
-    return OnCameraFocus(focusPoint, buildingZoom, tweenAnim, needReverse, callback);
+Disposable BuildingEntity::DoCameraFocusWithBuildView(Vector2 focusPoint, bool needReverse) {
+    return OnCameraFocus(focusPoint, buildingZoom, /*tweenAnim=*/true, needReverse, nullptr);
 }
 
 Disposable BuildingEntity::OnCameraFocus(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,

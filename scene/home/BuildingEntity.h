@@ -69,8 +69,7 @@ public:
 
     // ---- camera. With `needReverse`, ending the Disposable restores the zoom ----
     Disposable DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback = nullptr);
-    Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
-                                          Callback<> callback = nullptr);
+    Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool needReverse);
     void RemoveCameraInvoker();  // the camera stays where it is; nobody calls it yet
 
     void Clear() override {

@@ -404,7 +404,7 @@ private:
 template <class VIEW>
 Ref<VIEW> TowerPageView::OpenFor(EnumBuildingType type) {
     Ref<VIEW> view = UIManager::Instance().CreateActionBarView<VIEW>();
-    if (auto building = Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All))
+    if (auto building = Systems().Building()->DataProvider().getMaxLvBuildByType(type))
         view->ActionProvider->SetTitle(building->DisplayName());
     return view;
 }

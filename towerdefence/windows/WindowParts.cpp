@@ -64,7 +64,7 @@ WindowLayer NoticeLayer() { return PageOverBattle() ? WindowLayer::TDLayer2 : Wi
 
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type) {
     Ptr<BuildingSystem> city = Systems().Building();
-    return city ? city->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) : nullptr;
+    return city ? city->DataProvider().getMaxLvBuildByType(type) : nullptr;
 }
 
 bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool update) {

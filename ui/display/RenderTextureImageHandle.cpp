@@ -71,7 +71,7 @@ void RenderTextureImageHandle::BorrowCase() {
     mRtCameraPos = GetRtCameraPos();
     mRenderGO->SetParent(mRTDisplayCase->RootGo);
     mGoLayer = mRenderGO->Layer();
-    int layer = DisplayCaseSystem::GetLayer(mEnumRtViewType);
+    int layer = DisplayCaseSystem::GetLayer();
     if (mGoLayer != layer) mRenderGO->SetLayerDeep(layer);
 }
 

@@ -108,7 +108,7 @@ void UIHero3DDLCWrapper::OnBGLoaded() {
 void UIHero3DDLCWrapper::OnHero3DLoaded(Ptr<Template> model) {
     if (model == nullptr || !mTargetImage || !mRTDisplayCase) return;
     mModelGO = model->Clone(mRTDisplayCase->RootGo);
-    mModelGO->SetLayerDeep(DisplayCaseSystem::GetLayer(EnumRTViewType::UI_HERO));
+    mModelGO->SetLayerDeep(DisplayCaseSystem::GetLayer());
     if (Ptr<UI3DHeroDirector> director = HeroDirector(); director != nullptr) {
         ShowLights(*mRTDisplayCase, director->UseNew3DConfig);
         director->Switch("normal");

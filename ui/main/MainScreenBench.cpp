@@ -22,7 +22,7 @@ void PlayATurn() {
 // Every building gets a bubble and a bar, which is more than a game ever shows.
 void FillTheHud() {
     BuildingSystem& city = *Systems().Building();
-    const Ref<BuildingModel> farm = city.DataProvider().getMaxLvBuildByType(EnumBuildingType::FOOD, PosAttribute::All);
+    const Ref<BuildingModel> farm = city.DataProvider().getMaxLvBuildByType(EnumBuildingType::FOOD);
     city.BuildController().TryUpgrade(farm->UUID, BuildCommandType::NORMAL, 0);
     for (int turn = 0; turn < 5; ++turn) PlayATurn();
     HudView& hud = *LayerFinderProperty<UIViewLayer>::TryFindLayer()->HudView();

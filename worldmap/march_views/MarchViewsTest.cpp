@@ -170,8 +170,7 @@ TEST_F(MarchViewsTest, AnAttackStaysListedWhenAnotherTurnsBack) {
 
 TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
     WorldMapEnemyController& incoming = World().EnemyController();
-    Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All)->Para1 =
-        "1;3;4;9;24";
+    Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER)->Para1 = "1;3;4;9;24";
     Push("push.enemy.report", Enemy("scout", 1, 60));
     EXPECT_TRUE(SeesNode("spy_warning"));
     Push("push.enemy.report", Enemy("rally", 4, 240).Merge({{"team", DevValue::List({Troop("200003", "Bo<i>")})}}));
@@ -204,8 +203,7 @@ TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
 }
 
 TEST_F(MarchViewsTest, ALowWatchtowerTellsNoRankOfAHero) {
-    const auto tower =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All);
+    const auto tower = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
     for (const bool isHigh : {false, true}) {
         tower->Para1 = isHigh ? "1;3;4;9;24" : "1;3;4;9;20";
         Push("push.enemy.report", Enemy("rally", 4, 240));

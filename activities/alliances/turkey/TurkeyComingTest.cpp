@@ -52,7 +52,7 @@ TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     Run(3);
     Look("turkeys-march");
     Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All));
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER));
     Run(1);
     EXPECT_TRUE(Sees("Wave 1"));
     Look("turkeys-watchtower");
@@ -82,7 +82,7 @@ TEST_F(TurkeyComingTest, AfterTheLastWaveTheWatchtowerWaitsForNoOther) {
     waves.AttackTimes = waves.MaxWave = 5;
     waves.NextAttackTime = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()) + 2;
     Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All));
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER));
     const size_t asked = AllSent("turkey.coming.info").size();
     Run(9);
     EXPECT_EQ(AllSent("turkey.coming.info").size(), asked);

@@ -61,7 +61,7 @@ void SandArenaDataProvider::ParseFrom(const SFSObject& data) {
 
 int32_t SandArenaDataProvider::BuildingLevel() {
     const Ptr<BuildingModel> building =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SAND_ARENA, PosAttribute::All);
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SAND_ARENA);
     return building ? building->Level : 0;
 }
 

@@ -84,7 +84,7 @@ EnumWorldResourceType ActivityChristmasGiftCardModel::Resource() const {
 Ptr<BuildingModel> ActivityChristmasGiftCardModel::Building() const {
     const EnumBuildingType type = Type == Res ? BuildingDataProvider::ConvertWorldResToBuildingType(Resource())
                                               : EnumBuildingType{NumberIn(Para1)};
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(type);
 }
 
 bool ActivityChristmasGiftCardModel::Show() const { return Type != Build || Building(); }

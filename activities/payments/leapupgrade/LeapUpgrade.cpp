@@ -115,7 +115,7 @@ void RaiseVip(int64_t points) {
 
 void RaiseMainBuilding(const SFSObject& building) {
     BuildingSystem& city = *Systems().Building();
-    const Ref<BuildingModel> model = city.DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    const Ref<BuildingModel> model = city.DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
     UIManager::Instance().BackToUIMain();
     if (!model || !RaiseBuilding(model, building)) return;
     const Ptr<BuildingLogic> logic = city.LogicCtrl().GetBuildingLogicByUuid(model->UUID);

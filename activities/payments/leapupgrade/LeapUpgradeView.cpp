@@ -118,7 +118,7 @@ void LeapUpgradeView::BuyIapByMoney(const PackOffer& offer) {
         mActivity->BuyIapByMoney(entry->Id, [offer] { offer.Buy(); });
     };
     const Ptr<BuildingModel> mainBuilding =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
     if (entry->UpgradeType == EnumLeapUpgradeType::VIP || !mainBuilding ||
         mainBuilding->OperationType == EnumServerOpType::NORMAL)
         return buy();

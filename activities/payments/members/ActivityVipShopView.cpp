@@ -124,8 +124,7 @@ void ActivityVipShopView::OnShop() {
 void ActivityVipShopView::OnClickItem(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos) {
     const Callback<> reload{mActivity, &ActivityVip::CmdGetShopData};
     if (mActivity->NeedGoBuyVip(Lang::GetString("Huiyuan_14"), reload)) return;  // "Only members can buy here..."
-    Systems().Item()->ShowActivityVipStoreBuy(
-        item, /*isHotShop=*/false, itemWorldPos, [reload](bool) { reload(); }, /*limitText=*/"");
+    Systems().Item()->ShowActivityVipStoreBuy(item, itemWorldPos, [reload](bool) { reload(); }, /*limitText=*/"");
 }
 
 }  // namespace Members

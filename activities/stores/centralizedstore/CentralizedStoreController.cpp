@@ -36,7 +36,7 @@ bool HasAllianceShop() { return !IsAway() && Systems().Player()->PlayerInfo.IsIn
 
 bool HasBlackMarket() {
     const Ptr<BuildingModel> refitCenter =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MODEL_TABLE, PosAttribute::All);
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MODEL_TABLE);
     return refitCenter && refitCenter->IsUnlock() && !IsAway() &&
            Systems().Player()->UnlockDataProvider.IsEntranceShown(EnumUnlockType::ZBCJ);
 }

@@ -132,8 +132,8 @@ MemberButtonCase CaseOf(const AllianceMemberModel& target) {
             .IsSelf = target.IsSelf(),
             .IsSameAlliance = target.IsSelfAllianceMember(),
             .IsCross = viewer.IsInForeverMigrationAlliance(),
-            .HasTradeBuilding = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE,
-                                                                                         PosAttribute::All) != nullptr,
+            .HasTradeBuilding =
+                Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE) != nullptr,
             .HasLetter = HasLetter(),
             .HasMarchThere = Systems().WorldMap()->MarchController().AnyMarchTo(target.PointId),
             .MayChooseKing = viewer.RelinquishEndTime > TimeHelper::GetWorldTimestampInSec(),

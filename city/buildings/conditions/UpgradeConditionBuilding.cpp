@@ -39,8 +39,7 @@ std::string UpgradeConditionBuildingItemAdapter::GetNameLabelText() {
 
 bool UpgradeConditionBuildingItemAdapter::GetOperationVisible() {
     if (!ShowOperationButton || condition->IsConditionOk) return false;
-    Ptr<BuildingModel> highest =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(condition->BuildType, PosAttribute::All);
+    Ptr<BuildingModel> highest = Systems().Building()->DataProvider().getMaxLvBuildByType(condition->BuildType);
     return !highest || !highest->IsQueueRunning();
 }
 

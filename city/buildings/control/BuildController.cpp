@@ -110,7 +110,7 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
                                Callback<> callback) {
     if (pos == 0) return Log::Error("Nothing can be built at {0}", pos);
     if (const int64_t lack = showGold - Builder().Gold.Value(); how == CreateBuildType::BuyResCreateBuild && lack > 0) {
-        Systems().Resource()->Controller().AlertLackGoldDialog(lack);
+        Systems().Resource()->Controller().AlertLackGoldDialog();
         return callback();
     }
     const auto building = Make<DefaultDisplayModel>(type);
@@ -349,7 +349,7 @@ void BuildController::GoToCreateBuild(EnumBuildingType type, const BuildPosCallb
 
 void BuildController::GoToBuildOrBuildPos(EnumBuildingType type, const BuildPosCallback& moveToCallback,
                                           const BuildPosCallback& buildCallback) {
-    Ptr<BuildingModel> highest = ParentSystem.DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+    Ptr<BuildingModel> highest = ParentSystem.DataProvider().getMaxLvBuildByType(type);
     if (!highest) return GoToCreateBuild(type, buildCallback);
     moveToCallback(BuildPosOperation::ClickToUpgradeOtherBuilding,
                    ParentSystem.LogicCtrl().GetBuildingLogicByModel(*highest), type);

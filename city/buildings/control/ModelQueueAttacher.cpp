@@ -41,11 +41,9 @@ Ptr<QueueInfo> QueueAtLogin(const BuildingModel& model, QueueController& queues)
 
 }  // namespace
 
-void ModelQueueAttacher::AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid,
-                                                   bool overrideIfBuildingExistOtherQueue) {
+void ModelQueueAttacher::AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid) {
     for (const auto& [key, model] : ParentSystem.DataProvider().AllBuildingModel)
-        if (model->Type == type && (overrideIfBuildingExistOtherQueue || model->QueueUUid.empty()))
-            model->QueueUUid = queueUuid;
+        if (model->Type == type && model->QueueUUid.empty()) model->QueueUUid = queueUuid;
 }
 
 void ModelQueueAttacher::AttachQueueByBuildingKey(int32_t buildingKey, const std::string& queueUuid) {

@@ -12,8 +12,8 @@ public:
     using KelSystemController::KelSystemController;
 
     void AttachQueueUuidToBuilding(BuildingModel& model, const std::string& queueUuid) { model.QueueUUid = queueUuid; }
-    void AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid,
-                                   bool overrideIfBuildingExistOtherQueue);  // all buildings of the type
+    void AttachQueueUuidToBuilding(EnumBuildingType type,
+                                   const std::string& queueUuid);  // all of the type that have none
     // Nobody calls it yet.
     void AttachQueueByBuildingKey(int32_t buildingKey, const std::string& queueUuid);
     void DetachQueueFromBuilding(BuildingModel& model) { model.QueueUUid.clear(); }

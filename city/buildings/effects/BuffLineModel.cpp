@@ -89,8 +89,7 @@ void SetBasic(BuffLineModel& line, int64_t basic, Attribute attribute) {
 }
 
 int64_t ParaOfWall(int32_t para) {
-    Ptr<BuildingModel> wall =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+    Ptr<BuildingModel> wall = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL);
     return wall ? wall->Para(para) : 0;
 }
 

@@ -198,8 +198,7 @@ EffectValue BuildEffectProvider::GetEffectValue(FunBuildEffect effect, const Abs
 }
 
 EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
-    Ptr<BuildingModel> stable =
-        ParentSystem.DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE, PosAttribute::All);
+    Ptr<BuildingModel> stable = ParentSystem.DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE);
     EffectValue value;
     if (stable) value.LongValue = stable->Para(para);
     return value;
@@ -224,7 +223,6 @@ EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& pa
 }
 
 int64_t BasicWallDefense() {
-    Ptr<BuildingModel> wall =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+    Ptr<BuildingModel> wall = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL);
     return wall ? wall->Para(BuildingPara::WallDefence) : 0;
 }

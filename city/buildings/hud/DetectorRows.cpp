@@ -68,7 +68,7 @@ bool QueueIs(BSDetector& detector) {
 
 void FinishForFree(BSDetector& detector) {
     if (QueueIs<&QueueInfo::CanFreeSpeedup>(detector))
-        Systems().Queue()->Controller().SpeedUpFree(ModelOf(detector).QueueUUid, EnumSpeedUpSource::ClickFreeBubble);
+        Systems().Queue()->Controller().SpeedUpFree(ModelOf(detector).QueueUUid);
 }
 
 // When he has just started a long job, the menu opens to show how to speed it up.
@@ -111,7 +111,7 @@ bool IsUnoccupied(BSDetector& detector) {
 
 // Intended: the barracks use this too, although it checks the traps and not their own work.
 bool AreTrapsMade(BSDetector&) {
-    Ptr<BuildingModel> fort = Buildings().DataProvider().getMaxLvBuildByType(EnumBuildingType::FORT, PosAttribute::All);
+    Ptr<BuildingModel> fort = Buildings().DataProvider().getMaxLvBuildByType(EnumBuildingType::FORT);
     Ptr<QueueInfo> queue = fort ? Systems().Queue()->Controller().GetQueue(fort->QueueUUid) : nullptr;
     return queue && queue->Type == EnumQueueType::WAR_FORT;
 }

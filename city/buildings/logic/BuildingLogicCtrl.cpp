@@ -83,7 +83,7 @@ void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
         Systems().Building()->DataProvider().SpeBuildings.Set(EnumBuildingType::AirPlane, model);
         const bool isCityMade =
             GetBuildingLogicByBuildingType(EnumBuildingType::MAIN) != nullptr;  // otherwise it comes with the city
-        if (isCityMade) DisplaySpeBuilding(model, true);
+        if (isCityMade) DisplaySpeBuilding(model);
         return;
     }
     plane->BuildingSkin = BuildingUtils::GetPlaneSkin(planeType);
@@ -95,11 +95,11 @@ void BuildingLogicCtrl::ChangeCrazyRobotDisplay() {
     if (robot) robot->SwitchDisplayState(EnumBuildingDisplayState::Normal);
 }
 
-void BuildingLogicCtrl::DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show) {
+void BuildingLogicCtrl::DisplaySpeBuilding(const Ref<BuildingModel>& model) {
     Ref<BuildingLogic> logic = CreateSpeBuilding(model);
     if (!logic) return;
     logic->AttachModel(model);
-    if (show && Home()->EntityParent) Home()->TryRenderLogic(*logic);
+    if (Home()->EntityParent) Home()->TryRenderLogic(*logic);
 }
 
 void BuildingLogicCtrl::DestroyLogic(const BuildingModel& model) {

@@ -82,7 +82,7 @@ void OpenTowerShop() { Systems().TDSys()->OpenTDShopView(); }
 
 void TellAirportLevel() {
     Ptr<BuildingModel> airport =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::AIRPORT_TERMINAL, PosAttribute::All);
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::AIRPORT_TERMINAL);
     // "Opens at Command Center level {0}"
     if (airport && !airport->IsUnlock()) ToastOf("artsmonster_levels_open_desc5", airport->UnlockLevel());
 }

@@ -72,7 +72,7 @@ public:
     ItemList GetBagItemsByGroup(BagItemGroup group) const;
     ItemList GetBagItemsByGroup(EnumResItemType group, int32_t mainCityLevel) const;  // owned, or to be bought
     ItemList GetBagItemsByGroupWithIgnoreCount(EnumResItemType group, int32_t mainCityLevel) const;
-    ItemList GetBagItemsByGroup(SpeedUpUsingGroup group, int32_t mainCityLevel = 0) const;  // the same at any level
+    ItemList GetBagItemsByGroup(SpeedUpUsingGroup group) const;
     ItemList GetBagItemsAsFilter(Function<bool, const ItemInfo&> filter) const;
     ItemList GetBagItemsAsMailGift() const;
     bool HasSpeedUpItems(SpeedUpUsingGroup group) const;

@@ -125,7 +125,7 @@ ItemList BagItemMgr::GetBagItemsByGroupWithIgnoreCount(EnumResItemType group, in
         [=](const ItemInfo& item) { return ResItemFilter(group, item, mainCityLevel, /*ignoresCount=*/true); });
 }
 
-ItemList BagItemMgr::GetBagItemsByGroup(SpeedUpUsingGroup group, int32_t mainCityLevel) const {
+ItemList BagItemMgr::GetBagItemsByGroup(SpeedUpUsingGroup group) const {
     const auto filter = [group](const ItemInfo& item) {
         return group == SpeedUpUsingGroup::Troop ? SpeedUpMarchFilter(item) : SpeedUpItemFilter(group, item);
     };

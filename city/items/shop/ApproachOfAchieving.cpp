@@ -44,8 +44,7 @@ void GoToBuilding(EnumBuildingType type) {
     if (IsInScene(SceneType::BigMap)) {  // intended: this leads him only home
         HomeJumper().Goto();
         TellGuide(QuestJumperPlayerEvent::UIMain_World);
-    } else if (IsInScene(SceneType::Home) &&
-               Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All)) {
+    } else if (IsInScene(SceneType::Home) && Systems().Building()->DataProvider().getMaxLvBuildByType(type)) {
         BuildJumper(type, type == EnumBuildingType::SCIENCE ? EnumQuestType2::STUDY : EnumQuestType2::BUILD).Goto();
     }
 }
@@ -107,7 +106,6 @@ void ApproachOfAchievingController::GotoJump(int32_t placeId, int32_t type2) {
 void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_GotoConfigLine> place, int32_t type2) {
     using enum ApproachOfAchievingGotoType;
     if (!place) return;
-    CurrentGoToId = place->Id;
     Ptr<ActivitySystem> events = Systems().Activity();
     switch (ApproachOfAchievingGotoType{place->Type}) {
         case WorldMap: return type2 == -1 ? GoToWorldMap(place->Goto) : FindWorldMapTarget(place->Goto, type2);

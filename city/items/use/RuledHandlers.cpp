@@ -142,8 +142,7 @@ private:
     }
 
     static int32_t MaxDefence() {
-        Ptr<BuildingModel> wall =
-            Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+        Ptr<BuildingModel> wall = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL);
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::CityDefenseMaxValue,
                                                               wall ? ParseNumber<int32_t>(wall->Para2).value_or(0) : 0);
     }
@@ -177,8 +176,7 @@ private:
     void OnSecondConfirm(const Ref<ItemInfo>& item) {
         const EnumBuildingType type = GetBuildingTypeById(item->Id);
         // "Boost your level {0} {1}?"
-        if (Ref<BuildingModel> building =
-                Systems().Building()->DataProvider().GetCanBoostBuild(type, PosAttribute::All))
+        if (Ref<BuildingModel> building = Systems().Building()->DataProvider().GetCanBoostBuild(type))
             UIManager::CreateConfirmAlert(Format(Lang::GetString(104920), building->Level, building->Name()),
                                           {this, [=, this] { Boost(building, item); }});
         else if (const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(type)))

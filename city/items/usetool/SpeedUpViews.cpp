@@ -124,7 +124,7 @@ void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
 
 // The price keeps falling while he decides.
 void UseSpeedCardToolQueue::OnClickedBtn() {
-    if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid, EnumSpeedUpSource::UseToolViewBtn);
+    if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid);
     const auto pay = [this] {
         if (const int32_t price = GetRemainTimeGold(); CheckGold(price)) Queues().SpeedUp(mQueueInfo->Uuid, price);
     };

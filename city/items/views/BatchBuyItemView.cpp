@@ -33,8 +33,7 @@ private:
     void OnBuy() {
         auto buy = [batch = mBatch] {
             if (CheckGold(batch.BuffPrice, /*backToMain=*/true))
-                ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold(), nullptr, /*buyAndUse=*/false,
-                                                             /*buyBatch=*/false);
+                ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold());
         };
         UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104954), mBatch.ItemInfo->Name()),  // "Buy {0}?"
                                               Lang::GetString("TradingLine_Buy"), mBatch.BuffPrice, buy);

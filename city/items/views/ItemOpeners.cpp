@@ -128,7 +128,7 @@ void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t s
     if (limitNum != ItemStoreBuy::NoLimit) panel->SetInfoText(limitText);  // InitStoreBuy does it only for items
 }
 
-void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, bool, Vector3 itemWorldPos,
+void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos,
                                          Callback<bool> onBought, const std::string& limitText) {
     const ShopSaleConfig& sale = *item->SaleConfig();
     const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));

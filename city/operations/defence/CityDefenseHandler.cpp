@@ -41,7 +41,7 @@ int32_t BuildOperationCityDefenseHandler::GetCurrentDefenseValue() const {
 }
 
 int32_t BuildOperationCityDefenseHandler::GetTotalDefenseValue() const {
-    const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
+    const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL);
     return wall ? Panels::Effects().GetAttributeValue(AttributeType::CityDefenseMaxValue,
                                                       int32_t(wall->Para(BuildingPara::WallDefence)))
                 : 0;

@@ -44,7 +44,7 @@ void BuildOperationDetailHandler::ProcessBuildingPack(const Ref<BuildingModel>& 
 
 // ---- storage ----
 
-void BuildingOperationStorageHandler::ShowStorageView(Ptr<BuildingLogic>) {
+void BuildingOperationStorageHandler::ShowStorageView() {
     OptSystem.OpenPanel<BuildingStorageView>()->ShowStorageViewInfo(GenStorageBuildingListData());
 }
 

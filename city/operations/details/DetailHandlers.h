@@ -39,6 +39,6 @@ class BuildingOperationStorageHandler : public BuildOperationBaseHandler {
 public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
-    void ShowStorageView(Ptr<BuildingLogic> target);
+    void ShowStorageView();
     static std::vector<StorageBuildingCellData> GenStorageBuildingListData();  // higher kinds and levels first
 };

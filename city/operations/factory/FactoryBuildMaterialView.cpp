@@ -226,7 +226,7 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
 // ---- speeding up ----
 
 int32_t FactoryBuildMaterialView::SpeedUpPrice() const {
-    return Panels::Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime(), /*isInstant=*/true);
+    return Panels::Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime());
 }
 
 void FactoryBuildMaterialView::OnClickSpeedUpBtn() {

@@ -64,7 +64,7 @@ void CommonScienceUpView::UpdateInfo() {
     UpdateShowType(EnumShowType::Researching);
     SetWidgetActive(EnumWidget::SpeedcardBtn, ScienceController::CheckHasSpeedcard());
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::SpeedUp));
-    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
+    SetBtnStyle(ButtonStyleEnum::LargeButtonNormalBlue);
     ScienceViews::FollowQueue(*queue, {this, &CommonScienceUpView::RefreshTimeProgressBar}, mWatching);
 }
 
@@ -74,7 +74,7 @@ void CommonScienceUpView::ShowOffer() {
                    : price < 1          ? EnumShowType::Free
                                         : EnumShowType::Other);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
-    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
+    SetBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
     SetIconNumBtnNumText(price < 1 ? Lang::GetString(Lang::Free) : std::to_string(price));
     OldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mData.TimeResearch));
     NewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
@@ -110,7 +110,7 @@ void CommonScienceUpView::OnClickInstantBtn() {
                 if (CheckGold(gold)) ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold);
             });
     } else if (queue->CanFreeSpeedup()) {
-        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::SciencePopViewInstant);
+        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid);
     } else {
         const auto pay = [this, queue] {
             const int32_t price = GoldToEndResearch(*queue);
@@ -134,7 +134,7 @@ void CommonScienceUpView::OnClickFreeBtn() {
 void CommonScienceUpView::OnClickResearchBtn() {
     // While it runs the button is hidden, but a press may come just as it begins.
     if (Ptr<QueueInfo> queue = RunningQueue(); queue && queue->CanFreeSpeedup()) {
-        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::SciencePopViewFree);
+        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid);
         return CloseAlert();
     }
     if (std::ranges::all_of(CommonScienceDataProvider::GetScienceResearchQueueList(), &QueueInfo::IsRunning))
@@ -168,7 +168,7 @@ void PrecisionScienceUpView::UpdateInfo() {
     if (mData.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
     UpdateShowType(mData.IsCanResearch ? EnumShowType::PrecisionResearch : EnumShowType::PrecisionCantResearch);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
-    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
+    SetBtnStyle(ButtonStyleEnum::LargeButtonNormalBlue);
     SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mData.PointType()));
     SetIconNumBtnNumText(std::to_string(mData.Points()));
     const auto showLack = [this](int64_t points) {

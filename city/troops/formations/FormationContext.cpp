@@ -197,11 +197,10 @@ void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
     RecordSnapshot(EnumFormationModifiedBehavior::ClickFormation);
 }
 
-void FormationContext::SaveFormation(bool isOnlySaveHero, Callback<> onSaved) {
+void FormationContext::SaveFormation(bool isOnlySaveHero) {
     const bool tells = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;  // the ladder has a message of its own
-    Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells, onSaved] {
+    Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells] {
         if (tells) ToastOf(137665);  // "The formation is saved."
-        onSaved();
     });
 }
 

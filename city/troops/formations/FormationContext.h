@@ -88,7 +88,7 @@ public:
     void HandleUserModify(EnumFormationModifiedBehavior type);
     void AutoSelect();  // alternately empties and fills the soldiers
     void TryUseSavedFormation(int32_t index);
-    void SaveFormation(bool isOnlySaveHero, Callback<> onSaved = nullptr);
+    void SaveFormation(bool isOnlySaveHero);
     Ref<MarchContext> BuildContext(EnumMarchMethodType marchMethod);  // also works without initialization
 
     // ---- for initializers ----

@@ -32,7 +32,6 @@ public:
     // ---- of teams ----
     RefList<HeroCardInfo> HeroCardInfos;  // in the world arena, including other players' heroes
     int64_t Power = 0;
-    bool AirplaneMarch = true;  // set by the single PVP event; nobody reads it yet
 
     void ParseFrom(const SFSObject& data) override;
     void ParseFromLadder(const SFSObject& data);

@@ -19,9 +19,7 @@ namespace {
 constexpr AttributeType loadAttributes[] = {AttributeType::FootArmyLoad, AttributeType::RideArmyLoad,
                                             AttributeType::BowArmyLoad, AttributeType::CarArmyLoad};
 
-Ptr<BuildingModel> BestTrainField() {
-    return Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD, PosAttribute::All);
-}
+Ptr<BuildingModel> BestTrainField() { return Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD); }
 
 }  // namespace
 

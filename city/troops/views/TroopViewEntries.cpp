@@ -25,11 +25,11 @@ void TroopsSystem::ShowSpecialTrainView() {
     if (IsOpenToHim(EnumUnlockType::TX)) UIManager::Instance().CreateActionBarView<SoldierSpecialTrainingListView>();
 }
 
-void TroopsSystem::ShowPromoteView(Ptr<BuildingLogic>) {
+void TroopsSystem::ShowPromoteView() {
     if (IsOpenToHim(EnumUnlockType::JS)) UIManager::Instance().CreateActionBarView<SoldierPromotionView>();
 }
 
-void TroopsSystem::ShowTroopsInfoView(Ptr<BuildingLogic>) {
+void TroopsSystem::ShowTroopsInfoView() {
     UIManager::Instance().CreateActionBarView<ViewTroopsView>()->ShowTroopsView();
 }
 

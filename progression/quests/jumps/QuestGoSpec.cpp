@@ -59,7 +59,7 @@ enum class EnumAllianceTaskGoType {
 bool IsSpecial(int32_t building) { return BuildingTypeGroups::IsInGroup(EnumBuildingType(building), SpeBuilding); }
 
 Ptr<BuildingModel> HighestOwn(EnumBuildingType type) {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(type);
 }
 
 // Checks the row, because creating some jumpers already opens views.

@@ -334,8 +334,7 @@ QuestJumper ScienceSearchJumper(EnumBuildingType type) {
     QuestJumper jumper = BuildJumper(type, EnumQuestType2::STUDY);
     jumper.ListeningEvent = PlayerEvent::MenuHideEvent;
     jumper.OnGoto = [goThere = jumper.OnGoto] {
-        const auto lab =
-            Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE, PosAttribute::All);
+        const auto lab = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE);
         if (!lab) return ToastOf(Lang::BuildAnInstitute);
         if (lab->OperationType == EnumServerOpType::NORMAL) return goThere();
         // "Your institute is being upgraded.", "Your institute is busy."

@@ -41,7 +41,7 @@ std::string Resource(const std::string& id) {
 
 std::string Building(const std::string& id) {
     const auto type = EnumBuildingType(ToInt(id));
-    const auto own = Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+    const auto own = Systems().Building()->DataProvider().getMaxLvBuildByType(type);
     return own ? own->DisplayName() : Make<DefaultDisplayModel>(type)->DisplayName();
 }
 

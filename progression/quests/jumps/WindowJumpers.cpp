@@ -50,7 +50,7 @@ bool HasUnlocked(EnumUnlockType feature, bool showTips = true) {
 }
 
 Ptr<BuildingLogic> LogicOfHighest(EnumBuildingType type) {
-    const auto model = Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+    const auto model = Systems().Building()->DataProvider().getMaxLvBuildByType(type);
     return model ? Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model) : nullptr;
 }
 

@@ -32,7 +32,7 @@ void Stop() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterr
 // ---- the city ----
 
 Ptr<BuildingModel> MainCity() {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
 }
 
 template <int32_t Level>

@@ -234,7 +234,7 @@ private:
 
     void FinishForFree(BuildingLogic& building) {
         mFocus = building.DoCameraFocus(CameraFocusType::Middle, /*tweenAnim=*/true, /*needReverse=*/false);
-        Systems().Queue()->Controller().SpeedUpFree(pInfo->Uuid, EnumSpeedUpSource::MainUiQueueBtn);
+        Systems().Queue()->Controller().SpeedUpFree(pInfo->Uuid);
     }
 
     void OfferSecondQueue() const {

@@ -169,7 +169,7 @@ private:
 
     void OnPress() override {
         Ptr<BuildingModel> tower =
-            Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All);
+            Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
         if (tower && Systems().BuildOperation())
             Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(tower);
     }

@@ -296,7 +296,7 @@ void Occupy(DevPlayer& player, DevValue& cell, const DevValue& lord) {
 
 void GiveUp(DevPlayer& player, DevValue& cell) { cell["ac"] = player.Now() + Rules(player)["giveUp"].Long() * 1000; }
 
-void CheckReach(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigLine& row) {
+void CheckReach(DevValue& run, const Toy_Adventure_MapConfigLine& row) {
     const DevValue* own = run["cells"].Find("id", row.Id);
     const bool isHeld = own && own->Has("of");
     const auto touches = [&](const DevValue& cell) {
@@ -309,7 +309,7 @@ void CheckReach(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigL
 DevValue Scout(DevPlayer& player, const SFSObject& body) {
     DevValue& run = Run(player);
     const auto row = CellRow(body.EnsureGetInt("id"));
-    CheckReach(player, run, *row);
+    CheckReach(run, *row);
     if (const DevValue* known = run["cells"].Find("id", row->Id); known && (*known)["scouted"].Bool())
         throw DevError("toyadventure_scouted");  // "The cell is scouted."
     const int32_t price = run["free"].Int() > 0 ? 0 : Rules(player)["scoutEnergy"].Int();
@@ -368,7 +368,7 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
 
 void CheckFight(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigLine& row, const DevValue& army) {
     constexpr int32_t cells = 2;
-    CheckReach(player, run, row);
+    CheckReach(run, row);
     const auto isOwn = [&](const DevValue& cell) { return cell["of"] == DevValue(player.GameUid); };
     const int32_t most = player.Now() < run["moreCells"].Long() ? cells + 1 : cells;
     // "You can't hold more cells. Give one up first."
