@@ -161,8 +161,8 @@ EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuf
     return sum;
 }
 
-EffectValue BuffComputationSystem::SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam) {
-    Frame frame(*this, buffParam);
+EffectValue BuffComputationSystem::SumAllGameEffect(GameEffect effect) {
+    Frame frame(*this, nullptr);
     return ValueFromProvider(effect, CalculationType::None, 0);
 }
 
@@ -190,8 +190,7 @@ EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& containe
             if (!HeroProvider) return {};
             // Awake skills of guards work in all circumstances, so these aren't passed on.
             return HeroProvider->GetEffectValue(container.garrisonArea, container.heroSkillEffect, context) +
-                   HeroAwakeSkillEffectProvider::GetGuardEffectValue(container.garrisonArea, container.heroSkillEffect,
-                                                                     nullptr);
+                   HeroAwakeSkillEffectProvider::GetGuardEffectValue(container.garrisonArea, container.heroSkillEffect);
         case EffectCategory::kBuildLevelEffect:
             return BuildLevelProvider ? BuildLevelProvider->GetEffectValue(container.buildLevelEffect, context)
                                       : EffectValue();

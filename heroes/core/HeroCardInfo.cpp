@@ -23,11 +23,6 @@ int32_t ExpOfStep(int32_t step) {
     return row ? row->Exp : 0;
 }
 
-int32_t MaxLvOfStar(int32_t star) {
-    const auto row = Hero_StarConfig::GetDataById(star);
-    return row ? row->Max_Lv : HeroConst::DefaultMaxLv_Star;
-}
-
 int32_t SpecIdIn(const SFSObject& hero) { return hero.EnsureGetUtfStringAsInt("specId", 0); }
 
 }  // namespace
@@ -121,10 +116,10 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     ParsePost(data);
     Skill->PareSkillFromServer(data);
     Skill->OnStarChanaged();  // loads the battle skills, as the limited one may be among them
-    UpdateSkillFreeSpeed(data, /*isInit=*/true);
+    UpdateSkillFreeSpeed(data);
     SetOfficer(static_cast<EnumOfficer>(data.EnsureGetInt("officer")));
     if (const SFSArray slots = data.GetSFSArray("awake_skills_info")) UpdateAwakeSkills(slots);
-    InitInfoWithStar();
+    SetHeroIcon();
     OnDataChanged();
 }
 
@@ -138,8 +133,8 @@ void HeroCardInfo::ParsePost(const SFSObject& data) {
     if (StationId != EnumHeroGuradArea::AREA_None) guards.AddHero2Guard(StationId, UUID);
 }
 
-// isInit changes nothing, as the time sets the uses anew in any case: without one, all are left.
-void HeroCardInfo::UpdateSkillFreeSpeed(const SFSObject& data, bool /*isInit*/) {
+// The time sets the uses anew: without one, all are left.
+void HeroCardInfo::UpdateSkillFreeSpeed(const SFSObject& data) {
     if (!Skill || !Skill->HasLimitUsingCount()) return;
     Skill->SetFreeSpeedTime(data.EnsureGetLong("freeSpeedTime") / 1000);
     if (data.ContainsKey("freeSpeed")) Skill->SetFreeSpeed(data.EnsureGetInt("freeSpeed"));
@@ -210,10 +205,10 @@ void HeroCardInfo::SetOfficer(EnumOfficer officer) {
     if (const Ptr<HeroOfficer> office = offices.GetOfficer(officer)) office->AddHero2Officer(this);
 }
 
-void HeroCardInfo::SetSpecId_Force(int32_t newSpecId, bool isMyself) {
+void HeroCardInfo::SetSpecId_Force(int32_t newSpecId) {
     const int32_t before = std::exchange(Id, newSpecId);
     Config = HeroModeConfig(newSpecId);
-    if (isMyself) HeroSources::Heroes().HeroListManager.OnKindChanged(*this, before);
+    HeroSources::Heroes().HeroListManager.OnKindChanged(*this, before);
     const Ref<HeroSkill> old = Skill;
     Skill = Make<HeroSkill>(*this, old ? old->CurrentSpecSkillDirection : EnumSpecializedSkillDirectiion::None);
     Skill->CopySpecialSkill(old);
@@ -243,17 +238,8 @@ void HeroCardInfo::InitLevelConfig() {
 
 void HeroCardInfo::InitInfoWithUpdate() {
     if (Skill) Skill->OnStarChanaged();
-    InitInfoWithStar();
-    OnDataChanged();
-}
-
-void HeroCardInfo::InitInfoWithStar() {
     SetHeroIcon();
-    if (Config.IsUnknow || !Config.StarConfig) return;
-    CdTime = Config.StarConfig->Cd;
-    MaxLvStar = Config.StarConfig->Max_Lv;
-    PrevMaxLvStar = MaxLvOfStar(mStar - 1);
-    NextMaxLvStar = MaxLvOfStar(mStar + 1);
+    OnDataChanged();
 }
 
 void HeroCardInfo::OnDataChanged() {
@@ -406,10 +392,10 @@ int32_t HeroCardInfo::GetNeedRankExpToMaxRankLv() const {
     return GetTotalNeedRankExpToUpgarde(HeroConst::MaxRankLevel) - mRankExp;
 }
 
-float HeroCardInfo::GetRankExpValue(bool getOriginValue) const {
-    int32_t base = Config.RankLevelConfig ? Config.RankLevelConfig->To_Exp : 0;
+float HeroCardInfo::GetRankExpValue() const {
     // This effect raises it, whatever its name says.
-    if (!getOriginValue) base = HeroSources::Effected(AttributeType::HERO_RANK_CHIP_REDUCE, base);
+    const int32_t base = HeroSources::Effected(AttributeType::HERO_RANK_CHIP_REDUCE,
+                                               Config.RankLevelConfig ? Config.RankLevelConfig->To_Exp : 0);
     return static_cast<float>(base + mRankExp) * HeroRankSpec::GetRankUseFactor(Id);
 }
 

@@ -54,9 +54,6 @@ public:
     // ---- what follows from star, level and rank ----
     int32_t Power = 0, LeaderShip = 0;
     int32_t ToExp = 0, NextLvExp = 0;  // experience he gives as material; experience for the next level
-    int32_t MaxLvStar = 0, NextMaxLvStar = 0,
-            PrevMaxLvStar = 0;  // without expanded levels: Config has the cap that holds
-    int32_t CdTime = 0;         // from the star's row; nothing depends on it
     std::string Icon3D;
 
     int32_t Star() const { return mStar; }
@@ -73,12 +70,12 @@ public:
     void SetRankExp(int32_t rankExp);
     void SetRankStage(int32_t rankStage);
     void SetOfficer(EnumOfficer officer);  // the player's own hero changes his seat
-    void SetSpecId_Force(int32_t newSpecId, bool isMyself);
+    void SetSpecId_Force(int32_t newSpecId);
     void SynCalculatePower();
 
     // ---- from the server ----
     void ParseOnInit(const SFSObject& data);
-    void UpdateSkillFreeSpeed(const SFSObject& data, bool isInit);
+    void UpdateSkillFreeSpeed(const SFSObject& data);
     void UpdateAwakeSkills(const SFSArray& slots);
     void UpdateAwakeSkill(int32_t pos, const SFSObject& data);
     void UpdateAwakeSkill(int32_t pos, int32_t tmpId);  // skill * 1000 + level; the power stays
@@ -129,7 +126,7 @@ public:
     int32_t GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const;  // ranks gained; RankExp isn't counted
     int32_t GetTotalNeedRankExpToUpgarde(int32_t targetRankLv) const;
     int32_t GetNeedRankExpToMaxRankLv() const;
-    float GetRankExpValue(bool getOriginValue) const;  // what he is worth when consumed
+    float GetRankExpValue() const;  // what he is worth when consumed
 
     void Dispose() override;
 
@@ -138,7 +135,6 @@ private:
     void ParsePost(const SFSObject& data);
     void InitRows();
     void InitInfoWithUpdate();
-    void InitInfoWithStar();
     void InitLevelConfig();
     void OnDataChanged();
     void SetHeroIcon();

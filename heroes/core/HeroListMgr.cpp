@@ -148,11 +148,10 @@ HeroListMgr::LiveList HeroListMgr::GetIdleAndUnLockedHeroList() {
     return GetHeroListAsFilter([](const Ref<HeroCardInfo>& hero) { return hero->IsIdle() && !hero->IsLockedByUser; });
 }
 
-HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group, bool includeExperience) {
-    const auto select = [this, group, includeExperience] {
+HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group) {
+    const auto select = [this, group] {
         HeroCards heroes = mAllHeroes;
-        if (includeExperience)
-            std::ranges::copy(GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
+        std::ranges::copy(GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
         std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
             return group != HeroGroup::All && HeroGrouper(*hero) != group;
         });
@@ -246,15 +245,15 @@ Ref<HeroCardInfo> HeroListMgr::AddHero(const SFSObject& data, bool isNewGotHero)
     return hero;
 }
 
-HeroCards HeroListMgr::AddHeroArray(const SFSArray& array, bool isNewGotHero) {
+HeroCards HeroListMgr::AddHeroArray(const SFSArray& array) {
     HeroCards heroes;
     for (const SFSObject& data : array.Objects()) {
         const Ptr<HeroCardInfo> own = OwnHero(data.EnsureGetUtfString("uuid"));
-        Enter(heroes.emplace_back(own ? Ref(own) : Parse2Hero(data)), isNewGotHero);
+        Enter(heroes.emplace_back(own ? Ref(own) : Parse2Hero(data)), /*isNewGotHero=*/true);
     }
     if (heroes.empty()) return heroes;
     Changed.OnNext();
-    if (isNewGotHero) PopupGotNewHeroes(heroes);
+    PopupGotNewHeroes(heroes);
     return heroes;
 }
 

@@ -29,7 +29,7 @@ void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
     if (!param.ContainsKey("uuid")) return;
     HeroListMgr& heroes = ParentSystem.HeroListManager;
     if (const Ptr<HeroCardInfo> hero = heroes.GetHeroByUUID(param.EnsureGetUtfString("uuid")))
-        hero->UpdateSkillFreeSpeed(param, /*isInit=*/false);
+        hero->UpdateSkillFreeSpeed(param);
     else
         heroes.AddHero(param, /*isNewGotHero=*/true);
 }

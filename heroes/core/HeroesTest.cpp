@@ -118,7 +118,7 @@ TEST_F(HeroesTest, WhomALostReplyWouldHaveRemovedIsGoneOnceTheLineIsBack) {
 }
 
 TEST_F(HeroesTest, AHeroAndHisPiecesHaveTheColourOfHisQuality) {
-    const Ref<HeroCardInfo> best = List().GetHeroListByGroup(HeroGroup::All, true)[0];
+    const Ref<HeroCardInfo> best = List().GetHeroListByGroup(HeroGroup::All)[0];
     ASSERT_TRUE(best->Config.IsHeroS());
     EXPECT_EQ(best->Color(), static_cast<int32_t>(EnumItemColor::GOLDEN));
     EXPECT_EQ(Make<HeroPieceCardInfo>("", HeroSpec::GetHeroPieceIdBySpecId(best->Id))->Color(), best->Color());
@@ -126,7 +126,7 @@ TEST_F(HeroesTest, AHeroAndHisPiecesHaveTheColourOfHisQuality) {
 
 TEST_F(HeroesTest, AnOpenListIsSortedOnceForAReply) {
     Run(1);
-    const HeroListMgr::LiveList open = List().GetHeroListByGroup(HeroGroup::All, true);
+    const HeroListMgr::LiveList open = List().GetHeroListByGroup(HeroGroup::All);
     const int32_t count = open.Count();
     ASSERT_GT(count, 3);
     EXPECT_TRUE(open[0]->Config.IsHeroS());
@@ -139,7 +139,7 @@ TEST_F(HeroesTest, AnOpenListIsSortedOnceForAReply) {
     const std::string last = open[count - 3]->UUID;
     Player().Push("push.hero.capture.state", {{"hero", Player()["herolist"].Get("uuid", last).With({{"status", 3}})}});
     Run(1);
-    EXPECT_EQ(List().GetHeroListByGroup(HeroGroup::All, true)[0]->UUID, last);
+    EXPECT_EQ(List().GetHeroListByGroup(HeroGroup::All)[0]->UUID, last);
 }
 
 }  // namespace

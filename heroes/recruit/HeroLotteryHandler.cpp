@@ -19,7 +19,6 @@ void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
 
     mPages.clear();
     InitNormalActivityPool(account);
-    LotteryModel.HeroConfidentialRecruitSwitch = false;
     for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1))
         if (kind.Type != EnumHeroRecruitType::Guest || PublishHelper::IsJapanChannelAndGloablJPLang())
             for (const SFSObject& page : data.GetSFSArray(kind.PagesKey).Objects()) AddPage(kind, page);
@@ -34,17 +33,13 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
     // Intended: in its last second the offer counts as over.
     if (LotteryModel.IsFirstTenRecruit && LotteryModel.FirstTenRecruitHeroItemKey.empty() &&
         LotteryModel.FirstTenEndTime - Recruiting::Now() > 1) {
-        page.StartTime_First = page.StartTime;
-        page.EndTime_First = page.EndTime = LotteryModel.FirstTenEndTime;
-        page.strTipId = Lang::GetString("hirehero_sum_01");  // "Your first ten draws bring a fine hero."
+        page.EndTime = LotteryModel.FirstTenEndTime;
     }
 }
 
 void HeroLotteryHandler::ConvertToNormalPool(HeroActivityObj& page) {
     page.StartTime = Recruiting::Now() - 1;
     page.EndTime = Recruiting::Now() + 86400;
-    page.StartTime_First = page.EndTime_First = 0;
-    page.strTipId = Lang::GetString("hirehero_sum_04");  // "Heroes and their pieces, every day."
 }
 
 void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data) {
@@ -59,7 +54,6 @@ void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data
         return specId == HeroIds::Id_JP_2127 || specId == HeroIds::Id_JP_2128;
     };
     if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest))) {
-        LotteryModel.HeroConfidentialRecruitSwitch = true;
         LotteryModel.HeroConfidentialRecruitEndTime = page.EndTime;
     }
 }
@@ -118,7 +112,7 @@ void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObje
         UpdateLotteryTimes(args);
         HeroListMgr& list = ParentSystem.HeroListManager;
         list.DisableOncePopupNewHero = onResponse.IsLive();
-        for (const Ref<HeroCardInfo>& hero : list.AddHeroArray(heroes, /*isNewGotHero=*/true)) won.push_back(hero);
+        for (const Ref<HeroCardInfo>& hero : list.AddHeroArray(heroes)) won.push_back(hero);
         list.DisableOncePopupNewHero = false;
     }
     if (args.UseGold > 0) HeroSources::Player().AddGold(-args.UseGold);

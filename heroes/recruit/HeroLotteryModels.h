@@ -39,10 +39,6 @@ struct HeroPoolKind {
 
 class HeroLotteryModel {
 public:
-    // ---- kept, and read by nobody ----
-    std::string HeroJp, LotteryHeroPro, LotteryHeroCount, Gaus;
-    int32_t Cd = 0, LotteryFlag = 0;
-    bool HeroRecruitBubbleShowFlag = true;
     // ---- draws of today, free ones, and prices ----
     int32_t DailySingleLotteryTimes = 0, DailyTenLotteryTimes = 0, DailySingleMax = 0, DailyTenMax = 0;
     int64_t FreeOneRefreshTime = 0, OneInterval = 0, FreeTenRefreshTime = 0, TenInterval = 0;
@@ -54,8 +50,7 @@ public:
     // ---- the offer of the first ten, and the confidential one ----
     int64_t FirstTenEndTime = 0;
     bool IsFirstTenRecruit = false;
-    std::string FirstTenRecruitHeroItemKey;      // of these ten; once it is set, the offer is over
-    bool HeroConfidentialRecruitSwitch = false;  // a pool with the Japanese guests is open; read by nobody
+    std::string FirstTenRecruitHeroItemKey;  // of these ten; once it is set, the offer is over
     int64_t HeroConfidentialRecruitEndTime = 0;
 
     void ParseFrom(const SFSObject& data);
@@ -82,9 +77,7 @@ public:
     const HeroPoolKind& Kind;
     HeroPoolKind::Cost One, Ten;
     int64_t StartTime = 0, EndTime = 0;
-    int64_t StartTime_First = 0, EndTime_First = 0;  // of an offer for first draws; read by nobody
-    std::string StrAid;                              // its id on the server
-    std::string strTipId;                            // a text, not its id; shown nowhere
+    std::string StrAid;  // its id on the server
     int32_t CurrentLotteryTimes = 0, TargetLotteryTimes = 0, FaqId = 0;
     bool IsTop = false;
 

@@ -18,8 +18,7 @@ struct RecruitIntegrateModel : ISFSModel {
     std::string SId, FaqId;
     ItemPresenterInfoList PoolDatas, ShowDatas;
     int32_t CostItemId = 0, CostItemCount = 0, OnceCostGoldCount = 0, TenCostGoldCount = 0;
-    int64_t OnceNextFreeTime = 0, TenNextFreeTime = 0;        // 0: never
-    int32_t OnceRecruitTimeSlot = 0, TenRecruitTimeSlot = 0;  // read by nobody
+    int64_t OnceNextFreeTime = 0, TenNextFreeTime = 0;  // 0: never
     int32_t CurTimes = 0, TargetTimes = 0, UnLockLv = 0;
     int32_t ShowType = 0;  // other than 0: on offer until EndTime
     int64_t StartTime = 0, EndTime = 0;

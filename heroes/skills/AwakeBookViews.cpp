@@ -130,7 +130,7 @@ void HeroAwakeSkillLearnDialog::OnBind(Binder& node) {
 }
 
 void HeroAwakeSkillLearnDialog::InitUI() {
-    std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero, /*showAll=*/true);
+    std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero);
     // Intended: the first one is shown below the list even if the hero knows it, though the list leaves it out.
     if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
     std::erase_if(ids, [&](int32_t id) { return mHero->HasAwakeSkill(id); });
@@ -206,8 +206,7 @@ void HeroAwakeSkillBookListView::OnBind(Binder& node) {
 }
 
 void HeroAwakeSkillBookListView::InitUI() {
-    const std::vector<int32_t> ids =
-        HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mCurHeroCardInfo, /*showAll=*/true);
+    const std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mCurHeroCardInfo);
     if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
     for (const bool isPiece : {false, true})
         ShowItems<HeroAwakeSkillBookCell>(isPiece ? mPages : mAwakeSkill, ids,

@@ -145,6 +145,6 @@ void HeroAttributesView::Open(const MarchTargetInfo& target, const HeroCards& he
 }
 
 void HeroAttributesView::OpenForEditFormation(const HeroCards& heroes) {
-    OpenAlert<AttributesBody>()->ShowLines(TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(
-        heroes, /*includeSpecSkill=*/true, /*includeLeadership=*/true));
+    OpenAlert<AttributesBody>()->ShowLines(
+        TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(heroes));
 }

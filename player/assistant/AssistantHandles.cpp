@@ -102,8 +102,7 @@ class HeroLotteryAssistant : public TimedAssistant {
         for (const auto& pieces : heroes.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
             won.push_back(pieces);
         if (const SFSArray cards = reply.GetSFSArray("hero"); cards.Size() > 0)
-            for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards, /*isNewGotHero=*/true))
-                won.push_back(hero);
+            for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards)) won.push_back(hero);
         ShowWhatCame(won);
     }
 };

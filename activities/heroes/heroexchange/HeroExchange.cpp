@@ -127,7 +127,7 @@ void ActivityHeroUpgradeQualityActivity::OnReborn(const std::string& uuid, const
     const int32_t newKind = hero && ModelOf(*hero) ? ModelOf(*hero)->NewHeroId : 0;
     ParseFrom(reply);  // may replace the row that was just read
     if (newKind > 0) {
-        hero->SetSpecId_Force(newKind, /*isMyself=*/true);
+        hero->SetSpecId_Force(newKind);
         HeroSources::Heroes().HeroListManager.RefreshHero(hero);
         Exchanged.OnNext(hero);
     }

@@ -90,8 +90,7 @@ void RewardAdvertisement::TakeHeroDraw(const SFSObject& draw) {
     for (const auto& piece : heroes.HeroPieceManager.AddHeroPieceAry_Return(draw.GetSFSArray("part")))
         gains.push_back(piece);
     if (const SFSArray cards = draw.GetSFSArray("hero"); cards && cards.Size() > 0)
-        for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards, /*isNewGotHero=*/true))
-            gains.push_back(hero);
+        for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards)) gains.push_back(hero);
     UIManager::CreateGetRewardListAlert(gains);
 }
 

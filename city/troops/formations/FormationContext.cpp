@@ -87,7 +87,7 @@ void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     if (param->IsPeakBattle || param->IsSmileBattle)
         pickBy(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(/*isPvp=*/true));
     else if (param->IsWorldArena())
-        pickBy(HeroBehaviorProviderFactory::CreateHeroWorldArenaDataProvider(/*isPvp=*/true));
+        pickBy(HeroBehaviorProviderFactory::CreateHeroWorldArenaDataProvider());
 }
 
 // Hidden heroes and planes can't march, so they mustn't change the cap or any other value.

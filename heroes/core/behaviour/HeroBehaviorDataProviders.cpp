@@ -246,11 +246,10 @@ SkillValues TotalSkillValueDisplayProvider::GetDisplaySkillValueList(const March
     return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, includeSpecSkill, includeLeadership);
 }
 
-SkillValues TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(const HeroCards& heroes,
-                                                                                  bool includeSpecSkill,
-                                                                                  bool includeLeadership) {
+SkillValues TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(const HeroCards& heroes) {
     const auto filter = HeroBehaviorFilterFactory::CreateBehaviorCommon(EnumBehaviorType::BehaviorType_AllSkill);
-    return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, includeSpecSkill, includeLeadership);
+    return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, /*includeSpecSkill=*/true,
+                                                                  /*includeLeadership=*/true);
 }
 
 // ---- offices ----

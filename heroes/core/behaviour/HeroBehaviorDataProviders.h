@@ -79,6 +79,5 @@ private:
 namespace TotalSkillValueDisplayProvider {
 SkillValues GetDisplaySkillValueList(const MarchTargetInfo& target, const HeroCards& heroes, bool includeSpecSkill,
                                      bool includeLeadership);
-SkillValues GetEditFormationDisplaySkillValueList(const HeroCards& heroes, bool includeSpecSkill,
-                                                  bool includeLeadership);
+SkillValues GetEditFormationDisplaySkillValueList(const HeroCards& heroes);
 }  // namespace TotalSkillValueDisplayProvider

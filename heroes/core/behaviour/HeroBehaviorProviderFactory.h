@@ -14,7 +14,7 @@ MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethod
 
 Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<BaseTileModel> tile, EnumMarchMethodType method);
 Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPvp);
-Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp);
+Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider();
 Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider();
 Ref<HeroBehaviorGuardDataProvider> CreateGuardDataProvider(EnumHeroGuradArea area);
 Ref<HeroBehaviorRtsDataProvider> CreateRtsDataProvider(EnumBehaviorType type);

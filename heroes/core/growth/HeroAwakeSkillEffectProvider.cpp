@@ -19,8 +19,7 @@ SkillParams UsableAwakeSkillsOf(const HeroCards& heroes) {
 }  // namespace
 
 // Intended: unlike other skills, awake ones count (here and on marches) even while TowerDefence_HideHeroSwitch hides the heroes.
-EffectValue HeroAwakeSkillEffectProvider::GetGuardEffectValue(EnumHeroGuradArea area, SkillAddType type,
-                                                              const AbsBuffParam*) {
+EffectValue HeroAwakeSkillEffectProvider::GetGuardEffectValue(EnumHeroGuradArea area, SkillAddType type) {
     // Tests of the effect engine run without any system.
     const Ptr<HeroSystem> heroes = HasSystems() ? Systems().Hero() : nullptr;
     if (!heroes) return {};

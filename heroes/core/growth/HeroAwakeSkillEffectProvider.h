@@ -5,7 +5,6 @@
 
 class HeroAwakeSkillEffectProvider {
 public:
-    static EffectValue GetGuardEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType,
-                                           const AbsBuffParam* param);
+    static EffectValue GetGuardEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType);
     static EffectValue GetMarchEffectValue(HeroMarchEffect effectId, const AbsBuffParam* param);
 };

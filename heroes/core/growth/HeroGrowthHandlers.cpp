@@ -71,11 +71,10 @@ void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm) {
 
 // ---- level ----
 
-ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo& hero, bool isQuickSelect) {
+ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo& hero) {
     const auto suits = [&](const HeroExpCardInfo& card) {
         if (card.IsSuperCard())
-            return !isQuickSelect && !GuideProvider::IsInNewer() &&
-                   hero.Level() < HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id);
+            return !GuideProvider::IsInNewer() && hero.Level() < HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id);
         return card.IsNormal() || card.Exclusive_Hero_star == hero.Star();
     };
     ItemPresenterInfoList cards;
@@ -274,7 +273,7 @@ namespace {
 void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOneList, const Response& onResponse) {
     const auto take = [=](const SFSObject& reply) {
         OwnHeroes().DisableOncePopupNewHero = inOneList;
-        const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"), /*isNewGotHero=*/true);
+        const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"));
         OwnHeroes().DisableOncePopupNewHero = false;
         if (heroes.empty()) return onResponse(false, nullptr);
         OwnPieces().AddPieceCount(heroSpecId, -pieceCount);

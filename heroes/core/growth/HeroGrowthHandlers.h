@@ -9,7 +9,7 @@
 void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm = nullptr);
 
 namespace HeroUpgradeHandler {
-ItemPresenterInfoList GetExpCardList_UpLv(const HeroCardInfo& hero, bool isQuickSelect);  // also those that he lacks
+ItemPresenterInfoList GetExpCardList_UpLv(const HeroCardInfo& hero);     // also those that he lacks
 HeroCardCounts QuickSelectedExpCardList_UpLv(const HeroCardInfo& hero);  // normal ones, up to the cap of his star
 void DoUpgradeHeroLevel(const std::string& heroUuid, const HeroCardCounts& expCards, Callback<bool> onUpgradeResponse);
 }  // namespace HeroUpgradeHandler

@@ -164,7 +164,7 @@ float HeroOfficer::WithGuards(OfficeEffect effect, float value) const {
     float bonus = 0;
     for (SkillAddType type : GuardSkillsFor(Config->Type))
         bonus += HeroSources::Heroes().GuardEffectProvider.GetEffectValue(area, type, nullptr).FloatValue() +
-                 HeroAwakeSkillEffectProvider::GetGuardEffectValue(area, type, nullptr).FloatValue();
+                 HeroAwakeSkillEffectProvider::GetGuardEffectValue(area, type).FloatValue();
     return value * (1 + bonus);
 }
 

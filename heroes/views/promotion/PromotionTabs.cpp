@@ -37,7 +37,7 @@ double RankWorthOf(const Ref<ItemPresenterInfo>& material) {
     if (const auto card = Cast<HeroRankCardInfo>(material)) return card->GetRankExpValue();
     if (const auto piece = Cast<HeroPieceCardInfo>(material)) return piece->GetRankExpValue();
     const auto hero = Cast<HeroCardInfo>(material);
-    return hero ? hero->GetRankExpValue(/*getOriginValue=*/false) : 0;
+    return hero ? hero->GetRankExpValue() : 0;
 }
 
 }  // namespace
@@ -49,7 +49,7 @@ void HeroPromotionView::InitLevelUpPanel() {
     ShowBuffEffects({GameEffect::HERO_EXP_ADD});
     if (mHero->Level() >= mHero->Config.GetMaxLevel()) return ShowMaterials({}, Lang::GetString("herolevel_max"));
     HeroPromotionMaterials cards;
-    for (const Ref<ItemPresenterInfo>& card : HeroUpgradeHandler::GetExpCardList_UpLv(*mHero, /*isQuickSelect=*/false))
+    for (const Ref<ItemPresenterInfo>& card : HeroUpgradeHandler::GetExpCardList_UpLv(*mHero))
         if (card->Count.Value() > 0)
             cards.push_back(Make<Offer>(card, Offer::Style::LevelUp, !Cast<HeroExpCardInfo>(card)->IsSuperCard()));
     // The lesson points at the first card, which should be the largest.

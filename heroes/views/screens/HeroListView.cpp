@@ -101,7 +101,7 @@ void HeroListView::Refresh() {
 
     HeroSystem& heroes = HeroSources::Heroes();
     const Callback<> show(this, &HeroListView::ShowOwnHeroes);
-    mOwnHeroes = heroes.HeroListManager.GetHeroListByGroup(mCurrentGroup, /*includeExperience=*/true);
+    mOwnHeroes = heroes.HeroListManager.GetHeroListByGroup(mCurrentGroup);
     mOwnHeroes.ObserveCountChanged().Subscribe([show] { show(); }).AddTo(mFollowing);
     heroes.HeroDataHandler.UpdateHeroListObserver.Subscribe({this, &HeroListView::Refresh}).AddTo(mFollowing);
     heroes.HeroDataHandler.BagData.SubjectHeroSpace.Subscribe([show] { show(); }).AddTo(mFollowing);
