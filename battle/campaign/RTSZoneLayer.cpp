@@ -74,7 +74,7 @@ void RTSZoneLayer::SendClimbTowerGetInfo() { RefreshAllView(); }
 
 void RTSZoneLayer::RefreshAllView() {
     CloseBubble();
-    ClimbTowerGetInfo->SendGetInfoCMD(ALL);
+    ClimbTowerGetInfo->SendGetInfoCMD();
 }
 
 void RTSZoneLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); }
@@ -203,7 +203,6 @@ Routine RTSZoneLayer::OnExiting(SceneType to) {
     Provider->OnExit();
     Provider->AutoOpenBoxFlag.SetValue(false);  // it has opened; at the next visit he doesn't ask for it
     JumperType = EnumRTSJumperType::Normal;
-    IsJumpeInActivity = false;
     InitMapView = false;
     if (to == SceneType::Home)
         co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim(nullptr, EnumCloudView::MetalWarHead)};

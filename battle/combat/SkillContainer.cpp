@@ -258,8 +258,7 @@ void SkillContainer::Flash(RTSActiveEntity& entity, const Vector3& position, flo
                            Ptr<RTSActiveEntity> exception) {
     entity.InteractionData.SetAllEnemies(BattleLayer->BattleMapArrangement->Referee->AllDefenders);
     RefList<RTSActiveEntity> units;
-    entity.InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, radius, 360, exception, units, /*bEnemy=*/true,
-                                                  /*bAll=*/false);
+    entity.InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, radius, 360, exception, units, /*bEnemy=*/true);
     for (const Unit& unit : units) unit->StartChangeColor();
 }
 

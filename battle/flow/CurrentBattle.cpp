@@ -70,8 +70,8 @@ void CurrentBattle::OnResponseClimbAttack(const SFSObject& data, int32_t id, int
 void CurrentBattle::SetOnlyAttacker(Ptr<HeroCardInfo> hero) { Arrangement()->SetAttackers({hero}); }
 void CurrentBattle::PrepareMap() { Arrangement()->PrepareMap(); }
 
-void CurrentBattle::LaunchVictoryView(int32_t levelId, const SFSObject& params) {
-    RTSBattleResultVictoryView::Open(levelId, ParseBattleOverData(params, /*mine=*/true), params);
+void CurrentBattle::LaunchVictoryView(const SFSObject& params) {
+    RTSBattleResultVictoryView::Open(ParseBattleOverData(params), params);
 }
 
 void CurrentBattle::SendClimbTowerResult(int32_t id, int32_t pos, bool win) {

@@ -36,7 +36,7 @@ void SetLifeShieldEffectRatio(EnumUnitForce force, float ratio);  // of all on t
 void OnResponseClimbAttack(const SFSObject& data, int32_t id, int32_t pos);
 void SetOnlyAttacker(Ptr<HeroCardInfo> hero);
 void PrepareMap();
-void LaunchVictoryView(int32_t levelId, const SFSObject& params);
+void LaunchVictoryView(const SFSObject& params);
 void SendClimbTowerResult(int32_t id, int32_t pos, bool win);
 
 }  // namespace CurrentBattle

@@ -282,13 +282,12 @@ void MakeMovable(RTSActiveEntity& entity) {
 
 }  // namespace
 
-void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint) {
+void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude) {
     for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer.UnitConfigs->DefenderConfigs)) {
         const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
         if (!unit) continue;
         if (IsDeploymentPoint(*unit)) {
             const Ref<GroundInputEntity> marker = CreateDeploymentPoint(layer, *config, *unit, altitude);
-            marker->SetDeploymentActive(bCreateDeploymentPoint);
             config->EntityId = marker->EntityID();
             continue;
         }

@@ -27,7 +27,7 @@ public:
     void CreateAttackUnitImmediately(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs);
 
     // ---- a map without a battle: to look at, to arrange or to edit ----
-    void CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint);
+    void CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude);
     // Without a config it places a new unit.
     void CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::string& configId, float altitude,
                                 Ref<BattleUnitConfig> defaultConfig);

@@ -65,11 +65,10 @@ void RTSActivityBossContainer::ParseLuckRewards(const SFSObject& data) {
 }
 
 // If there are no records, the previous ones stay: SendReportCmd removes those of another boss.
-void RTSActivityBossContainer::AddBattleRecordListFromServer(const SFSObject& data, bool isPush,
-                                                             EnumRTSGameType gameType) {
+void RTSActivityBossContainer::AddBattleRecordListFromServer(const SFSObject& data, EnumRTSGameType gameType) {
     const std::vector<SFSObject> records = data.GetData("list").Elements().Objects();
     if (records.empty()) return;
-    if (!isPush) ListRecords.clear();
+    ListRecords.clear();
     for (const SFSObject& record : records)
         ListRecords.emplace_back(Make<RobotBoss::BattleRecordModel>())->Parse(record, gameType);
 }
@@ -110,12 +109,11 @@ void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
                }});
 }
 
-void RTSActivityBossContainer::SendBossClearAttackCd(Callback<> onCleared) {
-    const auto onReply = [this, onCleared](const SFSObject& reply) {
+void RTSActivityBossContainer::SendBossClearAttackCd() {
+    const auto onReply = [this](const SFSObject& reply) {
         Systems().Player()->PlayerInfo.UpdateGold(reply);
         ParseEventIn(reply);
         ParseLuckRewards(reply);
-        onCleared();
     };
     Command("rts.robot.boss.clear.cd").Waiting().Send({this, onReply});
 }
@@ -128,7 +126,7 @@ void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameTyp
     if (isNewYear) command.PutUtfString("boss_id", newYearBoss);
     PageWaiting::Fetch(command).Send({this, [this, callBack, gameType](const SFSObject& reply) {
                                           ListRecords.clear();
-                                          AddBattleRecordListFromServer(reply, /*isPush=*/false, gameType);
+                                          AddBattleRecordListFromServer(reply, gameType);
                                           callBack();
                                       }});
 }

@@ -35,13 +35,13 @@ public:
     bool IsRefreshing() const;
     void ParseActivity(const SFSObject& activity);
     void ParseLuckRewards(const SFSObject& data);
-    void AddBattleRecordListFromServer(const SFSObject& data, bool isPush, EnumRTSGameType gameType);
+    void AddBattleRecordListFromServer(const SFSObject& data, EnumRTSGameType gameType);
 
     // ---- requests; the callbacks come once the answer is booked ----
     void SendGetInfoCmd(Callback<> callBack, bool isLookedAt = true);
     void SendLuckyListCmd(Callback<> callBack);
     void SendBossSpeedCmd(bool isGold);
-    void SendBossClearAttackCd(Callback<> onCleared = nullptr);
+    void SendBossClearAttackCd();
     void SendReportCmd(Callback<> callBack, EnumRTSGameType gameType, const std::string& newYearBoss = "");
     void SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type);
 

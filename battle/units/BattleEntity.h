@@ -14,8 +14,7 @@ public:
     ~BattleEntity() override;
 
     ::BattleEntityType BattleEntityType = ::BattleEntityType::None;
-    EnumRTSFaction Faction = EnumRTSFaction::Neutrality;  // nothing sets or reads it yet
-    Ref<RoutineObjectProperty> Routine;                   // the scene's
+    Ref<RoutineObjectProperty> Routine;  // the scene's
     const Ref<BattleEntityStateProperty> EntityState;
 
     Ptr<RTSBattleLayer> BattleLayer() const { return battleLayer; }

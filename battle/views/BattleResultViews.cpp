@@ -90,8 +90,8 @@ private:
 
 // ---- won ----
 
-void RTSBattleResultVictoryView::Open(int32_t, const std::vector<BattleResultRewardModel>& rewards,
-                                      const SFSObject& reply, bool isSweep) {
+void RTSBattleResultVictoryView::Open(const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply,
+                                      bool isSweep) {
     const Ref<RTSBattleResultVictoryView> body = Make<RTSBattleResultVictoryView>(isSweep);
     OpenAlert(body);
     AnswerBackKey(*body, {body, [view = body.Raw()] {

@@ -10,9 +10,8 @@ class ClipPlayer;
 class RTSBattleResultVictoryView : public UIAlertBody {
 public:
     explicit RTSBattleResultVictoryView(bool isSweep = false) : mIsSweep(isSweep) { SetAsset("rts"); }
-    // `reply` is the server's, or null. `levelId` isn't needed: the battle itself is still known.
-    static void Open(int32_t levelId, const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply,
-                     bool isSweep = false);
+    // `reply` is the server's, or null.
+    static void Open(const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply, bool isSweep = false);
 
 private:
     void OnBind(Binder& node) override;

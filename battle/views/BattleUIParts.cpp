@@ -209,11 +209,10 @@ Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& b
     return steps;
 }
 
-void FlyMoraleEffect::PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
-                                 bool cloneItem) {
+void FlyMoraleEffect::PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd) {
     constexpr double rest = 0.5, flight = 0.5;
     if (!item) return;
-    const Ref<Node> flying = cloneItem ? item->Clone(Root()) : Ref<Node>(item);
+    const Ref<Node> flying = item->Clone(Root());
     const Ref<TweenSequence> steps = Rise(flying, beginPos);
     steps->AppendInterval(rest);
     steps->Append(Tween::Move(flying, endPos, flight)->SetEase(Ease::InSine));

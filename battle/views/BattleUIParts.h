@@ -75,8 +75,7 @@ class FlyMoraleEffect : public UIItem {
 public:
     FlyMoraleEffect() { SetAsset("rts"); }
     // Flies to a place on the screen. Without a copy the item itself flies, and is destroyed at the end.
-    void PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
-                    bool cloneItem);
+    void PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd);
     // A copy with another picture, which only rises.
     void PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, const std::string& icon);
     void StopEffect();

@@ -312,8 +312,8 @@ TEST_F(BattleViewsTest, Gallery) {
         return models;
     };
     Gallery({
-        {"won-much", [&] { RTSBattleResultVictoryView::Open(101, rewards(7), nullptr, true), Run(1); }, "Victory"},
-        {"won-again", [] { RTSBattleResultVictoryView::Open(101, {}, nullptr, true); }, "no rewards"},
+        {"won-much", [&] { RTSBattleResultVictoryView::Open(rewards(7), nullptr, true), Run(1); }, "Victory"},
+        {"won-again", [] { RTSBattleResultVictoryView::Open({}, nullptr, true); }, "no rewards"},
         {"lost", [] { RTSBattleResultLoseView::Open(101); }, "Ask allies"},
         {"lost-lesson", [] { RTSBattleResultLoseView::Open(RTSBattleResultLoseView::RTS_GUIDE_MOVE_ID); },
          "Play again"},

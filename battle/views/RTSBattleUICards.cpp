@@ -124,8 +124,7 @@ void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
         Battle().Morale->AddMorale(row->Morale);
     // Intended: the number counts once more when the icon arrives.
     mFlyMoraleEffect->PlayEffect(mPowerIcon, worldPos, mPowerIcon->Position(),
-                                 {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }},
-                                 /*cloneItem=*/true);
+                                 {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }});
 }
 
 // ---- what buildings drop at new year ----

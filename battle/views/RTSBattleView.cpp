@@ -148,16 +148,15 @@ void RTSBattleView::OnUnloaded() {
 void RTSBattleView::ShowJumpHp(Ptr<Node> point, const std::string& number, bool isLoss, EnumEffectType type) {
     Ptr<RTSBattleView> view = Find();
     if (!view) return;
-    if (const Ref<JumpHpItem> item = view->CreateJumpHpItem(point, {}, /*forceCreate=*/false))
+    if (const Ref<JumpHpItem> item = view->CreateJumpHpItem(point, /*forceCreate=*/false))
         item->Jump(number, isLoss, type, {view, &RTSBattleView::RemoveJumpHpItem});
 }
 
 void RTSBattleView::PreLoadJumpHp(Ptr<Node> point) {
-    if (Ptr<RTSBattleView> view = Find())
-        view->RemoveJumpHpItem(view->CreateJumpHpItem(point, {}, /*forceCreate=*/true));
+    if (Ptr<RTSBattleView> view = Find()) view->RemoveJumpHpItem(view->CreateJumpHpItem(point, /*forceCreate=*/true));
 }
 
-Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3& offset, bool forceCreate) {
+Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, bool forceCreate) {
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
     Ptr<HudView> hud = views != nullptr ? views->HudView() : nullptr;
     if (!hud) return nullptr;
@@ -167,12 +166,12 @@ Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3&
         Ptr<HudHolder> holder = item ? hud->TryGetHud(item) : nullptr;
         if (!holder) continue;
         holder->FollowTarget = target;
-        holder->Offset = offset;
+        holder->Offset = {};
         item->mIsFree = false;
         item->Show();
         return item;
     }
-    const Ref<JumpHpItem> item = hud->CreateHud<JumpHpItem>(target, offset);
+    const Ref<JumpHpItem> item = hud->CreateHud<JumpHpItem>(target);
     if (!item) return nullptr;
     item->mIsFree = false;
     mJumpHpItems.push_back(item);

@@ -113,7 +113,7 @@ void GuideProvider::ShowRTSResultInNewer() {
     params.PutSFSArray("reward_array", rewards);
     params.PutUtfString("size", "87");
     params.PutSFSArray("soldiers", SFSArray());
-    CurrentBattle::LaunchVictoryView(RTS_NEWER_ID, params);
+    CurrentBattle::LaunchVictoryView(params);
     CurrentBattle::SendClimbTowerResult(RTS_NEWER_ID, RTS_NEWER_ID, /*win=*/true);
 }
 

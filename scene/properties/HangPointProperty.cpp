@@ -107,8 +107,8 @@ Ptr<Node> RenderNodesProperty::SetForwardOperationBase(EnumValue bodySlot) {
     return forwardBase;
 }
 
-Ptr<Node> RenderNodesProperty::SetColliderNode(EnumValue bodySlot, std::optional<Vector3> extents) {
-    Collider.SetCollider(GetBodyNode(bodySlot), extents);
+Ptr<Node> RenderNodesProperty::SetColliderNode(EnumValue bodySlot) {
+    Collider.SetCollider(GetBodyNode(bodySlot));
     return Collider.ColliderObj();
 }
 

@@ -119,10 +119,9 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
     const Ref<RTSSweepDialog> dialog = this;
     const bool isJoint = mTarget.Type == Game::RTS_JOINT_ATTACK;
     RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;  // the window of the victory reads it
-    const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, id = mTarget.Id,
-                          tool = mToolId](const SFSObject& reply) {
+    const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, tool = mToolId](const SFSObject& reply) {
         ToastOf("challenge_sweep_success");
-        RTSBattleResultVictoryView::Open(id, ParseBattleOverData(reply, /*mine=*/true), nullptr, /*isSweep=*/true);
+        RTSBattleResultVictoryView::Open(ParseBattleOverData(reply), nullptr, /*isSweep=*/true);
         if (isJoint) {
             MessageBroker::Publish(StrikeBackRefreshView());
         } else {

@@ -35,7 +35,6 @@ inline RefList<RTSActiveEntity> UnitsAround(const Ref<RTSActiveEntity>& launcher
                                             Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true,
                                             const Vector3& forward = {0, 0, 1}) {
     RefList<RTSActiveEntity> found;
-    launcher->InteractionData.FindAllTargetsInCircle(place, forward, radius, 360, exception, found, enemies,
-                                                     /*bAll=*/false);
+    launcher->InteractionData.FindAllTargetsInCircle(place, forward, radius, 360, exception, found, enemies);
     return found;
 }

@@ -262,7 +262,6 @@ bool BattleMapArrangement::PrepareMap() {
         PreparationData->UseMapDataBackGroundName ? BattleGrounds::Of(PreparationData->BackgroundName).assetGroup : "";
     if (!EnsureRtsAsset(group, /*showAlertView=*/true)) return false;
     Ptr<SceneSystem> scenes = Systems().Scene();
-    PreparationData->PreSceneType = scenes->SceneContext().CurrentSceneType();
     PreparationData->PreGameType = PreparationData->GameType;
     if (GuideProvider::IsInNewer())
         scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, /*cameraLookat=*/Vector3(18, 0.15f, 34));

@@ -198,9 +198,7 @@ Routine BattleMapArrangement::OnPostEnterBattleMap() {
         case Mode::Attack:
         case Mode::GuideToMove: StartFight(); break;
         case Mode::Manage: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; [[fallthrough]];
-        case Mode::Scout:
-            UnitActivator->CreateMapDefenderCfgUnit(*mBattleLayer, GroundAltitude(), /*bCreateDeploymentPoint=*/true);
-            break;
+        case Mode::Scout: UnitActivator->CreateMapDefenderCfgUnit(*mBattleLayer, GroundAltitude()); break;
         case Mode::Editor: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; break;
         case Mode::ShowBattle:
             RTSPlugAnimationContainer::ResetAnimationIndex();

@@ -123,11 +123,11 @@ void ClimbTowerGetInfoParser::OnMade() {
                                                          {this, &ClimbTowerGetInfoParser::HandleData});
 }
 
-void ClimbTowerGetInfoParser::SendGetInfoCMD(int32_t viewTypes) {
+void ClimbTowerGetInfoParser::SendGetInfoCMD() {
     const auto onReply = [this](const SFSObject& reply) {
         if (reply.ContainsKey("pata_pass_lv")) HandleData(reply);  // an empty one would clear the map
     };
-    ClimbTowerGetInfoCMD(viewTypes).Send({this, onReply});
+    ClimbTowerGetInfoCMD(ALL).Send({this, onReply});
 }
 
 void ClimbTowerGetInfoParser::HandleData(const SFSObject& data) {

@@ -141,7 +141,7 @@ bool RTSBattleOver::IsInAnotherBattle() const {
 }
 
 void RTSBattleOver::HandleRecieve(const SFSObject& reply, bool showResultView) {
-    const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply, /*mine=*/true);
+    const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply);
     if (reply.EnsureGetInt("s") == 1) ToastOf("rts_gve_hasbroken");
     if (showResultView) ShowRtsBattleResultView(rewards, reply);
 }
@@ -151,7 +151,7 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
     if (!mBattleLayer) return;
     BattleMapPreparationData& data = mBattleLayer->PreparationData();
     if (IsWin || data.GameType == Game::RTS_WORLD_BOSS_ATTACK)  // nobody beats him alone: any attack is celebrated
-        RTSBattleResultVictoryView::Open(LevelId, rewards, reply);
+        RTSBattleResultVictoryView::Open(rewards, reply);
     else
         RTSBattleResultLoseView::Open(LevelId);
     if (data.GameType == Game::RTS_RES_LEVEL) data.ResWin = IsWin;

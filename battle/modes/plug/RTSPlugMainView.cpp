@@ -166,8 +166,7 @@ void RTSPlugMainView::ShowGuideHand() {
 
 void RTSPlugMainView::ClickChallenge() {
     RTSPlugSystem& plug = PlugRoom();
-    if (!plug.IsFirstRechargeGameLevel())
-        return plug.StartRTSBattle(plug.GameContainer.GetGameLevelDataByCurPos(), EnumRTSClimbAttack_Type::Attack);
+    if (!plug.IsFirstRechargeGameLevel()) return plug.StartRTSBattle(plug.GameContainer.GetGameLevelDataByCurPos());
     RTSBattleLayer::Find()->BattleMapArrangement->StartFirstTryAttack_InPlug();
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_First_Recharge_2);
 }

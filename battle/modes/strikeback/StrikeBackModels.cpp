@@ -31,7 +31,7 @@ void StrikeBackRequestData::Parse(const SFSObject& data) {
 }
 
 void StrikeBackTrialData::Parse(const SFSObject& data) {
-    data.Take("can_trial", CanUseUpHero).Take("trial_hour", UpHerosTime);
+    data.Take("can_trial", CanUseUpHero);
     if (const SFSValue heroes = data.GetData("trial_heroes")) TrialHeroes = ParseStrangeHeroes(heroes.Elements());
 }
 

@@ -36,7 +36,6 @@ struct StrikeBackRequestData : Counted {
 
 struct StrikeBackTrialData {
     bool CanUseUpHero = false;  // one may be tried
-    int64_t UpHerosTime = 0;    // hours that a trial lasts; nothing reads it yet
     HeroCards TrialHeroes;
 
     void Parse(const SFSObject& data);

@@ -242,7 +242,6 @@ QuestJumper TDSceneJumper() {
 }
 
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType) {
-    RTSZone::SetIsJumpeInActivity();
     return {SceneType::RTSZone, [=] { OpenZoneEvent(jumperType, subType); }};
 }
 
