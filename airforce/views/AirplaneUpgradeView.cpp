@@ -338,7 +338,7 @@ void AirplaneUpgradeView::ShowEffect() {
 void AirplaneUpgradeView::OnClickBtnUpLevel() {
     const auto row = mPlaneInfo->StarRow();
     const int32_t times = mLevelPanel->SelectedAmount();
-    if (!row || mPlaneInfo->IsMaxLv(/*addLv=*/0, AIR_PLANE_STAR_MAX)) return PlaneViews::Tell("herolevel_max");
+    if (!row || mPlaneInfo->IsMaxLv(/*addLv=*/0)) return PlaneViews::Tell("herolevel_max");
     if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1)))
         return PlaneViews::OfferManuals();
     // This comes before the choice, as the card takes no manuals then.

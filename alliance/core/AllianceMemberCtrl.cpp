@@ -52,7 +52,7 @@ bool AllianceMemberModel::IsSelfAllianceMember() const {
 }
 
 void AllianceMemberListData::ParseFrom(const SFSObject& data) {
-    data.Take("system", IsSystemAlliance).Take("swapLv", SwapLv).Take("rankName", RankName);
+    data.Take("system", IsSystemAlliance).Take("rankName", RankName);
     for (const SFSObject& each : data.GetSFSArray("list").Objects()) {
         auto member = Make<AllianceMemberModel>();
         member->ParseFrom(each, AllianceId);
@@ -154,10 +154,9 @@ void AllianceMemberCtrl::TakeApplications(const SFSObject& reply) {
     Alliances::Mine().ApplyCount.SetValue(static_cast<int32_t>(TotalApplyCount));
 }
 
-void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& playerId, const std::string& mailId) {
+void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& playerId) {
     Command command(name);
     command.PutUtfString("playerId", playerId);
-    if (!mailId.empty()) command.PutUtfString("mailId", mailId);
     command.Waiting().Send({this, [this, playerId] {
                                 std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
                                 mApplyPage = 1;  // the others have moved up

@@ -43,7 +43,6 @@ public:
 
     const std::string AllianceId;
     bool IsSystemAlliance = false;
-    int32_t SwapLv = 0;   // unused
     bool SkipMe = false;  // set before it is parsed
     AllianceRankNameModel RankName;
     RefList<AllianceMemberModel> AllianceMemberList;
@@ -84,10 +83,8 @@ public:
     RefList<SearchResultPlayer> ApplyDataList;  // the pages so far
     int64_t TotalApplyCount = 0;
     void RequestApplyList(Callback<> callback);  // the next page
-    void SendAcceptAllianceApplyCommand(const std::string& playerId, const std::string& mailId = "") {
-        AnswerApplication("al.acceptapply", playerId, mailId);
-    }
-    void AnswerApplication(const char* command, const std::string& playerId, const std::string& mailId);
+    void SendAcceptAllianceApplyCommand(const std::string& playerId) { AnswerApplication("al.acceptapply", playerId); }
+    void AnswerApplication(const char* command, const std::string& playerId);
     void SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack);
     void HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param);
 

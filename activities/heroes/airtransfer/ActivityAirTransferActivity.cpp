@@ -57,7 +57,7 @@ RefList<AirplaneInfo> ActivityAirTransferActivity::GetAirplaneList(Slot slot) co
 }
 
 bool ActivityAirTransferActivity::CheckGrown(const Ref<AirplaneInfo>& plane) {
-    if (plane->IsMaxStar(/*addStar=*/0) && plane->IsMaxLv(/*addLv=*/0, AIR_PLANE_STAR_MAX)) return true;
+    if (plane->IsMaxStar(/*addStar=*/0) && plane->IsMaxLv(/*addLv=*/0)) return true;
     // "This plane can still grow. Raise it to all its stars and its..."
     UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_13"), [id = plane->Config.ID] {
         if (const auto his = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(id))

@@ -14,7 +14,6 @@ public:
 
     const Ptr<const Air_Force_Equip_2ConfigLine> Config;
     std::string Uuid;  // empty for one that is only shown
-    int32_t Page = 0;  // parsed, but not used
     ReactiveProperty<int32_t> PlaneId{-1};
     ReactiveProperty<AirplaneEquipPos> Pos;                               // its slot; None in the bag
     ReactiveProperty<int32_t> ServerColor, StrengthenLevel, RefineLevel;  // the table's colour counts, not ServerColor

@@ -118,9 +118,7 @@ void AfScienceDataProvider::RequestBigBookSkillData() {
 }
 
 void AfScienceDataProvider::ParseFrom(const SFSObject& data) {
-    data.Take("collect_times", CollectTimes)
-        .Take("collect_times", AirforceChance)
-        .Take("airForceScienceNeed", AirForceScienceNeed);
+    data.Take("collect_times", AirforceChance);
     if (data.ContainsKey("air_active_skills")) EffectToSkillMap.Clear();
     if (data.ContainsKey("airScienceNeeds")) AirScienceNeeds.Clear();
     UpdateData(data);

@@ -55,10 +55,9 @@ public:
     OrderedMap<int32_t, Ref<AfScienceModel>> AllSciences;
     std::vector<int32_t> ListActiveSkills;  // his own skills first
     OrderedMap<GameEffect, int32_t> EffectToSkillMap;
-    OrderedMap<int32_t, int32_t> AirScienceNeeds;       // points for the next research, by plane
-    ReactiveProperty<int32_t> AirforceChance;           // trainings left
-    ReactiveProperty<double> AirforceTrainTime;         // seconds until there are more
-    int32_t CollectTimes = 0, AirForceScienceNeed = 0;  // parsed, but not used
+    OrderedMap<int32_t, int32_t> AirScienceNeeds;  // points for the next research, by plane
+    ReactiveProperty<int32_t> AirforceChance;      // trainings left
+    ReactiveProperty<double> AirforceTrainTime;    // seconds until there are more
 
     void LoadDataFromConfig();
     void ParserAirforceTrainTime(const SFSObject& data);

@@ -34,7 +34,6 @@ bool AirplaneControl::ParseOnInit(const SFSObject& data) {
     if (const SFSObject trial = data.GetSFSObject("experience_plane"); trial.Size() > 0)
         ParentSystem.AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(trial);
     if (data.ContainsKey("show_plane") && ParentSystem.IsUnlock()) UpdateShowPlaneId(data.EnsureGetInt("show_plane"));
-    data.Take("air_equip_active_plane", ActiveAirplane);
     return mPushInited;
 }
 

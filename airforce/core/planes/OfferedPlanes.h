@@ -9,7 +9,6 @@ public:
     explicit LimitTimeAirplaneInfo(const SFSObject& data);
 
     int32_t Qulity = 0;
-    int32_t ExperienceId = -1;  // its id in marches; nobody reads it
     OrderedMap<int32_t, Ref<AfScienceModel>> DictScienceEffectModel;
 
     void SetLimitTime(int64_t end) { mEndTime = end; }

@@ -169,9 +169,8 @@ AfEffects GetEffects(const AirplaneInfo& plane, std::initializer_list<Source> so
     return sums;
 }
 
-AfEffects GetAirplaneEffect(const AirplaneInfo& plane, bool onlyEquipEffect) {
+AfEffects GetAirplaneEffect(const AirplaneInfo& plane) {
     using enum Source;
-    if (onlyEquipEffect) return GetEffects(plane, {Component, EquipBase, EquipIdentify, EquipSeries});
     return GetEffects(plane, {Component, Science, EquipBase, EquipIdentify, EquipSeries, Attribute});
 }
 

@@ -41,7 +41,7 @@ void AllianceTerritoryDataProvider::OnLoaded() {
 }
 
 void AllianceTerritoryDataProvider::PurgeData() {
-    mPositive = mNegative = MyTerritoryAreaMaxLevel = Num = 0;
+    mPositive = mNegative = MyTerritoryAreaMaxLevel = 0;
     TerritoryAreaActive = mIsInit = false;
     mTerritoryAreas.clear();
     mTerritoryRes.clear();
@@ -128,7 +128,7 @@ void AllianceTerritoryDataProvider::RequestKickoutMemberCheckIfStorageInTerritor
 // ---- the territory ----
 
 void AllianceTerritoryDataProvider::ReceiveAllianceTerritoryData(const SFSObject& reply) {
-    reply.Take("num", Num).Read("range", mRanges).Read("res_max_lv", mResMaxLv);
+    reply.Read("range", mRanges).Read("res_max_lv", mResMaxLv);
     ParseConditions(reply);
     ParseBuildings(reply);
     AddPlaceholders(reply);
@@ -145,7 +145,7 @@ void AllianceTerritoryDataProvider::ParseConditions(const SFSObject& reply) {
         for (const SFSObject& condition : conditions.Objects()) AreaConditions[++id].ParseFrom(condition);
     for (const TerritoryConfigLine& row : TerritoryConfig::DataList()) {
         const auto [condition, isNew] = AreaConditions.try_emplace(row.Id);
-        if (isNew) condition->second.Num = row.Condition1, condition->second.Power = row.Condition2;
+        if (isNew) condition->second.Num = row.Condition1;
     }
     for (int32_t resource = 0; resource < 4; ++resource) {
         const EnumWorldResourceType type{resource};

@@ -18,9 +18,8 @@ class TerritoryModel;
 
 struct ConditionModel {  // of a fortress
     int32_t Num = 0;     // members that the alliance must have
-    int32_t Power = 0;   // unused
 
-    void ParseFrom(const SFSObject& data) { data.Take("num", Num).Take("power", Power); }
+    void ParseFrom(const SFSObject& data) { data.Take("num", Num); }
 };
 
 struct ResConditionModel {    // of a mine
@@ -46,7 +45,6 @@ public:
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
     bool TerritoryAreaActive = false;                           // a fortress has been built, or has no state
     int32_t MyTerritoryAreaMaxLevel = 0;  // the highest since he joined; for the current one use GetMaxTerritoryLevel
-    int32_t Num = 0;                      // unused
 
     int32_t ConfigTerritoryAreaMaxLevel() const { return static_cast<int32_t>(mRanges.size()); }
     int32_t RangeOfLevel(int32_t level) const;  // of a fortress

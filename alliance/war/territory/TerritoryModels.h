@@ -18,18 +18,16 @@ public:
     EnumWorldResourceType TerritoryResType{};  // of a mine
     int32_t TerritoryCount = 0;                // the number of a fortress
     EnumAreaState Stat = EnumAreaState::Astate_None;
-    int32_t Level = 0, Active = 0, RStat = 0;  // nothing reads RStat
+    int32_t Level = 0, Active = 0;
     bool Broken = false;
     std::string Uid, AllianceId, AllianceName, AllianceAbbr;
     int64_t PointId = 0;  // 0: it isn't on the map
 
     int32_t MaxDef = 0, CurDef = 0;
-    double BuildingSpd = 0;  // change of CurDef in a millisecond; nothing reads it
     int64_t StartTime = 0, UpdateTime = 0, LastUpdateTime = 0, ProtectTime = 0;  // world milliseconds
 
     // ---- of the alliance's supplies ----
-    int32_t Supplies = 0;         // to place it; if it stood before, RestoreSupplies
-    int32_t RestoreSupplies = 0;  // nothing reads it: Supplies is set to it, too
+    int32_t Supplies = 0;  // to place it, or to place it again
     int32_t RecycleSupplies = 0, UpSupplies = 0;
 
     void ParseFrom(const SFSObject& data) override;
