@@ -125,8 +125,6 @@ std::string IapPkgNameSpec::GetIapTitle(EnumIapGroup group, EnumIAPResType resou
     return group == EnumIapGroup::Res ? GetIapResTitle(resourceType) : Lang::GetString("iap_title");
 }
 
-std::string IapPkgNameSpec::GetIapResTitle(EnumIAPResType resourceType, EnumPackageListViewContentType contentType) {
-    if (resourceType == Res::EquipHellfire && contentType != EnumPackageListViewContentType::SetAsideTitle)
-        return Lang::GetString("RefitCenter_name");
+std::string IapPkgNameSpec::GetIapResTitle(EnumIAPResType resourceType) {
     return TitleOf(resTitles, resourceType, "iap_title");
 }

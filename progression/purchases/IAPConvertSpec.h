@@ -26,6 +26,6 @@ namespace IapPkgNameSpec {
 
 std::string GetIapTitle(EnumIapGroup group, EnumIAPResType resourceType);
 // The content type matters for EquipHellfire only, and every list has the default one.
-std::string GetIapResTitle(EnumIAPResType resourceType, EnumPackageListViewContentType contentType = {});
+std::string GetIapResTitle(EnumIAPResType resourceType);
 
 }  // namespace IapPkgNameSpec

@@ -206,7 +206,7 @@ void IAPDataProvider::TakeOutOfGroups(const std::vector<const GoldExchangeItem*>
         [&](IapList& group) { std::erase_if(group, [&](const Pack& pack) { return gone.contains(pack.Raw()); }); });
 }
 
-void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
+void IAPDataProvider::AddItem(const Pack& item) {
     Pack& place = mId2IapItemMap[item->Id];
     if (place) TakeOutOfGroups({place.Raw()});
     place = item;
@@ -214,7 +214,6 @@ void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
     // A pack that costs gold has no product, and so no price to remember.
     if (!item->ProductID.empty() && !displayPrices->Has(item->ProductID))
         displayPrices->Set(item->ProductID, PriceOfTable(*item));
-    if (forceSort) SortIapWithGroup();
 }
 
 void IAPDataProvider::Add2Group(const Pack& item) {
@@ -421,22 +420,22 @@ ItemPresenterInfoList IAPDataProvider::ContentsWithGold(GoldExchangeItem& item) 
 
 // ---- those that pop up ----
 
-IapList IAPDataProvider::GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const {
+IapList IAPDataProvider::GetBlackBoxGiftList(bool isLogin) const {
     using enum EnumIAPResType;
     IapList packs = Raw(mIapResGroup, BlackBoxGift);
     if (isLogin)
         for (EnumIAPResType forMembers : {MemeberExchangePopUp, MemeberExchangeDiamondPopUp})
             Append(packs, Raw(mIapResGroup, forMembers));
     packs = OnSale(packs);
-    sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
+    SortByWeight(packs);
     return packs;
 }
 
-IapList IAPDataProvider::GetPopupGiftList(bool sortWithTrigger) const {
+IapList IAPDataProvider::GetPopupGiftList() const {
     using enum EnumIAPResType;
     IapList packs = OnSale(Raw(mIapResGroup, BlackBoxGift));
     if (MemberActivity::IsActivityVip()) Append(packs, OnSale(Raw(mIapResGroup, MemeberExchangePopUp)));
-    sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
+    SortByNewest(packs);
     if (MemberActivity::IsDiamondVip()) {
         const IapList diamond = OnSale(Raw(mIapResGroup, MemeberExchangeDiamondPopUp));
         const auto member = std::ranges::find(packs, MemeberExchangePopUp, &GoldExchangeItem::ResType);

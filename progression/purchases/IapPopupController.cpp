@@ -22,9 +22,7 @@ void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
 }
 
 void IapPopupController::AddPop() {
-    const auto show = [this] {
-        ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList(/*sortWithTrigger=*/true));
-    };
+    const auto show = [this] { ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList()); };
     UIManager::Instance().AutoPopManager().AddPop({EnumPopType::IapBlackBox,
                                                    OnEnterHome | OnEnterBigMap,
                                                    {this, show},
@@ -39,12 +37,12 @@ bool IapPopupController::CanPopUp() const {
 }
 
 bool IapPopupController::HasBlackBoxGift(bool isLogin) const {
-    return !ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, isLogin).empty();
+    return !ParentSystem.DataProvider.GetBlackBoxGiftList(isLogin).empty();
 }
 
 // The gifts open once a day, and again if another pack has become the first one.
 std::string IapPopupController::GetBlackBoxSaveKey() const {
-    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/true);
+    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*isLogin=*/true);
     return "AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id);
 }
 
@@ -58,7 +56,7 @@ void IapPopupController::SavePopFlag2Local() {
 }
 
 Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
-    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
+    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*isLogin=*/false);
     // Its text says how many tenths of the price are left. Intended: a pack without a discount counts as the cheapest.
     const auto cheapest = std::ranges::min_element(
         packs, {}, [](const Ref<GoldExchangeItem>& pack) { return ParseNumber<float>(pack->Discount).value_or(0); });

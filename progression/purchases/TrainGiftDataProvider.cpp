@@ -140,13 +140,13 @@ void TrainGiftDataProvider::ReduceTrainGiftLeftTimes(GameEffect effect) {
     if (TrainGiftEffectInfo* info = ActiveEffect(effect); info && info->EffectLeftTimes > 0) --info->EffectLeftTimes;
 }
 
-std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const {
+std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect) const {
     const TrainGiftEffectInfo* info = DictTrainGiftEffects.Find(effect);
     if (!info) return "";
     const std::string desc = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
         effect, std::to_string(info->EffectValue));
-    if (!showLeftTimes || info->EffectLeftTimes < 0) return desc;
-    return desc + (wrap ? "\n" : "") + Format(Lang::GetString(Lang::LeftOver), info->EffectLeftTimes);
+    if (info->EffectLeftTimes < 0) return desc;
+    return desc + "\n" + Format(Lang::GetString(Lang::LeftOver), info->EffectLeftTimes);
 }
 
 // ---- actions ----

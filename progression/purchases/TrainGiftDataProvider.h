@@ -41,7 +41,7 @@ public:
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
     int32_t GetTrainGiftEffectLeftTime(GameEffect effect) const;  // uses
     void ReduceTrainGiftLeftTimes(GameEffect effect);             // nobody calls it yet
-    std::string GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const;
+    std::string GetTrainGiftEffectDesc(GameEffect effect) const;
 
     // ---- actions ----
     void SendTrainGiftGetItemRewardCommand();

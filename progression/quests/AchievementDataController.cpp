@@ -41,11 +41,11 @@ void AchievementDataController::UpdateAchievement(const SFSObject& step) {
     if (!line || line->Series == 0) return;
     const Ref<AchievementModel> fresh = Make<AchievementModel>();
     fresh->ParseFromClient(*line);
-    fresh->ParseFromServer(ParentSystem, step);
+    fresh->ParseFromServer(step);
 
     Ref<AchievementModel>& shown = AllAchievementModels[line->Series];
     if (shown && shown->CurrentItemId == line->Id)
-        shown->ParseFromServer(ParentSystem, step);
+        shown->ParseFromServer(step);
     else if (!shown || ReplacesStep(*fresh, *shown))
         shown = fresh;
 }

@@ -13,7 +13,6 @@ public:
 
     OrderedMap<int32_t, Ref<AchievementModel>> AllAchievementModels;  // by series
     ReactiveProperty<int32_t> AllAchievementModelsObservable;
-    std::set<int32_t> AllComplete;  // the steps that the server has called taken; unused
 
     RefList<AchievementModel> GetVisibleAchievements() const;
     int32_t GetCanRewardTaskCount() const;

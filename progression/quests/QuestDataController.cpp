@@ -133,8 +133,8 @@ void QuestDataController::SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callb
     Claim(oldModel, preCallback, /*isOfChapter=*/false);
 }
 
-void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback) {
-    Claim(oldModel, preCallback, /*isOfChapter=*/true);
+void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel) {
+    Claim(oldModel, nullptr, /*isOfChapter=*/true);
 }
 
 void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& preCallback, bool isOfChapter) {

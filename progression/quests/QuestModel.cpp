@@ -91,12 +91,11 @@ void AchievementModel::ParseFromClient(const AchievementConfigLine& line) {
     CurrentItemId = line.Id;
 }
 
-void AchievementModel::ParseFromServer(QuestSystem& system, const SFSObject& step) {
+void AchievementModel::ParseFromServer(const SFSObject& step) {
     step.Take("num", CurrentNum).Read("state", State).Take("start", StartTime).Take("end", EndTime);
     TakeQuestRewards(step, "reward", Rewards);
     if (State == AchievementState::ACHIEVEMENT_NORMAL && CurrentNum >= Config->Para1)
         State = AchievementState::ACHIEVEMENT_COMPELETE;
-    if (IsTaken()) system.AchievementDataController.AllComplete.insert(QuestIdIn(step));
 }
 
 bool AchievementModel::IsVisible() const {
@@ -127,7 +126,7 @@ void DailyQuestModel::ParseFromPush(const SFSObject& step) {
 bool DailyQuestModel::IsLocked() const { return Systems().Building()->BaseLevel() < Config->Accept1; }
 
 void DailyQuestBoxModel::ParseFromServer(const SFSObject& box, int32_t index) {
-    box.Read("need_point", RewardPoint).Read("big_reward", RewardType);
+    box.Read("need_point", RewardPoint);
     RewardId = QuestIdIn(box);
     RewardIndex = index + 1;
     if (!box.ContainsKey("info")) return;

@@ -45,7 +45,7 @@ public:
     ReactiveProperty<bool> IsClaiming;
 
     void ParseFromClient(const AchievementConfigLine& line);
-    void ParseFromServer(QuestSystem& system, const SFSObject& step);
+    void ParseFromServer(const SFSObject& step);
     bool IsVisible() const;
     bool CanClaim() const { return State == AchievementState::ACHIEVEMENT_COMPELETE; }
     bool IsTaken() const { return State == AchievementState::ACHIEVEMENT_REWARD_GET; }
@@ -72,7 +72,6 @@ class DailyQuestBoxModel : public Counted {
 public:
     int32_t RewardIndex = 0;  // its place in the server's list, from 1
     int32_t RewardId = 0, RewardPoint = 0;
-    int32_t RewardType = 0;  // 1: the last, big one; unused
     BoxQuestState State{};
     ItemPresenterInfoList Rewards;
 

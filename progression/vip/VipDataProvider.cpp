@@ -68,7 +68,6 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
     const SFSObject vip = data.GetSFSObject("vip");
     if (!vip) return;
     vip.Take("score", VipPoints).Take("nextDayScore", NextDayLoginVipReward);
-    vip.Take("loginDays", ContinuousLoginDays).Take("freeMoveCityCount", FreeMoveCityCount);
     if (const SFSValue end = vip.GetData("vipEndTime")) VipEndTimestamp = end.ToLong() / 1000;
     data.Take("pre_level", mLastVipLevel);  // beside "vip", not in it
 
@@ -163,7 +162,6 @@ void VipDataProvider::UpdateVipPointItemExist() {
 void VipDataProvider::UpdateVipRedPoint() {
     VipBoxRedPoint.SetValue(
         std::ranges::any_of(mVipBoxInfoList, [](const auto& box) { return box->RedPointActive.Value(); }));
-    VipRedPoint.SetValue(VipBoxRedPoint.Value() || IsVipPointItemExist.Value());
 }
 
 // Intended: without the super levels, only a level that he reaches while he plays is announced.

@@ -17,11 +17,10 @@ public:
     using KelSystemController::KelSystemController;
 
     ReactiveProperty<int64_t> VipPoints;
-    ReactiveProperty<int32_t> VipLevel;                      // by the points
-    int64_t VipEndTimestamp = 0;                             // world seconds
-    ReactiveProperty<int64_t> VipLeftTimeSeconds;            // runs down to -1, which means the same as 0
-    int64_t NextDayLoginVipReward = 0;                       // points
-    int32_t ContinuousLoginDays = 0, FreeMoveCityCount = 0;  // nobody reads these
+    ReactiveProperty<int32_t> VipLevel;            // by the points
+    int64_t VipEndTimestamp = 0;                   // world seconds
+    ReactiveProperty<int64_t> VipLeftTimeSeconds;  // runs down to -1, which means the same as 0
+    int64_t NextDayLoginVipReward = 0;             // points
     const RefList<VipBoxInfo>& VipBoxInfoList() const { return mVipBoxInfoList; }  // VipBoxInfo.h; one for each level
 
     bool IsVipActive() const;
@@ -37,7 +36,6 @@ public:
     // ---- red dots that lead to the VIP windows ----
     ReactiveProperty<bool> IsVipPointItemExist;  // in the bag
     ReactiveProperty<bool> VipBoxRedPoint;       // any box's
-    ReactiveProperty<bool> VipRedPoint;          // either; nobody reads it yet
 
     void ParseOnInit(const SFSObject& data) { UpdateData(data, /*isInit=*/true); }
     void OnReceiveActiveVipWithItem(const SFSObject& effects) { UpdateData(effects, /*isInit=*/false); }

@@ -75,8 +75,6 @@ void PointAtSeat(BuildingLogic& logic) {
     logic.Huds.ShowHud(HomeBuildingHudType::Guide_Build);
 }
 
-void TapSeat(BuildingLogic& logic) { logic.OnClick(); }
-
 void FocusThen(Ptr<BuildingLogic> logic, BuildingStep step) {
     Ptr<HomeLayer> home = LayerFinderProperty<HomeLayer>::TryFindLayer();
     if (home && logic)
@@ -288,8 +286,8 @@ QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purp
     return {SceneType::Home, go, PlayerEvent::None, {.QuestType2 = purpose}};
 }
 
-QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView) {
-    const auto go = [=] { Builder().GoToCreateBuild(type, FocusFoundThen(directOpenView ? TapSeat : PointAtSeat)); };
+QuestJumper CreateBuildJumper(EnumBuildingType type) {
+    const auto go = [=] { Builder().GoToCreateBuild(type, FocusFoundThen(PointAtSeat)); };
     return {SceneType::Home, go, PlayerEvent::HomeBuilding_CreateBuild, {type}};
 }
 

@@ -101,7 +101,7 @@ QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, c
                                 bool showHud);
 QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose = EnumQuestType2::None);
 QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose);
-QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView = false);
+QuestJumper CreateBuildJumper(EnumBuildingType type);
 QuestJumper PosJumper(int32_t pos);
 QuestJumper OpenTileJumper();
 QuestJumper OpenUnBuyTileJumper();
