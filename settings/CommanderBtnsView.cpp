@@ -14,13 +14,11 @@ namespace {
 ChatShieldDataController& Shields() { return Systems().Setting()->GetChatShieldDataController(); }
 }  // namespace
 
-void CommanderBtnsView::Open(const Ref<PlayerModel>& player, bool isMail) {
-    OpenAlert<CommanderBtnsView>()->SetData(player, isMail);
-}
+void CommanderBtnsView::Open(const Ref<PlayerModel>& player) { OpenAlert<CommanderBtnsView>()->SetData(player); }
 
 void CommanderBtnsView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitleLabel);
-    node("BtnInitiateChat", mBtnInitiateChat, [this] {
+    node("BtnInitiateChat", [this] {
         CloseAlert();
         Systems().Chat()->ShowPrivateChatRoom(mPlayerModel->Uid);
     });
@@ -35,10 +33,9 @@ void CommanderBtnsView::OnBind(Binder& node) {
     });
 }
 
-void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
+void CommanderBtnsView::SetData(const Ref<PlayerModel>& player) {
     mPlayerModel = player;
     mTitleLabel->SetText(AsTyped(player->Name.Value()));
-    mBtnInitiateChat->SetActive(isMail);
     // "Block"
     mBtnBlockFunc->SetButtonText(Lang::GetString(Shields().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));
     mBtnKickOut->SetActive(CanKickOut());

@@ -8,16 +8,16 @@ class PlayerModel;
 class CommanderBtnsView : public UIAlertBody {
 public:
     CommanderBtnsView() { SetAsset("settingsystem"); }
-    static void Open(const Ref<PlayerModel>& player, bool isMail);  // isMail: he can be written to
+    static void Open(const Ref<PlayerModel>& player);
 
 private:
     void OnBind(Binder& node) override;
-    void SetData(const Ref<PlayerModel>& player, bool isMail);
+    void SetData(const Ref<PlayerModel>& player);
     bool CanKickOut() const;
     void OnClickedBtnBlock();
 
     Ref<PlayerModel> mPlayerModel;
     Ref<StyledText> mTitleLabel;
-    Ref<Node> mBtnInitiateChat, mBtnKickOut;
+    Ref<Node> mBtnKickOut;
     Ref<StyledButton> mBtnBlockFunc;
 };

@@ -28,7 +28,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { CommanderBtnsView::Open(mData, /*isMail=*/true); });
+        node("", [this] { CommanderBtnsView::Open(mData); });
         node("PlayerIconNode", mHead)("Texts/NameLabel", mNameLabel);
         node("Texts/MyAlliNameLabel", mAlliance)("Texts/ServerLabel", mServer);
     }

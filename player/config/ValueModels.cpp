@@ -141,5 +141,5 @@ int32_t IAPIntergrationModel::MonthRefreshSecond() const {
 }
 
 void PlannerTargetModel::ParseFrom(const SFSObject& data) {
-    if (data.EnsureGetBool("s")) data.Read("ps", ApproachOfAchievingSwitch).Read("rl", RTSStrikeBackUnlockMainCityLv);
+    if (data.EnsureGetBool("s")) data.Read("ps", ApproachOfAchievingSwitch);
 }

@@ -191,7 +191,6 @@ struct IAPIntergrationModel {
 };
 
 struct PlannerTargetModel {
-    bool ApproachOfAchievingSwitch = false;     // missing things show where to get them
-    int32_t RTSStrikeBackUnlockMainCityLv = 0;  // nothing reads it yet
+    bool ApproachOfAchievingSwitch = false;  // missing things show where to get them
     void ParseFrom(const SFSObject& data);
 };

@@ -39,10 +39,8 @@ void PlayerLevelUpCtrl::RefreshData() {
 void PlayerLevelUpCtrl::StartGameLevelCheck() {
     if (!IsAutoPopup()) return;
     const LordInfo& lord = ParentSystem.LordInfo;
-    UpgradeModel = {.Level = lord.LevelUp,  // nothing reads it: the window shows the level after this one
-                    .UnlockTalent = lord.UnlockTalent,
-                    .TalentRes = lord.TalentRes,
-                    .UpdateAddPower = lord.UpgradePower};
+    UpgradeModel = {
+        .UnlockTalent = lord.UnlockTalent, .TalentRes = lord.TalentRes, .UpdateAddPower = lord.UpgradePower};
     RefreshData();
     DecreasePower();
     TryOpenUpgradeView();
@@ -50,7 +48,7 @@ void PlayerLevelUpCtrl::StartGameLevelCheck() {
 
 void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePower) {
     PlayerLevelUpgradeModel& model = UpgradeModel;
-    data.Take("level", model.Level).Take("level_item", model.LevelItem).Take("level_num", model.LevelNum);
+    data.Take("level_item", model.LevelItem).Take("level_num", model.LevelNum);
     data.Take("unlock_talent", model.UnlockTalent).Take("talent_res", model.TalentRes);
     // Intended: without "power" only what was told changes.
     if (data.Take("power", model.UpdateAddPower).ContainsKey("power")) RefreshData();

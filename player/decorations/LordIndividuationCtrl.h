@@ -9,7 +9,7 @@ class PlayerSystem;
 
 struct LordIndividuationModel : ISFSModel {
     int32_t CfgId = 0;
-    std::vector<int32_t> UnlockItemId, UnlockItemNum;  // nothing reads UnlockItemNum yet
+    std::vector<int32_t> UnlockItemId;
     bool Active = false;
     int64_t EndTime = -1;  // world seconds; below 0: never
 

@@ -25,7 +25,6 @@ public:
     int32_t VipEndTime = 0;  // the low half of the server's milliseconds; VipDataProvider has the real one
     int32_t GMFlag = 0;      // above 0: a moderator of some kind
     EnumPlayerFriendType FriendType{};
-    int32_t LastUpdateTime = 0;  // nobody reads it
 
     // ---- looks ----
     ReactiveProperty<std::string> HeadPic, InfoSkin;
@@ -34,7 +33,6 @@ public:
         PicVer;                // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
     int32_t RecordPicVer = 0;  // of the upload that was reviewed last
     ReactiveProperty<int32_t> RoleImage;
-    bool ShowEquip = false;  // nothing reads it yet
 
     // ---- place and standing ----
     Ref<AllianceModel> Alliance;
@@ -43,7 +41,6 @@ public:
     ReactiveProperty<int32_t> MilitaryRank{-1};
     int32_t TitleId = 0, Score = 0;
     int32_t Market = 0;      // 0: he has no Embassy to trade with
-    float AchieveNum = 0;    // nobody reads it
     float LightScience = 0;  // seconds added to the shortest march to him
     int64_t PointId = 0;     // where his city stands
     std::string ServerName;
@@ -82,7 +79,6 @@ public:
     int64_t PayTotalGoldNumber = 0;
     int64_t JapanMaxGoldNumber = 0;  // the most that he may hold there
     int32_t PayLevel = 0;
-    int64_t WinPoint = 0;  // nobody reads them
     ::PowerModel PowerModel;
     std::string RegisterCountry;
     bool IsModifyNickName = false;  // his free change of name is used up

@@ -10,8 +10,8 @@ void CurPlayerWorldInfo::ParseFrom(const SFSObject& world) {
     using enum EnumPlayerWorldMapCityState;
     constexpr int64_t notPlaced = -100;
     if (!world) return;
-    world.Read("planet", Planet).Read("point", SelfLocationId).Read("camp", Camp);
-    world.Read("planetType", PlanetType).Read("gridType", GridType);
+    world.Read("point", SelfLocationId).Read("camp", Camp);
+    world.Read("gridType", GridType);
     CityFireStamp = static_cast<int32_t>(world.EnsureGetLong("ft") / 1000);
     CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();
     UpdateFrom(world);

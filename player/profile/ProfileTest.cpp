@@ -82,7 +82,7 @@ TEST_F(ProfileTest, HisPageAndThatOfAnother) {
     EXPECT_TRUE(Sees("You regain 1 stamina every"));
     CloseWindows();
 
-    PlayerInfoBtnView::Open("Carla", "200004", true);
+    PlayerInfoBtnView::Open("Carla", "200004");
     Look("player-buttons");
     Press("View profile");
     Look("page-other");

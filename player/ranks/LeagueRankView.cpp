@@ -45,7 +45,7 @@ private:
         node("Rank/m_rankSpr", m_rankSpr)("Rank/m_rankLbl", m_rankLbl)("m_noRank", m_noRank);
         node("Player", mPlayer, [this] {
             const LeagueRankPlayerModel& player = *mModelData->UserInfoModel;
-            PlayerInfoBtnView::Open(player.Name, player.Uid, /*canChat=*/true);
+            PlayerInfoBtnView::Open(player.Name, player.Uid);
         });
         node("Player/PlayerHead", mPlayerHead)("Player/m_userName", m_userName);
         node("Score", mScore)("Score/m_sprIcon", m_sprIcon)("Score/m_sprChange", m_sprChange);

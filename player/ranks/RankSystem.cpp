@@ -160,7 +160,7 @@ Ref<RankListView> RankSystem::ShowRankListView(EnumRankType rankType) {
 }
 
 void RankSystem::ShowPlayerInfoBtnView(const RankingInfoModel& entry) {
-    PlayerInfoBtnView::Open(entry.Name, entry.Uid, /*canChat=*/true);
+    PlayerInfoBtnView::Open(entry.Name, entry.Uid);
 }
 
 // The entry's uid may be that of its alliance.

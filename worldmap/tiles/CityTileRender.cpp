@@ -130,8 +130,8 @@ void CityTileRender::ShowBadge() {
         mBadgeLoad = System.RenderCacheManager().CreateCityBadge3D(model, {this, onBadgeLoaded});
         return;
     }
-    mBadgeNodeItem = Cast<IndividuationBadgeNodeItem>(
-        BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(row->Id, *HudRoot, node, {}, EnumHudLayerOrder::Bottom));
+    mBadgeNodeItem =
+        Cast<IndividuationBadgeNodeItem>(BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(row->Id, *HudRoot, node));
     if (mBadgeNodeItem) mBadgeNodeItem->SetModel(*mCity);
 }
 

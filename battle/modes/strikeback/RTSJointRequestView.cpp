@@ -121,8 +121,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodePic", mHead)("NodePic/BtnPic",
-                               [this] { PlayerInfoBtnView::Open(mData->Name, mData->Uid, /*canChat=*/true); });
+        node("NodePic", mHead)("NodePic/BtnPic", [this] { PlayerInfoBtnView::Open(mData->Name, mData->Uid); });
         node("Texts/mLabelName", mLabelName)("Texts/mLabelPower", mLabelPower)("Texts/mLabelLogin", mLabelLogin);
         node("mBtnHelp", mBtnHelp, [this] { OpenAlert<RTSJointRequestSendView>()->Launch(mData->Uid); });
         node("mNodeHeroes", mNodeHeroes)("mNodeHeroes/mStackPanelHeroes", mStackPanelHeroes);

@@ -145,12 +145,11 @@ void IndividuationEffectCell::OnBind(Binder& node) {
     node("mBtnHelp", mBtnHelp, &IndividuationEffectCell::OnClickHelp);
 }
 
-void IndividuationEffectCell::ShowView(bool isUnlocked, int32_t effectId, float effectValue, int index) {
+void IndividuationEffectCell::ShowView(int32_t effectId, float effectValue, int index) {
     mEffectId = effectId;
     mBg->SetActive(index % 2 == 0);
     mBtnHelp->SetActive(bool(LorddetailsConfigSpec::GetLorddetail(effectId)));
-    for (Ptr<StyledText> label : {mLblName, mLblValue})
-        label->SetStyle(isUnlocked ? TextStyleEnum::KEL_White_G2_Normal_ : TextStyleEnum::KEL_White_W2_Normal_);
+    for (Ptr<StyledText> label : {mLblName, mLblValue}) label->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);
     const auto effect = Game_EffectConfig::GetDataById(effectId);
     mLblName->SetText(effect ? Lang::GetString(effect->Name) : "");
     // Intended: here percentages always have one decimal, unlike those of GetStringValue().

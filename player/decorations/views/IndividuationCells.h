@@ -77,8 +77,7 @@ private:
 class IndividuationEffectCell : public UIItem {
 public:
     IndividuationEffectCell() { SetAsset(IndividuationAsset("individuationeffectcell")); }
-    // Nobody shows locked effects yet.
-    void ShowView(bool isUnlocked, int32_t effectId, float effectValue, int index);
+    void ShowView(int32_t effectId, float effectValue, int index);
 
 private:
     void OnBind(Binder& node) override;

@@ -240,9 +240,7 @@ void IndividuationView::ShowEffects(Ptr<Node> section, const PersonalDecoInfo::P
     section->Find("mLblEmpty")->SetActive(effects.empty());
     ShowItems<IndividuationEffectCell>(
         section->Find("List"), effects, [&](IndividuationEffectCell& cell, const auto& effect, int index) {
-            // Intended: also for a decoration that he doesn't own.
-            cell.ShowView(/*isUnlocked=*/true, effect.first,
-                          mSelectPersonalDecoInfo->EffectValueAt(level, effect.second), index);
+            cell.ShowView(effect.first, mSelectPersonalDecoInfo->EffectValueAt(level, effect.second), index);
         });
 }
 

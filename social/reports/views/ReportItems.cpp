@@ -363,7 +363,7 @@ void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& r
     const std::string name = report->FromUser.empty() ? report->FromName : report->FromUser, uid = report->FromUid;
     const auto onHeadClicked = [name, uid] {
         if (uid == Systems().Player()->PlayerInfo.Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
-        if (!uid.empty()) PlayerInfoBtnView::Open(name, uid, /*canChat=*/true);
+        if (!uid.empty()) PlayerInfoBtnView::Open(name, uid);
     };
     mNodePlayerInfo->Show(name, "", report->PointId, report->ServerId, /*tapsTile=*/false);
     mNodePlayerInfo->ShowHead(uid, report->PicVer, {this, onHeadClicked});
