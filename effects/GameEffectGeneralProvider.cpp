@@ -326,7 +326,7 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
     const int64_t left = Truncate64(GetStatusEndTime(last)) - TimeHelper::GetWorldTimestampInSec();
     if (left < 1) return;
     phone.SendNotification(OtherNotifyIdProvider(last), Lang::GetString("protecttimeout"),
-                           left > ahead ? left - ahead : left, /*cancelOldNotify=*/true);
+                           left > ahead ? left - ahead : left);
     // Intended: the second number is below 0 when less than ten minutes are left.
     if (Ptr<NetSystem> net = system.Manager().Net(); net != nullptr)
         net->SendClientDebugCommand(

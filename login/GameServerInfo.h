@@ -7,7 +7,6 @@ class JsonValue;
 
 struct GameServerInfo : Counted {
     std::string Zone, Ip, Pub_ip, GameUid, Uuid;
-    std::string Sig, UserLevel, Time;  // read by nobody
     std::string ProxyDomain, ProxyIp;
     int32_t Port = 0, ServerId = 0;
     bool UsingProxy = false;

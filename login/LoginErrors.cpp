@@ -150,7 +150,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
 }
 
 void LoginSystem::ResetServer(const char* disconnectReason) {
-    Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, disconnectReason);
+    Systems().Net()->SFS().disconnect(disconnectReason);
     Session.ServerInfo->Reset();
 }
 

@@ -222,7 +222,7 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
         if (isQuick && Systems().Scene()->SceneContext().LayerManager.InSwitching())
             return Relogin(behaviors, jumpTarget, reason);
         if (isQuick) {
-            Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "CrossingServer");
+            Systems().Net()->SFS().disconnect("CrossingServer");
             // The other kingdom has events and chats of its own; the systems that stay only take its data.
             Systems().QuickDismissNonPermanentSomeSystems(
                 begin, {typeid(LoginSystem), typeid(ActivitySystem), typeid(ChatSystem)});
@@ -247,8 +247,7 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
     SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     if (scene == SceneType::Login) {
         SFSClientAgent& sfs = Systems().Net()->SFS();  // after an unanswered login it accepts no new one
-        if (sfs.NetworkClient().LoginState() == UserLoginState::LoginPending)
-            sfs.disconnect(/*forceDisconnect=*/true, reasonKey);
+        if (sfs.NetworkClient().LoginState() == UserLoginState::LoginPending) sfs.disconnect(reasonKey);
         return SelectLogin();
     }
     Relogin(ShowLoadingView | WithoutTestUi,
@@ -260,12 +259,12 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
 void LoginSystem::ShowPreLoading() {
     Ptr<JpLawSystem> law = Systems().JpLaw();
     if (law == nullptr || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
-        return ShowLoading(/*isPreshow=*/true);
+        return ShowLoading();
     lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, /*isFullScreen=*/true);
     DBConfigLoader::PreLoadInSplashInNextFrame();
 }
 
-void LoginSystem::ShowLoading(bool) {
+void LoginSystem::ShowLoading() {
     if (Ref<JpLawView> notice = std::exchange(lawView, nullptr)) notice->Close();
     LoginStatus = EnumLoginStatus::None;
     if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover);

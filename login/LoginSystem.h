@@ -68,7 +68,6 @@ public:
     EnumLoginStatus LoginStatus{};
     bool LoginPassed() const { return LoginStatus > EnumLoginStatus::SendedLogin; }
     bool LoginSucessReady = false;
-    bool LoadingAniFinish = false;  // nothing sets or reads it yet
 
     void Login();        // begins
     void SelectLogin();  // its next step: the server list, or the login itself
@@ -79,7 +78,7 @@ public:
     // ---- loading window ----
     void ShowPreLoading();  // after the notice that the law wants first in some places
     bool IsShowingLawView() const { return bool(lawView); }
-    void ShowLoading(bool isPreshow);  // the same for both
+    void ShowLoading();
     void CloseLoadingWindow();
     bool NeedReportProgress() const { return loadingWindow != nullptr; }
     void LoginForTest(bool showLogin);  // a developer first chooses the server and the account

@@ -12,7 +12,7 @@ namespace {
 TEST_F(ServerTest, ADeveloperSaysWhereAndAsWhomHeLogsIn) {
     Screen::SetSize(640, 1280);
     LoginSystem& login = *Systems().Login();
-    login.ShowLoading(false);
+    login.ShowLoading();
     login.LoginForTest(true);
     Frames(3);
     Picture("login_test");
@@ -26,7 +26,7 @@ TEST_F(ServerTest, ADeveloperSaysWhereAndAsWhomHeLogsIn) {
     panel->Find("inp_userAccount")->Get<InputField>()->SetText("tester");
     UITest::Tap(panel->Find("ButtonTest"));
     EXPECT_EQ(Systems().DeviceInfo()->DeviceID(), "tester");
-    login.ShowLoading(false);
+    login.ShowLoading();
     EXPECT_TRUE(Agent::windows()->FindDeep("logintestpanel") == nullptr);
 }
 

@@ -21,7 +21,7 @@ void NetSystem::OnAllSystemsInitialized() { mPendingActionMgr->PostSendCommands(
 
 void NetSystem::OnUnloaded() {
     Manager().UnRegisterAllPushHandler();
-    mSFSAgent->disconnect(/*forceDisconnect=*/true, "NetSystem.OnUnloaded");
+    mSFSAgent->disconnect("NetSystem.OnUnloaded");
 }
 
 void NetSystem::SendClientDebugCommand(const OrderedMap<std::string, std::string>& dictParams) {

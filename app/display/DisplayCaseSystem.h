@@ -40,8 +40,8 @@ class DisplayCaseSystem : public KelBaseSystem {
 public:
     explicit DisplayCaseSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
-    static constexpr int32_t ADD_Y = 100;               // between two cases
-    static int GetLayer(EnumRTViewType) { return 27; }  // "DisplayCase", which the cases' cameras show
+    static constexpr int32_t ADD_Y = 100;  // between two cases
+    static int GetLayer() { return 27; }   // "DisplayCase", which the cases' cameras show
 
     Ref<RTDisplayCase> GetDisplayCase(EnumRTViewType viewType);  // none when its template is missing
     void RecycleDisplayCase(Ptr<RTDisplayCase> displayCase);

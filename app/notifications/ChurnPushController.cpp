@@ -19,5 +19,5 @@ void ChurnPushController::AddChurnNotification() {
     for (const Reminder& reminder : reminders)
         Systems().Notification()->GetNotifyCtrl().SendNotification(
             NotifyIdProviderFactory::OtherNotifyIdProvider(reminder.id), Lang::GetString(reminder.text),
-            reminder.days * TimeHelper::ONE_DAY, /*cancelOldNotify=*/true);
+            reminder.days * TimeHelper::ONE_DAY);
 }

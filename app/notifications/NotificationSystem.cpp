@@ -41,9 +41,8 @@ bool LocalNotification::IsStartupFromNotification() { return Phone("IsStartupFro
 
 // ---- the game's side ----
 
-void NotifyCtrl::SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds,
-                                  bool cancelOldNotify) {
-    if (cancelOldNotify) CancelNotify(notify.id);
+void NotifyCtrl::SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds) {
+    CancelNotify(notify.id);
     const int64_t delay = std::min<int64_t>(notifyTillSeconds, std::numeric_limits<int32_t>::max());
     if (delay <= 0) return;
     // Also while he has switched them off: he may want them again before it is due.
@@ -60,8 +59,7 @@ void NotifyCtrl::CancelNotify(int32_t notifyId) {
 
 void NotifyCtrl::SendPendingAgain() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    for (const auto& [id, each] : std::map(mPending))
-        SendNotification(each.notify, each.content, each.due - now, /*cancelOldNotify=*/true);
+    for (const auto& [id, each] : std::map(mPending)) SendNotification(each.notify, each.content, each.due - now);
 }
 
 NotificationSystem::NotificationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {

@@ -42,8 +42,7 @@ class NotifyCtrl : public KelSystemController<NotificationSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds,
-                          bool cancelOldNotify);
+    void SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds);
     void CancelQueueNotify(const NotifyId& notify) { CancelNotify(notify.id); }  // of any kind
     void CancelNotify(int32_t notifyId);
     void SendPendingAgain();

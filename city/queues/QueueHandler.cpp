@@ -24,7 +24,7 @@ bool AbsQueueHandler::SendReminder() {
     if (content.empty()) return false;
     Systems().Notification()->GetNotifyCtrl().SendNotification(
         NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(TargetQueue.Type), TargetQueue.Index), content,
-        TargetQueue.LeftTimeSeconds.Value(), /*cancelOldNotify=*/true);
+        TargetQueue.LeftTimeSeconds.Value());
     return true;
 }
 

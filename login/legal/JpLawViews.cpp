@@ -68,7 +68,7 @@ void JpLawView::OnInitializeComponent() {
     Timer::After(noticeTime, {this,
                               [this] {
                                   Close();
-                                  Systems().Login()->ShowLoading(/*isPreshow=*/false);
+                                  Systems().Login()->ShowLoading();
                               }})
         .AddTo(Disposables());
 }

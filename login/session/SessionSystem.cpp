@@ -32,7 +32,7 @@ private:
     void OnKicked() {
         ParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
         Systems().Net()->Logout();  // its message needs the line for a moment
-        disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "kick"); });
+        disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect("kick"); });
         Systems().Login()->ShowKicked();
     }
 
@@ -159,8 +159,8 @@ bool UserSession::ParseOnInit(const SFSObject& data) {
     if (dayEnd > 0 && nextDayStart > dayEnd && GetWorldTimeInSec() >= dayEnd) Tomorrow.SetValueAndForceNotify(true);
     SFSObject of = data.GetSFSObject("user");
     if (!of) return false;
-    of.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO).Read("bindFlag", IsBindFlag);
-    of.Take("inviCode", InviteCode).Read("serverId", CurrentServerId).Read("regCountry", RegCountry);
+    of.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO);
+    of.Read("serverId", CurrentServerId).Read("regCountry", RegCountry);
     of.Read("officer", Officer);
     RegisterTimeInSec = of.EnsureGetLong("registerTime") / 1000;
     UserDefaultSecured::SetUserGameUid(GameUid);
@@ -205,9 +205,9 @@ int32_t UserSession::GetTomorrowTimeInSec() {
     return boundary;
 }
 
-bool UserSession::CheckCrossServerState(bool showTip) const {
+bool UserSession::CheckCrossServerState() const {
     // "This works only in your own kingdom."
-    if (showTip && IsInAnyCrossServerState()) UIManager::Instance().CreateToast(Lang::GetString("E17003"));
+    if (IsInAnyCrossServerState()) UIManager::Instance().CreateToast(Lang::GetString("E17003"));
     return IsInAnyCrossServerState();
 }
 

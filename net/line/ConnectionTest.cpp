@@ -257,7 +257,7 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     expectEnd(25, "late.");
 
     send();
-    SFS().disconnect(true, "test");
+    SFS().disconnect("test");
     expectEnd(0, ".");
 
     LogIn();
@@ -268,7 +268,7 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     Command("echo").Send();
     Run(0.1);
     EXPECT_TRUE(isWaiting) << "another one's reply doesn't end it";
-    SFS().disconnect(true, "test");
+    SFS().disconnect("test");
     EXPECT_FALSE(isWaiting);
 }
 
@@ -288,7 +288,7 @@ TEST_F(ConnectionTest, OfTwoForOneThingTheSecondWaitsForTheFirstsEnd) {
     EXPECT_EQ(press("plane 1"), 2);
     Server->Answer("echo", {.delay = 1});
     EXPECT_EQ(press("plane 1"), 3);
-    SFS().disconnect(true, "test");
+    SFS().disconnect("test");
     LogIn();
     EXPECT_EQ(press("plane 1"), 4);
 }
@@ -420,7 +420,7 @@ TEST_F(ConnectionTest, AttemptsMoveThroughTheEndpointsAndEnd) {
     // A disconnect while the next attempt is waited for ends it.
     Server->Drop("idle");
     Frame();
-    SFS().disconnect(true, "test");
+    SFS().disconnect("test");
     Run(5);
     EXPECT_FALSE(SFS().NetworkClient().IsConnecting());
     EXPECT_FALSE(SFS().IsConnected());
@@ -510,7 +510,7 @@ TEST_F(ConnectionTest, ARepliesHandlerMayLogInAgain) {
     auto command = Make<TestCommand>("echo"), other = Make<TestCommand>("echo");
     command->OnResponse = [&] {
         Server->Push("news", {});
-        SFS().disconnect(true, "again");
+        SFS().disconnect("again");
         Make<LoginCommand>("100001")->Send();
     };
     command->Send();

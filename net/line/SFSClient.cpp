@@ -296,10 +296,9 @@ void SFSClient::OnSurroundings(const SFSObject& data) {
 
 // ---- the end ----
 
-void SFSClient::Disconnect(bool forceDisconnect, const std::string& reason) {
+void SFSClient::Disconnect(const std::string& reason) {
     TraceClient("Disconnect." + reason);
     AddDebugCommand(Make<SFSDebugConnectCommand>("c." + reason, MsSinceLastACK()));
-    if (mNetClientState != NetworkClientState::Connected && !forceDisconnect) return;
     Dispose();
     mRoomState = RoomState::None;
     mLoginState = UserLoginState::None;
@@ -308,5 +307,5 @@ void SFSClient::Disconnect(bool forceDisconnect, const std::string& reason) {
 
 void SFSClient::ForceDisconnectWhenSendTimeOut() {
     SetLoginError(EnumSFSErrorCode::NET_WORK_ERROR, "CmdSendTimeOut");
-    Disconnect(/*forceDisconnect=*/true, "SendTimeOut");
+    Disconnect("SendTimeOut");
 }

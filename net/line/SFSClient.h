@@ -24,7 +24,7 @@ public:
     void Login(LoginCommand& command);
     void Logout();
     bool SendCommand(SFSCommand& command, int64_t serverTime, int64_t clientTime);  // false while the line is down
-    void Disconnect(bool forceDisconnect, const std::string& reason);
+    void Disconnect(const std::string& reason);
     void ForceDisconnectWhenSendTimeOut();
     void Update();
 

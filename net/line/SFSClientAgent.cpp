@@ -146,14 +146,14 @@ void SFSClientAgent::login() {
     CriticalEvent::Trace(CriticalEventType::SFSClient, "login.end");
 }
 
-void SFSClientAgent::disconnect(bool forceDisconnect, const std::string& reason) {
+void SFSClientAgent::disconnect(const std::string& reason) {
     CriticalEvent::Trace(CriticalEventType::SFSClient, "Disconnect.start");
     const Ref<SFSClient> client = mNetworkClient;
     client->NetworkClientStateChanged = nullptr;
     client->LoginStateChanged = nullptr;
     client->RoomStateChanged = nullptr;
     client->ExtensionResponseEvent = nullptr;
-    client->Disconnect(forceDisconnect, reason);
+    client->Disconnect(reason);
     ClearCommands(/*clearAll=*/true);
     ReCreateClient();
     CriticalEvent::Trace(CriticalEventType::SFSClient, "Disconnect.end");

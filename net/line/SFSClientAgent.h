@@ -45,7 +45,7 @@ public:
     // ---- the line ----
     void join(const GameServerInfo& server, const Ref<LoginCommand>& command);  // connects when needed, and logs in
     void Logout() { mNetworkClient->Logout(); }
-    void disconnect(bool forceDisconnect, const std::string& reason);  // runs none of the five actions below
+    void disconnect(const std::string& reason);  // runs none of the five actions below
     bool IsConnected() const { return mNetworkClient->IsConnected() && IsLogined(); }
     bool IsLogined() const { return mNetworkClient->IsLogined(); }
     SFSClient& NetworkClient() { return *mNetworkClient; }

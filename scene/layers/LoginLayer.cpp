@@ -96,7 +96,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
 Routine LoginLayer::OpenLoadingWindow() {
     KelSystemManager& systems = Systems();
     while (systems.Login()->IsShowingLawView()) co_await Wait::Frame();
-    systems.Login()->ShowLoading(/*isPreshow=*/false);
+    systems.Login()->ShowLoading();
     SetProgress(LoadingProgressHelper::End(Segment::LoadingView));
     co_await Wait::Frame();
 }

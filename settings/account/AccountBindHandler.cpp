@@ -267,7 +267,7 @@ void AccountBindHandler::Switch(const GameServerInfo& target) {
     constexpr double delay = 0.5;
     LoadingEvent::Trace("SwitchAccount:" + target.ToString());
     NetSystem::GameServer()->SetServerInfo(target);
-    Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "switchAccount");
+    Systems().Net()->SFS().disconnect("switchAccount");
     mDelay = Timer::After(delay, [] { BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
 }
 

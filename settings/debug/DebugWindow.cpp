@@ -62,12 +62,12 @@ void CloseSystems() {
 }
 
 void LoseLineAndRetry() {
-    Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "Test.NetError1");
+    Systems().Net()->SFS().disconnect("Test.NetError1");
     Systems().Login()->ShowLoginWithRetry(Lang::GetString("E100048"), "Test.NetError1");  // "There is no network..."
 }
 
 void LoseLineAndReturn() {
-    Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "Test.NetError2");
+    Systems().Net()->SFS().disconnect("Test.NetError2");
     static Slot<SerialDisposable> login;
     *login = Timer::After(1, [] { Make<LoginCommand>(NetSystem::GameServer()->GameUid)->Send(); });
 }

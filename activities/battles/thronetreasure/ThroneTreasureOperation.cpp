@@ -80,7 +80,7 @@ void ThroneTreasureOperation::ScheduleReminders() const {
         // Else "w10024" and the following: "The king opens his treasure. Take your part of it!"
         const std::string text =
             entry.TextId < 1 ? "kingdomgiftsendmessage" : "w" + std::to_string(firstText + entry.TextId);
-        notify.SendNotification(reminder, Lang::GetString(text), left, /*cancelOldNotify=*/true);
+        notify.SendNotification(reminder, Lang::GetString(text), left);
     }
 }
 

@@ -146,7 +146,7 @@ void Reminders::Notify(const std::string& name, int64_t start) {
     if (left < 1) return;
     Systems().Notification()->GetNotifyCtrl().SendNotification(
         NotifyIdProviderFactory::OtherNotifyIdProvider(GetPushKey(name)),
-        Format(Lang::GetString("Eventschdule6"), name), left, /*cancelOldNotify=*/true);  // "{0} begins in a few..."
+        Format(Lang::GetString("Eventschdule6"), name), left);  // "{0} begins in a few..."
 }
 
 // Phones keep reminders under these numbers: with others, a new version couldn't cancel them.

@@ -60,7 +60,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
 }
 
 TEST_F(Christmas2020PrivilegeTest, ItHoldsThoughTheLineIsLostBeforeTheDelivery) {
-    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
     OpenPage();
     Press("$9.99");
     Press("Use vouchers");

@@ -194,7 +194,7 @@ TEST_F(GiftCardsTest, ABarracksThatIsRaisedWhileItIsPackedStillGoesIntoStorage) 
 }
 
 TEST_F(GiftCardsTest, TheChosenHeroRisesThoughTheLineIsLostBeforeTheDelivery) {
-    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
     OpenPage();
     ScrollTo("Hero's Lessons");
     Tap("mNodeContent", "Hero's Lessons");

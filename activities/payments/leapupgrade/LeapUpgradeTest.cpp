@@ -74,7 +74,7 @@ TEST_F(LeapUpgradeTest, WhatWasPaidForIsKeptWithThePageClosedAndTheLineLost) {
     Run(3);
     CloseWindows();
     // The line ends after he has paid, and before he is told what it brought.
-    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
     pay("leap_hq");
     EXPECT_NE(MainLevel(), 22);
     Relogin();

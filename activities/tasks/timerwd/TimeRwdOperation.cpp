@@ -81,8 +81,7 @@ void TimeRwdOperation::AddPush() {
     if (HasMilestones() || !IsCargoOn() || NextRewardTime <= 0 || left <= 0) return;
     // "Commander, your reward for being online is ready!"
     Systems().Notification()->GetNotifyCtrl().SendNotification(
-        NotifyIdProviderFactory::RewardIdProvider(Info.ActivityId), Lang::GetString(111090), left,
-        /*cancelOldNotify=*/true);
+        NotifyIdProviderFactory::RewardIdProvider(Info.ActivityId), Lang::GetString(111090), left);
 }
 
 void TimeRwdOperation::TakePanel(const SFSObject& reply) {

@@ -143,7 +143,7 @@ void RTSClimbUI::RefreshBoxView() {
     reminders.CancelNotify(reminder.id);
     const bool isWaiting = left > 0, isFull = !isWaiting && box.CanReward;
     if (isWaiting && GetPreferValue(EnumUserPreference::Reward))
-        reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), left, /*cancelOldNotify=*/true);
+        reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), left);
     m_layerFlag->SetActive(!isWaiting);
     m_layerTime->SetActive(isWaiting);
     m_layerAni->SetActive(isFull);

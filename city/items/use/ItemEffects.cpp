@@ -70,8 +70,7 @@ void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
     // "Your {0} has run out."
     Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::OtherNotifyIdProvider(item.Id),
                                                                Format(Lang::GetString("push04"), item.Name()),
-                                                               remaining,
-                                                               /*cancelOldNotify=*/true);
+                                                               remaining);
     // Intended: so named for every status, not only for shields.
     Systems().Net()->SendClientDebugCommand(Format("Shield TimeOut {0}", item.Id),
                                             Format("{0} seconds before the shield expires", remaining));

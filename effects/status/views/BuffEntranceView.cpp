@@ -27,7 +27,7 @@ bool IsCloseBattleFieldBuff() {
 
 bool CheckBuffTab(int32_t tab) {
     if (tab != BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF) return true;
-    if (Systems().Session()->User().CheckCrossServerState(/*showTip=*/true)) return false;
+    if (Systems().Session()->User().CheckCrossServerState()) return false;
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
     Systems().Alliance()->ShowAllianceSearchView();
     return false;
