@@ -208,7 +208,7 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     mContextCreateCallback = callback;
     const std::string name =
         isPrivate ? ParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);  // "Group chat"
-    ParentSystem.NetManager.NetRequestCreateChatRoom(uids, name, "");
+    ParentSystem.NetManager.NetRequestCreateChatRoom(uids, name);
 }
 
 void ChannelManager::OnRoomCreateSuccess(const std::string& roomId) {

@@ -212,7 +212,6 @@ Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, E
     Ref<IMMsgItem> message = Make<IMMsgItem>(ChannelID);
     message->Uid = Me().Uid;
     message->MergeWithUserInfo(/*force=*/true);
-    message->IsNewMsg = true;
     message->IsLocalCopy = true;
     message->ChannelType = ChannelType;
     message->Post = postType;

@@ -140,12 +140,9 @@ void MailInfoModel::ParseReward(const SFSArray& rewards) {
 // ---- texts ----
 
 void MailInfoModel::RefreshContent(const SFSObject& data) {
-    RefreshSender(data);
+    RefreshSender();
     if (ItemIdFlag == 1) {
-        if (TitleId == "137460") {
-            IsWorldBossKillRewardMail = true;
-            Type = MAIL_WORLD_BOSS;
-        }
+        if (TitleId == "137460") Type = MAIL_WORLD_BOSS;
         if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshSender may have replaced it
         const std::string sender = data.EnsureGetUtfString("fromName");
         if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
@@ -156,7 +153,7 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
 }
 
 // The type determines the sender, and for some mails the text.
-void MailInfoModel::RefreshSender(const SFSObject& data) {
+void MailInfoModel::RefreshSender() {
     const char* sender = KindOf(Type).Sender;
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
     // What "System" sends is signed by "Nora Swift".

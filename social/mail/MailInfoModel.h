@@ -46,9 +46,8 @@ public:
     ItemPresenterInfoList ListReward;  // to be collected
     std::string SW_Item;
     Ref<AllianceScienceModel> AllianceSuperWeaponInfo;
-    bool IsReadContent = false;              // all of it has come
-    bool IsWorldBossKillRewardMail = false;  // nothing reads it yet
-    std::string ShareUid;                    // whose report this is, when another player shared it
+    bool IsReadContent = false;  // all of it has come
+    std::string ShareUid;        // whose report this is, when another player shared it
     int32_t SandCoin = 0;
     int32_t Ckf = 0;  // sent with reports; nothing shows it
     Ref<Mail::MailUserInfo> MailUserInfo;
@@ -82,7 +81,7 @@ private:
     void ParseReward(const std::string& rewardId);
     void ParseReward(const SFSArray& rewards);
     void ParseContents(const std::string& text);
-    void RefreshSender(const SFSObject& data);
+    void RefreshSender();
 };
 
 }  // namespace Mail

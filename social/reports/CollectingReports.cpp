@@ -27,7 +27,7 @@ void MailMonsterDefModel::ParseFrom(const SFSObject& data) {
 
 void MailMonsterAttModel::ParseFrom(const SFSObject& data) {
     data.Take("kill", Kill).Take("dead", Dead).Take("hurt", Hurt).Take("total", Total).Take("survived", Survived);
-    data.Take("powerLost", PowerLost).Take("exp", Exp).Take("vipExtExp", VipExtExp).Take("isDouble", IsDouble);
+    data.Take("powerLost", PowerLost).Take("exp", Exp).Take("vipExtExp", VipExtExp);
     std::vector<MailHeroModel> heroes;
     data.Take("r_herolist", heroes);
     for (const MailHeroModel& hero : heroes) HeroList.push_back(MailDataProvider::CreateHeroCardInfo(hero));

@@ -20,7 +20,6 @@ struct MailMonsterDefModel {
 struct MailMonsterAttModel {
     HeroCards HeroList;
     int32_t Kill = 0, Dead = 0, Hurt = 0, Total = 0, Survived = 0, PowerLost = 0, Exp = 0, VipExtExp = 0;
-    bool IsDouble = false;   // nothing shows it
     SkillValues HeroEffect;  // as the server told them
     EffectValues ZoEffect;   // the report's bonuses, in percent
 

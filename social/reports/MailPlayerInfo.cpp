@@ -91,7 +91,7 @@ void MailPlayerInfo::ParseFrom(const SFSObject& data) {
     if (!data) return;
     if (data.ContainsKey("plane"))
         Plane = AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(data.EnsureGetInt("plane"));
-    data.Take("profession", Profession).Take("cross", Cross).Take("pic", Pic).Take("picVer", PicVer);
+    data.Take("profession", Profession).Take("pic", Pic).Take("picVer", PicVer);
     data.Take("uid", Uid).Take("name", Name).Take("lostPower", LostPower).Take("llp", LostPower);
     data.Take("power", Power).Take("hero", Heros).Take("army", MailArmy);
     if (data.ContainsKey("skill_sorted"))

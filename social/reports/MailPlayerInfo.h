@@ -45,7 +45,6 @@ struct MailPlayerInfo : ISFSModel {
 
     std::string Uid, Name, Pic;
     int32_t PicVer = 0, Profession = 0, Plane = 0;
-    bool Cross = false;  // of another server; nothing shows it
     int64_t Power = 0, LostPower = 0;
     MailArmyModel MailArmy;
     std::vector<MailHeroModel> Heros;

@@ -318,8 +318,7 @@ void ChatNetManager::DeleteRooms(const Uids& roomIds) {
     for (const std::string& id : roomIds) ParentSystem.Channel.DeleteChatChannelWithCleanup(id);
 }
 
-void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName,
-                                              const std::string& content) {
+void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName) {
     if (uidList.empty()) return;
     Uids members = uidList;
     const std::string& ownUid = Systems().Player()->PlayerInfo.Uid;
@@ -329,7 +328,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
     };
     Command("chat.room.mk")
         .PutUtfString("name", roomName)
-        .PutUtfString("msg", content)
+        .PutUtfString("msg", "")
         .Put("members", members)
         .Waiting()
         // Else a lost request would block every later one.

@@ -45,7 +45,7 @@ public:
     void NetRequestGmInfo(const std::string& language, Callback<std::string> gmUidCallback);  // empty: there is none
 
     // ---- rooms ----
-    void NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName, const std::string& content);
+    void NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName);
     bool NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users, Callback<> callback);
     void NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback);
     void NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName, Callback<> response);

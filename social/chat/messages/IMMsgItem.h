@@ -40,7 +40,6 @@ struct IMMsgItem : ChatTable {
     void MergeWithUserInfo(bool force);  // fills in what the message lacks; `force`: takes everything from his record
 
     // ---- its text ----
-    bool IsNewMsg = false;  // nothing asks for it
     bool IsTransLating = false;
     bool ShowTransLate = true;  // if there is a translation
     bool HasTranslated() const { return !TranslateMsg.empty() && TranslateMsg != Msg; }

@@ -37,10 +37,10 @@ void ChatUserManager::AddUserToCache(const Ref<IMUserInfo>& info) {
     if (info && !info->IsNpc()) mUserInfoMap.emplace(info->Uid, info);
 }
 
-Ref<IMUserInfo> ChatUserManager::EnsureGetUser(const std::string& uid, bool excludeSearchDb) {
+Ref<IMUserInfo> ChatUserManager::EnsureGetUser(const std::string& uid) {
     if (Ptr<IMUserInfo> known = TryGetUserFromCache(uid)) return known;
     Ref<IMUserInfo> user;
-    if (!excludeSearchDb && !IMUserInfo::IsNpcUid(uid)) user = ParentSystem.DbProxy.QueryUserById(uid);
+    if (!IMUserInfo::IsNpcUid(uid)) user = ParentSystem.DbProxy.QueryUserById(uid);
     if (!user) user = Make<IMUserInfo>(uid);
     AddUserToCache(user);
     PendingUserInfoRequest(*user);

@@ -17,7 +17,7 @@ public:
     void SetPlayerInfo();  // the uid of who has logged in
 
     // From memory, else from the history, else a new record. Visitors of the game's own have a new one each time.
-    Ref<IMUserInfo> EnsureGetUser(const std::string& uid, bool excludeSearchDb = false);
+    Ref<IMUserInfo> EnsureGetUser(const std::string& uid);
     Ptr<IMUserInfo> TryGetUserFromCache(const std::string& uid) const;
     void AddUserToCache(const Ref<IMUserInfo>& info);  // a record that is there stays
     void RemoveUserFromCache(const std::string& uid) { mUserInfoMap.erase(uid); }
