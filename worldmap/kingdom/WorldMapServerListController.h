@@ -15,7 +15,7 @@ struct ServerListModelInfo {
 
     int32_t Id = 0;
     std::string Name;
-    std::string KingdomName, KingName, KingAllianceAbbr;  // empty without a king; nothing reads the last
+    std::string KingdomName, KingName;  // empty without a king
     std::string Banner, TotemIcon;
     bool Hot = false;
     int32_t Type = 0;  // 0: a standard kingdom, 1: a war kingdom

@@ -56,7 +56,7 @@ void WorldMapMarchController::ProcessWorldMarchPush(EnumMarchDataSource dataSour
         UpdateEntry(march, dataSource, data);
     } else {
         // Intended: an added march counts as a single one, even if it belongs to a rally.
-        if (isAdded || NeedConfirmMatch(nullptr, EnumMarchMethodType{data.EnsureGetInt("mType")}))
+        if (isAdded || NeedConfirmMatch(EnumMarchMethodType{data.EnsureGetInt("mType")}))
             march = Make<MarchQueueEntry>(ParentSystem);
         else
             march = Make<MassMarchQueueEntry>(ParentSystem);

@@ -189,10 +189,9 @@ EnumCheckState CheckSmallThroneCanMarch(Run& run) {
 
 // Intended: refuses only once the troops are chosen, though earlier lists have it, too.
 EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
-    return ToastIf(
-        run.March && run.GoesTo({EnumTileType::Throne, EnumTileType::SmallThrone}) &&
-            run.World.MarchController().GetMyMarchQueneEntry(run.Tile->LocationId, EnumMarchState::StateOccupy),
-        "self_troop_exist");
+    return ToastIf(run.March && run.GoesTo({EnumTileType::Throne, EnumTileType::SmallThrone}) &&
+                       run.World.MarchController().GetMyMarchQueneEntry(run.Tile->LocationId),
+                   "self_troop_exist");
 }
 
 EnumCheckState CheckGotoResourceImmediate(Run& run) {

@@ -84,7 +84,7 @@ void BigMapNewYearActivePosTileView::ResetButtons() {
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
     if (mModel->IsMyTile()) {
-        if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
+        if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId))
             AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
         else
             AddAction("115154", ShowMarchView);  // "Set out"

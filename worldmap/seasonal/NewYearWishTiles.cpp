@@ -197,7 +197,7 @@ void NewYearWishResTileView::Open(const Ref<NewYearWishResourceTileModel>& model
 void NewYearWishResTileView::ResetButtons() {
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
-    if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
+    if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId))
         AddAction("108725", TileDetailViewHelper::SendTroopsBack);  // "Return"
     // "Gather". Intended: unlike at other mines, also while his troops are there
     AddAction("115386", [this] { CallbackGather(); });

@@ -175,8 +175,7 @@ auto AllianceAreaMineDetailAdapter::GetDefLine() const -> Line {
 }
 
 Ref<ResourceTileDetailModel> AllianceAreaMineDetailAdapter::OwnGathering() const {
-    const Ref<MarchQueueEntry> march =
-        mMine->ParentSystem.MarchController().GetMyMarchQueneEntry(mMine->LocationId, EnumMarchState::StateOccupy);
+    const Ref<MarchQueueEntry> march = mMine->ParentSystem.MarchController().GetMyMarchQueneEntry(mMine->LocationId);
     return march ? march->ResTileModelComponent : nullptr;
 }
 

@@ -6,9 +6,8 @@
 
 struct TerritoryDisplayModel {
     std::string TerritoryType;  // as the server names it; set before the rest is parsed
-    std::string TerritoryName, TerritoryPic, TerritoryAlAbbr;
+    std::string TerritoryName, TerritoryAlAbbr;
     EnumTileType TerritoryBuildingType{};
-    int32_t TerritoryLevel = 1;      // nothing reads it, nor TerritoryPic
     int32_t TerritoryStat = -1;      // -1: there is no building
     int32_t TerritoryCrashTime = 0;  // world seconds: when that state ends
 

@@ -112,10 +112,10 @@ void WorldMapTileController::CacheUpCurrentHp(int64_t targetLocationId, const SF
     if (const Ptr<BaseTileRender> render = TileRenderManager->GetRenderByModel(targetLocationId)) render->PlayAttack();
 }
 
-void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param, bool isDelay) {
+void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param) {
     if (!param.ContainsKey("pointInfo")) return;
     TileModelManager->ParsePointRefresh(
-        *Make<JsonDataReaderProperty>(JsonValue::Parse(param.EnsureGetUtfString("pointInfo"))), isDelay);
+        *Make<JsonDataReaderProperty>(JsonValue::Parse(param.EnsureGetUtfString("pointInfo"))), /*isDelay=*/false);
 }
 
 bool WorldMapTileController::IsOtherPlayersTileUnderWeapon(RapidVector2Int logic, GameEffect effect) const {

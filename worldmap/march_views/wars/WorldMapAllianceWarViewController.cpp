@@ -15,10 +15,9 @@ void AllianceFightInfo::ParseFrom(const IDataReader& record, const std::string& 
     if (const Ref<IDataReader> attacker = record.GetObject("att")) {
         attacker->Take("name", AttackName).Take("asn", AttackAlliance).Take("aid", AttackAID);
         attacker->Take("role", Role).Take("monsterId", MonsterId);
-        SelfIsAtt = AttackAID == ownAllianceID;
     }
     if (const Ref<IDataReader> defender = record.GetObject("def"))
-        defender->Take("name", DefName).Take("asn", DefAlliance).Take("kill", DefKill).Take("defAID", DefAID);
+        defender->Take("name", DefName).Take("asn", DefAlliance);
 }
 
 void WorldMapAllianceWarViewController::ParseAssembleInfo(const SFSObject& data) {

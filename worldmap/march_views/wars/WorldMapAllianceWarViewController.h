@@ -11,12 +11,10 @@ struct AllianceFightInfo {
     std::string Uuid;  // of its report
     int32_t Time = 0;  // world seconds
     int32_t Type = 0;
-    bool Win = false;        // the attacker has
-    bool SelfIsAtt = false;  // nothing reads it, nor DefAID and DefKill
+    bool Win = false;  // the attacker has
     std::string AttackName, AttackAlliance, AttackAID, MonsterId;
     int32_t Role = 0;
-    std::string DefName, DefAlliance, DefAID;
-    int32_t DefKill = 0;
+    std::string DefName, DefAlliance;
 
     void ParseFrom(const IDataReader& record, const std::string& ownAllianceID);
 };

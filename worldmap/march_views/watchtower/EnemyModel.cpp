@@ -47,11 +47,9 @@ void EnemyModel::ParseFrom(const SFSObject& data) {
 
     data.Read("air_force_science", AirForceSciences);
     AirForceTetrisList = ColumnOf<std::string>(data.GetSFSArray("air_force_tetris"), "spec_id");
-    Abilitys = ColumnOf<int32_t>(data.GetSFSArray("ability"), "id");
     Generals = PairsOf<std::string>(data.GetSFSArray("generals"), "genId", "level");
     Science = PairsOf<int32_t>(data.GetSFSArray("science"), "id", "level");
     Talents = PairsOf<int32_t>(data.GetSFSArray("talent"), "id", "level");
-    TradeRes = PairsOf<int32_t>(data.GetSFSArray("tradeRes"), "t", "v");
 }
 
 std::string TurkeyHeadOf(std::string_view uid) {

@@ -52,8 +52,7 @@ public:
     OrderedMap<int32_t, int32_t> Science;
     // Nothing reads the rest yet.
     OrderedMap<std::string, int32_t> Generals;
-    OrderedMap<int32_t, int32_t> Talents, TradeRes;
-    std::vector<int32_t> Abilitys;
+    OrderedMap<int32_t, int32_t> Talents;
 
     void ParseFrom(const SFSObject& data) override;
 };

@@ -124,7 +124,7 @@ void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQue
         WorldMapTileController& tiles = ParentSystem.TileController();
         if (flags & Catchup::DstOwner) tiles.CacheUpOwner(entry.SrcLocationId, data);
         if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, /*isAirAttack=*/false);
-        if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, /*isDelay=*/false);
+        if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data);
     }
     if (flags & Catchup::SendCommandRefreshSrc)
         ParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
@@ -168,9 +168,9 @@ int32_t WorldMapMarchController::GetMarchMaxHeroSlots() const {
     return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1), most);
 }
 
-Ref<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const {
+Ref<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntry(int64_t locationId) const {
     return FirstMarch(MyRunningMarches, [&](const MarchQueueEntry& march) {
-        return march.MarchState == state && march.DstLocationId == locationId;
+        return march.MarchState == EnumMarchState::StateOccupy && march.DstLocationId == locationId;
     });
 }
 
@@ -198,8 +198,7 @@ bool WorldMapMarchController::AnyMarchToDstTileWithState(const BaseTileModel& ti
 }
 
 bool WorldMapMarchController::AnyMarchInRallyOrUnion() const {
-    return bool(
-        RunningMarchFilter([](const MarchQueueEntry& march) { return !NeedConfirmMatch(nullptr, march.MarchMethod); }));
+    return bool(RunningMarchFilter([](const MarchQueueEntry& march) { return !NeedConfirmMatch(march.MarchMethod); }));
 }
 
 bool WorldMapMarchController::AnyMarchTo(int64_t locationId) const {
@@ -229,7 +228,7 @@ auto WorldMapMarchController::GetMarchPolicyForTile(Ptr<BaseTileModel> tile, con
 }
 
 // False for rallies, whatever the tile.
-bool WorldMapMarchController::NeedConfirmMatch(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
+bool WorldMapMarchController::NeedConfirmMatch(EnumMarchMethodType method) {
     return method != EnumMarchMethodType::MethodRally && method != EnumMarchMethodType::MethodUnion;
 }
 

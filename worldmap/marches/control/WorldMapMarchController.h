@@ -43,8 +43,8 @@ public:
     int32_t GetMyRunningMarchCount() const { return static_cast<int32_t>(MyRunningMarches.Count()); }
     int32_t GetMarchMaxQueueCount(Ptr<BaseTileModel> tile = nullptr) const;
     int32_t GetMarchMaxHeroSlots() const;
-    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;     // to there
-    Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;  // or from there
+    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId) const;                           // that stands there
+    Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;  // to or from there
     RefList<MarchQueueEntry> GetMyMarchQueneEntryList(EnumMarchMethodType method) const;
     bool AnyMyMarchYuanSoldier(int64_t locationId) const;
     bool AnyMarchToDstTileWithState(const BaseTileModel& tile, EnumMarchState state) const;
@@ -53,8 +53,8 @@ public:
     std::string GetReinforcementAt(int64_t locationId) const;  // the uuid of one that stands there
     EnumMarchMethodType GetDefaultMarchMethod(Ptr<BaseTileModel> tile) const;
     EnumMarchPolicy GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerName) const;
-    static bool NeedConfirmMatch(Ptr<BaseTileModel> tile, EnumMarchMethodType method);  // false for rallies
-    std::string GetDebugString(const std::string& uid) const;                           // empty: of all
+    static bool NeedConfirmMatch(EnumMarchMethodType method);  // false for rallies
+    std::string GetDebugString(const std::string& uid) const;  // empty: of all
 
     // ---- sending, always from the player's city (MarchSending.cpp) ----
     void SendMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context, bool isStrongRally = false);
