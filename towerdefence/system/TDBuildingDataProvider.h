@@ -72,7 +72,6 @@ public:
 
     const EnumBuildingType BuildingType;
     const TowerBaseBuildingCfg Cfg;
-    std::string BuildingUUid;  // nothing reads it yet
     RefList<TowerItemInfo> TowerItems;
     std::vector<TowerBaseStarAttrCfg> TowerBaseStarAttrCfgs;
 
@@ -114,8 +113,7 @@ public:
     bool CanTowerCenterUpgrade() const;
     bool CanTowerBaseUpgrade(EnumBuildingType type) const;
 
-    void ActiveTower(EnumBuildingType type, const std::string& buildingUid, int32_t towerId,
-                     Callback<> callback = nullptr);
+    void ActiveTower(EnumBuildingType type, const std::string& buildingUid, int32_t towerId);
     void TowerItemUpStar(EnumBuildingType type, const std::string& buildingUid, int32_t towerId,
                          Callback<> callback = nullptr);
 

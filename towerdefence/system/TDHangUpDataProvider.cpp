@@ -80,8 +80,7 @@ RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
     return due;
 }
 
-void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayMs,
-                                              bool addRes) {
+void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, bool addRes) {
     using enum EnumWorldResourceType;
     if (static_cast<size_t>(reward->RewardType) >= std::size(idleResourceKeys)) {  // the first types are the resources
         BagItemMgr& bag = Systems().Item()->BagItemManager();
@@ -93,18 +92,17 @@ void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, con
     if (Systems().Building()->BaseLevel() < (type == Iron ? levels.K3 : type == Stone ? levels.K4 : 0)) return;
     const int64_t gain =
         addRes ? reward->Count.Value() : GetResourcesByType(type) - TD::MoneyManager::GetResCount(type);
-    if (gain > 0) GainCoin(type, gain, position, delayMs, addRes);
+    if (gain > 0) GainCoin(type, gain, position, addRes);
 }
 
-void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position,
-                                    int32_t delayMs, bool addRes) {
+void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position, bool addRes) {
     Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
     if (!battle) return;
     const Callback<> onArrive(battle.Raw(), [=, this, before = replies] {
         if (replies == before) OnCoinArrived(type, amount, addRes);
     });
     battle->GetCounterManager()->AddCounter(
-        delayMs, 1, [=] { TD::RenderAPI::GRenderEvent().OnGainCoin.Invoke(type, position, amount, onArrive); });
+        /*delayMs=*/0, 1, [=] { TD::RenderAPI::GRenderEvent().OnGainCoin.Invoke(type, position, amount, onArrive); });
 }
 
 void TDHangUpDataProvider::OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes) {

@@ -40,10 +40,10 @@ public:
     void SyncResources(EnumWorldResourceType type);
     RefList<ItemPresenterInfo> GetOnLineHangUpRewards();
     // After the animation, the reward is added (addRes), or the resource is set to the server's number.
-    void HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayMs, bool addRes);
+    void HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, bool addRes);
 
 private:
-    void GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position, int32_t delayMs, bool addRes);
+    void GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position, bool addRes);
     void OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes);
 
     SFSObject mResources;

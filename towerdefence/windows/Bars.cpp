@@ -128,7 +128,7 @@ void ui_common_bottom::OnWorld() {
 void ui_common_bottom::OnHome() {
     if (const TDSystem& system = *Systems().TDSys(); !system.IsUnlockHome())
         return TellStageToWin(system.GetUnlockHomeStage());
-    CGamePro_Scene::GameHome(/*checkLeave=*/true);
+    CGamePro_Scene::GameHome();
     SetBottomBtnBg(TDBottomBtnType::Home);
     LogExit("2");
 }

@@ -27,7 +27,7 @@ void FlyHangUpRewards() {
     constexpr float middle = 21.4f;  // the maps stand at 21
     TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;
     for (float x = 0.3f; const Ref<ItemPresenterInfo>& reward : std::exchange(idle.HangUpInfoModel->Rewards, {}))
-        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, middle}, 0, /*addRes=*/false);
+        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, middle}, /*addRes=*/false);
 }
 
 }  // namespace

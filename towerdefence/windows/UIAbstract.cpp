@@ -93,7 +93,7 @@ void UIAbstract::AddCounter(int32_t ms, int32_t count, Callback<> call) {
     if (m_bLogicOpen) mCounters.push_back(CounterManager::GetInstance()->AddCounter(ms, count, std::move(call)));
 }
 
-void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture, bool) {
+void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture) {
     image->SetSprite(texture.empty() ? nullptr : SpriteCollectionManager::GetSprite(Tool::GetAssetName(texture)));
 }
 

@@ -48,8 +48,8 @@ public:
     Ptr<UIAbstract> GetRootParentWindow() const;  // none without a parent
     bool IsDescendantOf(Ptr<UIAbstract> ancestor) const;
 
-    // `texture` is a path in a table, such as "texture_set/tower_gun.jpg". Shown at once, so useBlank does nothing.
-    static void SetImage(Ptr<Image> image, const std::string& texture, bool useBlank = true);
+    // `texture` is a path in a table, such as "texture_set/tower_gun.jpg".
+    static void SetImage(Ptr<Image> image, const std::string& texture);
 
     // Valid until the window is closed. Each path has one dot, and each dot one path.
     void RegisterRedPoint(const std::string& path, Ptr<Node> dot);

@@ -46,7 +46,7 @@ Save_TowerSceneInfo EliteBattle::GetRandomTowerBean() const {
     return m_TowerBeans.at(Random::Range(0, static_cast<int32_t>(m_TowerBeans.size())));
 }
 
-void EliteBattle::TellResult(bool success, bool) {
+void EliteBattle::TellResult(bool success) {
     Tell("BattleResultElite", success ? "true" : "false");
     RenderAPI::GRenderEvent().OnEliteBattleEnd.Invoke(GetCurStage(), success);
 }

@@ -18,7 +18,7 @@ public:
 private:
     Ptr<Node> Map() const override { return ABLoader::Level(); }
     void LoadTowerScene() override;
-    void TellResult(bool success, bool special) override;
+    void TellResult(bool success) override;
     void OnLevelReady();
 
     int32_t stage = 0;  // the save's is the next one as soon as this one is won

@@ -83,11 +83,11 @@ void IBattle::ClearField() {
     m_WorldSkill.Destroy();
 }
 
-void IBattle::BattleResult(bool success, bool special) {
+void IBattle::BattleResult(bool success) {
     if (!std::exchange(m_BattleStart, false)) return;
     const Ref<IBattle> held = this;
     ClearField();
-    TellResult(success, special);
+    TellResult(success);
 }
 
 void IBattle::BattleAwardStart(const Vector3& place, Callback<> finishCall) {

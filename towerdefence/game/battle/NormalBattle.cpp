@@ -60,16 +60,15 @@ void NormalBattle::DownLoadRemoteSceneRes() {
     if (ABLoader::HasUsableMap(m_CurrentMapABName)) return LoadMap();
     // The login or an earlier stage may be downloading it already. He is asked only if that fails.
     if (SilentDownloadManager::IsUnderWay(m_CurrentMapABName))
-        return SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false,
+        return SilentDownloadManager::StartDownload(m_CurrentMapABName,
                                                     {this, [this](bool) { DownLoadRemoteSceneRes(); }});
 
     const Callback<bool> finished(this, [this](bool fetched) {
         if (!fetched) ToastOf("165272");  // "Some of it could not be downloaded. Please..."
         DownLoadRemoteSceneRes();
     });
-    const Callback<> fetch(this, [this, finished] {
-        SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false, finished);
-    });
+    const Callback<> fetch(this,
+                           [this, finished] { SilentDownloadManager::StartDownload(m_CurrentMapABName, finished); });
     // "A download is needed for what comes next. {0}"
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
@@ -110,13 +109,13 @@ void NormalBattle::PreLoadStageRes() {
     const int32_t map = t_mapBean::GetConfig(GetCurStage())->t_abname;
     if (map < firstPrefetchingMap || map > lastPrefetchingMap) return;
     if (const std::string next = MapBundle(map + 1); !next.empty() && !ABLoader::HasMap(next))
-        SilentDownloadManager::StartDownload(next, /*clearCache=*/false, nullptr);
+        SilentDownloadManager::StartDownload(next, nullptr);
 }
 
 // ---- the ladder ----
 
-void NormalBattle::TellResult(bool success, bool special) {
-    if (!special) Tell("BattleResult", success ? "true" : "false");
+void NormalBattle::TellResult(bool success) {
+    Tell("BattleResult", success ? "true" : "false");
     RenderAPI::GRenderEvent().OnStageBattleEnd.Invoke(GetCurStage(), success);
 }
 

@@ -254,7 +254,7 @@ void CGamePro_Scene::Home_GameChangeMap_Normal() {
     BattleManager::SwitchBattle();
 }
 
-void CGamePro_Scene::GameHome(bool) {
+void CGamePro_Scene::GameHome() {
     if (Ptr<SceneSystem> scenes = Systems().Scene()) scenes->TrySwitchScene(SceneType::Home);
 }
 

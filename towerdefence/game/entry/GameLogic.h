@@ -36,8 +36,8 @@ class CGamePro_Scene : public GameLogic {
 public:
     void GameChangeMap_Normal();
     void GameChangeMap_Elite();
-    void Home_GameChangeMap_Normal();               // nobody calls it yet
-    static void GameHome(bool checkLeave = false);  // checkLeave changes nothing
+    void Home_GameChangeMap_Normal();  // nobody calls it yet
+    static void GameHome();
     void OnLogin();
 
     void Init() override;

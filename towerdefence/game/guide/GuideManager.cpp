@@ -215,8 +215,7 @@ void GuideDialogCtrl::OnUpdateTalk() {
     speaker->SetPivot(side);
     speaker->SetAnchors(side, side);
     speaker->SetAnchoredPosition({});
-    if (const Ref<UIAbstract> window = m_win.Lock())
-        window->SetImage(m_dialog.m_imagerole, line->t_res, /*useBlank=*/true);
+    if (const Ref<UIAbstract> window = m_win.Lock()) window->SetImage(m_dialog.m_imagerole, line->t_res);
 }
 
 }  // namespace TD
