@@ -21,7 +21,6 @@ void ActivityInfo::Configure(Ptr<const Activity_PanelConfigLine> row) {
     ActivityType = row->ActivityType();
     Name = row->Name;
     ScheduleType = row->ScheduleType();
-    IsShowTime = row->IsShowTime();
     IsOffline = row->Offline == 1 || row->Offline == 2;
     OrderId = row->Sort;
     DisplayGroup = row->DisplayGroup();
@@ -117,16 +116,4 @@ std::string SkinActivityInfoV2::GetLangString(const std::string& key) const {
 
 Ref<Sprite> SkinActivityInfoV2::GetSkinSprite(const std::string& spriteName) const {
     return SkinViewExtends::GetSkinSprite({Suffix()}, spriteName);
-}
-
-// ---- small ones ----
-
-void BankActivityDataCom::ParseFrom(const SFSObject& data) {
-    ActivityInfo::ParseFrom(data);
-    data.Take("ae", Ae);
-}
-
-void ShareGameActDataCom::ParseFrom(const SFSObject& data) {
-    ActivityInfo::ParseFrom(data);
-    if (SFSValue show = data.GetData("eventShow")) EventShow = show.ToInt() == 1;
 }

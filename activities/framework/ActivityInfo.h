@@ -32,7 +32,7 @@ public:
     EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;
     EnumActivitySchedule ScheduleType = EnumActivitySchedule::None;
     EnumActivityDisplayGroup DisplayGroup = EnumActivityDisplayGroup::None;
-    bool IsShowTime = false, IsOffline = false;
+    bool IsOffline = false;
     std::string Name;  // a key
 
     // ---- from the server ----
@@ -103,18 +103,4 @@ public:
 
 private:
     std::string Suffix() const;
-};
-
-// ---- for the bank and for shared games, which have no pages ----
-
-class BankActivityDataCom : public ActivityInfo {
-public:
-    bool Ae = false;  // nobody reads it
-    void ParseFrom(const SFSObject& data) override;
-};
-
-class ShareGameActDataCom : public ActivityInfo {
-public:
-    bool EventShow = false;  // nobody reads it
-    void ParseFrom(const SFSObject& data) override;
 };

@@ -9,7 +9,6 @@ struct LuckyCatInfoModel : ISFSModel {
     int32_t TotalTimes = 0, BonusTimes = 0;  // feeds, and those that a month card adds
     int32_t LeftTimes = 0;                   // feeds made, not those that are left
     int32_t FeedGold = 0, MaxGold = 0;
-    double ReturnMin = 0, ReturnMax = 0;  // nobody reads them
 
     void ParseFrom(const SFSObject& data) override;
     bool IsFeedMaxTimes() const { return LeftTimes >= TotalTimes + BonusTimes; }

@@ -156,9 +156,8 @@ void DiscountIcon::OnInitializeComponent() {
     mIcon->SetHotImageId(icon.empty() ? "black_friday_discount_icon" : icon);
 }
 
-void DiscountIcon::SetType(DiscountIconType type, EnumActivityEventType subType, const std::string& iconName) {
+void DiscountIcon::SetType(DiscountIconType type, EnumActivityEventType subType) {
     const ActivitySkinController& sale = Systems().Activity()->GetActivitySkinController();
-    if (!iconName.empty()) mIcon->SetHotImageId(iconName);
     if (type == DiscountIconType::enNone) return;
     mIcon->GetNode()->SetActive(type == DiscountIconType::enIap ? sale.Gift : sale.IsInActivityList(subType));
 }

@@ -64,7 +64,7 @@ public:
     enum class DiscountIconType { enNone = 0, enIap = 1, enActivity = 2 };
 
     DiscountIcon() { SetAsset("activity"); }
-    void SetType(DiscountIconType type, EnumActivityEventType subType = {}, const std::string& iconName = "");
+    void SetType(DiscountIconType type, EnumActivityEventType subType = {});
 
 private:
     void OnBind(Binder& node) override;

@@ -9,8 +9,6 @@ namespace CommonPuzzle {
 
 class ActivityCommonPuzzleDataCom : public SkinActivityInfoV2 {
 public:
-    int32_t cId = 0;  // nobody reads it
-
     void ParseFrom(const SFSObject& data) override;
     void ParseFromReceiveRewardData(const SFSObject& reply);  // a set was exchanged, and the next reward is known
 

@@ -29,7 +29,7 @@ public:
     void OfferCurrency(int32_t price) const override {
         if (!mEvent.NewFunction()) return PlayerMarket::OfferCurrency(price);
         // "You don't have enough of these: {0}."
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(166150), Currency().Name) + mEvent.WaysToGetCoins("\n"));
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(166150), Currency().Name) + mEvent.WaysToGetCoins());
     }
 
 private:
@@ -246,12 +246,12 @@ void NewYearStickerActivity::OnAllSystemInitEnd() {
         SendStickersBbookInfoCommand();
 }
 
-std::string NewYearStickerActivity::WaysToGetCoins(const std::string& separator) const {
+std::string NewYearStickerActivity::WaysToGetCoins() const {
     std::string ways;
     // "{0} for each 100 soldiers that you train."
-    if (MakeSoilderUnit) ways += separator + Format(Lang::GetString("shelves_help_new_6"), *MakeSoilderUnit);
+    if (MakeSoilderUnit) ways += "\n" + Format(Lang::GetString("shelves_help_new_6"), *MakeSoilderUnit);
     // "{0} for each battle."
-    if (SpaceTimeWarUnit) ways += separator + Format(Lang::GetString("shelves_help_new_7"), *SpaceTimeWarUnit);
+    if (SpaceTimeWarUnit) ways += "\n" + Format(Lang::GetString("shelves_help_new_7"), *SpaceTimeWarUnit);
     return ways;
 }
 
@@ -264,7 +264,7 @@ std::string NewYearStickerActivity::GetTipStr() {
                                       {"shelves_help_new_4", SpaceTimeWarCount}})  // "Battles bring up to {0:N0}..."
         if (number) text += "\n" + Format(Lang::GetString(key), *number);
     const Ptr<ItemInfo> coin = ExchangeItem();
-    const std::string ways = WaysToGetCoins("\n");
+    const std::string ways = WaysToGetCoins();
     // "{0}:"
     if (coin && !ways.empty()) text += "\n" + Format(Lang::GetString("shelves_help_new_5"), coin->Name()) + ways;
     return text;

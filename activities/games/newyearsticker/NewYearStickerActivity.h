@@ -45,7 +45,7 @@ public:
 
     bool NewFunction() const { return mExchangeItemId != 0; }  // the server has named an item for the exchange
     Ptr<ItemInfo> ExchangeItem() const;
-    std::string WaysToGetCoins(const std::string& separator) const;  // the separator comes before each
+    std::string WaysToGetCoins() const;  // a line for each
 
     bool IsRecipeEnough(const NewaYearStickerRecipeInfo& recipe) const;
     bool IsBookFull() const;

@@ -33,8 +33,8 @@ struct LightDarkMissionInfoModel {
 
 struct LightDarkItemInfoModel : ISFSModel {
     std::string Uuid;
-    std::string Name, Desc;    // text keys
-    std::string Name1, Desc1;  // those of the next item; nobody reads Desc1
+    std::string Name, Desc;  // text keys
+    std::string Name1;       // that of the next item
     int32_t ItemId = 0, NextItemId = 0;
     int64_t ActiveTime = 0;  // world seconds
     int32_t Period = 0;      // minutes that it stays active

@@ -19,7 +19,6 @@ struct MonsterCampModel {
     int32_t NeedBullet = 1, AdNeedBullet = 1;  // bullets for one attack, in the normal and the advanced mode
     EnumMonsterCampMode Mode{};
     bool Free = false;                           // the next attack costs nothing
-    bool Lottery = false;                        // nobody reads it
     int32_t CurFreeTimes = 0, MaxFreeTimes = 0;  // free attacks left today, and their limit
     int64_t NextFreeTime = 0;                    // world seconds
 

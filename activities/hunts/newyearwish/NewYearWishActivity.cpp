@@ -35,7 +35,6 @@ void NewYearWishMainViewModel::ParseFrom(const SFSObject& data) {
     BoxRwds = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
     Score = data.EnsureGetInt("score");
     RwdAllianceCount = data.EnsureGetInt("c");
-    PutMaxCount = data.EnsureGetInt("p_t");
     PutLeftCount = data.EnsureGetInt("l_t");
     if (data.ContainsKey("score_info")) Items.clear();
     for (const SFSObject& box : data.GetSFSArray("score_info").Objects())

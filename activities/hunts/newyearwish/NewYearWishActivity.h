@@ -33,8 +33,8 @@ struct NewYearWishMainViewModel {
     ItemPresenterInfoList BoxRwds;  // possible contents of a box on the map
     int32_t Score = 0;
     std::vector<NewYearWishMainViewItemModels> Items;
-    int32_t RwdAllianceCount = 0;               // how many of the best alliances may place mines
-    int32_t PutMaxCount = 0, PutLeftCount = 0;  // mines of his alliance: allowed, left; nobody reads the first
+    int32_t RwdAllianceCount = 0;                                      // how many of the best alliances may place mines
+    int32_t PutLeftCount = 0;                                          // mines that his alliance may still place
     std::vector<std::pair<EnumWorldResourceType, int64_t>> Resources;  // what a mine holds, and how much
 
     void ParseFrom(const SFSObject& data);

@@ -10,10 +10,6 @@ namespace NpcComings {
 struct NpcComingDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
 
-    // ---- nobody reads these ----
-    bool NewServer = false;
-    int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
-
     int32_t NPC2RemainingAttacks = 0;          // his attacks left on the second boss
     int64_t ActStartTime = 0, ActEndTime = 0;  // world milliseconds; nobody reads the first
 };
@@ -36,9 +32,8 @@ struct ForLevels : ISFSModel {
     int32_t Min = 0, Max = 0;
 };
 struct InfoModel : ForLevels {
-    void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max).Take("i", I); }
+    void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max); }
     std::string P;  // a location, in decimal
-    std::string I;  // nobody reads it
 };
 struct NpcComingRefreshInfo : ForLevels {
     void ParseFrom(const SFSObject& data) override;

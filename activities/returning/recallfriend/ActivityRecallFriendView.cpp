@@ -108,10 +108,7 @@ void ActivityRecallFriendView::RefreshBackflowView() {
 // ---- a friend's code ----
 
 void ActivityRecallFriendView::OnClickConfirmCode() {
-    if (mActivity->PanelModel.IsBind) {
-        RefreshBackflowView();
-        UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_09"));  // "You have entered a friend's code..."
-    } else if (mInput->GetText().find_first_not_of(" \t") == std::string::npos) {
+    if (mInput->GetText().find_first_not_of(" \t") == std::string::npos) {
         UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_15"));  // "Nobody has this code."
     } else {
         mActivity->CmdCheckUser(mInput->GetText(), {this, &ActivityRecallFriendView::OnCheckCode});

@@ -12,10 +12,10 @@ struct ActivityExchangeStoreCellModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     std::string Id;
-    std::string Nickname;                                     // the seller's
-    int32_t ServerId = 0, ItemId = 0, TypeId = 0, Count = 0;  // nobody reads TypeId
-    int32_t GoldPrice = 0, SilverPrice = 0;                   // gold, and points
-    int64_t EndTime = 0;                                      // milliseconds
+    std::string Nickname;  // the seller's
+    int32_t ServerId = 0, ItemId = 0, Count = 0;
+    int32_t GoldPrice = 0, SilverPrice = 0;  // gold, and points
+    int64_t EndTime = 0;                     // milliseconds
     bool Self = false;
 
     const Ref<ItemPresenterInfo>& Item();  // made when it is first shown, as a search may find thousands

@@ -11,11 +11,6 @@ namespace OptionalStores {
 
 ACTIVITY_MAKER(OptionalStoreActivity)
 
-void OptionalStoreDataCom::ParseFrom(const SFSObject& data) {
-    ActivityInfo::ParseFrom(data);
-    data.Take("new_user", IsNewUser);
-}
-
 void OptionalStoreItemsModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("item_id", ItemId).Take("num", Num).Take("unit_gold", UnitGold);
 }

@@ -6,13 +6,6 @@
 
 namespace OptionalStores {
 
-class OptionalStoreDataCom : public ActivityInfo {
-public:
-    bool IsNewUser = false;  // parsed, but not used
-
-    void ParseFrom(const SFSObject& data) override;
-};
-
 struct OptionalStoreItemsModel : ISFSModel {
     int32_t Id = 0, ItemId = 0, Num = 0, UnitGold = 0;
 
@@ -32,7 +25,7 @@ struct OptionalStoreModel : ISFSModel {
     std::string PackId() const { return std::to_string(ExchangeId); }
 };
 
-class OptionalStoreActivity : public GameActivity<OptionalStoreDataCom> {
+class OptionalStoreActivity : public GameActivity<ActivityInfo> {
 public:
     using GameActivity::GameActivity;
 

@@ -40,10 +40,9 @@ struct BountyTaskInfoModel : ISFSModel {
     void Reset();  // starts a new box
     bool HasReward() const;
 
-    int32_t Co = 0, Al = 0;          // tasks claimed for the box, and those that it needs
-    int32_t Tc = 0, Mn = 0;          // boxes opened, and their limit
-    int32_t Gn = 0;                  // price of other tasks in gold
-    std::vector<std::string> Staus;  // parsed, but not used
+    int32_t Co = 0, Al = 0;  // tasks claimed for the box, and those that it needs
+    int32_t Tc = 0, Mn = 0;  // boxes opened, and their limit
+    int32_t Gn = 0;          // price of other tasks in gold
     RefList<BountyTaskTaskModel> Tasks;
     ItemPresenterInfoList ConRwds;  // contents of the box
 };

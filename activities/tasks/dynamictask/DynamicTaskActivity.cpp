@@ -15,7 +15,6 @@ void DynamicTaskActDataCom::ParseFrom(const SFSObject& data) {
     static constexpr std::pair<const char*, int64_t DynamicTaskActDataCom::*> times[] = {
         {"st", &DynamicTaskActDataCom::DTStartTime},
         {"et", &DynamicTaskActDataCom::DTEndTime},
-        {"reward_last_mill", &DynamicTaskActDataCom::DTRwdTime},
         {"aet", &DynamicTaskActDataCom::Aet}};
 
     ActivityInfo::ParseFrom(data);

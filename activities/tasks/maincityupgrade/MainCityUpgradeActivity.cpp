@@ -17,7 +17,7 @@ ACTIVITY_MAKER(MainCityUpgradeActivity)
 // ---- a level ----
 
 void MainCityUpgradeRewardItemModel::ParseFrom(const SFSObject& data) {
-    data.Take("st", State).Take("ri", Ri).Take("lv", NeedLevel).Take("payId", PayID);
+    data.Take("st", State).Take("lv", NeedLevel);
     // Higher levels are those of the rebuilt center, which has no rewards here.
     CurMainCityLevel = std::min(Systems().Building()->BaseLevel(), BuildingConstDefines::ExpandBaseLv);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
@@ -73,10 +73,7 @@ void ActivityMainCityUpgradeDataCom::ParseFrom(const SFSObject& data) {
     EndTime = TimeHelper::GetWorldTimestampInSec() + thirtyDays;
 }
 
-void ActivityMainCityUpgradeDataCom::SetGetAllReward() {
-    GetAllReward = true;
-    ScheduleType = EnumActivitySchedule::None;
-}
+void ActivityMainCityUpgradeDataCom::SetGetAllReward() { ScheduleType = EnumActivitySchedule::None; }
 
 Ref<UIItem> MainCityUpgradeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityMainCityUpgradeView>(parent);

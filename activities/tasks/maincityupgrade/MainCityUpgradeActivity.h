@@ -20,7 +20,6 @@ struct MainCityUpgradeRewardItemModel : ActivityTask {
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 
     ActivityMainCityUpgradeStates State = ActivityMainCityUpgradeStates::CantReceive;
-    std::string Ri, PayID;  // parsed, but not used
     int32_t NeedLevel = 0, CurMainCityLevel = 0;
     ItemPresenterInfoList RewardInfoList;
 };
@@ -39,7 +38,6 @@ public:
     void ParseFrom(const SFSObject& data) override;
     void SetGetAllReward();  // everything is claimed: the event closes
 
-    bool GetAllReward = false;       // nobody reads it
     int32_t HasRewardNextLevel = 0;  // from this level on he can claim something; 0: nothing
 };
 

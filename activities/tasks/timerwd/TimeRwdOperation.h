@@ -27,9 +27,8 @@ class TimeRwdOperation : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    std::string RewardInfo;                // the cargo: "goods,200201,2"
-    int64_t NextRewardTime = 0;            // in both forms; world seconds
-    int32_t MultiTimes = 0, MultiPer = 0;  // the cargo's multiplier: parsed, but not used
+    std::string RewardInfo;      // the cargo: "goods,200201,2"
+    int64_t NextRewardTime = 0;  // in both forms; world seconds
     int64_t Multi = 0;
     RefList<TimeRwdModel> Milestones;
     Subject<> PanelChanged, CargoClaimed;
