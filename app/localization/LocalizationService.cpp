@@ -80,7 +80,7 @@ void LocalizationService::Load() {
         Download();
 }
 
-bool LocalizationService::LoadLines(const std::string& path, bool isDownloaded) {
+void LocalizationService::LoadLines(const std::string& path, bool isDownloaded) {
     TextFileReader reader(path, isDownloaded ? EnumAssetBundleLocation::Remote : EnumAssetBundleLocation::Local);
     size_t line = 0;
     reader.OnReadLine = [&](const std::string& text) {
@@ -93,9 +93,7 @@ bool LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
                                             LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr));
         UserDefaultSecured::Flush();
     }
-    if (reader.Load()) return true;
-    Log::Error("Cannot open file:{0}", path);
-    return false;
+    if (!reader.Load()) Log::Error("Cannot open file:{0}", path);
 }
 
 void LocalizationService::Download() {

@@ -41,7 +41,7 @@ private:
         using is_transparent = void;
     };
 
-    bool LoadLines(const std::string& path, bool isDownloaded);
+    void LoadLines(const std::string& path, bool isDownloaded);
     void Download();
     void OnDownloaded(DownloadJob job);
     void OnDownloadFailed(DownloadJob job);

@@ -16,7 +16,8 @@ std::string TimeHelper::GetTimePassDescriptionBySeconds(int32_t s) {
 }
 
 std::string TimeHelper::FormatDisplayTimeInSec(int32_t s) {
-    // Intended: all other languages have the same letters.
+    // Intended: all other languages have the same letters. Simplified and traditional Chinese write seconds and days
+    // alike, but not hours and minutes: those are texts.
     const bool chinese = LocalizationService::Instance().IsChinese();
     if (s < ONE_MINUTE) return std::to_string(s) + (chinese ? "秒" : "s");
     int32_t days = s / ONE_DAY, hours = s % ONE_DAY / ONE_HOUR;

@@ -59,7 +59,8 @@ void NotifyCtrl::CancelNotify(int32_t notifyId) {
 
 void NotifyCtrl::SendPendingAgain() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    for (const auto& [id, each] : std::map(mPending)) SendNotification(each.notify, each.content, each.due - now);
+    for (const auto& [id, each] : std::map(mPending))  // a copy, as sending removes and adds entries
+        SendNotification(each.notify, each.content, each.due - now);
 }
 
 NotificationSystem::NotificationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {

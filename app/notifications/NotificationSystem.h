@@ -25,6 +25,7 @@ NotifyId BattleTroopIdProvider(int32_t id);
 NotifyId OtherNotifyIdProvider(int32_t id);
 }  // namespace NotifyIdProviderFactory
 
+// The type is for the phone's side; so far it is always empty.
 namespace LocalNotification {
 
 int32_t PushNotification(int32_t noticeID, int32_t delaySeconds, const std::string& text, const std::string& type);

@@ -70,7 +70,7 @@ std::string DeviceExtension::GetHandSetInfo() {
 
 OrderedMap<std::string, std::string> DeviceExtension::GetDeviceInfo() {
     const DeviceFacts& facts = Device::Facts();
-    // Of "com.qor.kel", for the channel "kel_gp".
+    // The last piece: of "com.qor.kel", for the channel "kel_gp".
     const std::string package = facts.packageId.substr(facts.packageId.find_last_of("._") + 1);
     return {
         {"lang", LocalizationService::Instance().CurrentLanguageAbbr()},

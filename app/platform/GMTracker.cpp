@@ -44,7 +44,7 @@ void AddDefaultParams(Params& params) {
     params.Set("pf", PublishHelper::ChannelId());
     params.Set("did", Device::Facts().id);
     params.Set("model", Device::Facts().model);
-    params.Set("ac", "3d");
+    params.Set("ac", "3d");  // the program's category
     params.Set("os_ver", PlatformHelper::GetSimpleOSVersion());
 }
 
@@ -163,6 +163,7 @@ void HelpShiftHelper::Init() {
 }
 
 void HelpShiftHelper::SetUserInfo(const std::string& userId, const std::string& userName) {
+    // "--": the game knows no addresses.
     PhoneBridge::Call(helpDesk, "login", {userId, userName.empty() ? userId : userName, /*email=*/"--"});
 }
 void HelpShiftHelper::UpdateSDKLanguage(const std::string& language) {

@@ -79,7 +79,7 @@ bool HasPreferenceKeyOldClient(const std::string& key) { return GetOnce("HasPref
 void Quit() {
     UserDefaultSecured::DoSave();
     Engine::Quit();
-    Ask("ForceQuit");
+    Ask("ForceQuit");  // else a phone may keep the process
 }
 
 }  // namespace PlatformHelper

@@ -115,6 +115,7 @@ void CovertKEL_ThirdChannel_CN_CN2Global() {
 bool IsCovertKEL_ThirdChannel_CN_CN2Global() { return UserDefaultSecured::GetBoolForKey(storeToGlobal); }
 void RevertKEL_ThirdChannel_CN_2Global() {
     if (!Device::IsDebugBuild()) {  // developers keep the server that they have chosen
+        // A relogin stays on the global servers, a new start begins on the Chinese ones.
         const bool stays = ThirdChannelLoginHelper::DonotCheckAuth() && IsCovertKEL_ThirdChannel_CN_CN2Global();
         NetConfig::Instance().SetTargetServer(stays ? EnumTargetServer::Product : EnumTargetServer::Android_CN);
         if (stays) return;

@@ -120,6 +120,7 @@ public:
     void TriggerEventAppLaunch() override { TriggerEvent(AnalyticsEvent::AppLaunch); }
     void TriggerEventAchievedLevel(int32_t level) override {
         Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
+        // One of the service's own events: it wants the level as a number.
         Log("level_up", Object({{"character", session != nullptr ? session->User().GameUid : ""}, {"level", level}}));
     }
     void TriggerEventClickPurchase(const std::string& cost, const std::string& itemId) override {

@@ -39,13 +39,13 @@ constexpr Face faces[] = {
     {Type::LordTalentBuildPoint, "164209", "icon_lord_talent_build_point"},      // "Building Talent Points"
     {Type::LordTalentCrusadePoint, "164210", "icon_lord_talent_crusade_point"},  // "Crusade Talent Points"
     {Type::AirforceEquipExchangeItem, "", "icon_EquipExchangeStone"},
-    {Type::BigBook_Hero, "bigbook_1", "bigbook_res_hero"},     // "Hero Points"
-    {Type::BigBook_Robot, "bigbook_3", "bigbook_res_robot"},   // "Robot Points"
-    {Type::BigBook_Air, "bigbook_2", "bigbook_res_air"},       // "Plane Points"
-    {Type::BigBook_Skin, "bigbook_4", "bigbook_res_skin"},     // "Skin Points"
-    {Type::GentleSecretScore, "164814", "GentleSecretScore"},  // "Secret Points"
-    {Type::GentleSecretScoreV2, "165740", "GentleSecretScore"},
-    {Type::MasterExp, "master_61", "MasterExp"},  // "Master Experience"
+    {Type::BigBook_Hero, "bigbook_1", "bigbook_res_hero"},       // "Hero Points"
+    {Type::BigBook_Robot, "bigbook_3", "bigbook_res_robot"},     // "Robot Points"
+    {Type::BigBook_Air, "bigbook_2", "bigbook_res_air"},         // "Plane Points"
+    {Type::BigBook_Skin, "bigbook_4", "bigbook_res_skin"},       // "Skin Points"
+    {Type::GentleSecretScore, "164814", "GentleSecretScore"},    // "Secret Points"
+    {Type::GentleSecretScoreV2, "165740", "GentleSecretScore"},  // "Secret Points"
+    {Type::MasterExp, "master_61", "MasterExp"},                 // "Master Experience"
 };
 const Face* FaceOf(Type type) {
     for (const Face& face : faces)
@@ -115,6 +115,7 @@ std::string ResourcePresentSpec::GetFormattedMoney(double money) {
 }
 
 std::string MaterialSpec::GetMaterialSprName(const std::string& material) {
+    // Sprites are found with and without ".png".
     constexpr const char* icons[][2] = {
         {"soul", "icon_GeneralMaterials.png"},       {"courage", "icon_ForeignMaterial.png"},
         {"tough", "icon_DefenseMaterials.png"},      {"wisdom", "icon_InteriorMaterial.png"},

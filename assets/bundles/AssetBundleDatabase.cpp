@@ -52,7 +52,7 @@ template <class T>
 void ReadSection(ByteReader& from, const char* name, OrderedMap<std::string, T>& map) {
     try {
         OrderedMap<std::string, T> fresh;
-        for (size_t left = from.Count(2); left; --left) {
+        for (size_t left = from.Count(2); left; --left) {  // a key and a value: a byte each, or more
             std::string key = ReadText(from);
             T value{};
             Read(from, value);
@@ -91,10 +91,10 @@ void AssetBundleDatabase::LoadFromStream(Ptr<Stream> stream) {
     mAssetBundleNameToGroupMapping.Clear();  // it points into the groups
     ReadSection(from, "mGroupConfigs", mGroupConfigs);
     ReadSection(from, "mDigest2AssetBundleNameMapping", mDigest2AssetBundleNameMapping);
-    DeriveNames();
     ReadSection(from, "mAssetBundleName2DirectDependencies", mAssetBundleName2DirectDependencies);
     ReadSection(from, "mAssetBundleName2AllDependencies", mAssetBundleName2AllDependencies);
     ReadSection(from, "mAssetBundleName2SizeMapping", mAssetBundleName2SizeMapping);
+    DeriveNames();
 }
 
 std::string AssetBundleDatabase::Save() const {

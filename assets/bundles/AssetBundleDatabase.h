@@ -35,7 +35,7 @@ private:
 // Settings of one bundle while the program runs. Nothing acts on them: every bundle closes with its last user.
 struct AssetBundleConfig {
     EnumAssetBundleCachePolicy CachePolicy = EnumAssetBundleCachePolicy::Forever;
-    static const AssetBundleConfig Default;  // of a bundle without settings of its own
+    static const AssetBundleConfig Default;  // of a bundle without settings of its own: None
 };
 
 class AssetBundleDatabase {

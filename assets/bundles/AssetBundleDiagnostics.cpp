@@ -108,6 +108,7 @@ void AssetBundleLoader::DumpAllAssetBundleLifeCyclesWithCallingStack() {
 
 // ---- trace ----
 
+// Doesn't fill the slot: that would throw while the program ends.
 bool TTrace::IsEnabled() { return tracing.IsFilled() && tracing.Get(); }
 void TTrace::SetEnabled(bool on) { tracing.Get() = on; }
 

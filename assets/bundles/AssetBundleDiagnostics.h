@@ -8,6 +8,7 @@
 #include "engine/core/Enum.h"
 #include "engine/text/Format.h"
 
+// The last two are never recorded.
 NAMED_ENUM(EnumAssetBundleLifeCycleState, AddDirectRef, RemoveDirectRef, AddIndirectRef, RemoveIndirectRef, Destroy,
            Error)
 
@@ -46,7 +47,7 @@ bool IsAssetNameTypePrefab(std::string_view assetBundleName);
 
 }  // namespace AssetBundleLoader
 
-// The loader's green lines in the log, while they are switched on.
+// Green lines in the log, while the debug console has switched them on. So far only heroes' portraits write one.
 namespace TTrace {
 
 bool IsEnabled();

@@ -57,5 +57,6 @@ Ref<AssetBundleInstance> AssetBundleInstanceManager::LoadAssetBundle(const Asset
 void AssetBundleInstanceManager::UnLoadAssetBundle(Ref<AssetBundleInstance> instance, EnumAssetBundleRefType refType) {
     if (!instance->Unload(refType)) return;
     const AssetBundleLocator& locator = instance->GetAssetBundleLocator();
+    // After a Clear, the name may belong to a newer one.
     if (mInstanceMapping.Get(locator) == instance) mInstanceMapping.Remove(locator);
 }
