@@ -12,6 +12,7 @@ void KelBaseSystem::BindController(Ref<Counted> owned, ISystemController& contro
     controllers.push_back({std::move(owned), &controller});
 }
 
+// Loops that call hooks walk over copies, as a hook may unload the system.
 void KelBaseSystem::Load() {
     if (loaded) return;
     initializedTold = false;

@@ -74,6 +74,7 @@ void KelSystemManager::TriggerEvent(EnumSystemEventType event) {
 
 void KelSystemManager::ForeachSystemRoutine(const char* what, const std::function<void(KelBaseSystem&)>& action) {
     ++walking;
+    // An action may add systems, which come next time, or remove some.
     for (size_t i = 0, count = live.size(); i < count && i < live.size(); ++i) {
         Ref<KelBaseSystem> system = live[i];
         try {
@@ -133,7 +134,7 @@ void KelSystemManager::AboutToDismissNonPermanentSystems() {
 void KelSystemManager::DismissNonPermanentSystems(bool thenRecreate, Callback<> callback) {
     if (Defer([=, this] { DismissNonPermanentSystems(thenRecreate, callback); })) return;
     Trace("DismissNonPermanentSystems.begin");
-    std::vector<Ref<KelBaseSystem>> dismissed;
+    std::vector<Ref<KelBaseSystem>> dismissed;  // they can be found until all are unloaded, as they call each other
     for (const Ref<KelBaseSystem>& system : std::vector(live)) {
         if (system->AlwaysAliveOnRunning()) continue;
         system->Unload();

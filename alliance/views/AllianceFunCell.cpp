@@ -23,8 +23,8 @@ void OpenChests() {
 }
 
 void OpenCommentBoard() {
-    if (Ptr<ChatSystem> chat = Systems().Chat())
-        chat->ShowChatPage(chat->Channel.GetAllianceCommentContext(Alliances::Mine().UId));
+    ChatSystem& chat = *Systems().Chat();
+    chat.ShowChatPage(chat.Channel.GetAllianceCommentContext(Alliances::Mine().UId));
 }
 
 void OpenFriendship() {
@@ -38,6 +38,7 @@ void OpenFriendship() {
 void AllianceFunCell::Open(FunCellType type) {
     using enum FunCellType;
     AllianceSystem& system = Alliances::System();
+    // The wars can be watched from everywhere.
     if (type == Type_AllianceWarView) return Systems().WorldMap()->ShowAllianceWarView();
     // He can help members while he is on another server.
     if (type == Type_AllianceHelpView ? Alliances::RefusedAsMigrated() : Alliances::RefusedAwayFromHome()) return;
@@ -90,6 +91,7 @@ void AllianceFunCell::FollowBadge() {
     if (mType == Type_AllianceGift) follow(system.AllianceGiftController.PresentCount);
     if (mType == Type_AllianceChest) FollowChests();
     if (mType == Type_AllianceBOSS) {
+        // Intended: also while he can fight in the alliance's battle of the campaign, which opens elsewhere.
         auto show = [this] {
             ShowDot(Alliances::System().BossCtrl.ShowAllianceFunCellRedTip() ||
                     RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE, /*ignoreClick=*/true));

@@ -89,6 +89,7 @@ private:
                 .Subscribe({mNotices, &UIRedPointDigital::SetDigital})
                 .AddTo(Disposables());
         Alliances::MirrorRowsForArabic(mInfoNode);
+        // Rankings and the chat look members up in the saved list.
         if (!isMigrated)
             system.MemberCtrl.RequestAllMemberList(system.MemberCtrl.GetOwnAllianceID(), nullptr, /*save=*/true);
 
@@ -150,10 +151,9 @@ private:
     }
 
     void OnClickMailBtn() {
-        const Ptr<ChatSystem> chat = Systems().Chat();
-        if (Alliances::RefusedAwayFromHome() || !chat) return;
-        if (Ref<Chat::ChatContext> notices = chat->Channel.GetAllianceNotifyChannelContext())
-            chat->ShowChatPage(notices);
+        if (Alliances::RefusedAwayFromHome()) return;
+        ChatSystem& chat = *Systems().Chat();
+        if (Ref<Chat::ChatContext> notices = chat.Channel.GetAllianceNotifyChannelContext()) chat.ShowChatPage(notices);
     }
 
     void OnClickMemberBtn() {

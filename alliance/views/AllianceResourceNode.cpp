@@ -15,8 +15,7 @@ std::string StockText(int64_t amount) {
 }
 
 void OpenHonorShop() {
-    const Ptr<AllianceSystem> alliance = Systems().Alliance();
-    if (!IsRefusedOnOtherServers() && alliance) alliance->ShowAllianceShopView();
+    if (!IsRefusedOnOtherServers()) Systems().Alliance()->ShowAllianceShopView();
 }
 
 }  // namespace
@@ -28,7 +27,7 @@ void AllianceResourceNode::OnBind(Binder& node) {
     node("mNodeScienceParts/mLblSciencePartsNum", mScienceParts);
     node("mNodeScienceParts/sciencePartsBtn", mSciencePartsBtn, &AllianceResourceNode::ExplainScienceParts);
     node("mNodeAllianceHonor/mLblAllianceHonorNum", mHonor);
-    node("mNodeAllianceHonor/honorBtn", mHonorBtn, [] { OpenHonorShop(); });
+    node("mNodeAllianceHonor/honorBtn", mHonorBtn, &OpenHonorShop);
 }
 
 void AllianceResourceNode::OnInitializeComponent() {

@@ -65,7 +65,7 @@ private:
     }
 
     void RefreshView() {
-        const int32_t type = mTabs->SelectedIndex() + 1;
+        const auto type = mTabs->SelectedIndex() == 0 ? AllianceShieldInfo::OfPlayer : AllianceShieldInfo::OfAlliance;
         RefList<AllianceShieldInfo> shown = mListData;
         std::erase_if(shown, [type](const auto& entry) { return entry->Type != type; });
         ShowRows<AllianceUnlockCell>(mTable, shown);

@@ -16,7 +16,7 @@ void MirrorRowsForArabic(Ptr<Node> column) {
     if (!LocalizationService::Instance().IsArabic()) return;
     for (const Ref<Node>& row : column->Children()) {
         row->Get<HorizontalLayout>()->ChildAnchor = TextAnchor::MiddleRight;
-        for (const Ref<Node>& part : row->Children()) part->SetSiblingIndex(0);
+        for (const Ref<Node>& part : row->Children()) part->SetSiblingIndex(0);  // reverses them
     }
 }
 

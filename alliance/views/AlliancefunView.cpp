@@ -136,6 +136,7 @@ private:
         mConfirm->SetInteractable(mPicked.Icon() != Alliances::Mine().Icon);
     }
 
+    // His rank and the flag may have changed since he opened it.
     void OnConfirm() {
         if (!Alliances::May(EnumAllianceAuthority::ChangeFlag))
             return UIManager::CreateCommonIconToast(Lang::GetString(115257));  // "Your rank may not change the flag."

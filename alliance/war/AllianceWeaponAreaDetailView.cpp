@@ -74,9 +74,8 @@ private:
         if (Alliances::BaseLevel() < ParseNumber<int32_t>(needed).value_or(0))
             return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed)));
         WorldMapSystem& map = *Systems().WorldMap();
-        const Callback<> onJoined = JoinCallback;
         map.ShowHeroMarchView(mData->TileModel, map.MarchController().GetDefaultMarchMethod(mData->TileModel));
-        onJoined();
+        JoinCallback();
     }
 
     Ref<Member> mData;

@@ -39,8 +39,8 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
         if (reason) ToastOf(reason);
         return;
     }
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::AllianceRelocator);
-    if (item && item->Count.Value() <= 0) op = 2;  // he pays gold if he lacks the item
+    // He pays gold if he lacks the item.
+    if (!Systems().Item()->BagItemManager().IsEnoughItemCount(ItemIds::AllianceRelocator, 1)) op = 2;
     if (op == 0) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;
     if (op == 1) GoToWorldType = EnumGoToWorldType::AllianceMoveCity2;
     if (op == 2) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;

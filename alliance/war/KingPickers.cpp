@@ -31,9 +31,9 @@ private:
         const auto onMembers = [this, key, page, onResult](const Ref<AllianceMemberListData>& members) {
             SearchKingdom(key, page, members->GetSearchResultPlayers(), onResult);
         };
-        const Ptr<ChatSystem> chat = Systems().Chat();
         const bool needsMembers = !std::exchange(mHasMembers, true);
-        if (!needsMembers || !chat || !chat->NetManager.NetRequestGetAllianceMemberList({this, onMembers}, mSkipsKing))
+        if (!needsMembers ||
+            !Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, onMembers}, mSkipsKing))
             SearchKingdom(key, page, {}, onResult);
     }
 
@@ -89,6 +89,7 @@ private:
     }
 
     void OnClickCell(const Ref<SearchResultPlayer>& player) override {
+        // The page stays open for further grants.
         const auto grant = [buff = mBuff, uid = player->Uid] {
             Throne().SendKingBuff(std::to_string(buff->Config->Id), uid);
         };

@@ -34,12 +34,12 @@ public:
         mName->SetText(AsTyped(request->Name));
         mInfo->SetText(AsTyped(request->Msg));
         ItemPresenterInfoList cards;
-        std::vector<std::string> wanted;
+        std::vector<std::string> recommended;  // they are stronger in the counterattack
         for (const Ref<HeroCardInfo>& hero : HeroesToLend()) {
             cards.push_back(hero);
-            if (RTSStrikeBack::IsUpHero(hero->Id)) wanted.push_back(hero->UUID);
+            if (RTSStrikeBack::IsUpHero(hero->Id)) recommended.push_back(hero->UUID);
         }
-        mHeroes->SetDatalist(cards, wanted);
+        mHeroes->SetDatalist(cards, recommended);
     }
 
 private:

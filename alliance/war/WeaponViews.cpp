@@ -207,5 +207,6 @@ void UIMainAllianceWeaponIconItem::OnBind(Binder& node) {
 }
 
 void UIMainAllianceWeaponIconItem::OnInitializeComponent() {
+    // Nobody tells when his rights change.
     Timer::Every(1, {this, &UIMainAllianceWeaponIconItem::UpdateVisibility}).AddTo(Disposables());
 }

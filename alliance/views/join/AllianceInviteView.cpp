@@ -111,7 +111,7 @@ void AllianceInviteView::RefreshView() {
         shown.push_back(AllianceMemberModel::FromSearchResult(*player));
     auto pick = [this](const Ref<AllianceMemberModel>& clicked) {
         const auto found = std::ranges::find(mSearchResultList, clicked->Uid, &SearchResultPlayer::Uid);
-        if (found != mSearchResultList.end()) OnClickCell(Ref(*found));
+        if (found != mSearchResultList.end()) OnClickCell(*found);
     };
     RowList rows;
     AllianceInviteCell::AddRows(rows, shown, {{this, pick}, mShowOffline});

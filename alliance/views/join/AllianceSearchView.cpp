@@ -66,7 +66,7 @@ private:
             price = std::to_string(FoundingPrice());
         } else if (FoundingPrice() < 1) {
             condition = Lang::GetString(Lang::Free);
-        } else {
+        } else {  // "500/free from Command Center level 6 on"
             price = Format("{0}/", FoundingPrice());
             condition = Format(Lang::GetString("alliance_create_free"), Alliances::Costs().K6);
         }

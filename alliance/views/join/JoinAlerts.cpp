@@ -9,6 +9,7 @@
 
 namespace {
 
+// Tells what allies are good for, until he has joined an alliance for the first time.
 class AlertAddAllianceView : public UIAlertBody {
 public:
     AlertAddAllianceView() { SetAsset("alliancesystem"); }
@@ -85,6 +86,7 @@ private:
         });
     }
 
+    // Once he has joined, the page of his alliance replaces all windows.
     void Join() {
         if (Alliances::IsCrossServer()) return ToastOf(138064);  // "You can't join an alliance while you are in..."
         AllianceManager& manager = Alliances::System().AllianceMgr;

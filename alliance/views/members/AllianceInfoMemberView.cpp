@@ -47,6 +47,7 @@ public:
         Members()
             .OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceInfoMemberView::OnMembers})
             .AddTo(Disposables());
+        // An alliance whose server isn't known has "0" as its server.
         Members().RequestAllMemberList(allianceId, nullptr, ParseNumber<int32_t>(serverId).value_or(0) ? serverId : "",
                                        {this, [this] { mBusy->SetActive(false); }});
     }

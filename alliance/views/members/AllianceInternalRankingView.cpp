@@ -32,7 +32,6 @@ private:
     }
 
     void RefreshView(int32_t tab) {
-        if (tab != 0 && tab != 1) return;
         if (mRankings[tab]) return mList->SetRankData(mRankings[tab]);
         auto onRanking = [this, tab](const Ref<RankListModel>& ranking) {
             mRankings[tab] = ranking;

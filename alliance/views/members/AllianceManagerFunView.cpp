@@ -103,6 +103,7 @@ void ChooseKing(const Member& target, const Callback<>& close) {
     });
 }
 
+// The target is a copy, as the panel that keeps him may be closed first.
 void Do(MemberAction action, Member target, const Callback<>& close) {
     using Action = MemberAction;
     if (action == Action::Transfer) return Transfer(target, close);

@@ -8,8 +8,9 @@
 struct MemberButtonCase {
     int32_t OwnRank = 0, TargetRank = 0;  // 0: of an applicant
     bool IsSelf = false, IsSameAlliance = false;
-    bool IsCross = false;  // the viewer's alliance comes from another server
-    bool HasTradeBuilding = false, HasLetter = false, HasMarchThere = false, MayChooseKing = false;
+    bool IsCross = false;           // the viewer's alliance comes from another server
+    bool HasTradeBuilding = false;  // an Embassy: reinforcing others needs it, too
+    bool HasLetter = false, HasMarchThere = false, MayChooseKing = false;
     Function<bool, EnumAllianceAuthority> Has;
 };
 

@@ -65,7 +65,7 @@ public:
     void RequestKickoutMemberCheckIfStorageInTerritory(const std::string& uid, Callback<bool> callback);
 
     // ---- its effects ----
-    void InitEffect(const SFSObject& data);  // of the login; only the first counts
+    void InitEffect(const SFSObject& data);  // of the login, whose data come in parts: only the first counts
     void UpdateEffect(const SFSObject& push);
     bool IsActivedNormalEffect() const { return mPositive > 0; }
     bool IsActiviedGatherEffect() const { return mPositive > 0; }    // the server sends one number for both

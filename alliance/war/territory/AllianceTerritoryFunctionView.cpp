@@ -25,6 +25,7 @@ struct TerritoryEffectModel {
 };
 using Effects = std::vector<TerritoryEffectModel>;
 
+// Rows of Territory_Effect. Those from Output to LastPlain show their K2 as it stands.
 enum EffectId : int32_t {
     Output = 45000,
     LastPlain = 45003,
@@ -159,7 +160,7 @@ void AllianceTerritoryFunctionView::Open(const Ref<TerritoryModel>& territory, T
     view->mTerritory = territory;
     view->mType = type;
     view->mTitle->SetText(territory->TerritoryName);
-    if (type == Type::WorldMapAll)
+    if (type == Type::WorldMapAll)  // the other types open from the list, which has just asked for the data
         Territory().RequestTerritoryData({view, &AllianceTerritoryFunctionView::ShowView});
     else
         view->ShowView();

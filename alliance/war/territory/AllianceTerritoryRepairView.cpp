@@ -57,7 +57,8 @@ void AllianceTerritoryRepairView::OnDetail() {
     if (IsChanging() || SecondsToWait() > 0) mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::OnUpdate});
 }
 
-// Any member may have repaired it meanwhile, or enemies have torn it down.
+// Enemies may have torn it down meanwhile. While it can be repaired, its state is requested each second, as any member
+// may repair it.
 void AllianceTerritoryRepairView::OnUpdate() {
     const Ptr<BaseTileModel> there = Systems().WorldMap()->Tiles().GetModelByLocationId(mArea->LocationId);
     if (!Cast<AllianceAreaTileModel>(there)) return Close();

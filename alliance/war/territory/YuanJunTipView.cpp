@@ -18,6 +18,7 @@ void YuanJunTipView::OnBind(Binder& node) {
 }
 
 void YuanJunTipView::OnClickSendBtn() {
+    // Made anew, as the map may not have loaded the place where his city stands.
     const auto city = Make<CityTileModel>(*Systems().WorldMap());
     city->LocationId = mTargetLocationID;
     Systems().WorldMap()->ShowHeroYuanView(city, mFreePlaces);
