@@ -126,14 +126,13 @@ private:
     }
 
     void Pick(const std::string& icon) {
-        mPicked = {};
         auto show = [&](AllianceFlagCell& cell, const AllianceFlagModel& flag) {
             if (flag.Icon() == icon) mPicked = flag;
             cell.ShowFlag(flag, flag.Icon() == icon);
             cell.OnClickedAction = {this, [this, flag] { Pick(flag.Icon()); }};
         };
         ShowItems<AllianceFlagCell>(mFlags, AllianceManager::Flags(), show);
-        mConfirm->SetInteractable(mPicked.Icon() != Alliances::Mine().Icon);
+        mConfirm->SetInteractable(icon != Alliances::Mine().Icon);
     }
 
     // His rank and the flag may have changed since he opened it.
