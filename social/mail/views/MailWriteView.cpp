@@ -89,7 +89,7 @@ void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const st
         mListUids.push_back(uid);
     }
     mLblItemName->SetText(Lang::GetString("item_not_fond"));
-    // "Alliance gift letters left: {0}", "Gift letters left: {0}"
+    // "Alliance gift letters left: {0:N0}", "Gift letters left: {0:N0}"
     mLblDesc->SetText(Format(Lang::GetString(IsForAlliance() ? 101013 : 101382), Bag().GetItemCount(itemId)));
     RefreshBtnStatus();
 }
