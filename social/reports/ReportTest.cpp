@@ -326,7 +326,8 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
 
     Mails().DataController.SendMailSaveCommand(Newest<MailInfoModel>(CHANNELID_RESOURCE));
     Run(0.5);
-    DevReports::TellGathering(Player(), March(), Monster(0), {{EnumRewardType::R_FOOD, 1003}}, {});
+    DevReports::TellGathering(Player(), March().With({{"plane_id", 0}}), Monster(0), {{EnumRewardType::R_FOOD, 1003}},
+                              {});
 
     const DevValue hunt{{"uid", "hunt"}, {"type", MAIL_ATTACK_MONSTER}, {"createTime", Player().Now()}};
     for (int32_t i = 0; i < 2; ++i) Player().Push("push.mail", hunt.With({{"monster", DevValue::List({hunt})}}));
@@ -336,6 +337,9 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
 
     Relogin();
     EXPECT_EQ(Newest<MailInfoModel>(CHANNELID_RESOURCE)->Save, 1) << "he keeps it with what has come since";
+    EXPECT_EQ(
+        Newest<MailResourceCollectionInfoModel>(CHANNELID_RESOURCE)->Collects.front()->AttAirforceEquipsAttachs.size(),
+        2u);
     const auto held = [] { return Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(); };
     EXPECT_EQ(held(), 20u);
     Press("More");

@@ -13,7 +13,8 @@ int64_t PowerOfFittings(DevPlayer& player, int32_t planeId);
 void RefineForItsLevel(DevValue& piece);
 // By the id that a march has; also the one on trial, which has its own pieces and no research. Null if it isn't his.
 DevValue* PlaneOnMarch(DevPlayer& player, const DevValue& id);
-int32_t TypeOfPlane(const DevValue& plane);  // its id in the tables
+int32_t TypeOfPlane(const DevValue& plane);                                       // its id in the tables
+std::vector<const DevValue*> PiecesOn(DevPlayer& player, const DevValue& plane);  // its equipment
 // What a plane's research, fittings and points add, what its fittings add, and what the guard of the economic zone adds
 // everywhere (the login's "effect" leaves it out).
 double EffectOfPlane(DevPlayer& player, const DevValue& plane, GameEffect effect);

@@ -314,13 +314,20 @@ int64_t PowerOfFittings(DevPlayer& player, int32_t planeId) {
     return power;
 }
 
+std::vector<const DevValue*> PiecesOn(DevPlayer& player, const DevValue& plane) {
+    std::vector<const DevValue*> pieces;
+    const bool isLent = TypeOfPlane(plane) != plane["id"].Int();
+    const DevValue& lord = std::as_const(player.Data);
+    for (const DevValue& piece : (isLent ? lord["experience_plane"] : lord)["airForceEquips"])
+        if (isLent || piece["plane"] == plane["id"]) pieces.push_back(&piece);
+    return pieces;
+}
+
 double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect effect) {
     double sum = 0;
     std::map<std::string_view, int32_t> piecesOfSeries;
-    const bool isLent = TypeOfPlane(plane) != plane["id"].Int();
-    const DevValue& lord = std::as_const(player.Data);
-    for (const DevValue& piece : (isLent ? lord["experience_plane"] : lord)["airForceEquips"]) {
-        if (!isLent && piece["plane"] != plane["id"]) continue;
+    for (const DevValue* worn : PiecesOn(player, plane)) {
+        const DevValue& piece = *worn;
         const auto& row = PieceRow(piece);
         double plain = row.EffectDict.Get(effect);
         if (plain > 0 && Air_Force_Equip_SerieConfig::GetDataBySerie(row.Serie))  // others gain nothing

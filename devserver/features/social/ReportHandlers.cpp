@@ -49,6 +49,15 @@ DevValue Heroes(DevPlayer& lord, const DevValue& uuids) {
     return heroes;
 }
 
+// The equipment of the plane that flies with a march.
+DevValue PlaneEquipment(DevPlayer& lord, const DevValue& march) {
+    const DevValue* plane = march.Has("plane_id") ? PlaneOnMarch(lord, march["plane_id"]) : nullptr;
+    if (!plane) return {};
+    DevValue pieces = DevValue::List();
+    for (const DevValue* piece : PiecesOn(lord, *plane)) pieces.Add(*piece);
+    return pieces;
+}
+
 // ---- battles ----
 
 EnumMailBattleType KindOf(const DevValue& march) {
@@ -365,6 +374,7 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
                      {"mchp", health - lost},
                      {"mmhp", std::max(monster["mmhp"].Int(), health)},
                      {"t", tile}}},
+                   {"attAirforceEquipsAttach", PlaneEquipment(hunter, march)},
                    {"rateReward", drops["goods"]}};
     entry["att"] = {{"total", troops},
                     {"survived", troops},
@@ -434,7 +444,8 @@ void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const Dev
                        {"serverId", lord.KingdomId()},
                        {"reward", Amounts(load)},
                        {"drop", AsRecords(found)},
-                       {"r_herolist", Heroes(lord, march["hero"])}});
+                       {"r_herolist", Heroes(lord, march["hero"])},
+                       {"attAirforceEquipsAttach", PlaneEquipment(lord, march)}});
 }
 
 void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers) {
