@@ -726,6 +726,7 @@ void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
             if (point == DevForts::PointOf(*changed))
                 DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
                                   {{"title", Format("small_throne_name_{0}", name)},
+                                   {"serverId", lord.KingdomId()},
                                    // "Your alliance has taken {1} at {0}."
                                    {"contents", Format("161880|{0}|{1}", point, name)}});
         }

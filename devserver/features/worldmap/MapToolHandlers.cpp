@@ -326,6 +326,7 @@ DevValue SearchCity(DevPlayer& player, const SFSObject& body) {
         DevMails::Deliver(
             player, Mail::EnumMailType::MAIL_SYSTEM,
             {{"title", "new_goods_201820"},  // "Find Resources"
+             {"serverId", player.KingdomId()},
              // "{0} has {1} {2} and no shield: {3}"
              {"contents", Format("new_goods_201824|{0}|{1:N0}|{2}|[{3}:{4}]", (*found)["user"]["name"].Text(),
                                  found->Count(EnumRewardType{type}), type, place.x, place.y)}});

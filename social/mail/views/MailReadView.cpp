@@ -11,11 +11,11 @@
 #include "player/models/PlayerModel.h"
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportViews.h"
+#include "social/reports/views/ReportRows.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/core/WorldMapSystem.h"
 
 namespace Mail {
 
@@ -207,9 +207,9 @@ void MailReadView::RefreshContent() {
 
 void MailReadView::OnLinkClicked(const std::string& name) {
     if (mLinks.Place) {
-        const RapidVector2Int place = *mLinks.Place;  // this window closes
-        UIManager::Instance().BackToUIMain();
-        return Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+        // In the kingdom that the mail comes from, wherever he is now.
+        const int64_t point = WorldMapSpec::LogicPositionToLocationId(*mLinks.Place);
+        return GoToPlace(static_cast<int32_t>(point), mMailInfoModel->ServerId, /*tapsTile=*/false);
     }
     mLinks.OpenPage(name);
 }
