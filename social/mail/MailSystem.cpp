@@ -24,7 +24,9 @@ bool MailSystem::OnInitialize(const SFSObject* data) {
 
 // Those that he has stay, with what was read of them: a list or report may be open.
 void MailSystem::RenewMails(const SFSObject& data) {
-    if (IsInitialized()) DataProvider.ParseFrom(data, /*isReadContent=*/false);
+    if (!IsInitialized()) return;
+    DataProvider.ParseFrom(data, /*isReadContent=*/false);
+    DataController.MailRefreshObserver.OnNext();  // its reward may be collected, though no reply has said so
 }
 
 void MailSystem::UpadteCriticalData(const SFSObject* data) {

@@ -18,6 +18,9 @@
 #include "social/mail/views/MailWriteView.h"
 #include "social/reports/ReportModels.h"
 #include "ui/tools/Sight.h"
+#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
 
 namespace {
 
@@ -208,6 +211,17 @@ TEST_F(MailTest, WhatComesWithoutALineIsThereOnceItIsBack) {
     EXPECT_TRUE(Mails().DataProvider.GetMailByUid(uid));
 }
 
+TEST_F(MailTest, ARewardWhoseReplyWasLostIsShownAsCollected) {
+    Mails().ShowMailListView(CHANNELID_SYSTEM);
+    Press("Welcome, Commander");
+    Run(1);
+    Server->Drop("unknown");
+    Run(1);
+    Player().Kept["mails"].Get("title", "mail_welcome_title")["rewardStatus"] = 1;
+    Run(5);
+    EXPECT_TRUE(Sees("Collected"));
+}
+
 TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Mails().ShowMailListView(CHANNELID_STUDIO);
     Press("News from the market");
@@ -244,6 +258,17 @@ TEST_F(MailTest, APlaceInAMailLeadsToTheMap) {
     Arrive(SceneType::BigMap);
     Look("mail-place");
     EXPECT_TRUE(Sees("X:600 Y:590"));
+}
+
+TEST_F(MailTest, APlaceIsInTheKingdomThatTheMailComesFrom) {
+    WaitUntil([] { return Systems().WorldMap()->ServerListController().CheckServerIdValid(3); });
+    Deliver("Found", {{"contents", "They are at [600:590] now."}, {"serverId", 3}});
+    Run(0.5);
+    Mails().ShowMailReadView(Mails().DataProvider.GetSpecMailByChannelID(CHANNELID_SYSTEM));
+    Run(1);
+    TapLink(0);
+    Arrive(SceneType::BigMap);
+    EXPECT_EQ(Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId, 3);
 }
 
 TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {
