@@ -12,7 +12,7 @@ enum class EnumEditorMessage { Map_Empty_Click = 0, Map_Unit_Click = 1, MainView
 struct EditorRTSMessage {
     EnumEditorMessage Message{};
     int32_t ID = -1, EntityId = -1;  // of the unit's place in the map, and of the unit
-    std::string Value, Value2;       // what is to be opened: an EnumEditorViewType and an RTS_UNIT_TYPE
+    std::string Value, Value2;       // what is to be opened: names of an EnumEditorViewType and an RTS_UNIT_TYPE
 };
 struct RTSPlugMessage_AttackBubbleOpen {};  // the ground was tapped while a battle plays by itself
 struct RTSPlugLoadAnimationOver {};         // such a battle begins

@@ -15,6 +15,7 @@ public:
 
     Disposable Send() {
         Disposable handle(Callback<>([request = Ref(this)] { request->Dispose(); }));
+        // A copy: a file that has come meanwhile, or that fails at once, changes the list during this loop.
         for (const Ref<DownloadJobDescriptor>& job : Jobs(mWaitingForDownloadJobs))
             DownloadService::Download(job, EnumGroupPriority::Present, {this, &GroupRequest::OnDownloaded},
                                       {this, &GroupRequest::OnFailed});

@@ -69,7 +69,7 @@ std::string RootOf() {
 
 struct Cache {
     std::string (*root)();
-    bool deep;
+    bool deep;  // with its subfolders
     bool (*isStale)(const std::string& name, const Files::Found& file);
 };
 const Cache caches[] = {
@@ -80,17 +80,17 @@ const Cache caches[] = {
     {RootOf<Category::SceneBundle>, true, IsStaleBundle<EnumLoaderType::Scene>},
 };
 
-// A partial file, unless its transfer is still running.
-bool IsLeftover(const std::string& path) {
-    constexpr std::string_view ending = ".tmp";
-    return path.ends_with(ending) &&
-           DownloadService::GetDownloadResult(path.substr(0, path.size() - ending.size())).State !=
-               EnumDownloaderState::Downloading;
+constexpr std::string_view partialEnding = ".tmp";
+
+// False while its transfer is still running.
+bool IsLeftover(const std::string& partialFile) {
+    const std::string path = partialFile.substr(0, partialFile.size() - partialEnding.size());
+    return DownloadService::GetDownloadResult(path).State != EnumDownloaderState::Downloading;
 }
 
 void CleanFile(const Cache& cache, const std::string& root, const Files::Found& file) {
     const bool isStale =
-        file.path.ends_with(".tmp") ? IsLeftover(file.path) : cache.isStale(file.path.substr(root.size()), file);
+        file.path.ends_with(partialEnding) ? IsLeftover(file.path) : cache.isStale(file.path.substr(root.size()), file);
     if (isStale) DownloadService::DeleteDownloaded(file.path);
 }
 

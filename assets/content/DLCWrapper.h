@@ -25,7 +25,7 @@ public:
         ++mLoadNumber;
         mAsynLoadDisposable = {};
     }
-    void ResetABName() { mABName.clear(); }  // the same bundle loads again
+    void ResetABName() { mABName.clear(); }  // after Clean, so that the same bundle can load again
 
 private:
     const EnumLoaderType mLoaderType;

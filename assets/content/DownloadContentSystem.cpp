@@ -28,7 +28,7 @@ DownloadContentSystem::DownloadContentSystem(KelSystemManager& manager)
 void DownloadContentSystem::OnLoaded() {
     Initialize(nullptr);  // it needs nothing from the server
     const std::string data = Files::DataFolder();
-    SetupFileStructure({{data, true},
+    SetupFileStructure({{data, /*NoMedia=*/true},
                         {data + "/data/Bundles/" + LocalSpecialDirectorySpec::PlatformName},
                         {data + "/HotImageCache"},
                         {data + "/Player/Header"},

@@ -94,7 +94,7 @@ void SpriteImageRefCountCache::StartQueuedLoads() {
 
 void SpriteImageRefCountCache::OnFileRead(const std::string& path, const std::string& bytes) {
     mLoadingPaths.erase(path);
-    const auto next = [&] {
+    const auto next = [&] {  // searched anew each time, as a callback may add and cancel loads
         return std::find_if(mLoadCache.begin(), mLoadCache.end(),
                             [&](const QueuedLoad& each) { return each.path == path; });
     };

@@ -9,7 +9,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/SafeAction.h"
 
-// The queues of the download service: a lower one is served first.
+// The queues of the download service: a lower one is served first. The player waits for the files in Blocked.
 enum class EnumGroupPriority { Blocked = 0, PresentHigh = 1, Present = 2, Background = 3 };
 ENUM_NAMES(EnumGroupPriority, Blocked, PresentHigh, Present, Background)
 constexpr int downloadGroupCount = 4;

@@ -5,7 +5,7 @@
 
 enum class EnumSinkContainerType {
     PriorityHeap = 0,  // the greatest priority comes first
-    Stack = 1,         // the last one added comes first
+    Stack = 1,         // the last one added comes first: what the player looks at now
 };
 
 class DownloadJobSink {

@@ -117,14 +117,15 @@ void DownloaderManager::CancelJobCallback(DownloadJob job, const DownloadCallbac
 }
 
 void DownloaderManager::TellCallbacks(DownloadJob job, bool success) {
-    const Ref<DownloadJobDescriptor> held = job;
+    const Ref<DownloadJobDescriptor> held = job;  // callbacks may drop all others' references
     if (auto waiting = mCallbacks.extract(job->LocalPath)) waiting.mapped().Tell(job, success);
 }
 
 void DownloaderManager::OnBeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group) {
     mResults.SetState(job->LocalPath, EnumDownloaderState::Downloading);
     const Ref<Downloader> downloader = Make<Downloader>(job);
-    // A downloader leaves its group before the callbacks are called, so that a retry can take its place.
+    // A downloader leaves its group before the callbacks are called, so that a retry can take its place. It lives on
+    // until its own callback has returned.
     downloader->OnDownloadSucceed = {this, [=, this, self = downloader.Raw()] {
                                          GetGroup(group).RemoveDownloader(self);
                                          OnDownloadSuccess(self->JobDescriptor());

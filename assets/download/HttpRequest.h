@@ -35,7 +35,7 @@ struct HttpResponse {
     EnumCurlError CurlError = EnumCurlError::OK;
     int32_t State = 0;                            // HTTP status; 0 if there was no response
     std::string HttpVersion, Message;             // nothing reads the version yet
-    OrderedMap<std::string, std::string> Header;  // empty for status 200 and 302
+    OrderedMap<std::string, std::string> Header;  // empty for status 200 and 302: only error reports use it
 
     // An answer that can't be read is an empty response, which counts as an error.
     static HttpResponse FromHeaderText(std::string_view text);

@@ -88,7 +88,7 @@ void FileListInfo::ReadFileList(std::string_view text) {
     m_FileInfos.Clear();
     for (std::string_view line : LinesOf(text)) {
         std::vector<std::string_view> pieces = PiecesOf(line, 3);
-        const std::string name = WithSlashes(std::string(pieces[0]));  // as it is written, and so found again later
+        const std::string name = WithSlashes(std::string(pieces[0]));  // one form, as lists are compared by name
         std::optional<int64_t> size = ParseNumber<int64_t>(pieces[2]);
         if (!size || *size < 0) throw std::invalid_argument("the size of " + name + " is no number");
         if (!StaysBelowRoot(name)) throw std::invalid_argument("a patch may not write to " + name);

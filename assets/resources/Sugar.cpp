@@ -11,6 +11,7 @@
 
 namespace {
 
+// Arbitrary numbers, but existing packages depend on them.
 constexpr size_t secDataLength = 191;
 constexpr auto secData = [] {
     std::array<uint8_t, secDataLength> table{};

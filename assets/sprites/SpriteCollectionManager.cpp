@@ -28,6 +28,7 @@ Slot<Collections> collections;
 // From now on images report which sprites they show.
 Collections::Collections() {
     AdvancedImage::SpriteOnUseCallback() = [](const Ref<Sprite>& sprite) {
+        // Not while the program ends: it would load the collection again.
         if (collections.IsFilled()) SpriteCollectionManager::IncreaseSpriteReference(sprite);
     };
     AdvancedImage::SpriteOnUnUseCallback() = [](const Ref<Sprite>& sprite) {

@@ -75,11 +75,13 @@ public:  // also for walks that only pass here
         for (const Ref<RTSVirtualHeroEntity>& hero : heroes) {
             const GroundInputEntity& field = *fields[next++ % fields.size()];
             battle->BattleMapArrangement->GroundInputEvent->SetSelectedTroopUuid(hero->ClusterConfig->CfgHeroUid);
+            // The middle of the field, whose position is its corner.
             TapAt(OnScreen(Vector3(static_cast<float>(field.PosX) + 5, 0, static_cast<float>(field.PosZ) + 5)));
         }
     }
     static void FightOn() {
         const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
+        // A battle lasts 300 seconds at most.
         WaitUntil([battle] { return !battle->BattleMapArrangement->Referee->InBattle(); }, 310);
         Run(4);
     }

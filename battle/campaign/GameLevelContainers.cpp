@@ -121,7 +121,7 @@ void RTSBossGameLevelsContainer::Parse(const SFSObject& boss) {
 bool RTSBossGameLevelsContainer::IsShowBubble() const {
     if (RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::BossComming)) return false;
     Ptr<ClimbAreaModel> area = mZoneLayer ? mZoneLayer->RoomContainer->GetAreaModelByCloudId(BOSS_ROOM_ID) : nullptr;
-    return !area || area->CloudData.IsUnlock;  // intended: also when he is beaten
+    return !area || area->CloudData.IsUnlock;  // intended: also when he is beaten, or no areas are known
 }
 
 void RTSBossGameLevelsContainer::ClearOnLeave() {

@@ -21,8 +21,7 @@ void RTSResGameLevelData::Parse(const SFSObject& data) {
     GameLevelData->Parse(data);
     data.Take("rlgt", RewardLastGetTime).Take("rgg", RewardGetGap).Take("rf", IsRefresh).Take("res_type", ResType);
     data.Take("att_uid", AttackingUid).Take("att_ts", AttackingEndTime);
-    for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::CreateRewardItems(data.GetData("cra").Elements()))
-        CurRewards.push_back(reward);
+    CurRewards = RewardItemFactory::CreateRewardItems(data.GetData("cra").Elements());
     const bool isRoom3 =
         ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(GameLevelData->Pos) == EnumClimbRoom::ClimbRoom_3;
     const bool isMine = data.EnsureGetUtfString("uid") == Systems().Player()->PlayerInfo.Uid;

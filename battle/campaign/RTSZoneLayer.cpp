@@ -139,6 +139,7 @@ Routine RTSZoneLayer::OnEntering(SceneType, SceneType) {
 }
 
 Routine RTSZoneLayer::OnPostEnter(SceneType, SceneType) {
+    // That tutorial starts its music itself.
     if (!Systems().Guide()->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Firstguide))
         Systems().Audio()->PlayBgm("m_city");
     HandleEnterRTSView();
@@ -149,10 +150,7 @@ Routine RTSZoneLayer::OnPostEnter(SceneType, SceneType) {
 void RTSZoneLayer::HandleEnterRTSView() {
     BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
     const Ref<ActivitySystem> events = Systems().Activity();
-    const auto showOr = [&](Event event) {
-        IsActivityOpen(event) ? events->ShowActivityView(event)
-                              : events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS);
-    };
+    const auto showDefault = [&] { events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); };
     BattleMapArrangement::SilentDownloadRtsAsset_NotNewer();
     switch (std::exchange(battle.PreGameType, Game::None)) {
         case Game::RTS_JOINT_ATTACK:
@@ -162,12 +160,18 @@ void RTSZoneLayer::HandleEnterRTSView() {
                 events->ShowActivityView(Event::kEventTypeRTS_World_Boss);
             break;
         case Game::RTS_ACTIVITY_PERSONAL_BOSS: events->ShowActivityView(Event::KEventTypeRTS_Personal_boss); break;
-        case Game::RTS_Enemy_Battle: showOr(Event::KEventTypeRTS_Brick_Tower); break;
+        // The last two events may have ended during the battle.
+        case Game::RTS_Enemy_Battle:
+            if (IsActivityOpen(Event::KEventTypeRTS_Brick_Tower))
+                events->ShowActivityView(Event::KEventTypeRTS_Brick_Tower);
+            else
+                showDefault();
+            break;
         case Game::RTS_Maze_Battle:
             if (const auto maze = GetActivity<Maze::RTSMazeActivity>(); maze && maze->CanShow())
                 maze->EnterMazeMap();
             else
-                events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS);
+                showDefault();
             break;
         default: break;
     }
@@ -184,6 +188,7 @@ void RTSZoneLayer::Locate() {
     const bool isFirstRecharge = Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_First_Recharge;
     if (!isFirstRecharge) {
         if (JumperType != EnumRTSJumperType::Normal) return Map->Locate(JumperType, /*click=*/false);
+        // A hand there invites him to his first counterattack.
         if (!GuideProvider::IsInTutorial() && CounterattackActivityEntity::IsUnlock() && GuideStrikeBack::Condition() &&
             !UserDefaultSecured::GetBoolForKey(CounterattackActivityEntity::GetGuideKey()))
             return Map->Locate(EnumRTSJumperType::RTSStrikeBack, /*click=*/false);
