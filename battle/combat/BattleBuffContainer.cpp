@@ -206,6 +206,6 @@ std::map<SkillAddType, float> CurrentBattle::BuffValuesOf(const HeroCardInfo& he
     Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
     if (!layer) return {};
     BattleBuffContainer::Buffs buffs;
-    layer->Buffs->CalculationAllBuffValues(buffs, const_cast<HeroCardInfo*>(&hero));
+    layer->Buffs->CalculationAllBuffValues(buffs, const_cast<HeroCardInfo*>(&hero));  // which only reads him
     return BattleBuffContainer::GenerateBuffBuffValues(buffs);
 }

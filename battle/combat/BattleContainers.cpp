@@ -52,7 +52,7 @@ void RTSTroopGridContainer::StartUpdate() { update = Timer::EveryFrame({this, &R
 void RTSTroopGridContainer::Tick() {  // at most one is free again in a frame
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     for (const auto& [index, until] : appliedGrids)
-        if (until < now) return appliedGrids.Remove(int64_t{index});
+        if (until < now) return appliedGrids.Remove(index);
 }
 
 // Only the position across the helicopter's flight direction counts, not how far it flies.

@@ -117,7 +117,8 @@ bool Prolong(Ptr<RTSActiveEntity> receiver, Ptr<RTSEffect> config, EnumEffectOut
 
 }  // namespace
 
-void BattleEffectContainer::Take(const RTSEffect& config, const Request& request) {
+void BattleEffectContainer::Take(const Request& request) {
+    const RTSEffect& config = *request.config;
     for (const EffectKind& kind : EFFECT_KINDS) {
         if (kind.type != config.Effect->type) continue;
         if (kind.needs == Needs::Text && config.GetParamValue(0).empty()) return;
@@ -141,6 +142,7 @@ void BattleEffectContainer::Take(const RTSEffect& config, const Request& request
 
 // ---- what weapons, projectiles and skills ask for ----
 
+// Units and projectiles clear their lists when they end. An effect may be the cause, so the loops use copies.
 void BattleEffectContainer::TakeEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile,
                                        Description description) {
     if (!launcher) return;
@@ -148,28 +150,27 @@ void BattleEffectContainer::TakeEffect(Unit launcher, Unit receiver, Ptr<Project
                                            ? projectile->UnitWeaponEffects()
                                            : launcher->GetUnitData().UnitWeaponEffects;
     for (auto config = configs.rbegin(); config != configs.rend(); ++config)  // the config lists them backwards
-        Take(**config, {launcher, receiver, projectile, *config, description});
+        Take({launcher, receiver, projectile, *config, description});
 }
 void BattleEffectContainer::TakeReadyEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile,
                                             Description description) {
     if (!launcher) return;
     for (const Ref<RTSEffect>& config : RefList<RTSEffect>(launcher->GetUnitData().UnitWeaponReadyEffects))
-        Take(*config, {launcher, receiver, projectile, config, description});
+        Take({launcher, receiver, projectile, config, description});
 }
 void BattleEffectContainer::TakePrepareEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile,
                                               Description description) {
     if (!launcher) return;
     for (const Ref<RTSEffect>& config : RefList<RTSEffect>(launcher->GetUnitData().UnitWeaponPrepareEffects))
-        Take(*config, {launcher, receiver, projectile, config, description});
+        Take({launcher, receiver, projectile, config, description});
 }
 void BattleEffectContainer::TakeChildEffect(Unit launcher, Unit receiver, const RTSEffect& config,
                                             Description description) {
     if (!launcher) return;
-    for (const Ref<RTSEffect>& child : config.ChildEffect)
-        Take(*child, {launcher, receiver, nullptr, child, description});
+    for (const Ref<RTSEffect>& child : config.ChildEffect) Take({launcher, receiver, nullptr, child, description});
 }
 void BattleEffectContainer::TakePassiveAbilityEffect(Unit launcher, Ptr<RTSEffect> config, Description description) {
-    if (launcher && config) Take(*config, {launcher, launcher, nullptr, config, description});
+    if (launcher && config) Take({launcher, launcher, nullptr, config, description});
 }
 
 // ---- what effects and states ask for ----
@@ -192,7 +193,7 @@ void BattleEffectContainer::TakeDelayChangeLifeEffect(Unit launcher, Unit receiv
                                                       Description description) {
     const Ref<EffectProperty> effect = GetEffectFromCacheOrCreate(AbilityEffectType::DelayChangeLife,
                                                                   {launcher, receiver, nullptr, nullptr, description});
-    effect->EffectType = EnumEffectType::Skill;
+    effect->EffectType = EnumEffectType::Skill;  // it has no config, but only skills let units steal life
     effect->EffectValue.SetValue<float>(EffectValueKey::LifeChangeValue, value);
     effect->TakeEffect();
 }

@@ -72,7 +72,7 @@ public:
 
 private:
     struct Request;
-    void Take(const RTSEffect& config, const Request& request);
+    void Take(const Request& request);  // starts the effect of its config, which must be there
     Ref<EffectProperty> GetEffectFromCacheOrCreate(AbilityEffectType type, const Request& request);
     Ref<EffectProperty> TakeInstance(AbilityEffectType type, const Request& request);
 

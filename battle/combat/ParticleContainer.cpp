@@ -50,8 +50,7 @@ Routine ParticleContainer::PlayDelayed(std::string asset) {
     for (size_t next = 0;; ++next) {
         const DelayPlay* queue = delayed.Find(asset);
         if (!queue || next >= queue->plays.size()) break;
-        const Play play = queue->plays[next];
-        PlaySingleParticle(AssetBundleLocator(queue->bundle), asset, play);
+        PlaySingleParticle(queue->bundle, asset, queue->plays[next]);
         co_await Wait::Frame{};
     }
     delayed.Remove(asset);

@@ -163,7 +163,7 @@ void SkillContainer::EntityClicked(Ptr<RTSActiveEntity> entity) {
 }
 void SkillContainer::EntityClickedWithoutGroundClicked(Ptr<RTSActiveEntity> target) {
     clickEntity = target;
-    if (target && !groundClicked) ReleaseSkill(target, {});
+    if (target && !groundClicked) ReleaseSkill(target, {});  // otherwise OnPostClick does, on the ground
 }
 void SkillContainer::OnPostClick(Place position) {
     if (std::exchange(groundClicked, false)) ReleaseSkill(nullptr, position);
@@ -202,7 +202,7 @@ void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
         return;
 
     if (hurts && position) Flash(*entity, *position, RadiusOf(data), nullptr);
-    if (!battle.Morale->UseMorale(cost)) return;
+    battle.Morale->UseMorale(cost);
     battle.Referee->AddSkillCount();
     entity->InteractionData.UseConsume();
     battle.AfterCastSkill.Invoke(selectedSkillId);

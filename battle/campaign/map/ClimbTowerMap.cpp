@@ -152,7 +152,8 @@ bool ClimbTowerMap::IsAreaOpen(int32_t areaId) const {
     return area && area->CloudData.IsUnlock;
 }
 
-// A completely open room has a light of its own. Returns the last area that such a light covers.
+// A completely open room has a light of its own. It also switches on those of the rooms before, where the boss's area may
+// still be closed. Returns the last area that such a light covers.
 int32_t ClimbTowerMap::RoomUnlockId() {
     int32_t last = 0;
     for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
@@ -255,6 +256,7 @@ Ptr<GameLevelEntity> ClimbTowerMap::NormalLevel() const {
     if (mZoneLayer.Provider->IsRefreshLevel.Value())
         for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
             if (mZoneLayer.Provider->IsExistRefreshId(level)) return at(level);
+    // Nothing is left to win: he is led to the next area that he can open, if it has levels.
     const std::vector<int32_t> levels = LevelsOfArea(mZoneLayer.RoomContainer->GetUnlockCloudId());
     return levels.empty() ? nullptr : at(levels.front());
 }

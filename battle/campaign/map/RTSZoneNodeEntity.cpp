@@ -139,6 +139,6 @@ void RTSZoneNodeEntity::Clear() {
     SceneEntity::Clear();
     DropHuds(mHuds);
     DropModel();
-    UnRegisterCollierIds();
+    UnRegisterCollierIds();  // closed areas have colliders without a model
     mPlace = nullptr;
 }

@@ -44,7 +44,8 @@ protected:
     void CloseOwnBubble();
     void RegisterColliders();  // of all that is active at its place
 
-    // The plate of this kind over the place, made at the first call; none while a remote model is being downloaded.
+    // The plate of this kind over the place, made at the first call; none while a remote model is being downloaded. A
+    // negative z of the offset moves it down on the screen.
     template <class HUD>
     Ref<HUD> Hud(Point point, const Vector3& offset = {}) {
         if (Ref<UIItem> kept = TakeKept(typeid(HUD))) return Cast<HUD>(kept);

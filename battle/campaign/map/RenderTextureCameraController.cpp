@@ -3,6 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/math/Round.h"
 
+// The template's texture only marks that the camera draws into one: its size depends on the screen.
 void RenderTextureCameraController::OnWake() {
     if (!RTCamera || !RTCamera->Target) return;
     RTCamera->Target = RenderTexture::Create(Truncate32(mSamplerFactor * static_cast<float>(Screen::Width())),

@@ -211,7 +211,7 @@ public:
         m_sprIcon->SetSprite(SpriteCollectionManager::GetSprite(isJoint ? "RTSJoint_sp" : "RTSRecord_res_icon"));
         m_sprBg->SetSprite(
             SpriteCollectionManager::GetSprite(isJoint ? "W_title_level1_yellow" : "W_title_level1_green"));
-        if (isJoint)
+        if (isJoint)  // its ResType is the number of the text: the strike-back has begun anew, or is over
             return m_lblDesc->SetText(Lang::GetString(Format("joint_activity_reset_desc{0}", record->ResType)));
         const bool isRoom3 =
             ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record->Pos) == EnumClimbRoom::ClimbRoom_3;

@@ -46,22 +46,22 @@ void RTSRefreshTimeView::OnInitializeComponent() {
 void RTSRefreshTimeView::OnShow() {
     UIItem::OnShow();
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
-    mWhileShown.Clear();
+    mSinceShown.Clear();
     zone->Provider->IsRefreshLevel
         .Subscribe({this,
                     [this](bool isOffered) {
                         m_layerRefreshTime->SetActive(isOffered);
                         RefreshTime();
                     }})
-        .AddTo(mWhileShown);
+        .AddTo(mSinceShown);
     MessageBroker::Receive<RTSRefreshMapMessage>({this,
                                                   [this](RTSRefreshMapMessage) {
                                                       RefreshTime();
                                                       RefreshView();
                                                   }})
-        .AddTo(mWhileShown);
-    RefreshItem()->Count.Subscribe({this, [this](int64_t) { RefreshView(); }}).AddTo(mWhileShown);
-    zone->MapHandle.Subscribe({this, [this](Vector3) { ShowDetail(false); }}).AddTo(mWhileShown);
+        .AddTo(mSinceShown);
+    RefreshItem()->Count.Subscribe({this, [this](int64_t) { RefreshView(); }}).AddTo(mSinceShown);
+    zone->MapHandle.Subscribe({this, [this](Vector3) { ShowDetail(false); }}).AddTo(mSinceShown);
     if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) KeypressedBtnRefreshUse();
 }
 

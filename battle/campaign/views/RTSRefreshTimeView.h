@@ -18,7 +18,7 @@ private:
     void AskForItem();
 
     bool mShowDetail = false;
-    DisposableGroup mWhileShown;
+    DisposableGroup mSinceShown;
     Ref<Node> m_layerRefreshTime, m_layerRefreshDesc;
     Ref<CountdownLabel> m_lblRefreshTime;
     Ref<StyledText> m_lblRefreshDesc;

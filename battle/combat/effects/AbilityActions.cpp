@@ -109,11 +109,13 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
         return aim;
     }
 
+    // Returns whether the skill has an animation to wait for.
     static bool ShowPreparation(RTSBattleLayer& layer, const UnitData& data) {
         if (!data.UnitWeapon) return false;
+        constexpr float seconds = 3;
         const Vector3 position = data.SkillTargetPosition.Value();
-        UnitData::PlayConfigEffect(data.UnitWeapon->indicatorId, *layer.Particles, position, 3);
-        return UnitData::PlayConfigEffect(data.UnitWeapon->prepareAnimationId, *layer.Particles, position, 3);
+        UnitData::PlayConfigEffect(data.UnitWeapon->indicatorId, *layer.Particles, position, seconds);
+        return UnitData::PlayConfigEffect(data.UnitWeapon->prepareAnimationId, *layer.Particles, position, seconds);
     }
 
     static void Fire(RTSActiveEntity& unit, const Ref<SkillDescriptionProperty>& description,
