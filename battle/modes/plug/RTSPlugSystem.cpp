@@ -68,9 +68,8 @@ void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level) {
             Lang::GetString(Lang::GoToWork));
         return;
     }
-    BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
-    battle.PreparationData->GameType = EnumRTSGameType::RTS_PLUG_BATTLE;
-    battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, level->Id, level->Pos, EnumRTSGameType::RTS_PLUG_BATTLE,
-                            [](const Ptr<RTSClimbAttackCmd>&) { UIManager::HideWaitInterface(); });
+    RTSBattleLayer::Find()->BattleMapArrangement->StartClimbAttack(
+        EnumRTSClimbAttack_Type::Attack, level->Id, level->Pos, EnumRTSGameType::RTS_PLUG_BATTLE,
+        [](const Ptr<RTSClimbAttackCmd>&) { UIManager::HideWaitInterface(); });
     UIManager::ShowWaitInterface(patience);
 }
