@@ -17,8 +17,7 @@ Ptr<RTSEnemyBattleContainer> RTSEnemyBattleContainer::OfZone() {
 void RTSEnemyBattleContainer::GenerateBattleEnemyes(const HeroCards& heroes) {
     mHeroCardInfos = heroes;
     mEnemyList.clear();
-    for (const Ref<HeroCardInfo>& hero : heroes)
-        if (hero) mEnemyList.push_back(RTSUnitClusterConfig::Of(*hero));
+    for (const Ref<HeroCardInfo>& hero : heroes) mEnemyList.push_back(RTSUnitClusterConfig::Of(*hero));
 }
 
 void RTSEnemyBattleContainer::StartEnemyBattle(int32_t gameLevelId, int32_t gameLevelPos, EnumRTSGameType type) {
@@ -35,7 +34,7 @@ Ref<RTSUnitClusterConfig> RTSEnemyBattleContainer::GetBattleEnemyConfig(const st
 Ref<HeroCardInfo> RTSEnemyBattleContainer::GetHeroCardInfo(const std::string& heroUuid) {
     if (Ptr<RTSEnemyBattleContainer> enemies = OfZone(); enemies && !heroUuid.empty())
         for (const Ref<HeroCardInfo>& hero : enemies->mHeroCardInfos)
-            if (hero && hero->UUID == heroUuid) return hero;
+            if (hero->UUID == heroUuid) return hero;
     return nullptr;
 }
 

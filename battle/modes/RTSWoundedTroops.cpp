@@ -18,8 +18,10 @@ void RTSWoundedTroops::Parse(const SFSArray& troops) {
         for (const SFSObject& each : soldiers.Elements().Objects()) {
             const float left = each.EnsureGetFloat("cur");
             const RTSAttackTroopData soldier{each.EnsureGetInt("id"), left <= 0, left};
-            soldier.id == 0 ? void(config->TroopsData.HeroData = soldier)
-                            : config->TroopsData.SoldierDatas.push_back(soldier);
+            if (soldier.id == 0)  // the hero himself
+                config->TroopsData.HeroData = soldier;
+            else
+                config->TroopsData.SoldierDatas.push_back(soldier);
         }
     }
 }
@@ -51,9 +53,9 @@ void RTSSavesWounds::SetAttackerConfigData(const std::string& heroUuid, int32_t 
     };
     for (const Ref<RTSUnitClusterConfig>& troop : WhoAttacks()) {
         if (troop->CfgHeroUid != heroUuid) continue;
-        if (serverId == 0) wound(troop->TroopsData.HeroData);
+        if (serverId == 0) return wound(troop->TroopsData.HeroData);
         for (RTSAttackTroopData& soldier : troop->TroopsData.SoldierDatas)
-            if (soldier.id == serverId && serverId != 0) wound(soldier);
+            if (soldier.id == serverId) wound(soldier);
         return;
     }
 }

@@ -91,8 +91,7 @@ void StrikeBackRankListData::ParseFrom(const SFSObject& data) {
         const Ref<AllianceRankRewardModel>& row = rows.emplace_back(Make<AllianceRankRewardModel>());
         row->ParseFrom(each);
         row->Rank = each.EnsureGetInt("rank");
-        const Ref<AllianceRankRewardModel> self = AllianceRankRewardModel::OfSelf(0);
-        if (!own || !row->Holder() || row->Holder()->Uid != self->Holder()->Uid) continue;
+        if (!own || !row->Holder() || row->Holder()->Uid != own->UId) continue;
         SelfSAllianceModel->Rank = row->Rank;
         SelfSAllianceModel->Rewards = row->Rewards;
         AllianceScore = row->Holder()->Score;
