@@ -6,7 +6,7 @@
 #include "ui/items/ItemPresenterInfo.h"
 
 namespace RTSActivityBoss {
-inline constexpr const char* WorldBossId = "1001";  // RTS_BOSS_ID_SERVER
+inline constexpr const char* WorldBossId = "1001";  // RTS_BOSS_ID_SERVER, as the attack's request needs it
 
 int32_t CurStageReward();
 int32_t AttackTime();  // when he can attack again (world seconds)

@@ -72,7 +72,7 @@ void RTSActiveEntity::RefreshHpHud() {
 void RTSActiveEntity::OnDead() {
     EntityState->AddState(BattleEntityStateType::Shutdown);
     EntityState->AddState(BattleEntityStateType::Dead);
-    EntityState->ClearStateOnChange(BattleEntityStateType::Dead);
+    EntityState->ClearStateOnChange(BattleEntityStateType::Dead);  // its dead calls are done: it dies only once
     AbilityContainer->StopAbility();
     WeaponContainer->StopFire();
     Animator->ReceiveCall(RTSAnimationState::Dead, EnumAnimatorTriggerType::Dead);

@@ -187,6 +187,7 @@ bool RTSActiveEntity::Move() {
         data.Speed.Value() * (1 + data.MoveSpeedChangeRatio.Value() + data.MoveSpeedChangeRatioEx.Value());
     const float step = std::min(passed * speed, left);  // the last one ends where the segment does
     if (step <= tiny && !mPathFinding.HasNode()) {
+        // Without speed it counts as arrived.
         mPathFinding.ReturnAll();
         data.MoveLength.SetValue(data.MoveDistance.Value());
         data.MoveStep.SetValue(0);

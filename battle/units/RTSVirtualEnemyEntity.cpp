@@ -53,6 +53,7 @@ bool RTSVirtualEnemyEntity::IsFoe(const RTSActiveEntity& unit) const {
            unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker);
 }
 
+// The bonuses are factors; BuffDamageChangeRatio is added to 1.
 void RTSVirtualEnemyEntity::Strengthen(RTSActiveEntity& unit) {
     const auto& buffs = BattleLayer()->Buffs->DefenderBuffs;
     std::optional<float> life;

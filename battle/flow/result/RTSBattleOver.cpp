@@ -96,6 +96,7 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
             if (!troop) return nullptr;
             troop->TroopData.CurMoraleValue = Truncate32(arrangement.Morale->MorlaeSecNum());
             troop->ResetAttackerConfigs();
+            // Intended: a defeat costs him the whole troop, survivors included.
             won ? calculation.CalculateAttackerHp(*mBattleLayer, *troop) : troop->SetAllTroopsDeath();
             result->BattleData = troop->CreateAttackerConfigData(/*initMorale=*/false, won);
             break;

@@ -18,8 +18,8 @@ struct RTSPlugRewardItemModel : ISFSModel {
     int64_t MaxPlugTimeInMilSec = 0;
 
     void ParseFrom(const SFSObject& data) override;
-    int32_t Num() const;  // units so far; 0 for a row without a speed
-    ItemPresenterInfoList Items() const;
+    int32_t Num() const;                  // units so far; 0 for a row without a speed
+    ItemPresenterInfoList Items() const;  // new objects each time: the caller may change their counts
 };
 
 struct RTSPlugRewardModel {

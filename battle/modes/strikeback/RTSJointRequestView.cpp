@@ -61,7 +61,7 @@ private:
         }
         Lenders().SendRequestHero(mUid, message);
         CloseAlert();
-        ToastOf("rts_war_game_request_send");
+        ToastOf("rts_war_game_request_send");  // intended: at once; a refusal is told afterwards
     }
 
     std::string mUid;
