@@ -22,7 +22,7 @@ private:
 // A defender's life, shown once he was hit. An enemy's hero shows his card above it from the beginning.
 class RTSUnitLifeBar : public UIItem {
 public:
-    enum class ProgressColorType { White = 0, Red = 1 };
+    enum class ProgressColorType { White = 0, Red = 1 };  // nobody uses White yet
 
     RTSUnitLifeBar() { SetAsset("rts"); }
     static Ref<RTSUnitLifeBar> Follow(Ptr<Node> point);

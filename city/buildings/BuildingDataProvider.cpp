@@ -27,7 +27,7 @@ void BuildingDataProvider::OnAllSystemsInitialized() {
 void BuildingDataProvider::OnLoaded() {
     SpeBuildings.Set(EnumBuildingType::GameBox,
                      BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::GameBox));
-    for (EnumBuildingType type : EnumValues<EnumBuildingType>())
+    for (EnumBuildingType type : EnumValues<EnumBuildingType>())  // special buildings are there from the start
         if (type != EnumBuildingType::_None)
             counters[type].SetValue(BuildingTypeGroups::IsInGroup(type, SpeBuilding) ? 1 : 0);
 }
@@ -194,6 +194,7 @@ RefList<ResBuilding> BuildingDataProvider::GetResBuildingsByWorldResType(EnumWor
 Ptr<BuildingLogic> BuildingDataProvider::GetUpingBuildingLogic(Ptr<QueueInfo> queue) const {
     if (!queue) return nullptr;
     const BuildingLogicCtrl& logics = ParentSystem.LogicCtrl();
+    // Several researches may run, but their building is tied to only one queue.
     if (queue->Type == EnumQueueType::SCIENCE) return logics.GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE);
     Ptr<BuildingModel> model =
         TryGetModelWithFilter([&](BuildingModel& each) { return each.QueueUUid == queue->Uuid; });

@@ -38,6 +38,7 @@ void BuildingDataProvider::HandleLevelUpBuilding(const Ref<BuildingModel>& model
     UpdateBuildMaxLevelDictWhenAddBuild(*model);
     Ptr<HomeLayer> home = logics.Home();
     if (!home || home->EntityMgr().Count() == 0 || logics.GetBuildingLogicByPos(model->Pos)) return;
+    // Only at a place that the table of seats lacks: each seat has an object since the city was made.
     Ptr<BuildingLogic> logic = logics.CreateNormalBuilding(model);
     logic->PModel = GetPosModel(model->Pos);
     if (home->EntityParent) home->TryRenderLogic(*logic);
@@ -64,7 +65,7 @@ void BuildingDataProvider::InstantUpgradeFinish(const Ref<BuildingModel>& model,
 }
 
 void BuildingDataProvider::UpgradeQueueFinish(const Ref<BuildingModel>& model) {
-    model->Level = std::max(model->Level, 1);
+    model->Level = std::max(model->Level, 1);  // the job's last record may have lacked the new level
     ApplyLevel(model);
     if (model->Type == EnumBuildingType::MAIN) {
         if (model->Level == BindAccountLevel) GuideToBindAccountWhenFree();
@@ -110,7 +111,7 @@ void BuildingDataProvider::HandleCreateQueueCancel(const Ref<BuildingModel>& mod
     RemoveBuilding(model->BuildingKey);
     UpdateBuildMaxLevelDictWhenRemoveBuild(model->Type);
     if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
-    model->Level = 0;
+    model->Level = 0;  // for whoever still holds it
 }
 
 // ---- packing and unpacking ----
@@ -131,6 +132,7 @@ void BuildingDataProvider::MoveToStorage(const Ref<BuildingModel>& model) {
     model->OperationType = EnumServerOpType::PACKED;
     model->QueueUUid.clear();
     PackedBuildingModels.Set(model->UUID, model);
+    // Its key may be that of another building by now.
     if (TryGetModelWithBuildingKey(model->BuildingKey) == model) RemoveBuilding(model->BuildingKey);
     UpdateBuildMaxLevelDictWhenRemoveBuild(model->Type);
 }

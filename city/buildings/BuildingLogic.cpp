@@ -67,8 +67,9 @@ void BuildingLogic::OnDestoryRender() {
 // ---- what is shown over it ----
 
 void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
-    Huds.Clear(assetBundleUpdate && IsSelected());
+    Huds.Clear(/*shouldClearInputState=*/assetBundleUpdate && IsSelected());
     if (model) {
+        // It has only just got the model: entering its next state reloads all this.
         if (StateMgr.CurState() == EnumBuildingStates::OpenedBlank) return;
         Huds.ShowHud(HomeBuildingHudType::Foot_Name);
         // In a visited city the player's own level doesn't matter.

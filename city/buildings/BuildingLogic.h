@@ -77,8 +77,10 @@ public:
     void TriggerTickJobTick();  // at once, because something it depends on has changed
 
     HomeBuildingHudMgr Huds{*this};
-    void ReloadHud(bool assetBundleUpdate) override;  // removes all; the detectors show theirs again at the next tick
-    void RefreshHud();                                // updates its level
+    // Removes all; the detectors show theirs again at the next tick. `assetBundleUpdate`: its 3D model is new, which also
+    // ends its selection.
+    void ReloadHud(bool assetBundleUpdate) override;
+    void RefreshHud();  // updates its level
 
     // ---- selection, driven by BuildingInputMgr ----
     EnumBuildingInputType InputType() const { return inputType; }

@@ -251,6 +251,7 @@ int64_t ResBuilding::GetProduceOutputUntilNow() const {
 
 // The kind's own boost item raises the output before effects; any other boost raises the output after them.
 float ResBuilding::OutputOfEndedBoost(int32_t perHour) const {
+    // Intended: also the time before the boost began, as the server counts it.
     const int64_t seconds = EffectEndTimestamp - LastCollectTimestamp;
     const float k = static_cast<float>(BuildingUtils::BaseValues().K7) / 100;
     const std::vector<int32_t> items = BuildingUtils::GetBoostItemIdByBuildingType(Type);
@@ -288,7 +289,7 @@ PosModel::PosModel(const PositionConfigLine& line)
 
 EnumPosState PosModel::State() const {
     if (Ptr<SceneSystem> scene = Systems().Scene(); scene != nullptr && scene->IsInVisitLayer())
-        return EnumPosState::Locked;
+        return EnumPosState::Locked;  // he can't build there
     if (state == EnumPosState::Opened || state == EnumPosState::UnBuy) return state;
     return Systems().Building()->BaseLevel() >= requiredBaseLevel ? EnumPosState::Unopened : EnumPosState::Locked;
 }

@@ -43,7 +43,7 @@ int32_t GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level);  // th
 AssetBundleCacheContext GetNormalBuildingRenderBundleAssetName(int32_t buildingId, int32_t level);
 bool IsShowSkin_MainBuildHome(int32_t skinId);
 AssetBundleCacheContext GetMainBuildRenderBundleAssetName_Home(int32_t level, int32_t skinId);
-// `withSetting`: respects the player's setting that hides skins on the map.
+// `withSetting`: respects the player's setting that hides skins on the map. The level makes no difference here.
 bool IsShowSkin_MainBuildWorld(int32_t level, int32_t skinId, bool withSetting);
 AssetBundleCacheContext GetMainBuildRenderBundleAssetName_World(int32_t level, int32_t skinId, bool withSetting);
 AssetBundleCacheContext GetMasterPlaceholder(int32_t level, int32_t skinId);  // the best one that needs no download

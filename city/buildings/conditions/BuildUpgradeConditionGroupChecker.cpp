@@ -84,6 +84,7 @@ void BuildUpgradeConditionGroupChecker::RefreshConditions() {
     need(EnumWorldResourceType::Iron, model->IronNeed, AttributeType::BuildReduceCostIron);
     need(EnumWorldResourceType::Stone, model->StoneNeed, AttributeType::BuildReduceCostStone);
 
+    // In the main building's panel a hand points at the first one that isn't met.
     const auto met = std::stable_partition(conditions.begin(), conditions.end(),
                                            [](const auto& condition) { return !condition->IsConditionOk; });
     if (model->Type == EnumBuildingType::MAIN && met != conditions.begin()) conditions[0]->ShowBtnGuide = true;

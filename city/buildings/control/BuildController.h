@@ -15,6 +15,7 @@ enum class EnumWorldResourceType : int32_t;
 // How he pays. The server gets this as "gold", and the price as "show_gold".
 enum class CreateBuildType { Normal = 0, Instant = 1, BuyResCreateBuild = 2 };
 // FORCE uses a queue, and gold for what is missing. GOLD_INSTANT costs nothing while the remaining time is free.
+// Nothing sends WISH_INSTANT yet.
 enum class BuildCommandType { NORMAL = 0, GOLD_INSTANT = 1, FORCE = 2, WISH_INSTANT = 3, ITEM_INSTANT = 4 };
 enum class BuildPosOperation {
     None = 0,

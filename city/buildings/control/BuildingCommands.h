@@ -3,6 +3,7 @@
 
 #include "net/Command.h"
 
+// At present each boost takes an item.
 inline Command AddOutputCmd(const std::string& buildingUuid, const std::string& itemUuid) {
     Command command = Command("building.addOutPut").PutUtfString("uuid", buildingUuid);
     return itemUuid.empty() ? command : command.PutUtfString("goods", itemUuid);

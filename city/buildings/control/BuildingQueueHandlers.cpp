@@ -27,7 +27,7 @@ void UpgradeQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (record.ContainsKey("count")) return updateItemCount(record);  // "itemId" names the item that sped it up
     nextBuildingParam = record.GetSFSObject("itemObj");
     if (nextBuildingParam.Size() == 0) return;
-    if (const SFSValue uuid = record.GetData("itemId"); uuid.Type() == SFSType::UtfString)
+    if (const SFSValue uuid = record.GetData("itemId"); uuid.Type() == SFSType::UtfString)  // a number is an item
         BuildingUuid = uuid.ToUtfString();
     Ptr<BuildingModel> model = GetCurrentBuilding();
     if (!model) return;

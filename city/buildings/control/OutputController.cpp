@@ -25,6 +25,7 @@ struct Harvest {
     const char *sound, *extraKey;
 };
 
+// Intended: the sounds have the names of other goods.
 Harvest HarvestOf(EnumBuildingType type) {
     switch (type) {
         case EnumBuildingType::STONE: return {"metal_get", "stone_extra"};
@@ -68,7 +69,7 @@ void OutputController::TryCollectResource(ResBuilding& building) {
         building.LastCollectTimestamp = before;
         SFSCommand::HanlePopDuplicateMsg(code);
     };
-    lastRequests[building.Type] = building.LastCollectTimestamp = now;
+    lastRequests[building.Type] = building.LastCollectTimestamp = now;  // which hides its bubble before the reply
     Systems().Audio()->PlayUIAudio(HarvestOf(building.Type).sound);
     const bool isSpray = building.Type == EnumBuildingType::SPRAY_PAINT_CAN;
     Command command = isSpray ? Command("collect.spray")

@@ -100,7 +100,7 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
     if (isTotal) {
         line.BasicValue = Systems().Building()->DataProvider().SumAllParaValueByBuildingType(
             EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
-        // "Military Tents let you train more soldiers at once."
+        // "Military Tents let you train more soldiers at once.", "Heroes in office raise it further."
         line.Tips = Lang::GetString(102181) + Lang::GetString("tile_need_hero_station_text");
     }
     line.Icon = "icon_soldier_1";

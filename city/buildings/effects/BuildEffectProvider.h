@@ -35,5 +35,5 @@ private:
     EffectValue BoostedOutput(const BuildIncrease_BuffParam& param) const;
 };
 
-// The capacity of the highest wall without effects; 0 if he has no wall.
+// The full defence of the highest wall without effects; 0 if he has no wall.
 int64_t BasicWallDefense();

@@ -229,13 +229,13 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- every building ----
         {Info, "Info", "ico_jianzhuxinxi", "blog_detail_title", panels, DO(Systems().BuildOperation()->DetailHandler.ShowBuildDetail(&logic))},
         {Upgrade, "UpgradeMenuEntry", "build_up_icon", "102104", city, OpenUpgrade, T::Upgrade, MayUpgrade},  // "Upgrade"
-        {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},  // "Speed Up"
+        {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},  // "Speed Up"; its price takes the icon's place
         {CardSpeedUp, "CardSpeedUp", "tile_pop_icon15", "108558", city, SpeedUpWithCards, T::SpeedCard, HasRunningQueue},  // "Speed Up"
         {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},  // "Speed Up"
         // ---- resources ----
         {CollectRes, "CollectRes", "icon_menu_resource_collect", "building_clickbtn_collect", city, Collect, T::ResCollect},
         {ResBoostRemain, "ResBoostRemain", "icon_jiasu", "102291", city, DO()},  // "Boosted"
-        {ResOutputBoost, "ResOutputBoost", "icon_menu_refuge", "102293", city, Boost},  // "Output x2"
+        {ResOutputBoost, "ResOutputBoost", "icon_menu_refuge", "102293", city, Boost},  // "Output x2"; intended: with the shelter's icon
         // ---- panels ----
         {BattleFlag, "BattleFlag", "icon_menu_flag", "buff_entrance_title", panels, DO(Systems().BuildOperation()->BattleFlagHandler.ShowBattleFlagView(&logic))},
         {BuildingHospital, "Hospital", "icon_treatment", "251038", panels, DO(Systems().BuildOperation()->BuildingHospitalHandler.ShowBuildingHospitalView(&logic)), T::Heal},  // "Heal"
