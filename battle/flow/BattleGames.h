@@ -28,7 +28,7 @@ struct BattleGame {
 namespace BattleGames {
 
 constexpr int32_t LevelOffset = 100;  // the campaign's first level is 101; results and starts call it 1
-constexpr float ResultPatience = 60;  // seconds
+constexpr float ResultPatience = 60;  // seconds; also for opening an alliance's battle
 
 const BattleGame& Of(EnumRTSGameType type);
 

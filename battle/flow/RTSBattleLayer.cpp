@@ -30,9 +30,7 @@
 
 using Game = EnumRTSGameType;
 
-RTSBattleLayer::RTSBattleLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::RTSBattle) {
-    Duration = 0.02f;  // without effect, as OnUpdate does nothing
-}
+RTSBattleLayer::RTSBattleLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::RTSBattle) {}
 RTSBattleLayer::~RTSBattleLayer() = default;
 
 // The containers are emptied between battles in this order.

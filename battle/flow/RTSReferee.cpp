@@ -60,7 +60,7 @@ void RTSReferee::DecideDecreaseHpValue() {
     constexpr float byOne = 0.25f, byAll = 0.7f;
     const Ref<RTSActiveEntity> base = mDefenderBase.Lock();
     if (!base || mDefenderCountWithoutTrap <= 1) return;
-    const float part = std::min(byOne, byAll / static_cast<float>(mDefenderCountWithoutTrap - 1));
+    const float part = std::min(byOne, byAll / static_cast<float>(mDefenderCountWithoutTrap - 1));  // without the base
     mDecreaseHpOnBuildingDead = part * base->SelfData().UnitHp.Value();
 }
 
@@ -123,8 +123,8 @@ int32_t RTSReferee::BattleStarNum() const {
 void RTSReferee::OnBattleFailed() {
     if (!mBattleLayer) return;
     const Game game = mBattleLayer->PreparationData().GameType;
+    if (game == Game::RTS_PreBattle) return;  // the editor's test fight goes on until it is left
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
-        if (game == Game::RTS_PreBattle) return;
         bStartBattle = false;
         // Intended: the show of the tutorial ends when its time is up, though it goes on after each victory.
         if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(1);
@@ -134,9 +134,8 @@ void RTSReferee::OnBattleFailed() {
 }
 
 void RTSReferee::OnBaseStationDead() {
-    if (!mBattleLayer) return;
+    if (!mBattleLayer || mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
-        if (mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
         bStartBattle = false;
         return RTSPlugAnimationContainer::ReloadAnimation(1);
     }
@@ -144,7 +143,7 @@ void RTSReferee::OnBaseStationDead() {
 }
 
 void RTSReferee::EndBattle(bool won) {
-    if (!bStartBattle || mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
+    if (!bStartBattle) return;
     SetAttackResult(won);
     mBattleLayer->BattleMapArrangement->BattleOver->HandleBattleOver(/*clickBack=*/false);
 }
@@ -178,6 +177,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
                         config.CfgHeroRankLevel);
         if (data.Id == withoutSoldiers) return;
         const auto alive = std::ranges::count_if(hero.Troops, [](const auto& soldier) { return !soldier->IsKilled(); });
+        // Troops that he hasn't sent aren't in the list yet, and all live.
         command.AddSoldier(std::to_string(hero.TroopId),
                            hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(alive));
     });

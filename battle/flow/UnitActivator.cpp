@@ -128,9 +128,9 @@ void CreateVirtualEnemy(RTSBattleLayer& layer, const Ref<RTSUnitClusterConfig>& 
 void UnitActivator::CreateBattleDefenderUnit(RTSBattleLayer& layer, float altitude) {
     FrequencyProperty::ClearMapUnitToken();
     RTSReferee& referee = *layer.BattleMapArrangement->Referee;
-    for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer.UnitConfigs->DefenderConfigs)) {
+    for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs) {
         const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
-        if (!unit || !config->HeroUuid.empty()) continue;
+        if (!unit || !config->HeroUuid.empty()) continue;  // squads: CreateBattleEnemyerUnit
         if (IsDeploymentPoint(*unit)) CreateDeploymentPoint(layer, *config, *unit, altitude);
         if (!IsDefender(*unit)) continue;
         const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
@@ -283,7 +283,7 @@ void MakeMovable(RTSActiveEntity& entity) {
 }  // namespace
 
 void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude) {
-    for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer.UnitConfigs->DefenderConfigs)) {
+    for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs) {
         const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
         if (!unit) continue;
         if (IsDeploymentPoint(*unit)) {
@@ -291,7 +291,7 @@ void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitu
             config->EntityId = marker->EntityID();
             continue;
         }
-        if (!Is(*unit, EnumEntityType::ActiveEntity)) continue;
+        if (!IsDefender(*unit)) continue;
         const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
         if (!entity) continue;
         entity->ActiveClickCollider(&OnClickWhenScout);

@@ -32,9 +32,8 @@ inline Disposable Prolongable(AbsEffectAction& action, EnumEffectOutsideCall nam
 
 // The launcher's enemies or friends around a place.
 inline RefList<RTSActiveEntity> UnitsAround(const Ref<RTSActiveEntity>& launcher, const Vector3& place, float radius,
-                                            Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true,
-                                            const Vector3& forward = {0, 0, 1}) {
+                                            Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true) {
     RefList<RTSActiveEntity> found;
-    launcher->InteractionData.FindAllTargetsInCircle(place, forward, radius, 360, exception, found, enemies);
+    launcher->InteractionData.FindAllTargetsInCircle(place, {0, 0, 1}, radius, 360, exception, found, enemies);
     return found;
 }

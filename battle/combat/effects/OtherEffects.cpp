@@ -25,7 +25,7 @@ std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-// Sends troops to the launcher's target: those of all heroes, or only his own.
+// Sends troops to the launcher's target: those of all heroes, or only his own if a hero releases the skill.
 class AssemblySoldierAction : public AbsEffectAction {
     void RunImmediatelyAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         const CfgRecord<RTSCfgWeapon> weapon = launcher->GetUnitData().UnitWeapon;
@@ -66,6 +66,7 @@ class FireEffectWeaponAction : public AbsEffectAction {
     void RunImmediatelyAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         std::string weapon;
         if (!effect->EffectValue.GetValue(EnumRTSEffectValue::FireWeaponName, weapon)) return;
+        // The common effect has the weapon's name without this end.
         const AssetPathUtils::AssetName particle =
             RTSCfgContainers::Get().GetCommonEffectNames(Without(weapon, "_skill_rebound_weapon"));
         RTSBattleLayer& layer = *launcher->BattleLayer();
@@ -93,7 +94,7 @@ class IntervalEffectAction : public AbsEffectAction {
         for (double last = start; Clock::RealTime() - start <= duration;) {
             if (const double now = Clock::RealTime(); interval > 0 && now - last >= interval) {
                 last = now;
-                if (now - start < duration) fire();
+                if (now - start < duration) fire();  // not at the very end
             }
             co_await RoutineWaitfor::TinyTime;
         }
@@ -101,18 +102,17 @@ class IntervalEffectAction : public AbsEffectAction {
     }
 };
 
-// Applies its child effects to every enemy in a sector in front of the muzzle.
+// Applies its child effects to every enemy around the muzzle. Intended: in a whole circle, in spite of its name.
 class SectorAttackEffectAction : public AbsEffectAction {
     void RunImmediatelyAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         Ref<RTSEffect> config;
-        Vector3 position, forward;
+        Vector3 position;
         if (!effect->EffectValue.GetValue(EffectConfig, config) ||
-            !effect->EffectValue.GetValue(EnumRTSEffectValue::FirePosition, position) ||
-            !effect->EffectValue.GetValue(EnumRTSEffectValue::FireForward, forward))
+            !effect->EffectValue.GetValue(EnumRTSEffectValue::FirePosition, position))
             return;
         const float radius = config->GetAmountValue(1) * RTSCfgRatio::RANGERATIO;
         const Ref<SkillDescriptionProperty> description = effect->Description;
-        for (const Unit& unit : UnitsAround(launcher, position, radius, nullptr, /*enemies=*/true, forward))
+        for (const Unit& unit : UnitsAround(launcher, position, radius))
             launcher->BattleLayer()->Effects->TakeChildEffect(launcher, unit, *config, description);
     }
 };
@@ -180,7 +180,7 @@ class CameraShakeEffectAction : public AbsEffectAction {
         const Disposable rest([launcher] {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) camera->SetShakeRange(0);
         });
-        constexpr float framesPerSecond = 30;
+        constexpr float framesPerSecond = 30;  // intended: with more of them it calms down sooner
         const float step = range / (duration * framesPerSecond);
         for (const double start = Clock::RealTime(); Clock::RealTime() - start < duration;) {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) {

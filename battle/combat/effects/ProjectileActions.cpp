@@ -86,9 +86,10 @@ class OnFlyAction : public AbsProjectileAction {
 
     // It flies in the direction in which it was aimed, but hits its target even if that has moved away.
     Routine Fly(Ref<ProjectileProperty> projectile, Ref<RTSActiveEntity> launcher, Mover mover, bool hitsOnItsWay) {
+        constexpr float riseOfArc = 0.05f;  // the vertical speed for an arc of 1 in the config
         ParabolicMotionProperty arc;
         if (mover.arc > 0)
-            arc.SetTarget(projectile->FirePosition, projectile->TargetPosition, mover.speed, mover.arc * 0.05f);
+            arc.SetTarget(projectile->FirePosition, projectile->TargetPosition, mover.speed, mover.arc * riseOfArc);
         float remaining = Distance(projectile->TargetPosition, projectile->FirePosition);
         Vector3 position = projectile->FirePosition;
         RefList<RTSActiveEntity> found;
@@ -157,7 +158,7 @@ class OnSkillFlyAction : public AbsProjectileAction {
         if (falls)
             co_await Fall(projectile, config->mover.speed * RTSCfgRatio::RANGERATIO);
         else
-            co_await RoutineWaitfor::HalfSecond;
+            co_await RoutineWaitfor::HalfSecond;  // its particle is at the target at once, and plays on after the hit
         if (!projectile->IsActive()) co_return;
 
         projectile->OnHit(projectile->TargetPosition);

@@ -19,7 +19,7 @@ public:
 
     EnumEffectType GetRTSEffectType() const;
     bool HasSectorEffect() const;
-    bool HasFlagEffect() const;
+    bool HasFlagEffect() const;  // that of an order to troops, which nobody has to fire
     float GetAmountValue(int32_t index) const { return Effect->GetAmountValue(index); }
     // The value of the level, or else the amount.
     float GetAmountValueByLevel(int32_t index, int32_t level, RTS_PROPERTY_TYPE type) const;

@@ -124,6 +124,7 @@ class MultipleProjectilesWeaponAction : public AbsWeaponAction {
             co_return;
         }
         const Charge charge(data);
+        // It aims only once: later shots fly there, too, but hit whom the unit attacks by then.
         const Vector3 position = target->GetColliderPosition();
         const Vector3 direction = DirectionTo(*unit, position);
         TurnTo(*unit, direction);
@@ -156,7 +157,8 @@ class MultipleProjectilesWeaponAction : public AbsWeaponAction {
     }
 };
 
-// A projectile for each of several targets near the skill.
+// A projectile for each of several targets near the skill. Intended: without a Charge, they have the effects that the
+// unit has when they hit.
 class SkillAimTargetProjectileWeaponAction : public AbsWeaponAction {
     void RunImmediatelyAction(Ref<RTSActiveEntity> unit, Ref<WeaponProperty> weapon, ShotPlace) override {
         if (unit->BattleLayer()) Shoot(unit, *weapon);

@@ -263,7 +263,7 @@ bool BattleMapArrangement::PrepareMap() {
     if (!EnsureRtsAsset(group, /*showAlertView=*/true)) return false;
     Ptr<SceneSystem> scenes = Systems().Scene();
     PreparationData->PreGameType = PreparationData->GameType;
-    if (GuideProvider::IsInNewer())
+    if (GuideProvider::IsInNewer())  // intended: the camera begins where it does in a battle that plays by itself
         scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, /*cameraLookat=*/Vector3(18, 0.15f, 34));
     else
         scenes->TrySwitchScene(PreparationData->GameType == Game::RTS_PreBattle ? SceneType::Home

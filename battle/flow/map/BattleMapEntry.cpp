@@ -68,7 +68,7 @@ bool BattleMapArrangement::IsFight() const {
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
     // Intended: for the world boss it is done twice, first before the start is sent.
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
-    ++mQuestion;
+    ++mQuestion;  // replies to earlier requests no longer count
     if (IsFight() && !IsEdited()) SendStartFight();
     co_await mPreLoad->PreLoadOnPreEnterBattleMap();
 }
@@ -276,6 +276,7 @@ void BattleMapArrangement::HandleGroundInputEntityOcclusion(const RefList<Ground
             if (!AreNeighbours(*marker, *other)) continue;
             const int32_t right = marker->PosX - other->PosX, up = marker->PosZ - other->PosZ;
             if (right != 0 && up != 0) continue;
+            // A side is named after where this place lies, seen from the other one.
             const Side side = up > 0 ? Side::Up : up < 0 ? Side::Down : right < 0 ? Side::Left : Side::Right;
             marker->CloseSideOfFrame(side, ortho == other);
         }

@@ -27,7 +27,6 @@ void GroundInputEvent::EnterBattleMap(RTSBattleLayer* layer) {
     if (!layer) return;
     mProcess->RegisterProcess(Make<FunctionProperty>(DEPLOY_PROCESS));
     mProcess->SetProcess(DEPLOY_PROCESS, Deploy());
-    mProcess->StopProcess();
     mProcess->OnProcessCall(layer->GetRoutine());
 }
 
@@ -46,7 +45,7 @@ void GroundInputEvent::InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigge
         [place](GroundInputEntity& each) { return each.Render() == place; });
     mDeployHeros.push_back({marker.Raw(), hero.Raw(), position});
     AlreadySentTroopIds.push_back(mSelectedTroopId);
-    AfterSendTroop.Invoke(std::string(mSelectedTroopId));
+    AfterSendTroop.Invoke(std::string(mSelectedTroopId));  // a copy, as the view then selects the next one
 }
 
 // Deploys one group per frame, up to a maximum per battle.

@@ -50,7 +50,7 @@ void ParseLevelEx(const SFSObject& data, RTSZoneLayer& zone) {
     if (const SFSArray levels = ArrayIn(data, "res_levels")) zone.ResGameLevelsContainer->Parse(levels);
     data.Take("rb", zone.Provider->BattleRecordRed);
     if (data.ContainsKey("hra")) zone.ResGameLevelsContainer->AttackedFlag = true;
-    zone.BossGameLevelsContainer->Parse(ObjectIn(data, "boss"));
+    zone.BossGameLevelsContainer->Parse(ObjectIn(data, "boss"));  // without one, the last boss has left
     if (const SFSObject levels = ObjectIn(data, "gve_levels")) zone.GVEGameLevelsContainer->Parse(levels);
 }
 
@@ -78,7 +78,7 @@ void ParseReward(const SFSObject& data, RTSZoneLayer& zone) {
     if (box) {
         const bool opens = provider.IsAutoOpenBoxView(box);
         zone.BoxContainer->BoxData.Parse(box);
-        provider.BoxViewFlag.SetValueAndForceNotify(true);
+        provider.BoxViewFlag.SetValueAndForceNotify(true);  // its view also shows the box's new data
         provider.AutoOpenBoxFlag.SetValue(opens);
     } else {
         provider.BoxViewFlag.SetValueAndForceNotify(false);
