@@ -113,6 +113,7 @@ void RTSBattleUI_NodeSkill::ShowFace(bool isDefault) {
 void RTSBattleUI_NodeSkill::ShowCost() {
     mMoraleCost = mOwner->Battle().Morale->GetMoraleByOrigin(mMoraleOriginal);
     mLblPowerConsume->SetText(std::to_string(mMoraleCost));
+    OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
 }
 
 void RTSBattleUI_NodeSkill::LaunchDefault() {
@@ -130,15 +131,13 @@ void RTSBattleUI_NodeSkill::Launch(const std::string& heroUid) {
     if (!mSkillData) return;
     SkillId = mSkillData->Id;
     mMoraleOriginal = mSkillData->GetMoraleCostTotal();
-    ShowCost();
     mNodeSkill->SetContext(mSkillData, EnumPresenterStyle::BorderIconOnlyStyle);
-    OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
+    ShowCost();
 }
 
 void RTSBattleUI_NodeSkill::UpdateMoraleCost() {
     mMoraleOriginal = mSkillData ? mSkillData->GetMoraleCostTotal() : SkillContainer::GetMoveCost();
     ShowCost();
-    OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
 }
 
 void RTSBattleUI_NodeSkill::OnMoraleChange(float morale) {
@@ -191,7 +190,6 @@ void RTSBattleUI_NodeSkill::OnDragEnd(PointerEvent* event) {
 Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& beginPos) {
     constexpr float height = 100;
     constexpr double riseTime = 0.3;
-    item->SetParent(Root(), /*keepWorldPlace=*/false);
     item->SetActive(true);
     item->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     Vector2 point;
