@@ -121,7 +121,7 @@ bool VirtualCommander::HasCluster(int32_t step) const {
         const float place = static_cast<float>(index % formation.perLine - inLine / 2);
         const float half = formation.line * (line % 2 ? -0.5f : 0.5f), depth = half * static_cast<float>(line);
         const Ref<BattleUnitConfig> config = MakeConfig(record, TroopId, index);
-        if (Approximately(along, across)) {  // here soldiers are as far apart as lines
+        if (Approximately(along, across)) {  // here soldiers are as far apart as lines, and step out along x only
             config->FPosX = x + 0.75f * (depth - half * place) + zigzag;
             config->FPosZ = z + 0.75f * (depth + half * place);
         } else if (along > across) {
@@ -161,7 +161,8 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     config->UnitForce = Force();
     config->HeroUuid = ClusterConfig->CfgHeroUid;
     config->ConfigID = unitId;
-    config->ID = EntityID() * 100 + number;  // soldiers count from 0; the hero comes after them
+    // Soldiers count from 0. Intended: the number between the last one and the hero stays free.
+    config->ID = EntityID() * 100 + number;
     return config;
 }
 

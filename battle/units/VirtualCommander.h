@@ -76,7 +76,7 @@ protected:
     RefList<AssetBundleRenderProperty> mIndicators;  // on the ground, for as long as they are needed
 
 private:
-    bool HasCluster(int32_t step) const;  // `step` is only for the log
+    bool HasCluster(int32_t step) const;  // `step` is only for the log: 2 begins a line, 3 is within one
     Ref<BattleUnitConfig> MakeConfig(const RTSAttackTroopData& record, int32_t unitId, int32_t number) const;
     Ref<RTSActiveEntity> CreateSoldier(const Ref<BattleUnitConfig>& config, const CfgRecord<RTSCfgUnit>& unitCfg,
                                        float altitude, bool isHero);

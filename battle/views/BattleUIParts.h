@@ -74,7 +74,7 @@ private:
 class FlyMoraleEffect : public UIItem {
 public:
     FlyMoraleEffect() { SetAsset("rts"); }
-    // Flies to a place on the screen. Without a copy the item itself flies, and is destroyed at the end.
+    // A copy of the item rises, then flies to a place on the screen.
     void PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd);
     // A copy with another picture, which only rises.
     void PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, const std::string& icon);

@@ -93,6 +93,7 @@ std::vector<std::string> RTSTroopsLineup::AutoSelectHeroHasRTSSkills(int32_t cou
     return uuids;
 }
 
+// For a strike-back: of his own only heroes whom it strengthens, and such lent ones first.
 void RTSTroopsLineup::AutoSelectHero() {
     if (!Own.empty() || !Help.empty()) return;
     for (const std::string& uuid : AutoSelectHeroHasRTSSkills(UnlockedSlots())) {

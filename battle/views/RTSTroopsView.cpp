@@ -156,7 +156,7 @@ void RTSTroopsView::OnInitGuideObjIdentify() {
 void RTSTroopsView::OnInitializeComponent() {
     using namespace HeroBehaviorProviderFactory;
     const Game mode = NextBattle().GameType;
-    mOwnProvider = CreateRtsDataProvider(EnumBehaviorType::BehaviorType_Rebellion_Crusade);
+    mOwnProvider = CreateRtsDataProvider(EnumBehaviorType::BehaviorType_Rebellion_Crusade);  // for all these battles
     mOwnProvider->SelectedHeroList = {this, [this] { return mLineup->OwnHeroes(); }};
     mHelpProvider = CreateRtsHelpDataProvider();
     mHelpProvider->SelectedHeroList = {this, [this] { return mLineup->HelpHeroes(); }};
@@ -262,7 +262,7 @@ void RTSTroopsView::RefreshCrazyRobotView() {
     const std::string& id = mLineup->CrazyRobotID;
     NextBattle().CrazyrobotID = id;
     const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(id);
-    if (!robot && !id.empty()) return;
+    if (!robot && !id.empty()) return;  // stored earlier, but not among his robots now: the place stays as it is
     mSprRobotAdd->SetActive(!robot);
     mSprChange->SetActive(robot != nullptr);
     mLblRobotName->SetText(robot ? robot->Name() : "");

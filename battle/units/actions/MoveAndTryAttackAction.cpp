@@ -17,6 +17,7 @@ public:
     void OnMade() override {
         using This = MoveAndTryAttackAction;
         move = Make<ActionStateProperty>(this, &This::EnterMove, &This::TickMove, &This::StopMove);
+        // Intended: while he shoots, he looks at his target only in every seventh step.
         attack =
             Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::StopAttacking, /*ignore=*/5);
         moveToPoint =

@@ -62,7 +62,7 @@ public:
     bool IsTargetDead() const;                                // true without a target, too
     bool IsTargetValid() const;                               // the target can be seen
     std::optional<Vector3> TargetPosition;                    // what a skill or an order aims at
-    void SetTargetPosition(std::optional<Vector3> position);  // at the unit's own height
+    void SetTargetPosition(std::optional<Vector3> position);  // at the unit's own height; none keeps the last
     void UpTargetPosition(float y);                           // nobody calls it yet
     void SetTargetAvailable() { mTargetState = EnumTargetState::Available; }
     void SetTargetUnReachable() { mTargetState = EnumTargetState::UnReachable; }

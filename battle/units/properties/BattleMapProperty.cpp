@@ -132,7 +132,7 @@ bool BattleMapProperty::CheckPosition(const RTSActiveEntity& entity, const Vecto
     const Vector3 step{MAP_DENSITY, 0, MAP_DENSITY};
     WalkBox(position - step, position + step, [&](float x, float z) {
         const MapGridProperty* grid = GetGrid(x, z);
-        free = !grid || grid->State == EnumGridState::Empty || !grid->IsOfOther(entity.EntityID());
+        free = !grid || !grid->IsOfOther(entity.EntityID());
         return free;
     });
     return free;
@@ -206,9 +206,10 @@ Vector3 BattleMapProperty::FindAttackableAndWalkablePositionInRadius(const RTSAc
                                                                      float entityWidth, const Vector3& from) const {
     float distance = std::max(1.0f, radius - 1);
     const Vector3 direction = (from - target).Normalized();
-    // The unit's width at that distance, in degrees.
+    // The unit's width at that distance, in degrees. Intended: the steps stay the same on the second, nearer circle, and
+    // get no smaller on very wide ones.
     const int32_t step = std::max(1, Truncate32(entityWidth * 360 / std::min(359.0f, distance * 6.28319f)));
-    const int32_t count = 45 / step;
+    const int32_t count = 45 / step;  // up to 45 degrees to each side
     const int32_t bearing = RotationProperty::DegreeOf(direction);
     auto place = [&](int32_t degree) { return target + RotationProperty::Forward(degree) * distance; };
     const Vector3 nearest = place(bearing);

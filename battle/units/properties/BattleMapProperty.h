@@ -21,7 +21,7 @@ struct MapGridProperty {
     bool IsOfOther(int32_t entity) const { return RelativeEntity != 0 && RelativeEntity != entity; }
     bool IsFreeFor(int32_t entity) const { return State == EnumGridState::Empty || RelativeEntity == entity; }
     void Empty() { *this = {}; }
-    void MoveTargetEmpty() {
+    void MoveTargetEmpty() {  // intended: whichever unit is heading for it
         if (State == EnumGridState::MoveTarget) Empty();
     }
 };
@@ -58,8 +58,10 @@ public:
     std::vector<int32_t> HoldersAround(const Vector3& position, float radius) const;
 
     // ---- where a unit can stand beside a box, as seen from where it comes ----
+    // Within 2 of the box, but not behind it. Nobody calls it yet.
     bool FindWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
                               Vector3& moveTo) const;
+    // On any side, within 15 steps of the length `moveScale`.
     bool FindAnyWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from, float moveScale,
                                  Vector3& moveTo) const;
     // On a circle around its target, as near as possible to the side from which it comes. If no place is free, it gets

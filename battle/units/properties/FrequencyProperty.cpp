@@ -11,10 +11,10 @@ namespace {
 // next one starts a new count.
 struct Allowance {
     bool Take() {
-        constexpr int32_t times = 20;
+        constexpr int32_t times = 21;
         if (Clock::FrameNumber() > std::exchange(frame, Clock::FrameNumber())) {
-            if (count > times) count = 0;
-        } else if (count > times) {
+            if (count >= times) count = 0;
+        } else if (count >= times) {
             return false;
         }
         ++count;

@@ -142,9 +142,8 @@ void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float dela
 }
 
 ::Routine ProjectileProperty::DelayDoom() {
-    co_await RoutineWaitfor::OneSecond;
+    co_await RoutineWaitfor::OneSecond;  // the hit is still seen
     Return();
-    co_await Wait::Frame{};
 }
 
 ::Routine ProjectileProperty::DelayDoomAll(float delay) {
@@ -152,7 +151,6 @@ void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float dela
     while (Clock::RealTime() - start < static_cast<double>(delay)) co_await RoutineWaitfor::HalfSecond;
     HideFlight();
     Return();
-    co_await Wait::Frame{};
 }
 
 void ProjectileProperty::Return() {
