@@ -5,7 +5,7 @@
 void ChargeLotteryItem::OnBind(Binder& node) {
     node("mEffectRoot", mAnimation);
     node("mEffectRoot/mLotteryAni/Container/Card", mItemCard);
-    node("mEffectRoot/mLotteryAni/mRemoveBtn", mRemoveBtn, &ChargeLotteryItem::ClickRemoveBtn);
+    node("mEffectRoot/mLotteryAni/mRemoveBtn", mRemoveBtn, [this] { mRemoveCallBack(mDataIndex); });
     node("State/mGetFlag", mGetFlag);
     node("State/mRemoveFlag", mRemoveFlag);
     node("State/mSelectedFlag", mSelectedFlag);
@@ -29,13 +29,8 @@ void ChargeLotteryItem::SetState(int32_t state, bool isSelect) {
         mAnimation->Play("ActivityChargeLottery_Anm");
     } else {
         mAnimation->Stop();
-        mRemoveBtn->Parent()->SetLocalScale({1, 1, 1});
+        mRemoveBtn->Parent()->SetLocalScale({1, 1, 1});  // the animation changes it
     }
-}
-
-void ChargeLotteryItem::ClickRemoveBtn() {
-    SetState(Removable, /*isSelect=*/false);  // the owner decides what he removes
-    mRemoveCallBack(mDataIndex);
 }
 
 void ChargeLotteryItem::PlayEffect() {

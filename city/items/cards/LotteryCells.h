@@ -20,7 +20,6 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ClickRemoveBtn();
 
     Ref<ClipPlayer> mAnimation;
     Ref<ItemCardWithNumber> mItemCard;

@@ -41,8 +41,7 @@ bool IsOverflowRes(const ItemUse& use) {
     const GoodsConfigLine& row = *use.Item->Config;
     if (row.Type() != EnumItemType::Res || row.Type2 < 0 || row.Type2 > 3) return false;
     const int64_t add = int64_t{use.Count} * row.Para2Num();
-    return add < 0 ||
-           Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType{row.Type2}) + add > INT32_MAX;
+    return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType{row.Type2}) + add > INT32_MAX;
 }
 
 // The level of the main building that the item needs, if the player hasn't reached it; else 0.
