@@ -57,6 +57,7 @@ bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
 
 void UpgradeConditionGoodsItemAdapter::Operation() {
     const Ref<ItemInfo>& item = condition->Item;
+    // It may have been withdrawn since the row got its button.
     if (!CanBeHad())
         ToastOf("iap_limit_01", item->Name());  // "{0} isn't on sale at the moment."
     else if (!item->Config->Sales().empty())

@@ -46,7 +46,7 @@ public:
     HandlerType GetHandlerType() const;
     std::string GetActId() const { return Para1 == "a" ? Para2 : ""; }  // the event that the item belongs to
     int32_t GetTimeDisplayWithSpeedUp() const;                          // seconds
-    int32_t GetBuffStatus() const;
+    int32_t GetBuffStatus() const;  // the status that it gives: the server's, else the table's
 
 protected:
     void InitShopSaleConfig() override;

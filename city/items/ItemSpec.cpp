@@ -90,12 +90,12 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");  // " It can be traded."
     if (row.Id == ItemIds::RewardCard && IsOfAnniversary()) return Lang::GetString("3rdAnniversay_163725s");
     constexpr int32_t firstToHim = 213415, lastToHim = 213417;      // these call him by his name
-    constexpr int32_t firstOfRobot = 211737, lastOfRobot = 211740;  // these tell how far a robot can get
+    constexpr int32_t firstOfRobot = 211737, lastOfRobot = 211740;  // these name the main building's level for a robot
     if (row.Id >= firstToHim && row.Id <= lastToHim)
         return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
     if (row.Id >= firstOfRobot && row.Id <= lastOfRobot) {
         const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10700");
-        return Format(text, robot ? robot->Mlv : 30);
+        return Format(text, robot ? robot->Mlv : 30);  // 30: its event's data are missing
     }
     if (const auto skill = AwakeSkillOfBook(row)) {
         const float effect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skill->Skill_Id, 1);

@@ -63,6 +63,7 @@ Ref<T> HomeBuildingHudMgr::CreateHud(HomeBuildingHudType type) const {
     const Ptr<Node> anchor = view ? GetBindingTransform(type) : nullptr;
     if (!anchor) return nullptr;
     const HudPlace& place = hudPlaces[static_cast<size_t>(type)];
+    // Intended: only the game box has its name higher.
     const bool isRaised = std::is_same_v<T, HudBuildingName> && Target.BuildingType == EnumBuildingType::GameBox;
     return view->CreateHud<T>(anchor, {0, isRaised ? 1 : place.Height, 0}, place.Order, place.Behavior);
 }
@@ -100,6 +101,7 @@ void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
     const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
     if (scene != SceneType::Home && scene != SceneType::Visit) return;
     const Ptr<BuildingModel> model = Target.BModel();
+    // An empty seat can have only a hand and a bubble.
     if (!model && type != Guide_Build && type != Head_Clickable_Bubble) return;
     switch (type) {
         case Head_Clickable_Bubble: TryGetBubble(); break;

@@ -44,7 +44,7 @@ Ptr<BuildingLogic> BuildingLogicCtrl::CreateSpeBuilding(const Ref<BuildingModel>
     if (home == nullptr || !createdSpeBuildings.insert(model->Type).second) return nullptr;
     Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
     logic->HomeThingType = EnumHomeThingType::SpeBuilding;
-    logic->PModel = Make<PosModel>();
+    logic->PModel = Make<PosModel>();  // it stands on no seat: this one's position is -1
     if (model->Type == EnumBuildingType::AirPlane)
         logic->BuildingSkin = BuildingUtils::GetPlaneSkin(Systems().Airforce()->AirplaneCtl().ShowPlaneId.Value());
     return logic;
@@ -149,7 +149,7 @@ void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
     if (building == selected) return;
     if (selected) selected->ChangeInput(EnumBuildingInputType::PreUnSelected);
     building->ChangeInput(EnumBuildingInputType::PreSelected);
-    if (!building->MayBeSelected()) return;
+    if (!building->MayBeSelected()) return;  // then the earlier one stays selected
     if (selected) selected->ChangeInput(EnumBuildingInputType::UnSelected);
     selected = building;
     building->ChangeInput(EnumBuildingInputType::Selected);

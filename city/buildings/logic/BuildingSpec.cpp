@@ -70,6 +70,7 @@ bool HasQuestionnaire(BuildingLogic&) {
 }
 bool HasBook(BuildingLogic&) { return Switches().BigBookModel.Switch; }
 bool HasStore(BuildingLogic&) { return CanShowCentralizedStore(); }
+// The store has a page for the trader's goods.
 bool HasTrader(BuildingLogic& logic) { return !HasStore(logic) && IsActivityOpen(kEventTypeBusinessman); }
 // If the wheel is the only entry, a tap opens it directly, without a menu.
 bool HasWheelToo(BuildingLogic& logic) {
@@ -80,6 +81,7 @@ bool HasWheelToo(BuildingLogic& logic) {
 
 void OpenTowerShop() { Systems().TDSys()->OpenTDShopView(); }
 
+// The box stands in the first plane's place until the airport is open.
 void TellAirportLevel() {
     Ptr<BuildingModel> airport =
         Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::AIRPORT_TERMINAL);

@@ -87,6 +87,7 @@ void AdornerBagItemInfo::ShowHandOnUseBtn() {
 
 // The callbacks capture the item, as this panel may show another one when he answers.
 void AdornerBagItemInfo::OnClickUseBtnClick() {
+    // The first is used only on the map, and the second opens a window of its own.
     constexpr int32_t unaskedStatuses[] = {ItemIds::StealthScout, ItemIds::SupplyRadar};
     const Ref<ItemInfo> item = mItem;
     if (item->Config->Type() == EnumItemType::StatusEffect && !std::ranges::count(unaskedStatuses, item->Id)) {
@@ -114,7 +115,7 @@ bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
         ToastOf(165409);  // "You own this decoration for good already."
     else if (givenDays != 0 && left >= givenDays * TimeSpec::secsInOneDay)
         ToastOf(166037);  // "Your decoration lasts longer than this item..."
-    // "Your decoration has {0} left. Replace that with {1}?"
+    // "Your decoration has {0} left. Replace that with {1}?" The day that has begun counts.
     else
         UIManager::CreateConfirmAlert(Format(Lang::GetString(166038), inDays(left / TimeSpec::secsInOneDay + 1),
                                              givenDays != 0 ? inDays(givenDays) : Lang::GetString("forever")),

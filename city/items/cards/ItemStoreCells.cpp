@@ -67,7 +67,7 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
     ShowOffer(itemInfo);
     ShowPrice(IconSpriteName(inGold ? IconType::Gold : IconType::VoucherCoins), sale.DiscountPrice(), sale.OriginPrice);
     ShowDiscount(isHotShop && hotGroup != EnumHotGroup::Hot_V1_Local ? sale.GetDiscount() : 100);
-    mItemCard->SetNumberVisible(IsForToyPoints());
+    mItemCard->SetNumberVisible(IsForToyPoints());  // intended: other offers show no number
 
     const bool isLimited =
         isHotShop ? sale.IsLimit && sale.CurLimit.Value() >= 0 : ItemViews::HasDailyLimit(itemInfo->Id);

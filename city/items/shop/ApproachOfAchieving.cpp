@@ -31,6 +31,7 @@ std::vector<std::string> PackNames(std::string_view text) {
 
 bool IsInScene(SceneType type) { return Systems().Scene()->SceneContext().CurrentSceneType() == type; }
 
+// As if he had pressed that button himself: hands that point at it close.
 void TellGuide(QuestJumperPlayerEvent event) { Systems().Guide()->QuestJumperController.SendJumperEvent(event); }
 
 // As a jump of its own: without one, the hand wouldn't hear that he has pressed the button.
@@ -139,7 +140,7 @@ void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
     UIManager::Instance().BackToUIMain();
     WorldMapJumper().Goto();
     TellGuide(QuestJumperPlayerEvent::UIMain_World);
-    if (isSearched) Timer::After(2, &ShowHandOnWorldFind).AddTo(Disposables());
+    if (isSearched) Timer::After(2, &ShowHandOnWorldFind).AddTo(Disposables());  // when the map is shown
 }
 
 void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32_t type) {

@@ -44,6 +44,7 @@ void ItemBuyAgent::TriggerPurchaseItem(Offer item, int32_t buyCount) {
     ReportPurchase(item->SaleConfig()->Type, item->Id, item->SaleConfig()->OriginPrice, buyCount);
 }
 
+// Requests name an item by its id, as a text; hot offers by their place in the list, as a number.
 void ItemBuyAgent::Send(Command& command, Apply apply, const Callback<bool>& onResponse) {
     const auto bought = [=, this](const SFSObject& reply) {
         (this->*apply)(reply);
@@ -140,7 +141,7 @@ void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply) {
         BagItemMgr& bag = ParentSystem.BagItemManager();
         if (const int32_t id = item.EnsureGetInt("itemId"); bag.IsDailyLimitInShop(id))
             reply.Take("limit", bag.EnsureGetItemById(id)->SaleConfig()->CurLimit);
-    } else if (item.ContainsKey("partId")) {
+    } else if (item.ContainsKey("partId")) {  // pieces of a hero
         SFSObject record;
         record.PutInt("type", static_cast<int32_t>(RewardSpec::GetRewardType(item.EnsureGetInt("partId"))));
         record.PutSFSObject("value", item);

@@ -140,7 +140,7 @@ void UseSpeedCardToolQueue::InitCenterView() {
         if (!isTaught && !Systems().Player()->PlayerInfo.IsInAlliance())
             rows.push_back(HandItemInfo::CreateJoinAllianceInfo(join));
         if (RewardAds::ShowEntrance(RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE))
-            rows.push_back(ItemInfo::CreateEmpty());
+            rows.push_back(ItemInfo::CreateEmpty());  // UseToolCell shows it as the offer of a video
     }
     for (const Ref<ItemInfo>& item : ItemViews::Bag().GetBagItemsByGroup(mUsingGroup)) rows.push_back(item);
     SetItems(rows, {.Use = {this, [this](const Ref<ItemInfo>& item, const auto&) { UseItemCallBack(item); }},
@@ -168,6 +168,7 @@ void UseSpeedCardToolQueue::UseItemCallBack(const Ref<ItemInfo>& info) {
         UIManager::CreateConfirmAlert(Lang::GetString(101036), useOne);  // "This item saves far more time than is..."
         return;
     }
+    // In the second lesson the suggested number finishes the upgrade, whatever is wasted.
     const Suggestion suggested =
         Suggest(TimeAfterFree(), seconds, info->Count.Value(), IsInLesson(secondUpgradeLesson));
     if (suggested.Max <= 1) return useOne();

@@ -201,6 +201,7 @@ void UseToolCell::OnAdButtonClick() {
 void UseToolCell::PlayAd() {
     auto watch = [this] {
         AdmobHelper& videos = AdmobHelper::Instance();
+        // An earlier video that he didn't watch to its end has left its listener.
         videos.OnUserEarnedReward.RemoveListener({this, &UseToolCell::AdClosed});
         videos.OnUserEarnedReward.AddListener({this, &UseToolCell::AdClosed});
         videos.UserOptToWatchAd();
