@@ -5,7 +5,6 @@
 #include "city/items/views/ItemViewParts.h"
 #include "city/resources/ResourceSystem.h"
 #include "config/types/GuideTarget.h"
-#include "net/SFSCommand.h"
 #include "ui/cells/SlideBars.h"
 
 namespace {
@@ -61,9 +60,8 @@ void ToolNumSelectItem::SetContentSecondText(const std::string& content) { m_inf
 void ToolNumSelectItem::SetUseBtnText(const std::string& text) { m_useBtn->SetButtonText(text); }
 
 void ToolNumSelectItem::OnConfirm() {
-    const Ref<ToolNumSelectItem> held = this;
-    auto onState = [this](EnumCommandState state) { m_useBtn->SetInteractable(state != EnumCommandState::Sending); };
-    OnClicked(m_slider->Value(), {this, onState});
+    const Ref<ToolNumSelectItem> held = this;  // the callback may close it
+    OnClicked(m_slider->Value(), nullptr);
     CloseAlert();
 }
 

@@ -11,7 +11,7 @@ enum class EnumCommandState : int32_t;
 
 class ToolNumSelectItem : public UIAlertBody {
 public:
-    using Action = Callback<int32_t, Callback<EnumCommandState>>;  // the count, and a listener for its request
+    using Action = Callback<int32_t, Callback<EnumCommandState>>;  // the count; no listener, as the alert closes
 
     ToolNumSelectItem() { SetAsset("itemview"); }
     Action OnClicked;  // called before it closes
