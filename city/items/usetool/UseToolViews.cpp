@@ -53,11 +53,12 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
         if (line.type != type) continue;
         TitleName = Lang::GetString(line.title);
         label = line.label ? Lang::GetString(line.label) : TitleName + Lang::GetString("single_colon");
-        if (type == Glory) label += Lang::GetString("single_colon");
+        if (type == Glory) label += Lang::GetString("single_colon");  // the label of scrolls has one
         value = line.value;
     }
 }
 
+// Intended: unlike other amounts, that of an item has no separators.
 UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item)
     : label(item->Name() + Lang::GetString("single_colon")), numberFormat(""), value(item->Count) {
     EType = type;
@@ -119,6 +120,7 @@ void UseToolViewCommon::ShowView(EnumResItemType resItemType, const std::string&
 }
 
 void UseToolViewCommon::RefreshView() {
+    // Copied, as each change refreshes all rows. Intended: the button below stays when there are items again.
     if (const ItemList items = ItemsAddingTo(mResItemType); !items.IsEmpty()) return SetItems(items.Items());
     ShowTips(mResItemType == EnumResItemType::ResItem_ArmyCrystal ? Lang::GetString("soldier_armycrystal_tip")
                                                                   : Lang::GetString("usetool_none"));
@@ -228,6 +230,7 @@ void UseResToolView::ClickBuyButton() {
 // ---- stamina ----
 
 void UsePowerToolView::OnCreateProvider() {
+    // Intended: the same title as for the packs of resources.
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(Lang::Resources));
 }
 
@@ -285,5 +288,6 @@ void UseToolKingScoreView::OnCreateProvider() {
 void UseToolKingScoreView::OnInitializeComponent() {
     const ItemList items = ItemViews::Bag().GetBagItemsAsFilter(
         [](const ItemInfo& item) { return item.Count.Value() > 0 && item.Config->Type2 == ItemType2Spec::KingScore; });
+    // Intended: copied, so that used-up items keep their rows until the window closes.
     items.IsEmpty() ? ShowTips(Lang::GetString("throneopt_buff_score_tip")) : SetItems(items.Items());
 }

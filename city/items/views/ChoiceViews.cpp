@@ -39,7 +39,7 @@ private:
     Callback<> OnClickedSelectIcon;
 };
 
-// Keeps the field between 1 and `top`; an empty field counts as 1.
+// Keeps the field between 1 and `top`. Intended: an empty field counts as 1, not as no limit.
 int32_t LimitField(InputField& field, const std::string& text, int32_t top) {
     const int64_t value = std::min<int64_t>(ParseNumber<int64_t>(text).value_or(0), top);
     if (const std::string shown = value > 0 ? std::to_string(value) : ""; shown != text) field.SetText(shown);

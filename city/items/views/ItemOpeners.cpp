@@ -124,6 +124,7 @@ void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t s
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, iconType, salePrice, held, AlsoTelling(onBought, {this, buy}), limitNum,
                         limitText);
+    // These shops sell single items.
     panel->SetCommonNumber(1);
     if (limitNum != ItemStoreBuy::NoLimit) panel->SetInfoText(limitText);  // InitStoreBuy does it only for items
 }
@@ -141,6 +142,7 @@ void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vec
     panel->SetNumberVisible(true);
 }
 
+// For VIP points: they are used at once.
 void ItemSystem::ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price) {
     auto buy = [=, this](int32_t count) {
         if (CheckGold(int64_t{price} * count))

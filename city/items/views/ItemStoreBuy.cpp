@@ -117,7 +117,7 @@ void ItemStoreBuy::OnClickBuyBtn() {
 // The button is disabled until the answer, so that a second press doesn't buy again. It is enabled after a while
 // anyway, as some callers never answer.
 void ItemStoreBuy::OnConfirmBuy() {
-    const Ref<ItemStoreBuy> held = this;
+    const Ref<ItemStoreBuy> held = this;  // the callbacks may close it
     if (OnClickBuyBtnNoEndAction) {
         OnClickBuyBtnNoEndAction(mCurCount);
         return CloseAlert();
@@ -148,7 +148,7 @@ void ItemStoreBuy::OnBuyResponse(bool isSuccess) {
     if (!isSuccess) return;
     mShowPanel.Dispose();
     m_sprBG->SetActive(false);
-    mCard->ClearDisposable();
+    mCard->ClearDisposable();  // else the new stock would replace the number
     SetCommonNumber(mCurCount * mSingleCount);
     ItemHelper::EndMove(mCard->Root(), {this, &ItemStoreBuy::CloseAlert});
 }

@@ -331,7 +331,8 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     mCountDown->Write = &TimeSpec::SecondsToTimeString;
     auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mItemCompositeDisposable); };
     follow(bag.IsAskingForOffers, [this, &bag](bool isAsking) {
-        mAwaitsOffers->SetActive(isAsking && bag.GetShopItemsByGroup(ShopItemGroup::Hot, 0).IsEmpty());
+        mAwaitsOffers->SetActive(isAsking &&
+                                 bag.GetShopItemsByGroup(ShopItemGroup::Hot, ItemViews::MainCityLevel()).IsEmpty());
     });
     const auto countToMidnight = [this] { mCountDown->For(ItemViews::Bag().GetRefreshSaleConfigCD()); };
     if (!inToyPoints) return follow(Systems().Session()->User().Tomorrow, countToMidnight);

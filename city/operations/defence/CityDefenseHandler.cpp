@@ -79,7 +79,7 @@ void BuildOperationCityDefenseHandler::SendCityDefenseExtinguishCmd() {
         reply.Take("cityDef", Wall().CityDefValue);  // elsewhere it is "cityDefValue"
         Wall().UpdateFrom(reply);
         Wall().CityFireStamp = Wall().CityStartFireStamp = Panels::Now();
-        Systems().WorldMap()->DataController().SendGetPlayerCurrentPosDataCommond();
+        Systems().WorldMap()->DataController().SendGetPlayerCurrentPosDataCommond();  // it burns on the map, too
         OnCityDefenseInfoChanged.OnNext();
     };
     CityDefenseExtinguishCmd().Waiting().Send({&OptSystem, onPutOut});

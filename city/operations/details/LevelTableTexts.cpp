@@ -137,6 +137,7 @@ Stages BarracksStages(const Rounds& rounds, EnumBuildingType type) {
         {"163117", "163033", "163127", "game_effect_desc_2023", "2020ChristmasTroops_3"},  // helicopters
         {"163118", "163034", "163128", "game_effect_desc_2024", "2020ChristmasTroops_4"},  // artillery
     };
+    // The ids of buildings are 1000 apart.
     const auto& key = keys[(static_cast<int32_t>(type) - static_cast<int32_t>(EnumBuildingType::BARRACK1)) / 1000];
     Stages stages = PlainStages(rounds, key.step);
     stages[1].insert(stages[1].begin(), Format("163063*_{0}", key.elite));  // "Unlocks {0}"

@@ -95,7 +95,7 @@ float BattleFlagModel::CaculateHeroGuradEffect() {
 
 void BuildOperationBattleFlagHandler::ShowBattleFlagView(Ptr<BuildingLogic> target) {
     if (!target || !target->BModel()) return;
-    FlagModel.GenBattleFlagList();
+    FlagModel.GenBattleFlagList();  // again, as bonuses may have changed
     FlagModel.ApplyParas(*target->BModel());
     mBattleFlagView = UIManager::Instance().CreateActionBarView<BattleFlagView>();
     mBattleFlagView->ShowBattleFlagInfo(*target->BModel());
