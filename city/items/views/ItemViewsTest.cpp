@@ -285,6 +285,7 @@ TEST_F(ItemViewsTest, AQueueIsSpedUpByItemsAndThenByGold) {
     EXPECT_LT(Gold(), gold);
     EXPECT_EQ(AllSent("queue.ccd").size(), 2u);
     EXPECT_FALSE(SeesNode("LbTimeBar"));
+    EXPECT_EQ(Player().Kept["quests"]["deeds"]["use"].Int(), 1) << "the day's quest counts items, not gold";
 }
 
 TEST_F(ItemViewsTest, TheDaysLimitCountsWhatIsBoughtForAQueueAndBeginsAnewAtMidnight) {

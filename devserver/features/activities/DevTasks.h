@@ -7,7 +7,8 @@
 //   "stage"            of the tower defence
 //   "alliance"         1 for a member
 //   any other          a deed: {"of": "train", "goal": 100}. Deeds are the events in TaskHandlers.cpp, the commands in "deeds"
-//                      of a file's "kingdom", and what features raise as "deed", with its "kind" and "count"
+//                      of a file's "kingdom", and what features raise as "deed", with its "kind" and "count". A command
+//                      that has "with" there counts only if it is sent with that key
 //
 // An event lists its tasks in its file (ActivityHandlers.h), and they count from its beginning; with "daily" from midnight,
 // to be claimed each day:

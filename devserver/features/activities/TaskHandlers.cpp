@@ -222,7 +222,8 @@ void AddTaskHandlers(DevServer& server) {
         CountDeed(player, deed["kind"].Text(), deed["count"].Long());
     });
     server.On("done", [](DevPlayer& player, const DevValue& done) {
-        if (const DevValue* deed = player.Kingdom()["deeds"].Find("command", done["command"]))
+        const DevValue* deed = player.Kingdom()["deeds"].Find("command", done["command"]);
+        if (deed && (!deed->Has("with") || done["body"].Has((*deed)["with"].Text())))
             CountDeed(player, (*deed)["kind"].Text(), 1);
     });
     server.On("all.done", [](DevPlayer& player, const DevValue&) { TellCompleteTasks(player); });
