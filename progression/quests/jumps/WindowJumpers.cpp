@@ -28,6 +28,7 @@
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/quests/jumps/QuestSubjects.h"
+#include "progression/tutorial/QuestJumperController.h"
 #include "progression/vip/VipSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -76,7 +77,12 @@ Callback<> ShowPlanes(EnumUnlockType feature) {
 // ---- his own things ----
 
 QuestJumper DailyTaskViewJumper() {
-    return {.OnGoto = [] { Systems().Quest()->ShowTaskEntranceView(); }, .LeadsToDailyQuests = true};
+    constexpr auto arrived = QuestJumperPlayerEvent::UIMain_DailyTask;
+    const auto show = [] {
+        Systems().Quest()->ShowTaskEntranceView();
+        QuestJumperController::Report(arrived);  // or the window would open at the day's quests from now on
+    };
+    return {.OnGoto = show, .ListeningEvent = arrived, .LeadsToDailyQuests = true};
 }
 
 QuestJumper ItemStoreBuyJumper() {
