@@ -224,8 +224,12 @@ TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
     DailyTaskJumper().Goto();
     OpenQuests();
     const float start = NodeNamed("mSprPlayer")->LocalPosition().x;
+    Tap("RewardNode1");
+    EXPECT_TRUE(Sees("Not yet"));
     Do("train", 100);
     EXPECT_TRUE(Sees("Drill sergeant (100/200)"));
+    EXPECT_FALSE(Sees("Not yet")) << "he got the points while the box was on the screen";
+    PressBack();
     EXPECT_GT(NodeNamed("mSprPlayer")->LocalPosition().x, start);
     Do("research", 1);
     Run(6);

@@ -24,7 +24,15 @@ class DailyQuestItemInfoView : public UIAlertBody {
 public:
     DailyQuestItemInfoView() { SetAsset("taskviews"); }
 
-    void ShowView(const DailyQuestModel& quest) {
+    void ShowView(int32_t questId) {
+        const auto show = [=, this] {
+            if (const Ref<DailyQuestModel> quest = Daily().AllDailyQuestModels.Get(questId)) ShowQuest(*quest);
+        };
+        Daily().DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
+    }
+
+private:
+    void ShowQuest(const DailyQuestModel& quest) {
         mConfig = quest.Config;
         const int32_t times = std::max(quest.Times, 1), step = std::max(quest.TargetNum / times, 1);
         const int64_t done = quest.CurrentNum / step;
@@ -35,7 +43,6 @@ public:
         m_infoTTF12->SetText(Format(Lang::GetString(163852), done * (quest.Point / times), quest.Point));
     }
 
-private:
     void OnBind(Binder& node) override {
         node("Title/m_titleTTF", m_titleTTF);
         node("CCNode/m_descripTTF", m_descripTTF);
@@ -56,11 +63,23 @@ class DailyQuestBoxInfoView : public UIAlertBody {
 public:
     DailyQuestBoxInfoView() { SetAsset("taskviews"); }
 
-    void ShowView(const Ref<DailyQuestBoxModel>& box) {
+    // He may get the points while it is open.
+    void ShowView(int32_t boxId) {
+        const auto show = [=, this] {
+            const RefList<DailyQuestBoxModel>& boxes = Daily().AllDailyQuestBoxModels;
+            const auto box = std::ranges::find(boxes, boxId, [](auto& each) { return each->RewardId; });
+            if (box != boxes.end()) ShowBox(*box);
+        };
+        Daily().DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
+    }
+
+private:
+    void ShowBox(const Ref<DailyQuestBoxModel>& box) {
+        if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return CloseAlert();
         mBox = box;
         mLblBuffTip->GetNode()->SetActive(Daily().GetPrivilegeWork());
         mLblBuffTip->SetText(Format(Lang::GetString(163532), "20%"));  // "Your privilege adds {0} to these rewards."
-        const bool canClaim = box->State == BoxQuestState::BOX_QUEST_COMPLETE;  // opened boxes don't lead here
+        const bool canClaim = box->State == BoxQuestState::BOX_QUEST_COMPLETE;
         if (canClaim)
             Say(Lang::GetString(Lang::WellDone), Lang::GetString(Lang::ClaimIt));
         else  // "Box {0}", "Not yet"
@@ -69,7 +88,6 @@ public:
         ShowRows<AllianceTaskBoxInfoCell>(m_listContainer, box->Rewards);
     }
 
-private:
     void OnBind(Binder& node) override {
         node("Title/m_titleTTF", m_titleTTF);
         node("contentNode/m_listContainer", m_listContainer);
@@ -94,7 +112,7 @@ private:
 DailyQuestViewIIRewardItemAdapter AdapterOfDailyBox(const Ref<DailyQuestBoxModel>& box, size_t index) {
     const auto onClick = [box] {
         if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return ToastOf(133192);  // "You have opened this box..."
-        OpenAlert<DailyQuestBoxInfoView>()->ShowView(box);
+        OpenAlert<DailyQuestBoxInfoView>()->ShowView(box->RewardId);
     };
     return {std::to_string(box->RewardPoint),
             Format("icon_daily_quest_box_{0}_{1}", index, static_cast<int32_t>(box->State) + 1),
@@ -144,7 +162,7 @@ private:
         // "This quest opens at Command Center level {0}."
         if (mQuest->IsLocked())
             return GameHelpSpec::ShowHelpTips(Format(Lang::GetString(133108), mQuest->Config->Accept1));
-        OpenAlert<DailyQuestItemInfoView>()->ShowView(*mQuest);
+        OpenAlert<DailyQuestItemInfoView>()->ShowView(mQuest->Id);
     }
 
     Ref<Node> m_ownNode, m_lockNode, m_completeNode, mTimeNode;
