@@ -273,6 +273,16 @@ TEST_F(QuestsTest, ABoxWhoseRewardALostLineTookIsOpenOnceItIsBack) {
     EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 0);
 }
 
+TEST_F(QuestsTest, AnAchievementWhoseRewardALostLineTookGoesOnToItsNextStep) {
+    AchievementDataController& achievements = System().AchievementDataController;
+    WaitUntil([&] { return !achievements.AllAchievementModels.IsEmpty(); });
+    const Ref<AchievementModel> founder = achievements.AllAchievementModels[1];
+    ASSERT_TRUE(founder->CanClaim());
+    Server->Answer("achieve.reward", {.drop = "unknown"});
+    achievements.SendAchieveGetRewardCommand(founder);
+    WaitUntil([&] { return achievements.AllAchievementModels[1]->Config->Level == founder->Config->Level + 1; });
+}
+
 TEST_F(QuestsTest, ADailyQuestCountsWhatWasDoneBeforeItsLevel) {
     Do("buy", 1);
     OpenQuests("Daily");

@@ -163,6 +163,15 @@ DevValue Achievements(DevPlayer& player) {
     return steps;
 }
 
+// With those that he has taken: the client may have lost the reply to a claim, and believes only this.
+DevValue AllAchievements(DevPlayer& player) {
+    DevValue steps = DevValue::List();
+    for (const AchievementConfigLine& row : AchievementConfig::DataList())
+        if (IsTaken(player, row.Id)) steps.Add({{"id", std::to_string(row.Id)}, {"num", row.Para1}, {"state", Taken}});
+    for (const DevValue& step : Achievements(player)) steps.Add(step);
+    return steps;
+}
+
 DevValue ClaimAchievement(DevPlayer& player, const SFSObject& body) {
     const DevValue step = Achievements(player).Get("id", body.GetUtfString("id"));
     const DevValue reward = TakeReward(player, step);
@@ -202,7 +211,7 @@ void AddQuestHandlers(DevServer& server) {
     server.Handle("get.daily.task", [](DevPlayer& player, const SFSObject&) { return Quests::Day(player); });
     server.Handle("get.daily.task.batch.reward", Quests::OpenBox);
     server.Handle("achieve.ls", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"list", Quests::Achievements(player)}};
+        return {{"list", Quests::AllAchievements(player)}};
     });
     server.Handle("achieve.reward", Quests::ClaimAchievement);
 
