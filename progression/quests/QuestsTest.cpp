@@ -13,6 +13,7 @@
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/DailyQuestRoad.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "towerdefence/tables/BattleBeans.h"
 #include "ui/tools/Sight.h"
 
 namespace {
@@ -291,6 +292,19 @@ TEST_F(QuestsTest, ADailyQuestCountsWhatWasDoneBeforeItsLevel) {
     main["level"] = 18;
     Player().Raise("building.done", main);
     WaitUntil([] { return Sees("Points: 10"); });
+}
+
+TEST_F(QuestsTest, TheDayAsksForNewStagesOnlyWhileEnoughAreLeft) {
+    constexpr int32_t newStages = 700007;
+    const auto& quests = System().DailyQuestDataController.AllDailyQuestModels;
+    WaitUntil([&] { return !quests.IsEmpty(); });
+    const auto stages = static_cast<int32_t>(TD::t_mapBean::GetKeys().size());
+    for (int32_t left : {2, 1}) {
+        Player()["td_info"]["m_l"] = stages - left;
+        Player().Raise("building.done", Player()["building"].Get("uuid", "b1"));  // which sends the day's quests
+        Run(0.5);
+        EXPECT_EQ(quests.Has(newStages), left == 2) << "the quest asks for two";
+    }
 }
 
 TEST_F(QuestsTest, AClaimedAchievementShowsItsNextStep) {

@@ -116,10 +116,19 @@ int32_t DoneToday(DevPlayer& player, const DevValue& rule, int32_t last = 0) {
     return std::min(Today(player)["deeds"][rule["of"].Text()].Int() - last, rule["target_num"].Int());
 }
 
+// The quest to win new stages of the tower defence, of which there are "stages", would stay open for good once too few are
+// left.
+bool CanBeDone(DevPlayer& player, const DevValue& rule) {
+    if (!rule.Has("stages")) return true;
+    const int32_t left = rule["stages"].Int() - player["td_info"]["m_l"].Int();
+    return left + Today(player)["deeds"][rule["of"].Text()].Int() >= rule["target_num"].Int();
+}
+
 DevValue Day(DevPlayer& player) {
     DevValue tasks = DevValue::List();
     int32_t points = 0;
     for (const DevValue& rule : Rules(player)["daily"]) {
+        if (!CanBeDone(player, rule)) continue;
         const int32_t done = DoneToday(player, rule), times = rule["times"].Int();
         points += done * times / rule["target_num"].Int() * rule["point"].Int() / times;  // in `times` equal parts
         tasks.Add(rule.Only({"task_id", "target_num", "times", "point"}).With({{"cur_num", done}}));
