@@ -45,7 +45,6 @@ public:
         m_fireLabel->SetText(Format(Lang::GetString(102377), row.ItemName));  // "How many wounded {0} do you want..."
         m_fireBtn->SetInteractable(false);
         m_slider->SetSliderRange(0, row.TotalNum);
-        m_slider->SetText("0");
         m_slider->SetValueChangeListener({this, [this](int32_t count) { m_fireBtn->SetInteractable(count > 0); }});
     }
 
@@ -80,7 +79,6 @@ public:
         m_healSlider->SetValueChangeListener(nullptr);
         m_healSlider->SetSliderRange(0, row->TotalNum);
         m_healSlider->SetValue(row->CurrentNum);
-        m_healSlider->SetText(std::to_string(row->CurrentNum));
         const auto onValue = [row, onChosen](int32_t count) {
             row->CurrentNum = count;
             onChosen();

@@ -18,7 +18,6 @@ void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t most, std::f
     slider.SetValueChangeListener(nullptr);
     slider.SetSliderRange(0, static_cast<int32_t>(std::clamp<int64_t>(most, 0, INT32_MAX)));
     slider.SetValue(value);
-    slider.SetText(std::to_string(value));
     slider.SetValueChangeListener({&slider, [&slider, choose](int32_t wish) {
                                        if (const int32_t taken = choose(wish); taken != wish) slider.SetValue(taken);
                                    }});
