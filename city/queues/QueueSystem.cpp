@@ -16,7 +16,6 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/core/UIManager.h"
 
 // ---- questions ----
 
@@ -213,10 +212,7 @@ void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int
         .Send({this, bought});
 }
 
-void QueueController::OnAdSpeedUp(const SFSObject& reply) {
-    UIManager::HideWaitInterface();
-    OnSpeedUp(reply);
-}
+void QueueController::OnAdSpeedUp(const SFSObject& reply) { OnSpeedUp(reply); }
 
 // The reply is the queue's record, but "itemId" and "count" are those of the used item.
 void QueueController::OnSpeedUp(const SFSObject& reply) {
@@ -275,6 +271,7 @@ void QueueController::OnCancelled(const SFSObject& reply) {
         queue->IsCancel = true;
     }
     BagItemMgr& bag = Systems().Item()->BagItemManager();
+    // Items that the job has cost come back: one in the reply itself, or several as "goods".
     if (reply.ContainsKey("count")) bag.UpdateItemCount(reply);
     for (const SFSValue& goods : reply.GetSFSArray("goods")) bag.UpdateItemCount(goods.As<SFSObject>());
     Systems().Resource()->UpdateResource(reply);

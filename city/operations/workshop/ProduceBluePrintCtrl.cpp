@@ -66,7 +66,7 @@ BluePrintMaterialDisplayInfo::BluePrintMaterialDisplayInfo(int64_t coins) {
 }
 
 void BluePrintMakeSingleModel::ParseFrom(const SFSObject& data) {
-    const int32_t id = ParseNumber<int32_t>(data.EnsureGetUtfString("d_id")).value_or(0);
+    const int32_t id = data.EnsureGetInt("d_id");
     if (const auto box = Virtual_Blueprint_BoxConfig::GetDataById(id))
         BoxInfo = Make<BluePrintMaterialDisplayInfo>(*box);
     LockLevel = data.EnsureGetInt("u_lv");
@@ -118,8 +118,7 @@ ItemPresenterInfoList ProduceBluePrintBagProvider::GetBoxData() const {
 void ProduceBluePrintBagProvider::Parse(const SFSObject& data) {
     for (const SFSValue& each : data.GetSFSArray("m")) {
         const SFSObject record = each.As<SFSObject>();
-        if (const Material material =
-                GetBagItemDataById(ParseNumber<int32_t>(record.EnsureGetUtfString("i")).value_or(0)))
+        if (const Material material = GetBagItemDataById(record.EnsureGetInt("i")))
             record.Read("c", material->Count).Read("ex_p_c", material->CoinCount).Read("cd", material->CDTime);
     }
     BoxIds = ParseNumbers(data.EnsureGetUtfString("d_box"), ';');
