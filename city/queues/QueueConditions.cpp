@@ -32,6 +32,7 @@ bool UpgradeConditionQueue::ShouldShowInUIItem() const {
     const auto builders = Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::BUILDING);
     if (std::ranges::all_of(builders, [](const auto& builder) { return builder->IsRunning(); })) return true;
     Ptr<BuildingModel> building = QueueInfo->IsRunning() ? BuildingInWork(*QueueInfo) : nullptr;
+    // Of several buildings of a type, the upgrade needs the level of the highest.
     return building && building == Systems().Building()->DataProvider().getMaxLvBuildByType(building->Type) &&
            isAwaited(building->Type);
 }

@@ -15,7 +15,8 @@ void AbsQueueHandler::OnQueueUpdate() {
 }
 
 void AbsQueueHandler::OnQueueTickStart() {
-    if (!SendReminder()) return;  // Intended: a building that leaves the storage isn't told either.
+    // Intended: a building isn't told of a job without a reminder, such as its own way out of the storage.
+    if (!SendReminder()) return;
     if (Ptr<BuildingLogic> building = GetAssociateLogic()) building->TriggerTickJobTick();
 }
 

@@ -109,6 +109,7 @@ PreClassConditionAdapter::PreClassConditionAdapter(std::string_view preClassId, 
         const auto row = ScienceRootCfg_V2::GetDataById(id);
         if (!row) continue;
         mDesc = CommonScienceDataProvider::StageName(row->Lv);
+        // Of a class that he can't see yet, only the stage is named.
         if (row->Lv <= tree.CalculateScienceStageOpenCount() && tree.GetScienceClassCellData(id))
             mDesc = Format(Lang::GetString("new_science_tips"), mDesc, preClassP);
         break;

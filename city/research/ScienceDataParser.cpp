@@ -61,7 +61,7 @@ void ScienceDataParser::RequestScienceResearchCmd(int32_t scienceID, int32_t gol
 
 void ScienceDataParser::RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold) {
     ResearchCommand("science.directly", scienceID)
-        .PutInt("show_gold", gold)
+        .PutInt("show_gold", gold)  // the price that he was shown
         .Waiting()
         .Send({this, &ScienceDataParser::OnResponseScienceDirectlyCmd});
 }

@@ -220,7 +220,7 @@ void BuildingHospitalView::UpdateCostInfo() {
     else
         m_goldText->SetText(Format("{0:N0}", Hospital().GetInstantGold()));
     m_instantBtn->SetInteractable(isChosen);
-    m_healthBtn->SetInteractable(isChosen && !byScore);
+    m_healthBtn->SetInteractable(isChosen && !byScore);  // score pays only for healing at once
 }
 
 void BuildingHospitalView::ToggleScore() {

@@ -117,6 +117,7 @@ void BuildOperationRefugeHandler::ProcessRefugeAccessConfirm() {
 
 void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int32_t>& resDict,
                                                    const OrderedMap<std::string, int32_t>& armyDict, bool isGetInfo) {
+    // A resource that is taken out completely comes with 0; troops are then missing.
     for (EnumWorldResourceType type : Panels::BasicResources)
         if (const int32_t* amount = resDict.Find(static_cast<int32_t>(type))) RefugeModel.Stored[type] = *amount;
     ClassifiedArmyDatas stored;

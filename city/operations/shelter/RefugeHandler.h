@@ -38,6 +38,7 @@ public:
     void ShowRefugeInfoView(Ptr<BuildingLogic> target);
     void ProcessRefugeOpt(int32_t selectTab, bool isSetOpt);  // opens the view where he chooses
     void ProcessRefugeAccessConfirm();
+    // `isGetInfo`: false if the reply is to a transfer.
     void UpdateRefugeInfo(const OrderedMap<int32_t, int32_t>& resDict, const OrderedMap<std::string, int32_t>& armyDict,
                           bool isGetInfo);
 

@@ -99,7 +99,7 @@ void RefugeBaseView::OnBind(Binder& node) {
 void RefugeBaseView::OnInitializeComponent() {
     mRefugeTab->InitTabs({Lang::GetString("shelter_troops"), Lang::GetString("shelter_resources")});
     mRefugeTab->onTabChanged.AddListener({this, &RefugeBaseView::OnRefugeTabChanged});
-    RefugeBaseView::OnRefugeTabChanged(0);
+    RefugeBaseView::OnRefugeTabChanged(0);  // only the pages: the derived views fill them when they get their data
 }
 
 void RefugeBaseView::OnRefugeTabChanged(int32_t tab) {

@@ -59,7 +59,7 @@ struct AttackTarget {
     Target target;
     const char *byAlly, *byEnemy;
 };
-constexpr const char* unknownTarget = "108611";
+constexpr const char* unknownTarget = "108611";  // "A march is approaching"
 constexpr AttackTarget attackTargets[] = {
     {Target::City, "137417", "137417"},          // "Attacking your city"
     {Target::Camp, "137419", "137419"},          // "Attacking your camp"
@@ -67,6 +67,7 @@ constexpr AttackTarget attackTargets[] = {
     {Target::AllianceArea, "117677", "137675"},  // "Reinforcing your alliance", "Attacking your alliance's fort"
     {Target::Tower, "115413", unknownTarget},    // "Heading for your alliance's tower"
     {Target::Stronghold, "117677", "137673"},    // "Reinforcing your alliance", "Attacking your stronghold"
+    // "Reinforcing your stronghold", "Attacking your stronghold"
     {Target::SmallThrone, "small_throne_intelligence_4", "small_throne_intelligence_2"},
     {Target::MilitaryBase, "small_throne_intelligence_4", "small_throne_intelligence_2"},
     {Target::BIG_SMASH_CENTER, "137417", "137417"},
@@ -143,7 +144,7 @@ void AddSciences(EnemyInfoDetailData& detail) {
     }
 }
 
-// Adds the components of his planes.
+// Adds the components of his planes. Intended: only these have the long names of their effects.
 void AddComponents(EnemyInfoDetailData& detail) {
     for (const std::string& id : detail.Model->AirForceTetrisList) {
         EffectSums sums;
@@ -275,6 +276,7 @@ EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(cons
 TurkeyComingAttackData BuildOperationWatchtowerHandler::GetTurkeyComingActivityData() {
     const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
     if (choice.AttackTimes < 1) return {choice.IsOpen};
+    // "Wave {0}"
     return {choice.IsOpen, Format(Lang::GetString("164255_morvane"), choice.AttackTimes), choice.NextAttackTime,
             choice.AttackTimes >= choice.MaxWave};
 }

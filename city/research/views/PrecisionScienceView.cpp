@@ -29,7 +29,8 @@ public:
     }
 
 private:
-    // Lines 1 to 7 are ordered from left to right; 0: no line.
+    // Lines 1 to 7 are ordered from left to right; 0: no line. Lines 2 and 6 are for
+    // researches with only one line, and look like 1 and 7.
     static int LineFor(float columnsToTheLeft, bool isTheOnlyOne) {
         if (columnsToTheLeft == 3) return isTheOnlyOne ? 2 : 1;
         if (columnsToTheLeft == -3) return isTheOnlyOne ? 6 : 7;

@@ -168,6 +168,7 @@ void ScienceMainView::ShowLevel(int32_t level) {
 void ScienceMainView::OnTabViewChanged(int32_t index) {
     mCommonPage->SetActive(index == 0);
     mPrecisionPage->SetActive(index != 0);
+    // Only the common page has something at the lower edge: the running researches.
     ActionProvider->SetShowSafeBound(index == 0 ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
 }
 

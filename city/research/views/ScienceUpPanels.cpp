@@ -12,7 +12,7 @@ void ScienceLevelPanel::ShowUpView(int32_t scienceID) {
     const auto data = ScienceViews::Tree().GetScienceListCellDataByID(scienceID);
     if (!data) return;
     mData = *data;
-    ClearDisposable();
+    ClearDisposable();  // a condition's button shows another research in the same panel
     ScienceViews::Follow({this, &ScienceLevelPanel::RefreshScienceUpView}, Disposables());
 }
 
