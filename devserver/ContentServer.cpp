@@ -58,7 +58,7 @@ ContentServer::~ContentServer() {
     stopping = true;
     shutdown(listener, SHUT_RDWR);
     for (std::thread& thread : threads) thread.join();
-    HoldsBack = false;
+    HoldsBack = false;  // a test that failed may have left it on
     close(listener);
 }
 

@@ -251,7 +251,7 @@ DevValue DevPlayer::ItemLeft(int32_t id) {
 }
 
 void DevPlayer::PushPurse() {
-    Push("push.user.update", {{"cityResource", Resources()}});  // the other push can't tell of points for research
+    Push("push.user.update", {{"cityResource", Resources()}});  // push.city.refresh can't tell of points for research
     Push("push.city.refresh", Data.Only({"sand_arena"}));
     Push("player.info", {{"gold", Gold()}});
 }

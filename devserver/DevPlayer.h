@@ -25,7 +25,8 @@ struct DevReward {
 };
 using DevRewards = std::vector<DevReward>;
 
-// Reward records for display; the short form has an object even for a resource.
+// Reward records for display. Which form a reply needs depends on its reader in the client: AsRecords is for
+// Parse2RewardList, AsShortRecords for CreateRewardItems. The short form has an object even for a resource.
 DevValue AsRecords(const DevRewards& rewards);
 DevValue AsShortRecords(const DevRewards& rewards);
 DevRewards FromRecords(const DevValue& records);  // either form: so a data file can say what a handler gives

@@ -214,7 +214,7 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
     DevPlayer& player = Player(frame.Name);
     player.CatchUp();
     player.Raise("login", body);
-    connection->player = &player;
+    connection->player = &player;  // only now: the data below has all that the listeners push
     const auto handler = mHandlers.find("login");
     const DevValue data = handler == mHandlers.end() ? Read({"login"}, player.Kind) : handler->second(player, body);
     Send(connection, how,

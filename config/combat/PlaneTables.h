@@ -225,6 +225,7 @@ struct Air_Force_Equip_SerieConfigLine {
     std::map<int32_t, OrderedMap<GameEffect, float>> NumToEffectDict;  // a tier's effects by the pieces that it needs
     void OnLoaded();
     int32_t GetEffectNeedCount() const;  // effects of all tiers
+    // A tier by its exact number of pieces, sorted by effect; empty if there is none.
     std::map<GameEffect, float> GetEffectDictByNum(int32_t num) const;
     std::optional<std::pair<GameEffect, float>> GetSpecialEffect() const;
 };

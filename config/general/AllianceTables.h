@@ -30,7 +30,7 @@ struct Alliance_Science_TypeConfigLine {
 COLUMNS(Alliance_Science_TypeConfig, Alliance_Science_TypeConfigLine, Id, Desc, Science)
 struct Alliance_Science_TypeConfig : ConfigTable<Alliance_Science_TypeConfigColumns> {};
 
-// Names in the alliance's log.
+// Names of the former alliance researches, for old entries of the alliance's log.
 struct AlliancescienceConfigLine {
     int32_t Id = 0;
     int32_t Name = 0;

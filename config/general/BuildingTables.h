@@ -35,6 +35,7 @@ struct BuildingConfigLine {
     std::string Icon() const;
     bool IsUnlock() const;  // depends on the player's buildings
     // The parts of the first entry of Unlock_Item above this level, starting with its level; empty if there is none.
+    // `buildingType` is the type of this row.
     std::vector<std::string_view> GetUnlockItemsByLevel(EnumBuildingType buildingType, int32_t level) const;
     // The level of the campaign's building that allows this number of troops.
     int32_t GetUnlockLevelByRtsTroopNumber(int32_t troopNumber) const;

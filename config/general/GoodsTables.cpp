@@ -78,6 +78,7 @@ bool GoodsConfigLine::IsProtectItem() const { return Holds(shields, Id); }
 bool GoodsConfigLine::IsAbandonedItem() const { return Holds(abandoned, Id); }
 bool GoodsConfigLine::IsNewYearStickerItem() const { return Holds(newYearStickers, Id); }
 bool GoodsConfigLine::IsComposeItem() const {
+    // From 400000 on, ids belong to buildings.
     return Target_Id >= 1 && Target_Id <= 399999 && !Holds(neverComposed, Id);
 }
 bool GoodsConfigLine::IsBlueprintBoxAndReturn() const { return Name.find("paper_made_") != Name.npos && Para2 != 0; }

@@ -29,7 +29,7 @@ COLUMNS(Language_InfoConfig, Language_InfoConfigLine, Id, Type, Name, Icon, Code
 struct Language_InfoConfig : ConfigTable<Language_InfoConfigColumns> {
     static Ptr<const Line> GetLanguageByType(std::string_view abbr) { return FirstBy<&Line::Type>(abbr); }
     static Ptr<const Line> GetDataByCode(std::string_view code) { return LastBy<&Line::Code>(code); }
-    static Ptr<const Line> GetLanguageByCode(std::string_view code);
+    static Ptr<const Line> GetLanguageByCode(std::string_view code);  // also knows the second code of Chinese
 };
 
 // Keys of texts, each with another to show in its place. Nothing uses them.

@@ -4,6 +4,7 @@
 
 namespace {
 
+// Of Section_Flag, which is never played.
 const Guide_Step_Line guideStep[] = {
     {.Guide_Step_Guide_Type_Mask = Guide_Type_Enum::Lag},
 };

@@ -49,7 +49,7 @@ struct Guide_Section_Condition : CompiledTable<Guide_Section_ConditionColumns> {
 
 // ---- what starts a section; 0 for none ----
 
-// The main building's way to a level.
+// The main building's upgrade to a level.
 struct Base_Levelup_Line {
     int32_t Level_Id = 0;
     int32_t Section_Id = 0;
@@ -135,7 +135,7 @@ struct Guide_Finger_Type : CompiledTable<Guide_Finger_TypeColumns> {};
 struct Guide_Entity_Param_Line {
     int32_t Id = 0;
     int32_t Param_Index = 0;
-    std::string_view Entity_Name;
+    std::string_view Entity_Name;  // in the city "entity_" and the seat; else of a campaign's place or in a battle
     std::string_view Entity_Type;  // without a name: a free seat for this type of building; "res", "monster" on the map
     float Ui_Offsetx = 0;          // of the finger
     float Ui_Offsety = 0;
