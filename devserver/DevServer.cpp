@@ -146,7 +146,7 @@ void DevServer::Update() {
         if (!line) break;
         Connect(std::move(line));
     }
-    for (const Ref<Connection>& each : RefList<Connection>(mConnections)) ReadLine(each);
+    for (const Ref<Connection>& each : mConnections) ReadLine(each);
     std::erase_if(mConnections, [](const Ref<Connection>& each) { return !each->line; });
     if (mWebListener) ServeWeb();
     for (auto& [uid, player] : mPlayers) player.RaiseWhatIsDue();
