@@ -61,6 +61,7 @@ public:
     bool operator==(const DevValue& other) const;  // 7, the long 7 and "7" are the same
 
     // ---- an object ----
+    // Adds a missing key, and throws for a list or a text. std::as_const(value)[key] only reads, and finds none there.
     DevValue& operator[](std::string_view key);
     const DevValue& operator[](std::string_view key) const;
     bool Has(std::string_view key) const { return !Peek(key).IsNone(); }
@@ -78,14 +79,15 @@ public:
     std::list<DevValue>::const_iterator begin() const { return Open().items.begin(); }
     std::list<DevValue>::const_iterator end() const { return Open().items.end(); }
     DevValue& Add(DevValue item);  // returns the item in its place
-    DevValue& At(int32_t index);   // refuses the command when there is none
+    // Refuses the command when there is none. A constant list has neither this nor Get: DevValue(rules).At(0) asks a copy.
+    DevValue& At(int32_t index);
     bool Contains(const DevValue& item) const;
     // The first object with this value under the key. If there is none: null, the command is refused, or it is added.
     DevValue* Find(std::string_view key, const DevValue& value);
     const DevValue* Find(std::string_view key, const DevValue& value) const;
     DevValue& Get(std::string_view key, const DevValue& value);
     DevValue& Ensure(std::string_view key, const DevValue& value);
-    void Remove(std::string_view key, DevValue value);  // all that have it
+    void Remove(std::string_view key, DevValue value);  // all that have it; a copy, as it may be in one of them
     void RemoveIf(const std::function<bool(const DevValue&)>& isGone);
     void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { Open().items.sort(isBefore); }
 
@@ -119,6 +121,7 @@ private:
     std::vector<T> ItemsAs(Read read) const;
 
     SFSType type = SFSType::Null;
+    // A single value is in one of these three; the others stay 0 or empty.
     int64_t integer = 0;
     double number = 0;
     std::string text;

@@ -16,7 +16,7 @@ struct Page {
     const char* path;
     const char* name;
 };
-const Page pages[] = {{"gsl.php", "gsl"}, {"probeNew.php", "gss"}};
+const Page pages[] = {{"gsl.php", "gsl"}, {"probeNew.php", "gss"}};  // the server list, the server's status
 
 std::string Scramble(const DevValue& answer) {
     return EncryptUtils::EncodeStr(answer.ToJson(), NetConfig::Instance().Secrets.GSL_KEY);

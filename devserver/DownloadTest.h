@@ -30,6 +30,7 @@ protected:
     void SetUp() override {
         EngineTest::SetUp();
         update = Timer::EveryFrame(&DownloadService::Update);
+        // Failed downloads are reported by web requests.
         SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
     }
     void TearDown() override {

@@ -24,7 +24,7 @@ public:
         AllEvents::Run(*server);
         server->ServeThisProgram();
         Ptr<KelGame> game = KelGame::Start();
-        server->ServeContent();
+        server->ServeContent();  // once the game has set its addresses, as this replaces them
         game->EnterGame();
         PlayUntil("home");
     }

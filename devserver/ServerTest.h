@@ -15,7 +15,7 @@
 class ServerTest : public GameTest {
 protected:
     static SFSClientAgent& SFS() { return Systems().Net()->SFS(); }
-    // Straight to the game server, without the server list.
+    // Straight to the game server, without the server list. It is found at any address.
     static void LogIn(const std::string& gameUid = "100001") {
         GameServerInfo& info = *Systems().Login()->Session.ServerInfo;
         info.Zone = "ZQV1";

@@ -109,7 +109,7 @@ void BeginAtOnceAgain(DevPlayer& player, const DevValue& id) {
 void RememberLasting(DevPlayer& player, const std::string& id, const DevValue& keys) {
     const DevValue& records = std::as_const(player.Kept)["activities"];
     if (!records.Has(id)) return;
-    for (const DevValue& key : keys) player.Kept["lasting"][id][key.Text()] = DevValue(records[id][key.Text()]);
+    for (const DevValue& key : keys) player.Kept["lasting"][id][key.Text()] = records[id][key.Text()];
 }
 
 // A run that goes on stays as it is, also if it lasts longer for him than by the rota.
@@ -127,6 +127,7 @@ void ListActivities(DevPlayer& player) {
         const DevValue* known = player["activity"].Find("id", id);
         const bool goesOn = known && !HasEnded(player, *known);
         const std::optional<int64_t> moment = MomentOf(player, id, files[id], now);
+        // An event without an end would go on for ever if its file has got a rota since.
         if (!moment && !(goesOn && player.Server.FollowsRota && TimesOf(*known).end > now)) continue;
         if (const DevValue& building = files[id]["building"];
             !building.IsNone() && IsActivityForHim(player, DevValue(id).Int()))

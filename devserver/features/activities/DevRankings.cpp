@@ -5,7 +5,7 @@
 
 namespace {
 
-// Before its start nobody has a score yet.
+// Before its start he may look, too: at a ranking without scores.
 void RefuseAfterEnd(DevPlayer& player, int32_t activityId) {
     if (!IsActivityAhead(player, activityId)) RunningActivity(player, activityId);
 }
@@ -42,6 +42,7 @@ void DevRankings::PayPlace(DevPlayer& player, int32_t activityId, const DevValue
         const DevValue& holder = place[isAlliance ? "ainfo" : "user_info"];
         const std::string own = isAlliance ? player["user"]["allianceId"].Text() : player.GameUid;
         if (holder["uid"].Text() == own && holder["score"].Long() > 0 && place.Has("reward"))
+            // Behind the text's key follow the values in it.
             DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                               {{"title", ActivityName(activityId)},
                                {"contents", mail + (isAlliance ? "_alliance|" : "|") + std::to_string(rank)},

@@ -203,7 +203,7 @@ struct ScoreRanking {
             ownScore = holder[infoKey]["score"].Long();
         }
     }
-    // Each rank's rewards with its holder.
+    // Each rank's rewards with its holder. Unlike in DevRankings, lower ranks get nothing.
     DevValue WithRewards(DevPlayer& player) const {
         DevValue rows = player.Kingdom()["scoreEvents"]["ranks"];
         auto holder = holders.begin();

@@ -115,7 +115,6 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
              {{"r_id", own.Id > 0 ? std::to_string(own.Id) : ""},
               {"ps", own.Id > 0 ? TellMembers(player, /*onlyPicked=*/true) : DevValue::List()}}},
             {"sid", fieldId},
-            {"planetId", 1},
             {"season_ra", rules["stages"]},
             {"s_a", results},
             {"s_i", matches}};
@@ -154,7 +153,7 @@ void AnOfficerSignsUp(DevPlayer& player, const DevValue&) {
     for (int32_t id = 1; id <= Rules(player.Server)["slots"].Int(); ++id)
         if (const Slot slot = SlotOf(player, id); slot.Start > player.Now()) {
             Enter(player, slot, DevValue::List({player.GameUid}));
-            player.Push("push.alliance.arena.march.suc", {{"sid", fieldId}});  // his open page asks again
+            player.Push("push.alliance.arena.march.suc", DevValue::Object());  // his open page asks again
             return;
         }
 }
@@ -279,7 +278,7 @@ void MeetTheOthers(DevPlayer& player, const DevValue& matched) {
     if (!IsRunning(slot, player.Now())) return Conclude(player, Defeat);
     Begin(player, slot);
     player.Push("alliance.arena.matching.finish.push", {{"sid", fieldId}});
-    player.Push("push.alliance.arena.march.suc", {{"sid", fieldId}, {"planetId", 1}});
+    player.Push("push.alliance.arena.march.suc", DevValue::Object());
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
@@ -301,7 +300,7 @@ DevValue DevAllianceBattle::TellFort(const DevWorld& world, const DevValue& fort
                                                                                   : EnumSmallThroneInfoStatus::Occupied;
     return {{"pt", static_cast<int32_t>(season["begin"].Long() / 1000) + rules["peaceSeconds"].Int()},
             {"status", status},
-            {"range", 3},
+            {"range", 3},  // the side of its ground, in tiles
             {"end_time", static_cast<int32_t>(fort["fightEnd"].Long() / 1000)}};
 }
 
@@ -309,6 +308,7 @@ bool DevAllianceBattle::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     const DevWorld world(lord);
     if (TellFort(world, fort)["pt"].Long() * 1000 > lord.Now()) return false;
     DevPlayer* holder = DevForts::HolderOf(world, fort);
+    // Whoever has left his alliance meanwhile is still on its side, but no ally.
     return !holder || holder == &lord || DevMarches::AreAllies(lord, *holder) ||
            DevCrossings::SideOf(*holder) != DevCrossings::SideOf(lord);
 }

@@ -74,6 +74,7 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
             {"l_m_c", rules["least"]},
             {"max_c", rules["most"]},
             {"l_p", rules["power"].Long()},
+            // Texts, as the page writes them into its rules.
             {"p1", std::to_string((*rules["stages"].Find("i", Stage::Battle))["seconds"].Int() / 3600)},  // hours
             {"p2", rules["marches"].Text()},
             {"p3", rules["rounds"].Text()},
@@ -365,7 +366,7 @@ DevValue DevBattleLeague::TellFort(const DevWorld& world, const DevValue& fort) 
     const DevValue& league = std::as_const(world.Kingdom())["league"];
     return {{"b_l_b",
              {{"index", fort["index"]},
-              {"range", 7},
+              {"range", 7},  // the side of its ground, in tiles
               {"status", !fort.Has("holder")                  ? IdleTime
                          : DevForts::IsFoughtFor(world, fort) ? WarTime
                                                               : PeaceTime},
@@ -380,6 +381,7 @@ bool DevBattleLeague::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     const DevValue& field = std::as_const(world.Kingdom());
     const int32_t side = DevCrossings::SideOf(lord);
     if (field["league"]["ready"].Long() > lord.Now()) return false;
+    // Whoever has left his alliance meanwhile is still on its side, but no ally.
     if (DevPlayer* holder = DevForts::HolderOf(world, fort); holder && DevCrossings::SideOf(*holder) == side)
         return holder == &lord || DevMarches::AreAllies(lord, *holder);
     const std::vector<int32_t> neighbours = ParseNumbers(fort["next"].Text(), ';');

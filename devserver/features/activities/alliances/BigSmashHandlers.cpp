@@ -88,7 +88,8 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 }
 
 // Allies are notified.
-void Dissolve(DevPlayer& player, const DevValue& id) {
+void Dissolve(DevPlayer& player, const DevValue& troop) {
+    const DevValue id = troop["troop_id"];
     Troops(player).Remove("troop_id", id);
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         member->Push("push.big.smash.troop.delete", {{"troop_id", id}});
@@ -97,8 +98,8 @@ void Dissolve(DevPlayer& player, const DevValue& id) {
 // If its leader leaves, another member leads it; an empty troop is removed.
 void Leave(DevPlayer& player, const std::string& uid) {
     DevValue& troop = OwnTroop(player);
-    troop["members"].RemoveIf([&](const DevValue& member) { return member == DevValue(uid); });
-    if (troop["members"].Size() == 0) return Dissolve(player, DevValue(troop["troop_id"]));
+    troop["members"].RemoveIf([&](const DevValue& member) { return member.Text() == uid; });
+    if (troop["members"].Size() == 0) return Dissolve(player, troop);
     if (troop["leader_uid"].Text() == uid) troop["leader_uid"] = troop["members"].At(0);
 }
 
@@ -319,7 +320,7 @@ void AddBigSmashHandlers(DevServer& server) {
     });
     server.Handle("big.smash.troop.kick", Kick);
     server.Handle("big.smash.troop.delete", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        Dissolve(player, DevValue(LedTroop(player)["troop_id"]));
+        Dissolve(player, LedTroop(player));
         return {};
     });
     server.Handle("big.smash.open.request", OpenFight);

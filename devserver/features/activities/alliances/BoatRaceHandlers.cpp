@@ -113,7 +113,8 @@ void PayFinds(DevPlayer& player) {
             {{"title", "boat_race_mail"}, {"contents", "boat_race_mail_text"}, {"ra", AsRecords(rewards)}});
 }
 
-// Ranked by distance: the battery, at its speed. Other alliances' boats are as good as their members are strong.
+// Ranked by distance: the battery, at its speed; / 100 brings it near the others' numbers. Their boats are as good as their
+// members are strong.
 DevValue RankBoats(DevPlayer& player) {
     const DevValue& own = DevAlliances::Own(player);
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {

@@ -25,7 +25,8 @@ DevValue AsHelper(DevPlayer& player) {
     return {{"uid", player.GameUid}, {"name", player["user"]["name"]}, {"picVer", player["user"]["picVer"]}};
 }
 
-// Two members have asked for help before him, and all have built as far as "begun" in the first two hours.
+// Two members have asked for help before him, and all have built as far as "begun" in the first two hours, by tens as
+// tasks do.
 DevValue& Alliance(DevPlayer& player) {
     constexpr int64_t twoHours = 7'200'000;
     DevValue& boat = AllianceActivityState(player, boatId);

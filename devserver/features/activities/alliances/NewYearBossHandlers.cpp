@@ -18,6 +18,7 @@ namespace Giants {
 constexpr int32_t eventId = 57117;
 enum Report { Opened = 0, Fought = 1 };
 
+// Also has each alliance's giants: "of".
 DevValue& Rules(DevPlayer& player) { return player.Kingdom()["newYearBoss"]; }
 
 DevValue& Giant(DevPlayer& player, const std::string& id) {
@@ -167,14 +168,9 @@ DevValue GiantReward(DevPlayer& player, const SFSObject& result) {
 // How much his best fights have hurt the first giant and the second one, in percent.
 DevValue GiantRecord(DevPlayer& player) {
     const DevValue& hurt = ActivityRecord(player, Giants::eventId)["hurt"];
-    std::vector<std::string_view> keys{"n_d", "o_d"};  // taken from the back: "o" is the first giant
-    DevValue record = DevValue::Object();
-    for (const DevValue& boss : Giants::Rules(player)["bosses"]) {
-        if (keys.empty()) break;
-        record[keys.back()] = static_cast<float>(hurt[boss["id"].Text()].Int());
-        keys.pop_back();
-    }
-    return record;
+    DevValue bosses = Giants::Rules(player)["bosses"];
+    const auto percent = [&](int32_t index) { return static_cast<float>(hurt[bosses.At(index)["id"].Text()].Int()); };
+    return {{"o_d", percent(0)}, {"n_d", percent(1)}};
 }
 
 // He brings what a beaten giant does: the strongest one that the player has hurt.

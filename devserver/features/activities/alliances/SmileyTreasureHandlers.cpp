@@ -16,7 +16,7 @@ namespace {
 namespace Smileys {
 
 constexpr int32_t smileyId = 57250;
-constexpr const char* team = "smiling.face.set.troop";
+constexpr const char* teamCommand = "smiling.face.set.troop";  // his team is kept under its name
 enum Status { Ready = 1, Fighting, Over, Auction };
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, smileyId); }
@@ -69,7 +69,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
                    {"att_total", state["damage"].Int()},
                    {"next_att", state["next"].Long()},
                    {"task_ra", DevTasks::HasReward(player, smileyId)}};
-    if (player.Kept["teams"].Has(team)) panel["troops"] = EventTeam(player, team);
+    if (player.Kept["teams"].Has(teamCommand)) panel["troops"] = EventTeam(player, teamCommand);
     return panel;
 }
 
@@ -95,13 +95,13 @@ void AnOfficerCalls(DevPlayer& player, const DevValue&) {
 DevValue SetTeam(DevPlayer& player, const SFSObject& body) {
     const DevValue chosen = DevValue(body)["troops"];
     DevTeams::Check(player, {chosen});
-    player.Kept["teams"][team] = chosen;
+    player.Kept["teams"][teamCommand] = chosen;
     return DevValue::Object();
 }
 
 DevValue Strike(DevPlayer& player, const SFSObject&) {
     DevValue& state = State(player);
-    const DevValue &rules = Rules(player), own = player.Kept["teams"][team];
+    const DevValue &rules = Rules(player), own = player.Kept["teams"][teamCommand];
     Expect(player, Fighting);
     if (player.Now() < state["next"].Long()) throw DevError("server_smiley_not_now");
     DevTeams::Check(player, {own});
@@ -273,7 +273,7 @@ void AddSmileyTreasureHandlers(DevServer& server) {
     using namespace Smileys;
     server.Handle("smiling.face.main.panel", Panel);
     server.Handle("smiling.face.open.boss", Call);
-    server.Handle(team, SetTeam);
+    server.Handle(teamCommand, SetTeam);
     server.Handle("smiling.face.att.boss", Strike);
     server.Handle("smiling.face.att.report", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"monster", State(player)["reports"]}};
