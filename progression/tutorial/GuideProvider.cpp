@@ -48,7 +48,7 @@ void GuideProvider::EndGuideInNewer() {
 void GuideProvider::StopTutorial() {
     if (!IsInTutorial()) return;
     EndGuideInNewer();
-    Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
+    Systems().Guide()->GuideExecutive.Abandon();  // its step stays saved: the towers send him back to their lesson
 }
 
 void GuideProvider::HandleNewerEnd() {

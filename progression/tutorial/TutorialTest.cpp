@@ -181,6 +181,10 @@ TEST_F(TutorialTest, ALessonThatWasBrokenOffGoesOnWhereTheCityIs) {
     Tap("buildUpgradBtn");
     Run(1);
     EXPECT_EQ(goesOnAt(1030), 1050) << "the upgrade runs already";
+
+    Executive().StartSpecificSection(Section_Td_Newer_Maincity);
+    GuideProvider::StopTutorial();
+    EXPECT_TRUE(IsTowerLessonBrokenOff()) << "he only had to log in again";
 }
 
 TEST_F(TutorialTest, TheOpeningPlaysItsBattleBetweenItsLines) {

@@ -73,7 +73,8 @@ protected:
     }
     // The city's lessons are tested by NewPlayerTest.
     static void LeaveTheLesson() {
-        GuideProvider::StopTutorial();
+        if (GuideProvider::IsInTutorial())
+            Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
         CloseWindows();
     }
     // Does the one thing that the screen asks of him; without any he may better his towers.
