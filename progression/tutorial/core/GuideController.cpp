@@ -7,6 +7,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
+#include "net/NetSystem.h"
 #include "net/SFSCommand.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/story/PlotViewCCB.h"
@@ -73,6 +74,8 @@ void GuideController::CloseInterruptView() {
 }
 
 void GuideController::Interrupt(int32_t paramIndex) {
+    // What the step waits for may come with the new data, once the line is back.
+    if (!Systems().Net()->SFS().IsConnected()) return ShowInterruptView(paramIndex);
     if (HandleSpecialStepId(paramIndex)) return;
     const auto leave = [this] {
         ParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/false);
