@@ -10,6 +10,7 @@
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/system/TDBuildingDataProvider.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -114,6 +115,16 @@ bool StartTowerLesson() {
     else if (section)
         guide->GuideExecutive.StartSpecificSection(*section);
     return section.has_value();
+}
+
+bool RepeatLostUpgrade() {
+    constexpr Section_Index_Enum lesson = Section_Index_Enum::Section_Td_Newer_Maincity;
+    GuideSystem& guide = *Systems().Guide();
+    if (!guide.IsInGuideProcess(lesson) || guide.GetCurrentStepId() != hurriesTheUpgrade) return false;
+    if (Systems().Building()->DataProvider().BaseLevel.Value() > 1 || IsUpgradeOrdered(lesson)) return false;
+    UIManager::Instance().BackToUIMain();
+    guide.GuideExecutive.StartSpecificSection(lesson);
+    return true;
 }
 
 bool IsBeingTaught() { return GuideProvider::IsInTutorial() || TD::GuideManager::GetInstance().IsInGuide(); }

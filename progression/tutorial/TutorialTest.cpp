@@ -222,6 +222,9 @@ TEST_F(TutorialTest, StepsThatLackSomethingGoOn) {
     AwaitStep(1070);
     StartAt(Section_Daily_Task, 30170100);  // he has outgrown it
     EXPECT_FALSE(Guide().IsInGuideProcess());
+    PlayAs("new");
+    StartAt(Section_Td_Newer_Maincity, 1050);  // no upgrade runs: its order was lost
+    AwaitStep(1000);
 }
 
 TEST_F(TutorialTest, ABattlesResultWaitsForItsStoryWhichIsToldOnce) {

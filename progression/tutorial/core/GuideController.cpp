@@ -10,6 +10,7 @@
 #include "net/NetSystem.h"
 #include "net/SFSCommand.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "progression/tutorial/story/PlotViewCCB.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIYesNoAlert.h"
@@ -76,7 +77,7 @@ void GuideController::CloseInterruptView() {
 void GuideController::Interrupt(int32_t paramIndex) {
     // What the step waits for may come with the new data, once the line is back.
     if (!Systems().Net()->SFS().IsConnected()) return ShowInterruptView(paramIndex);
-    if (HandleSpecialStepId(paramIndex)) return;
+    if (RepeatLostUpgrade() || HandleSpecialStepId(paramIndex)) return;
     const auto leave = [this] {
         ParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/false);
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home,
