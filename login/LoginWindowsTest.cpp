@@ -10,6 +10,7 @@
 #include "engine/device/Screen.h"
 #include "login/legal/LegalCheckers.h"
 #include "login/session/SessionSystem.h"
+#include "progression/tutorial/GuideSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UITest.h"
@@ -132,16 +133,22 @@ TEST_F(LoginWindowsTest, ALostLineIsToldAfterTheAlertThatIsOpen) {
 TEST_F(LoginWindowsTest, WhoIsBackByHimselfPlaysOn) {
     KelGame::Instance()->EnterGame();
     RunHome();
-    SFS().NetworkClient().joinRoom();
-    Server->Answer("gss", {.errorCode = "1"});
-    Server->Drop("unknown");
-    Run(1);
-    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
-    for (int second = 0; second < 65; ++second) {
+    for (const bool isTaught : {false, true}) {
+        SCOPED_TRACE(isTaught);
+        if (isTaught)
+            Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Td_Newer_Maincity);
+        SFS().NetworkClient().joinRoom();
+        Server->Answer("gss", {.errorCode = "1"});
+        Server->Drop("unknown");
         Run(1);
-        ASSERT_TRUE(IsHome()) << second;
+        EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+        for (int second = 0; second < 65; ++second) {
+            Run(1);
+            ASSERT_TRUE(IsHome()) << second;
+        }
+        EXPECT_TRUE(UIManager::Instance().AlertViewManager().IsEmpty());
+        EXPECT_EQ(Systems().Guide()->IsInGuideProcess(), isTaught);
     }
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().IsEmpty());
 }
 
 TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {
