@@ -69,11 +69,11 @@ struct OutputBonuses {
             return provider ? provider->GetEffectValue(what...).FloatValue() : 0.f;
         };
         auto sum = [&](GameEffect effect) { return effects.SumAllGameEffect(effect).FloatValue(); };
+        // Heroes and officers answer fractions, all others percentages.
         heroes = 100 * of(effects.HeroProvider, EnumHeroGuradArea::AREA_ECONOMICS, produce.skill, nullptr);
         general = sum(produce.effect);
         if (produce.type != EnumWorldResourceType::ArmyCrystal) {
-            const ResOutput_BuffParam mainCity(static_cast<int32_t>(EnumBuildingType::MAIN), /*doubleOutput=*/true);
-            officer = 100 * of(effects.OfficerProvider, produce.office, &mainCity);
+            officer = 100 * of(effects.OfficerProvider, produce.office, nullptr);
             planes = of(effects.GetSystemEffectProvider(SystemEffectType::AirplaneEffect), produce.effect, nullptr);
             vip = of(effects.GetSystemEffectProvider(SystemEffectType::VIPEffect), produce.effect, nullptr);
             general += sum(GameEffect::ALL_RES_OUTPUT) + sum(GameEffect::ALLIANCE_SCIENCE_RES_OUTPUT);
@@ -81,7 +81,7 @@ struct OutputBonuses {
                 science = research->BuffController().GetBuffValue(produce.effect) +
                           research->BuffController().GetBuffValue(GameEffect::ALL_RES_OUTPUT);
         }
-        // Intended: research counts twice, as `general` has it too.
+        // `general` includes planes, VIP and research. Intended: research counts twice.
         const float all = officer + general + heroes + science;
         BuildIncrease_BuffParam boost;
         boost.BuildingType = produce.building;

@@ -49,6 +49,7 @@ EnumTextStyleColorOverride UpgradeConditionResItemAdapter::GetNameLabelColor() {
 
 bool UpgradeConditionResItemAdapter::GetOperationVisible() {
     if (IsPrecisionScienceRes || mConditionRes->IsConditionOk) return false;
+    // Sky points come only from packs, which aren't offered here while all packs are in one store.
     return mConditionRes->ResType != EnumWorldResourceType::SkyPoint ||
            !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;
 }

@@ -13,7 +13,7 @@ using Kind = EnumWorldResourceType;
 struct ResourceKey {
     const char* key;
     Kind kind;
-    bool isSynced = true;  // false: only the full stock includes it, partial updates never do
+    bool isSynced = true;  // false: only the full stock sets it, a partial update doesn't even if it has the key
 };
 // The first four are in the order of their enum values.
 constexpr ResourceKey resourceKeys[] = {

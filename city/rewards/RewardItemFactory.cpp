@@ -164,7 +164,7 @@ Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotRew
         shown -= bag.GetItemCount(id);
         bag.UpdateItemInfo(id, stack);
     }
-    value.Take("rewardAdd", shown);
+    value.Take("rewardAdd", shown);  // the gain itself, if the server tells it
     return Make<ItemInfo>(id, shown);
 }
 
@@ -257,6 +257,7 @@ Ref<ItemPresenterInfo> RewardAsPoints(EnumRewardType type, const SFSObject& reco
     using RewardItemFactory::FirstOf;
     const SFSObject value = RewardItemFactory::ValueOf(record);
     if (!value) return nullptr;
+    // A thing without a count is a single one.
     return RewardAsPoints(type, FirstOf(value, {"specId", "partId", "itemId", "id", "i"}).ToUtfString(),
                           std::max<int64_t>(FirstOf(value, {"rewardAdd", "num", "c", "count"}).ToLong(), 1));
 }

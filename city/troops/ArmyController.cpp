@@ -8,6 +8,7 @@
 
 namespace {
 
+// A line of soldiers has the ids 107000 to 107010 for its levels 1 to 11.
 constexpr int32_t idsInLine = 100, topStep = 10;
 
 int32_t LineOf(const ArmyModel& model) { return model.ArmsConfig->Id / idsInLine; }
@@ -90,7 +91,7 @@ Ptr<ArmyModel> ArmyController::GetArmyModelNextLevel(const ArmyModel& current) c
     return current.ArmsConfig->Id % idsInLine == topStep ? nullptr : GetPromotionArmyModel(current);
 }
 
-// Class and special training aren't compared: they are the same in the whole line.
+// Intended: only promotions also compare class and special training. Within a line of soldiers these don't differ.
 Ptr<ArmyModel> ArmyController::GetArmyModelPreviousLevel(const ArmyModel& current) const {
     if (current.ArmsConfig->Id % idsInLine == 0) return nullptr;
     for (const auto& [id, each] : mArmyData)

@@ -21,7 +21,8 @@ ArmyModel::ArmyModel(Ptr<const ArmsConfigLine> row)
 
 void ArmyModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
-    data.Read("march", March).Read("free", Free).Take("train", TrainingCount).Take("upgrade", UpgradingCount);
+    data.Read("march", March).Read("free", Free);
+    data.Take("train", TrainingCount).Take("upgrade", UpgradingCount);  // if they are missing, his orders' counts stay
     data.Read("upkeep", Upkeep).Read("load", Load).Read("attack", Attack).Read("health", Health);
     data.Read("wood", Wood).Read("food", Food).Read("iron", Iron).Read("stone", Stone).Read("time", Time);
     data.Read("heal_res", HealRes).Read("heal_time", HealTime);

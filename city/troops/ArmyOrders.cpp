@@ -25,6 +25,7 @@ void TakePurse(const SFSObject& reply) {
     reply.Take("gold", Panels::Lord().Gold).Take("remainGold", Panels::Lord().Gold);
 }
 
+// Troops that are ready keep the training field's queue busy until they are collected.
 void CollectArmyBeforePromote() {
     if (Ptr<BuildingModel> field = Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD))
         Systems().Building()->BuildController().TryTriggerCollectArmyClick(*field);
@@ -102,7 +103,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
         onTrained();
     };
     Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
-    command.PutInt("max", 1);  // a flag, not a number
+    command.PutInt("max", 1);  // a flag that is always set, not a number
     command.Waiting().Send({this, onReply});
 }
 

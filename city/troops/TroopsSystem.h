@@ -28,7 +28,7 @@ public:
 
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override { OnInitialize(data); }
-    void ParseSomeOtherInfo2(const SFSObject& data);
+    void ParseSomeOtherInfo2(const SFSObject& data);  // from the login: his formations, and the reform's settings
     void OnAllSystemsLoaded() override;
     void OnAddPushCommandHandler() override;
 

@@ -59,6 +59,7 @@ void ScienceUpView::UpdateShowType(EnumShowType showType) {
     using enum EnumShowType;
     using W = EnumWidget;
     constexpr uint32_t row = W::BtnNode | W::BtnNodeBG | W::Btn_Layout, offer = row | W::NodeList;
+    // Each state shows or hides these. The others stay as they are.
     constexpr uint32_t ruled =
         row | W::ProgressNode | W::NodeList | W::TimeCompareNode | W::ScienceMaxLvLabel | W::AllBtn;
     constexpr std::pair<EnumShowType, uint32_t> states[] = {

@@ -50,14 +50,14 @@ public:
     };
     enum class EnumShowType {
         None = 0,
-        MaxLv,
+        MaxLv,  // looks like ScienceMaxLv; not used now
         ScienceMaxLv,
         Researching,  // the derived class shows the buttons
         CantResearch,
-        Free,
-        PrecisionCantResearch,
+        Free,                   // he can research, and to end it at once costs nothing
+        PrecisionCantResearch,  // precision researches cost points, and always end at once
         PrecisionResearch,
-        Other
+        Other  // he can research, and to end it at once costs gold
     };
 
     ScienceUpView() { SetAsset("sciencemainview/prefab/scienceupview.assetbundle"); }

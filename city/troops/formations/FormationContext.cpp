@@ -77,6 +77,7 @@ void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
 
     const auto pickBy = [this](const Ref<HeroBehaviorMarchDataProvider>& provider) {
         HeroProvider = provider;
+        // The copy is the same list, so the provider sees each change, and may outlive this.
         provider->SelectedHeroList = [heroes = HeroList] { return heroes.Items(); };
     };
     pickBy(HeroProviderFor(*param));

@@ -79,7 +79,7 @@ MarchTimeFunctionParam FormationContext::GenMarchTimeParam() const {
     param.Plane = AirplaneInfo.Value();
     if (const Ptr<CityTileModel> city = Cast<CityTileModel>(MarchParam->DstTileModel))
         if (const auto lord = Systems().WorldMap()->PlayerController().GetPlayerByName(city->PlayerName))
-            param.LightScience = lord->LightScience;
+            param.LightScience = lord->LightScience;  // lengthens the shortest marches to him
     return param;
 }
 

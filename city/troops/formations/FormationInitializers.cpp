@@ -34,6 +34,7 @@ public:
     void InitArmies(FormationContext& context) override { Formations::Troop().UpdateArmyList(context); }
 
 private:
+    // For the server's log: which plane was suggested, and what there was to choose from.
     static void Report(const AirplaneInfo& chosen) {
         std::string states;
         for (const Ref<AirplaneInfo>& plane : Formations::Planes().GetAirplanes())

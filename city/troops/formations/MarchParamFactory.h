@@ -6,6 +6,7 @@
 namespace MarchParamFactory {
 
 Ref<MarchParams> CreateNormalParam(const Ref<BaseTileModel>& tile, EnumMarchMethodType marchMethod);
+// `rallyTime` isn't used: the server knows the time by its index.
 Ref<MarchParams> CreateMassMarchParam(const Ref<BaseTileModel>& tile, int32_t rallyTimeIndex, int32_t rallyTime,
                                       bool isStrongRally);
 Ref<MarchParams> CreateResourceMarchParam(const Ref<BaseTileModel>& tile, int32_t leftResource);

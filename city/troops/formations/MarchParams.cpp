@@ -45,7 +45,7 @@ Ref<MarchParams> CreateMassMarchParam(const Ref<BaseTileModel>& tile, int32_t ra
 }
 
 Ref<MarchParams> CreateResourceMarchParam(const Ref<BaseTileModel>& tile, int32_t leftResource) {
-    const auto param = Make<MarchParams>();
+    const auto param = Make<MarchParams>();  // with MethodBattle, which is also the method for gathering
     param->DstTileModel = tile;
     param->LeftResouceNumber = leftResource;
     param->InitProperty();  // replaces leftResource for an alliance's mine

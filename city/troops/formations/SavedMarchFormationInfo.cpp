@@ -86,6 +86,7 @@ void SavedMarchFormationInfo::ParsePlaneAndSoldiers(const SFSObject& team) {
         if (const std::string id(each.Key()); Panels::Army().GetArmyModelById(id)) TroopCountMap[id] = each.ToInt();
 }
 
+// These teams come without uuids, with the heroes' values from when they were saved: a hero may have improved since.
 Ptr<HeroCardInfo> SavedMarchFormationInfo::FindHero(int32_t specId, int32_t minLevel, int32_t minRankLevel,
                                                     int32_t star) {
     const HeroListMgr& heroes = Formations::Heroes();

@@ -30,7 +30,7 @@ public:
     std::string GetDetailsStr() const override { return Lang::GetString(row.Effectname); }
     std::string GetIconStr() const override { return isLocked ? "icon_lock" : ""; }
     std::string GetFirValue() const override { return Signed(current); }
-    std::string GetSecValue() const override {
+    std::string GetSecValue() const override {  // empty if there is none, or a weaker one
         return next == 0 || std::abs(next) < std::abs(current) ? "" : Signed(next);
     }
     bool GetGrayValue() const override { return isLocked; }
@@ -157,14 +157,13 @@ void SoldierStrengthView::RefreshView() {
 
 void SoldierStrengthView::ShowTabs() {
     ShowItems<ImageTabGroupCell>(
-        mTabs, TroopClass::All(), [this](ImageTabGroupCell& tab, const TroopClass&, int index) {
-            const TroopClass* kind = &TroopClass::All()[index];
-            tab.Binding({"B_BQ_A2s", "B_BQ_A1s", ArmySpec::GetTroopIcon(kind->Type, /*isOff=*/false),
-                         ArmySpec::GetTroopIcon(kind->Type, /*isOff=*/true)},
+        mTabs, TroopClass::All(), [this](ImageTabGroupCell& tab, const TroopClass& kind, int index) {
+            tab.Binding({"B_BQ_A2s", "B_BQ_A1s", ArmySpec::GetTroopIcon(kind.Type, /*isOff=*/false),
+                         ArmySpec::GetTroopIcon(kind.Type, /*isOff=*/true)},
                         index);
-            kind == mClass ? tab.PresentAsSelected() : tab.PresentAsUnselected();
-            const auto choose = [this, kind] {
-                mClass = kind;
+            &kind == mClass ? tab.PresentAsSelected() : tab.PresentAsUnselected();
+            const auto choose = [this, &kind] {
+                mClass = &kind;
                 RefreshView();
             };
             tab.OnSelect = {this, choose};
@@ -190,13 +189,13 @@ void SoldierStrengthView::SetSoldierPotrait() {
     if (best) mPortrait->SetHotImageId(best->getIcon());
 }
 
-void SoldierStrengthView::Select(const Ref<SoldierStrengthModel>& model) {
-    mSelectedModel = model;
+void SoldierStrengthView::Select(Ref<SoldierStrengthModel> model) {
+    mSelectedModel = std::move(model);
     ShowItems<SoldierStrengthNodeItem>(mNodes,
                                        HasReformed() ? RefList<SoldierStrengthModel>{mReformModel} : mNormalModels,
                                        [this](SoldierStrengthNodeItem& node, const Ref<SoldierStrengthModel>& each) {
                                            node.RefreshView(*each, each == mSelectedModel);
-                                           node.OnSelectCallBack = {this, [this, each] { Select(Ref(each)); }};
+                                           node.OnSelectCallBack = {this, [this, each] { Select(each); }};
                                        });
     mLevelTitle->SetText(LevelTitle());
     RefreshEffectNode();
@@ -298,5 +297,5 @@ void SoldierStrengthView::StrengthSucceed(const Ref<SoldierStrengthModel>& model
         UIManager::CreateToast(Format(Lang::GetString("airforce_tech_finish_desc"), model->Name(), model->scienceLv),
                                icon);
     }
-    wasReform || model->IsMax() ? RefreshView() : Select(Ref(mSelectedModel));
+    wasReform || model->IsMax() ? RefreshView() : Select(mSelectedModel);
 }

@@ -25,7 +25,7 @@ private:
     void ShowTabs();
     void ShowDiscount();
     void SetSoldierPotrait();
-    void Select(const Ref<SoldierStrengthModel>& model);
+    void Select(Ref<SoldierStrengthModel> model);
     std::string LevelTitle() const;
     void RefreshEffectNode();
     void RefreshBtnNode();

@@ -124,7 +124,7 @@ void SoldierStrengthSkillListView::OnBind(Binder& node) { node("mLayerList", mLa
 void SoldierStrengthSkillListView::ShowView(EnumBuildingType barracks) {
     using enum Relationshiptype_Enum;
     RowList rows;
-    // "Attack", "Defence"
+    // Items2 are the steps for neither, and come first, without a title. "Attack", "Defence"
     for (const auto& [relation, title] : {std::pair(Items2, ""), {Attack, "108607"}, {Defense, "reslevel_name_4"}}) {
         if (*title) rows.Add<CommonSubTitle>([title](CommonSubTitle& row) { row.SetSubTitle(Lang::GetString(title)); });
         for (const Ref<SoldierStrengthModel>& model : Techs().ModelsOf(barracks, relation))
