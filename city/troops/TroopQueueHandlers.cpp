@@ -24,6 +24,11 @@ Ptr<BuildingLogic> TroopQueueHandler::GetAssociateLogic() {
     return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(GetAssociateBuildingType());
 }
 
+void TroopQueueHandler::OnQueueUpdate() {
+    AbsQueueHandler::OnQueueUpdate();
+    Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(GetAssociateBuildingType(), TargetQueue.Uuid);
+}
+
 Ptr<ArmyModel> TroopQueueHandler::Product() const {
     return Systems().Troops() ? Panels::Army().GetArmyModelById(TrainArmyId) : nullptr;
 }
@@ -47,13 +52,6 @@ void TrainQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     record.Take("itemId", TrainArmyId);
 }
 
-void TrainQueueHandler::OnQueueUpdate() {
-    AbsQueueHandler::OnQueueUpdate();
-    const EnumBuildingType type = GetAssociateBuildingType();
-    if (CanAttachHandlerToBuilding(Panels::City().getMaxLvBuildByType(type)))
-        Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(type, TargetQueue.Uuid);
-}
-
 void TrainQueueHandler::OnTick() {
     if (Ptr<ArmyModel> product = Product(); product && ProgressBarExtraInfo.empty())
         ProgressBarExtraInfo = Format("{0} {1}", product->GetName(), product->TrainingCount);
@@ -72,11 +70,6 @@ void UpgradeSoldierQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (ArmsConfig::GetDataById(record.EnsureGetInt("itemId"))) record.Take("itemId", TrainArmyId);
     if (record.ContainsKey("count")) updateItemCount(record);
     ProgressBarExtraInfo.clear();
-}
-
-void UpgradeSoldierQueueHandler::OnQueueUpdate() {
-    AbsQueueHandler::OnQueueUpdate();
-    Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(GetAssociateBuildingType(), TargetQueue.Uuid);
 }
 
 void UpgradeSoldierQueueHandler::OnTick() {

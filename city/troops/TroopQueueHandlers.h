@@ -13,6 +13,7 @@ public:
 
     std::string ProductItemId() override { return TrainArmyId; }
     Ptr<BuildingLogic> GetAssociateLogic() override;
+    void OnQueueUpdate() override;
 
 protected:
     EnumBuildingType GetAssociateBuildingType() const;
@@ -28,7 +29,6 @@ public:
 
     std::string GetNotifyContent() override;
     void OnQueueDataUpdate(const SFSObject& record) override;
-    void OnQueueUpdate() override;
     void OnTick() override;
     void OnQueueCollect() override;
 };
@@ -39,7 +39,6 @@ public:
 
     std::string GetNotifyContent() override { return WithProductName("soldierpromotion_finished"); }
     void OnQueueDataUpdate(const SFSObject& record) override;
-    void OnQueueUpdate() override;
     void OnTick() override;
     void OnQueueCollect() override;
 };
