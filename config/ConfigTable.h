@@ -97,9 +97,9 @@ private:
     int32_t first = 0;
     uint32_t step = 0;  // 0: the keys don't rise in even steps
     std::vector<Slot> slots;
-    const int shift = std::countl_zero(slots.size()) + 1;
-    std::vector<const Line*> rows;  // sorted by key
-    std::vector<Rows> groups;       // the rows of a key, stored at the slot of its last row
+    const int shift = std::countl_zero(slots.size()) + 1;  // leaves the bits of a slot's number
+    std::vector<const Line*> rows;                         // sorted by key
+    std::vector<Rows> groups;                              // the rows of a key, stored at the slot of its last row
 };
 
 // The common part of tables from files and tables in the program. `Source` provides the rows.

@@ -93,6 +93,7 @@ private:
     void Single(const JsonValue& value) {
         if (!value.IsNumber()) throw CellFault("a number is wanted");
         const double number = value.ToDouble();
+        // A fraction may be rounded. A whole number that changes would be a fault.
         if (value.GetKind() == Kind::Integer && static_cast<float>(number) != number)
             throw CellFault(Format("{0} can't be held exactly", value.Text()));
         ByteWriter::Write(static_cast<float>(number));

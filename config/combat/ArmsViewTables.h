@@ -24,7 +24,7 @@ struct Armyrestraint : CompiledTable<ArmyrestraintColumns> {};
 // An effect that the strengthening view of a troop building lists.
 struct Strengtheffects_Line {
     int32_t Id = 0;
-    int32_t Buildtype = 0;
+    int32_t Buildtype = 0;        // EnumBuildingType
     std::string_view Effectname;  // localization key
     GameEffect Effectkey = GameEffect();
     bool Effectshowcheck = false;  // locked until the troops are reformed
@@ -41,7 +41,7 @@ NAMED_ENUM(Relationshiptype_Enum, None, Normal, Items2, Attack, Defense, Reform)
 // The troop building that a step of Soldier_StrengthConfig belongs to, and its role there.
 struct Strengthmodelrelationships_Line {
     int32_t Id = 0;
-    int32_t Buildid = 0;
+    int32_t Buildid = 0;  // EnumBuildingType
     Relationshiptype_Enum Strengthmodelrelationships_Relationshiptype_Mask = Relationshiptype_Enum();
 };
 COLUMNS(Strengthmodelrelationships, Strengthmodelrelationships_Line, Id, Buildid,

@@ -39,7 +39,8 @@ namespace {
 constexpr float carouselPitch = 132;
 constexpr int32_t mostTrapsSuggested = 100;
 
-// Event troops come from items, which are in packs. Troops of a partner's game have no packs.
+// Event troops come from items, which are in packs. Those of a partner's game have no packs of their own: the shop
+// looks for whatever contains the item.
 struct EventTroops {
     int32_t armyId, itemId;
     EnumIAPResType packs{};
@@ -67,10 +68,11 @@ const EventTroops* EventTroopsOf(const ArmyModel& model) {
     return found == std::end(eventTroops) ? nullptr : found;
 }
 
+// Troops that research unlocks come before those that need a rebuilt building, though research counts as level 99.
 auto TroopOrder(const Ref<ArmyModel>& model) {
-    const bool isOutOfReach = model->UnlockLevel > BuildingConstDefines::ExpandBaseLv &&
-                              model->UnlockLevel != BuildingConfigLine::ArmyUnlockByScienceLv;
-    return std::tuple(model->Level, model->ArmsConfig->GetSpecialSortKey(), isOutOfReach, model->UnlockLevel);
+    const bool needsRebuilding = model->UnlockLevel > BuildingConstDefines::ExpandBaseLv &&
+                                 model->UnlockLevel != BuildingConfigLine::ArmyUnlockByScienceLv;
+    return std::tuple(model->Level, model->ArmsConfig->GetSpecialSortKey(), needsRebuilding, model->UnlockLevel);
 }
 
 std::pair<const char*, const char*> BackgroundsOf(EnumBuildingType type) {
@@ -85,7 +87,7 @@ std::pair<const char*, const char*> BackgroundsOf(EnumBuildingType type) {
     }
 }
 
-// The training that the quest which led him here asks for.
+// The training that the quest which led him here asks for. Other quests have no Para1, and so aren't valid.
 const IJumpData* TrainJump() {
     const Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     const IJumpData* data = jumps && jumps->RunningJumper ? &jumps->RunningJumper->JumpData : nullptr;
@@ -159,7 +161,7 @@ void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic)
     Timer::NextFrame({this, &ProductionSoldierView::PlaceCarousel}).AddTo(Disposables());  // when its width is known
 }
 
-// The kind that a quest asks for, or the best unlocked one.
+// The kind that a quest asks for, or the best unlocked one. Christmas troops take items: he chooses them himself.
 int ProductionSoldierView::FirstChoice() const {
     const IJumpData* jump = TrainJump();
     int best = 0;
@@ -210,7 +212,8 @@ void ProductionSoldierView::RefreshInfo() {
     RefreshArmyInfo();
 }
 
-// Starts with the number that a quest asks for, else the one of his last order, else as many as he can pay.
+// Starts with the number that a quest asks for (intended: for any kind), else the one of his last order of this kind,
+// else the one of his last instant training here, else as many as he can pay.
 void ProductionSoldierView::refreshTrainNum() {
     ArmyController& army = Panels::Army();
     mMaxTrainNum = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
@@ -246,7 +249,8 @@ void ProductionSoldierView::RefreshArmyInfo() {
     mCDNode->Follow(queue);
 }
 
-// Effects are applied to the price of the largest possible order; his price is a share of that.
+// Effects give whole numbers. To keep the fractions of a reduced price, they are applied to the price of the largest
+// possible order; his price is a share of that.
 void ProductionSoldierView::OnSliderChange(int32_t count) {
     if (!mArmyModel) return;
     using enum EnumWorldResourceType;
@@ -266,7 +270,7 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
 
     const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
     const bool offersPacks = mArmyModel->ItemId > 0 && (row.IsLinkageArmy() || row.IsChristmas2020Army());
-    mBtnGo->SetActive(offersPacks);
+    mBtnGo->SetActive(offersPacks);  // Intended: in place of the instant training.
     mCosts->InstantButton->GetNode()->SetActive(!offersPacks);
     const int32_t extra = ExtraTroops(count);
     mLblGetMore->SetText(extra > 0 ? Format("+{0:N0}", extra) : "");
@@ -275,7 +279,7 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
 int32_t ProductionSoldierView::ExtraTroops(int32_t count) const {
     const TroopClass* kind = TroopClass::Of(mBuildingModel->Type);
     const float guards =
-        kind ? AttackGuardEffect(SkillAddType::Type_GetMoreAllSoldier) + 1 + AttackGuardEffect(kind->MoreTrained)
+        kind ? 1 + AttackGuardEffect(SkillAddType::Type_GetMoreAllSoldier) + AttackGuardEffect(kind->MoreTrained)
              : 1 + AttackGuardEffect(SkillAddType::Type_GetMoreTrap);
     const float percent = Panels::Effects().SumAllGameEffect(GameEffect::EXTRA_ADD_SOLDER).FloatValue();
     return Truncate32(std::floor((percent / 100 + 1) * (guards * float(count)))) - count;
@@ -297,7 +301,8 @@ void ProductionSoldierView::OnClickTrain() {
 
 void ProductionSoldierView::OfferMissingItem() const {
     auto lead = [itemId = mArmyModel->ItemId, isSold = mArmyModel->ArmsConfig->IsChristmas2020Army()] {
-        constexpr auto event = EnumActivityEventType::kEventTypeEveryDayWelfare_4;
+        constexpr auto event =
+            EnumActivityEventType::kEventTypeEveryDayWelfare_4;  // Intended: where all other items lead.
         if (isSold) {
             PackOffers::Show(std::vector{itemId}, "");
         } else if (IsActivityOpen(event)) {
@@ -313,7 +318,7 @@ void ProductionSoldierView::OfferMissingItem() const {
 }
 
 void ProductionSoldierView::SendTrain() {
-    Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);
+    Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     if (mBuildingModel->Type == EnumBuildingType::FORT)
         Panels::Army().TryTrainTrap(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold() > 0);
     else

@@ -86,7 +86,7 @@ SoldierPromotionSoldierView::~SoldierPromotionSoldierView() = default;
 void SoldierPromotionSoldierView::Open(const Ref<ArmyModel>& model) {
     if (RunningPromotion()) return ToastOf(104985);                            // "Another promotion is under way."
     if (model->Level == ArmyController::ArmyMaxLevel) return ToastOf(104987);  // "These troops are at their highest..."
-    if (model->ArmyType != ArmyType{}) OpenAlert<SoldierPromotionSoldierView>()->ShowView(model);
+    OpenAlert<SoldierPromotionSoldierView>()->ShowView(model);
 }
 
 void SoldierPromotionSoldierView::OnBind(Binder& node) {
@@ -143,7 +143,7 @@ int32_t SoldierPromotionSoldierView::RecommendedCount() const {
 }
 
 void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
-    mRecommendNum = count;
+    mChosenNum = count;
     mCosts->Begin();
     for (const auto& [resource, each] : PromotionCosts(*mPromotionLine)) {
         const ArmyTrainResReduce_BuffParam param(resource);
@@ -158,7 +158,7 @@ void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
 
 void SoldierPromotionSoldierView::PromoteAtOnce() {
     if (!CheckGold(mCosts->InstantGold())) return;
-    Panels::Army().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mRecommendNum, mCosts->InstantGold());
+    Panels::Army().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mChosenNum, mCosts->InstantGold());
     CloseAlert();
 }
 
@@ -166,5 +166,5 @@ void SoldierPromotionSoldierView::Promote() {
     const Ref<SoldierPromotionSoldierView> held = this;
     CloseAlert();
     UIManager::Instance().BackToUIMain();  // first, because it ends all waiting screens
-    Panels::Army().SendPromote(mArmyModel->Id, mRecommendNum, mCosts->ResGold());
+    Panels::Army().SendPromote(mArmyModel->Id, mChosenNum, mCosts->ResGold());
 }

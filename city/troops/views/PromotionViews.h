@@ -48,5 +48,5 @@ private:
     Ref<TroopCostBlock> mCosts;
     Ref<ArmyModel> mArmyModel, mNextArmyModel;
     Ptr<const SoldierpromotionConfigLine> mPromotionLine;
-    int32_t mRecommendNum = 0;  // how many he has chosen
+    int32_t mChosenNum = 0;
 };

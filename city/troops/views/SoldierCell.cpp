@@ -46,7 +46,7 @@ void SoldierCell::ShowLock(bool isLocked) {
 
 void SoldierCell::OnClick() {
     OnSelect();
-    if (mArmyModel) OnClickCell(Ref<ArmyModel>(mArmyModel));
+    if (mArmyModel) OnClickCell(Ref<ArmyModel>(mArmyModel));  // a copy: the callback may fill this cell anew
     if (DetailFlag && mLine) PopupDetailView(mLine);
 }
 
@@ -89,6 +89,7 @@ void TroopCellCommon::setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel
 }
 
 void TroopCellCommon::OnClick() {
+    // A copy: the callback may fill this cell anew.
     ClickCallBack ? ClickCallBack(Ref<ArmyModel>(mArmyModel)) : SoldierCell::PopupDetailView(mArmyModel->ArmsConfig);
 }
 

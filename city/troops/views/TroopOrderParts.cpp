@@ -94,6 +94,7 @@ void TroopCostBlock::BuyLackThen(const Callback<>& order, const std::string& que
     if (mResGold < 1) return order();
     const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
     for (const auto& [resource, lack] : mLack) dialog->AddResource(resource, lack);
+    // The dialog adds up the price by itself. The form that takes it again is the one that keeps the button's text.
     button.empty() ? dialog->ShowView(question, mResGold, order) : dialog->ShowView(question, button, order);
 }
 

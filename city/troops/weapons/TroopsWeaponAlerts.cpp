@@ -54,7 +54,7 @@ void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
                                    cell.SetSelect(weapon == mRightSlotContext);
                                    cell.ClickCallback = {this, &TroopsWeaponChangeView::OnCellClick};
                                });
-    OnCellClick(nullptr);
+    OnCellClick(nullptr);  // nothing is selected yet
 }
 
 // A second tap deselects it.
@@ -250,7 +250,8 @@ void TroopsWeaponSuitInheritView::ChooseAnew() {
 
 void TroopsWeaponSuitInheritView::RefreshView() {
     using State = TroopsWeaponCell::State;
-    const EnumTroopsWeaponColor color = mLeft.weapon->WeaponColor;  // each colour from blue on has one more slot
+    // A colour's number is also that of its slots. A weapon without a known colour has one slot.
+    const EnumTroopsWeaponColor color = mLeft.weapon->WeaponColor;
     ShowSide(mLeft, color > EnumTroopsWeaponColor::Green && color <= EnumTroopsWeaponColor::Orange ? size_t(color) : 1);
     ShowSide(mRight, 0);
     mLeft.cell->SetState(State::Normal);

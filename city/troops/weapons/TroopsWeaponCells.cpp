@@ -147,6 +147,7 @@ void TroopsWeaponCell::UpdateUI() {
 }
 
 void TroopsWeaponCell::UpdateColor(EnumTroopsWeaponColor color) {
+    // "tool_1" is the ground of things without a colour.
     mSprColorBg->SetSprite(SpriteCollectionManager::GetSprite(Format("tool_{0}", static_cast<int32_t>(color) + 1)));
 }
 

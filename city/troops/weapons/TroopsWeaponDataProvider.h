@@ -44,7 +44,7 @@ public:
     OrderedMap<int32_t, const TroopsWeaponSuitEffect*> GetSuitEffectDictionary(EnumTroopsWeaponType type) const;
     // For a suit of n pieces, the n-th best colour among his troops' weapons.
     EnumTroopsWeaponColor GetSuitColor(const TroopsWeaponSuitEffect& suit) const;
-    std::map<GameEffect, double> MergeSingleEffect(EnumTroopsWeaponType type) const;
+    std::map<GameEffect, double> MergeSingleEffect(EnumTroopsWeaponType type) const;  // sorted, for a list
     TroopsWeaponEffectSums MergeAllEffect() const;
 
     // ---- orders ----
@@ -53,6 +53,7 @@ public:
     void SendBreakColorCmd(const std::string& uuid);
     void SendReplaceCmd(const std::string& oldUuid, const std::string& newUuid);  // either may be empty
     // The target gets an effect of the other weapon: it replaces one of its own or, with -1, uses a free slot.
+    // The ids are those of TroopsWeaponEffect::Id.
     void SendInheritedCmd(const std::string& targetUuid, const std::string& uuid, int32_t targetEffectId,
                           int32_t effectId, Callback<> onDone);
     void SendRecycleInfoCmd(const std::string& uuid, Callback<int32_t> onCount);

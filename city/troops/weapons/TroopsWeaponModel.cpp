@@ -79,7 +79,7 @@ EnumTroopsWeaponColor TroopsWeaponModel::NextColor() const {
 }
 
 int32_t TroopsWeaponModel::GetMaxLvByColor(EnumTroopsWeaponColor color) {
-    const auto row = Unit_DevelopConfig::FirstBy<&Unit_DevelopConfigLine::Id>(static_cast<int32_t>(color));
+    const auto row = Unit_DevelopConfig::GetDataById(static_cast<int32_t>(color));
     return row ? row->Max_Level : 0;
 }
 

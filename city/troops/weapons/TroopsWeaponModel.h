@@ -46,7 +46,7 @@ struct TroopsWeaponEffect {
     TroopsWeaponEffect() = default;
     TroopsWeaponEffect(int32_t id, double value);
 
-    int32_t Id = 0;  // id of its row in the pool
+    int32_t Id = 0;  // of its row in Random_PoolConfig
     GameEffect EffectId = GameEffect::None_Effect;
     bool Max = false;  // true: this is the highest possible value
     double EffectValue = 0;
@@ -85,7 +85,7 @@ public:
     bool Equip = false;
     int32_t Lv = 0, MaxLv = 0;
     EnumTroopsWeaponColor WeaponColor = EnumTroopsWeaponColor::None;
-    OrderedMap<int32_t, TroopsWeaponEffect> RandomEffect;  // by effect id
+    OrderedMap<int32_t, TroopsWeaponEffect> RandomEffect;  // by TroopsWeaponEffect::Id
     Ptr<const Unit_UpgradeConfigLine> Ratio;
     double ConstEffectValue = 0, NextConstEffectValue = 0;
     int32_t CostNum = 0;  // material spent on it

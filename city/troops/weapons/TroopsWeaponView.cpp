@@ -8,7 +8,6 @@
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIButton.h"
 #include "ui/lists/CenterOnChildTableView.h"
 
@@ -71,7 +70,8 @@ private:
         });
         node("mNodeBottom/mBtnMaxLv", mBtnMaxLv);
         node("mNodeBottom/mBtnLevelUp", mBtnLevelUp, &TroopsWeaponViewCell::OnBtnPowerUpClicked);
-        node("mNodeBottom/mBtnMake", mBtnMake, &TroopsWeaponViewCell::OnBtnMake);
+        node("mNodeBottom/mBtnMake", mBtnMake,
+             [] { Workshop().ShowMainView(EnumProduceBluePrintMainViewTabType::Compose); });
     }
 
     void OnInitializeComponent() override {
@@ -91,8 +91,9 @@ private:
         int32_t part = 0;
         for (size_t slot = 0; slot < mTroopsWeaponCells.size(); ++slot) {
             TroopsWeaponCell& cell = *mTroopsWeaponCells[slot];
-            cell.SetActive(mLook->Slots[slot] == 'x');
-            if (!cell.IsVisible()) continue;
+            const bool isUsed = mLook->Slots[slot] == 'x';
+            cell.SetActive(isUsed);
+            if (!isUsed) continue;
             cell.SetDataByTypeAndPart(mLook->Type, ++part);
             cell.SetSelect(Selected() && part == mHandler->SelectPart);
         }
@@ -153,11 +154,6 @@ private:
             TroopsWeapons().SendBreakColorCmd(Selected()->Uuid);
         else
             TroopsWeapons().SendLevelupCmd(Selected()->Uuid);
-    }
-
-    void OnBtnMake() {
-        if (!Workshop().IsFunctionOn()) return ToastOf(102192);  // "This isn't available yet."
-        Workshop().ShowMainView(EnumProduceBluePrintMainViewTabType::Compose);
     }
 
     const TroopsWeaponDefines::TypeLook* mLook = nullptr;
