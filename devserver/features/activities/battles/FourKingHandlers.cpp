@@ -113,8 +113,9 @@ int32_t CampOfKingdom(DevServer& server, int32_t kingdom) {
     return kingdom;
 }
 
-// Where he is; but no other event's battlefield has a part in this war.
-int32_t KingdomWithHim(DevPlayer& lord) { return GroundOf(lord).Has("status") ? KingdomOf(lord) : lord.KingdomId(); }
+// Battlefields of other events, which have a "status", have no part in this war.
+bool IsOnBattlefield(DevPlayer& lord) { return std::as_const(GroundOf(lord)).Has("status"); }
+int32_t KingdomWithHim(DevPlayer& lord) { return IsOnBattlefield(lord) ? KingdomOf(lord) : lord.KingdomId(); }
 
 DevValue TellMatrix(DevPlayer& lord, const SFSObject&) {
     DevValue places = DevValue::List();
@@ -349,7 +350,7 @@ void End(DevPlayer& player, const DevValue&) {
 // ---- queries by other features ----
 
 int32_t DevFourKings::CampOf(DevPlayer& lord) {
-    const bool takesPart = FourKings::IsOn(lord.Server) && !std::as_const(GroundOf(lord)).Has("status");
+    const bool takesPart = FourKings::IsOn(lord.Server) && !FourKings::IsOnBattlefield(lord);
     return takesPart ? FourKings::KingdomOf(lord) : 0;
 }
 bool DevFourKings::AreEnemies(DevPlayer& one, DevPlayer& other) { return CampOf(one) != CampOf(other); }

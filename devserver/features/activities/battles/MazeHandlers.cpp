@@ -93,9 +93,9 @@ DevValue KeepBuild(DevPlayer& player, const SFSObject& body) {
 
 // The building determines the battle. The client adapts the enemies to the level of the heroes at the start ("h_l").
 DevValue TellBattle(DevPlayer& player, const SFSObject& body) {
-    StateInside(player);
+    const DevValue& state = StateInside(player);
     for (const Rts_Maze_BuildConfigLine& row : Rts_Maze_BuildConfig::DataList())
-        if (State(player)["map"] == row.Map_Id && row.X == body.GetInt("x") && row.Y == body.GetInt("y")) {
+        if (state["map"] == row.Map_Id && row.X == body.GetInt("x") && row.Y == body.GetInt("y")) {
             const int32_t level = firstBattle + row.Level;
             return {{"rts_id", std::to_string(level)}, {"heros", DevBattles::EnemiesOf(player, level)}};
         }

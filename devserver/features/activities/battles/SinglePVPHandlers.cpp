@@ -94,7 +94,7 @@ void OnJoined(DevPlayer& player, const DevValue&) {
     if (waiting.Int() < Rules(player.Server)["players"].Int()) return void(player.Later(untilNext, "royale.joins"));
     ActivityState(player, royaleId)["matched"] = player.Now();
     waiting = 0;
-    player.Push("push.battle.royale.match", {{"sid", royaleFieldId}, {"planet_id", 1}});
+    player.Push("push.battle.royale.match", {{"sid", royaleFieldId}});
 }
 
 DevValue StopWaiting(DevPlayer& player, const SFSObject&) {

@@ -15,7 +15,7 @@ DevValue& DrawnCapsules(DevPlayer& player) {
     DevValue& state = ActivityState(player, capsuleToysId);
     const int32_t count = RulesOfCapsules(player)["pool"].Size();
     if (state["emptyUntil"].Long() > 0 && state["emptyUntil"].Long() <= player.Now())
-        state.Merge({{"emptyUntil", int64_t{0}}, {"batch", state["batch"].Int() + 1}})["ids"] = DevValue::List();
+        state.Merge({{"emptyUntil", int64_t{0}}, {"batch", state["batch"].Int() + 1}, {"ids", DevValue::List()}});
     while (state["ids"].Size() < count) state["ids"].Add(0);
     return state["ids"];
 }

@@ -23,7 +23,6 @@ int32_t Seconds(int64_t milliseconds) { return static_cast<int32_t>((millisecond
 DevValue AsMember(DevPlayer& lord) {
     return {{"uid", lord.GameUid},
             {"name", lord["user"]["name"]},
-            {"pic", 0},
             {"pic_ver", lord["user"]["picVer"]},
             {"mv", lord.MainLevel()}};
 }

@@ -28,7 +28,7 @@ void Receive(DevPlayer& player, DevValue& state, const DevValue& itemId) {
 
 DevValue& StateOfSides(DevPlayer& player) {
     DevValue& state = ActivityState(player, lightDarkId);
-    for (const DevValue& id : DevValue(state["begin"])) Receive(player, state, id);
+    for (const DevValue& id : state["begin"]) Receive(player, state, id);
     state.Remove("begin");
     state["items"].RemoveIf([&](const DevValue& item) {  // what isn't done in time is lost
         return item["state"].Int() == active && item["until"].Long() <= player.Now();

@@ -14,8 +14,8 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 
 void DrawTask(DevPlayer& player) {
     DevValue& state = ActivityState(player, mergeId);
-    const DevValue pool = Rules(player)["pool"];
-    const DevValue next = DevValue(pool).At(state["drawn"].Int() % pool.Size());
+    DevValue pool = Rules(player)["pool"];
+    const DevValue& next = pool.At(state["drawn"].Int() % pool.Size());
     state["drawn"] += 1;
     state["tasks"] = DevValue::List();
     state["tasks"].Add(DevTasks::FromNow(player, mergeId, next.With({{"id", state["drawn"].Int()}})));
