@@ -108,6 +108,7 @@ DevValue WinnerOf(DevPlayer& player, int32_t building) {
         const int64_t power = hasEarnedIt ? std::numeric_limits<int64_t>::max() : PowerOf(player.Server, *alliance);
         if (power <= best) continue;
         best = power;
+        // The client reads this "s" as a text, and that of a list of alliances as a number.
         winner = {{"s", std::to_string(kingdom)}, {"n", (*alliance)["alliancename"]}, {"own", isOwn}};
     }
     return winner;
@@ -400,6 +401,7 @@ void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevV
     DevHunt::Stay(lord, team);
     TellOccupants(lord.Server, point["i"].Long());
     if (lord.GameUid != DevServer::OwnUid) return;
+    // How long his troops have to rest there: the client shows it with the point.
     DevWorld(lord).Put(point.With({{"tshq_cd", lord.Now() + Rules(lord.Server)["restSeconds"].Long() * 1000}}));
     for (DevPlayer* rival : LordsOn(lord.Server, toyFieldId))
         if (rival != &lord && !MarchOf(*rival) && !DevMarches::AreAllies(lord, *rival))

@@ -136,7 +136,7 @@ DevValue TellRewards(DevPlayer& player, const SFSObject&) {
 DevValue TellStages(DevPlayer& player, const SFSObject&) {
     const DevValue& state = StateOfAliens(player);
     DevValue stages = DevValue::List();
-    for (const DevValue& stage : RulesOfAliens(player)["stages"])
+    for (const DevValue& stage : RulesOfAliens(player)["stages"])  // the client reads a stage's "point" as a text
         stages.Add(
             stage.With({{"point", stage["point"].Text()}, {"is_rev", state["claimed"].Contains(stage["id"]) ? 1 : 0}}));
     return {{"score", state["score"]}, {"name", "activity_name_129"}, {"phases", stages}};  // "Alien Defence"

@@ -52,7 +52,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, arcadeId);
     if (!DevWorld(player.Server, arenaId).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE))
         throw DevError("server_no_place");
-    DevRewards price;
+    DevRewards price;  // "k2" is the item for such moves
     if (!uuid.empty()) price.push_back(DevReward::Goods(player["dataConfig"]["wb_condition"]["k2"].Int(), 1));
     // "You don't have enough of this item."
     if (!player.Has(price) || (state["entered"].Bool() && price.empty())) throw DevError("102198");

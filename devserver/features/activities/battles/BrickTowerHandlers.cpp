@@ -51,8 +51,8 @@ DevValue Detail(DevPlayer& player, const SFSObject& body) {
             {"heros", DevBattles::EnemiesOf(player, firstLevel + pass)},
             {"rwd", rules["stars"]},
             {"s", strategies.At((pass - 1) % strategies.Size())},
-            {"e", 20.0f},  // percent
-            {"a", stronger},
+            {"e", 20.0f},     // by how many percent the strategy "s" strengthens him
+            {"a", stronger},  // the enemies' attack and life, likewise
             {"h", stronger},
             {"des", "brick_tower_strategy"},
             {"time", Result(player, pass)["time"].Int()},

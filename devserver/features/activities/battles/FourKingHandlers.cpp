@@ -88,7 +88,7 @@ DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
     if (!effect) throw DevError("server_no_such_thing");
     DevValue& level = ActivityState(lord, warId)["levels"][id];
     const DevValue& steps = (*effect)["buff"];
-    const int64_t price = DevValue(steps).At(level.Int())["need_point"].Long();
+    const int64_t price = DevValue(steps).At(level.Int())["need_point"].Long();  // each level has the price of the next
     if (level.Int() + 1 >= steps.Size()) throw DevError("server_no_such_thing");  // it is at its highest
     if (ScoreOf(lord).Long() < price) throw DevError("161117");                   // "Your score isn't enough for that."
     ScoreOf(lord) = ScoreOf(lord).Long() - price;
@@ -229,6 +229,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
     const int64_t start = element["startTime"].Long(), end = element["endTime"].Long();
     DevValue& war = WarOf(player.Server);
     if (war["start"].Long() != start) {
+        // He may have earned some score in its first moments.
         war = DevValue{{"start", start}, {"end", end}, {"points", {{player.GameUid, ScoreOf(player).Long()}}}};
         // A second before the end: what he has bought still heals his wounded then.
         player.Later(static_cast<double>(end - player.Now()) / 1000 - 1, "four.kings.over");

@@ -64,6 +64,7 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
 
 void AddThroneTreasureHandlers(DevServer& server) {
     using namespace Treasures;
+    // The client tells that he looks at the chest. Nothing depends on it.
     server.Handle("throne.treasure2.click", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.Handle("throne.treasure2.get", Claim);
     server.On("login", [](DevPlayer& player, const DevValue&) {

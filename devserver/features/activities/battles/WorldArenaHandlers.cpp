@@ -71,7 +71,7 @@ DevValue Person(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPl
     return DevTeams::CityOf(lord, hasWon)
         .With(info.Only({"abbr", "picVer"}))
         .With({{"uid", lord.GameUid},
-               {"p_score", Score(lord)},
+               {"p_score", Score(lord)},  // before the match
                {"c_score", static_cast<int32_t>(change)},
                {"all_soldiers", TellTeams(lord, teams, reader)}});
 }
@@ -95,7 +95,7 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     for (const DevValue& team : own) size += DevTeams::SizeOf(team);
     std::vector<DevValue> others = DevTeams::Made(rival, teamCount, size / teamCount);
     int32_t won = 0;
-    DevValue report{{"id", state["reports"].Size() + 1}, {"type", 1}, {"tn", rival["user"]["name"]}};
+    DevValue report{{"id", state["reports"].Size() + 1}, {"type", /*isAttacker=*/1}, {"tn", rival["user"]["name"]}};
     for (int32_t round = 0; round < teamCount; ++round) {
         const DevReports::Battle fight = DevTeams::Fight({player, own[round]}, {rival, others[round]});
         own[round]["win"] = fight.HasWon;

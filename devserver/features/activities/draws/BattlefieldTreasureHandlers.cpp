@@ -107,7 +107,7 @@ void AddBattlefieldTreasureHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return TellChest(player); });
     server.Handle("treasure.item.pool.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
         DevValue pools = RulesOfChest(player)["pools"];
-        for (DevValue& pool : pools) pool["n"] = pool["n"].Text();
+        for (DevValue& pool : pools) pool["n"] = pool["n"].Text();  // as the client reads it
         return {{"pools", pools}};
     });
     server.Handle("user.battlefield.treasure.put", FillChest);

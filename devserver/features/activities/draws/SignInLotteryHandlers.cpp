@@ -11,7 +11,7 @@ DevValue& WheelRules(DevPlayer& player) { return player.Kingdom()["dailyWheel"];
 
 // Kept beside the event: in older saved games its run may still end, and his stars outlast that.
 DevValue& WheelOf(DevPlayer& player) {
-    const DevValue fresh = ActivityState(player, signInLotteryId);
+    const DevValue& fresh = ActivityState(player, signInLotteryId);  // refuses him after its end
     DevValue& wheel = player.Kept["dailyWheel"];
     if (wheel.IsNone()) wheel = fresh;
     return wheel;

@@ -14,6 +14,7 @@ constexpr int32_t stickersId = 57231, stickerPack = 211384, stickerCoin = 211293
 
 const DevValue& RulesOfStickers(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearStickers"]; }
 
+// Returns how many he has then; with 0 it only counts them.
 int32_t ChangeSticker(DevPlayer& player, int32_t sticker, int32_t more) {
     DevValue& count = ActivityState(player, stickersId)["stickers"].Ensure("item_id", sticker)["item_count"];
     if (count.Int() + more < 0) throw DevError("new_year_sticker_recipe_inactive");

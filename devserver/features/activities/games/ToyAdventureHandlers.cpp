@@ -320,7 +320,7 @@ DevValue Scout(DevPlayer& player, const SFSObject& body) {
     return TellAll(player, run);
 }
 
-// Soldiers beat planes, planes tanks, and tanks soldiers.
+// Soldiers (0) beat planes (2), planes tanks (1), and tanks soldiers.
 double ForceOf(const DevValue& army, int32_t monster, double bonus) {
     constexpr double better = 1.5;
     double force = 0;

@@ -102,6 +102,7 @@ DevValue ReplaceDirectly(DevPlayer& player, const SFSObject& body) {
     const DevValue hero = DevHeroes::ExchangeHero(player, uuid, row["new_hero"].Int(), returned);
     for (const DevValue& item : row["items"])
         left.Add({{"id", item["item_id"]}, {"count", Held(player, item["item_id"])}});
+    // The client expects the whole panel as "heros", in which the list has that name, too.
     const DevValue reply{{"heros", TellReplacements(player, body)}, {"items", left}, {"hero", hero}};
     return returned.Size() > 0 ? reply.With({{"a_s_f", returned}}) : reply;
 }

@@ -242,6 +242,7 @@ DevValue TellStores(DevPlayer& player) {
     for (const char* side : sides) {
         const int32_t level = LevelOf(player, state[side].Int());
         const std::string name = side;
+        // "l_l_s" and "d_l_s": the score at which the next level begins.
         told.Merge({{name + "_level", level},
                     {name + "_score", state[side].Int()},
                     {name.substr(0, 1) + "_l_s", DevValue(levels).At(std::min(level, levels.Size() - 1)).Int()}});
