@@ -203,17 +203,17 @@ TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
     EnterAt(300, 200);
     WorldMapNavigateController& navigation = Systems().WorldMap()->NavigateController();
     bool arrived = false;
-    Systems().WorldMap()->EnterWorldWithCheck(7, 500, 600, false, [&] { arrived = true; });
+    Systems().WorldMap()->EnterWorldWithCheck(2, 500, 600, false, [&] { arrived = true; });
     EXPECT_TRUE(navigation.IsNavigating());
     EXPECT_TRUE(UIManager::IsInTransaction());
     Arrive(SceneType::BigMap);
     EXPECT_TRUE(arrived);
-    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 7);
-    EXPECT_EQ(Sent("world.enter").GetInt("serverId"), 7);
+    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 2);
+    EXPECT_EQ(Sent("world.enter").GetInt("serverId"), 2);
 
     Server->Answer("world.enter", {.errorCode = "E1"});  // he returns to where he was
     Server->Answer("world.assign", {.delay = 3});
-    Systems().WorldMap()->EnterWorldWithCheck(8, 10, 10);
+    Systems().WorldMap()->EnterWorldWithCheck(3, 10, 10);
     WaitUntil([this] { return !AllSent("world.assign").empty(); });
     Run(1.5);
     EXPECT_TRUE(UIManager::IsInTransaction()) << "the clouds stay closed until he is back";
@@ -221,7 +221,7 @@ TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
     EXPECT_FALSE(Map().IsEnterBigMap);
     Arrive(SceneType::BigMap);
     Run(1);
-    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 7);
+    EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 2);
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{500, 600}).sqrMagnitude(), 8);
     EXPECT_FALSE(navigation.IsNavigating());
 }
