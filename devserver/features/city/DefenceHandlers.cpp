@@ -89,7 +89,7 @@ DevValue PutOut(DevPlayer& player, const SFSObject&) {
     if (world["ft"].Long() <= player.Now()) throw DevError("102344");  // "Nothing is burning."
     player.Take({{EnumRewardType::R_GOLD, Tuned(player, "world_fire1", "k4")}});
     world["ft"] = int64_t{0};
-    DevWorld(player).PushTile(world["point"].Long());
+    DevWorld::ShowCity(player);
     return {{"remainGold", player.Gold()}, {"cityDef", world["cityDefValue"]}};
 }
 

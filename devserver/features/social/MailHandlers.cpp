@@ -278,7 +278,7 @@ void AddMailHandlers(DevServer& server) {
     for (const char* command : {"mail.delete", "mail.delete.batch"})
         server.Handle(command, [](DevPlayer& lord, Body body) -> DevValue {
             for (const DevValue* mail : Named(lord, body))
-                if (!HasReward(*mail) && (*mail)["save"].Int() == 0) Box(lord).Remove("uid", DevValue((*mail)["uid"]));
+                if (!HasReward(*mail) && (*mail)["save"].Int() == 0) Box(lord).Remove("uid", (*mail)["uid"]);
             return {};
         });
     server.Handle("mail.translate", [](DevPlayer& lord, Body body) -> DevValue {

@@ -320,7 +320,7 @@ bool IsOfEvent(EnumRankType type) {
 DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
     DevValue leaders = DevValue::List();
     for (const RankKind& kind : RankAttrHelper::All()) {
-        if (!kind.Command || kind.Type >= EnumRankType::AllianceDailyActiveRanking || IsOfEvent(kind.Type)) continue;
+        if (!kind.Command || IsOfAlliance(kind) || IsOfEvent(kind.Type)) continue;
         const std::vector<Ranked> ranked = Rank(player, kind);
         if (!ranked.empty())
             leaders.Add(ranked.front().Record.With({{"rankId", kind.Type}, {"score", ranked.front().Score}}));

@@ -534,7 +534,7 @@ void DevReports::TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load
                                  {"fromUid", from.GameUid},
                                  {"serverId", from.KingdomId()},
                                  {"traderAlliance", person["alliance"]},
-                                 {"reward", Reports::Amounts(load)}}));
+                                 {"reward", Amounts(load)}}));
 }
 
 namespace {
