@@ -69,7 +69,8 @@ void TidyDecorations(DevPlayer& player, const DevValue&) {
         DevValue& plain = borders.Ensure("id", std::to_string(row.Id)).Merge({{"type", row.Type}, {"due", forGood}});
         if (!WornDecoration(player, static_cast<int32_t>(row.Type))) plain["dress"] = true;
     }
-    player["effect"].Merge(DevValue::Object());  // sent even when empty, or the client keeps the old ones
+    // Sent even when empty: without "effect" the client wouldn't read the statuses, either.
+    player["effect"].Merge(DevValue::Object());
     RenewStatuses(player);
 }
 
@@ -85,6 +86,7 @@ DevValue ColorSkin(DevPlayer& player, const SFSObject& body) {
                   color = body.EnsureGetUtfStringAsInt("color_id", 0);
     DevValue& skin = OwnedDecoration(player, id);
     const auto variant = Make<PersonalDecoInfo>(&DecorationRow(id))->GetColorSkin();
+    // The skin's own id stands for its first colour.
     if (color != id && (!variant || variant->Id != color || skin["level"].Int() < variant->NeedLevel))
         throw DevError("deco_not_owned");
     skin["c_id"] = color;

@@ -43,6 +43,7 @@ void FollowFire(DevPlayer& player) {
     const int64_t left = world["cityDefValue"].Long() * 3600'000 / std::max<int64_t>(BurntInAnHour(player), 1),
                   fire = world["ft"].Long() - player.Now();
     player.CancelLater(player.Kept["fireEnds"].Text());
+    // + 1, as `left` was rounded down: a bit of the wall would still stand then.
     player.Kept["fireEnds"] =
         fire > 0 ? player.Later(static_cast<double>(std::min(left, fire) + 1) / 1000, "fire.ends") : "";
 }

@@ -165,7 +165,8 @@ DevValue Exchange(DevPlayer& player, const DevReward& spent, const DevReward& go
             {"target_obj", player.Item(got.Id)}};
 }
 
-// ---- the shops whose offers change each day ----
+// ---- the shops whose offers are renewed each day ----
+// "bt" is how many are left of an offer, "rn" the price for renewing them at once.
 
 struct DailyShop {
     const char *list, *buy;

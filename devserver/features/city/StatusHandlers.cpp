@@ -93,6 +93,7 @@ void RaiseShield(DevPlayer& player, const DevValue&) {
     AwaitNextShield(player);
 }
 
+// "auto": his client books the default time by itself. He can still change that at once.
 DevValue SetTime(DevPlayer& player, const SFSObject& body) {
     DevValue& booking = player.Kept["order_shield"];
     if (player.Now() < booking["et"].Long()) throw DevError("164633");  // "The time can be changed once in 12 hours."

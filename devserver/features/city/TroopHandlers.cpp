@@ -76,8 +76,8 @@ int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_v
 }
 
 int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double seconds) {
-    int32_t levels = 0;
-    for (const DevValue& building : player["building"])  // a percent for each level
+    int32_t levels = 0;  // of his Military Tents, or of the workshop for traps: a percent each
+    for (const DevValue& building : player["building"])
         if (building["itemId"] == (ClassOf(row) ? EnumBuildingType::BARRACK : EnumBuildingType::FORT) &&
             !IsStored(building))
             levels += building["level"].Int();

@@ -56,6 +56,7 @@ DevValue FeedPlane(DevPlayer& player, const SFSObject& body) {
             plane["exp"] -= needed();
     }
     player.Take({DevReward::Goods(AIR_PLANE_UPGRADE_ITEM, used)});
+    // With "use_num" the client tells him that not all were needed.
     return RecountPlanes(player).With(
         {{"item", player.Item(AIR_PLANE_UPGRADE_ITEM)}, {"hit", hits}, {"use_num", used < times ? used : DevValue()}});
 }

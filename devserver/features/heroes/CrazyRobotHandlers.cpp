@@ -37,7 +37,7 @@ int64_t ValueOfCondition(DevPlayer& player, Condition type) {
     switch (type) {
         case Condition::MAIN_BUILDING_LEVEL: return player.MainLevel();
         case Condition::VIP_LEVEL: return VipLevelOf(player);
-        case Condition::ALLIANCE_BUILDING_LEVEL:
+        case Condition::ALLIANCE_BUILDING_LEVEL:  // of the Joint Command
             return DevTasks::Measure(player, {{"of", "level"}, {"building", EnumBuildingType::SMITHY}}, {});
         case Condition::USER_LEVEL: return player["user"]["level"].Int();
         default: return -1;  // this server doesn't count it: only the part itself will do

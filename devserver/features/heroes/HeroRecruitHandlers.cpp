@@ -55,7 +55,7 @@ DevValue PayForHeroes(DevPlayer& player, const HeroPoolKind& kind, const DevValu
     const bool isTen = body.GetInt("times") == 10;
     if (const std::string uuid = body.GetUtfString("itemUuid"); !uuid.empty()) {
         const int32_t id = player.ItemByUuid(uuid)["itemId"].Int();
-        const bool takesTen = body.GetBool("lowItem");
+        const bool takesTen = body.GetBool("lowItem");  // ten tickets for one hero each, in place of one for ten
         if (kind.IsOfEvent())
             Demand(id == pool["item"]["item_id"].Int() && isTen == takesTen);
         else

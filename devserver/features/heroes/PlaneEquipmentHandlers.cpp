@@ -24,7 +24,8 @@ DevValue& PieceOf(DevPlayer& player, const SFSObject& body, std::string_view key
     return player["airForceEquips"].Get("uuid", body.EnsureGetUtfString(key));
 }
 
-// "t": how often it can be identified; "i" and "ri": the price of that, and of allowing it once more.
+// "s_level" and "s_b_l": how often it was strengthened and refined. "t": how often it can be identified; "i" and "ri": the
+// price of that, and of allowing it once more.
 DevValue WholePiece(const DevValue& piece) {
     const auto& row = PieceRow(piece);
     const bool isWorn = piece.Has("plane") && piece["plane"].Int() != -1;

@@ -169,7 +169,8 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
         player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
     }
 
-    // Tasks count a sweep like the battle that it repeats. The robot boss isn't among the campaign's.
+    // The paid actions are sweeps: tasks count them like the battles that they repeat. The robot boss isn't among the
+    // campaign's.
     if (rule["p_t"].Bool() && type != EnumAssistantType::RTS_ROBOT)
         player.Raise("deed", {{"kind", "campaign"}, {"count", 1}});
 

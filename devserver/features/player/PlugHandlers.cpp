@@ -72,6 +72,7 @@ void AddPlugHandlers(DevServer& server) {
         const DevValue& state = PlugState(player);
         const int32_t level = battle["level"].Int(), pos = state["cur_pos"].Int();
         const int32_t next = firstPlugLevel + state["chapter"].Int() * 10 + (pos == -1 ? plugLevels + 1 : pos);
+        // The client offers no later ones.
         if (!PlugReward(player, level).IsNone() && level < next)
             throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
     });

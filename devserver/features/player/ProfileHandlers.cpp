@@ -195,7 +195,7 @@ DevValue TellBookSkills(DevPlayer& player) {
                     {"science_condition", skill["after"]},
                     {"need_resource", PointsForBookSkill(level)}});
     }
-    return {{"airForceScience", skills}};
+    return {{"airForceScience", skills}};  // the client reads them like the planes' research
 }
 
 DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
@@ -226,7 +226,7 @@ void AddProfileHandlers(DevServer& server) {
 
     server.On("login", PublishHead);
     server.HandleWeb("json.php", [&server](const WebRequest& form) { return TakeUpload(server, form); });
-    server.Handle("get.power.info", UploadState);
+    server.Handle("get.power.info", UploadState);  // despite its name
     server.Handle("user.update.picVer", TakeNewHead);
     server.On("head.reviewed", TellReview);
     server.Handle("pic.change", TakePortrait);

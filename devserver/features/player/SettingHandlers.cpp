@@ -82,6 +82,7 @@ constexpr int32_t moderatorsGold = 200;
 
 DevValue& ClaimTime(DevPlayer& player) { return player.Kept["lastModGoldGetTime"]; }
 
+// The client reads these times as doubles.
 DevValue TellOfGold(DevPlayer& player, const SFSObject&) {
     return {{"lastModGoldGetTime", ClaimTime(player).Double()},
             {"modGoldAmount", moderatorsGold},

@@ -1,5 +1,6 @@
-// The shop. There is no store here: an order is paid with toy points, or with gold where the pack asks that, and delivered by
-// a push. "exchange" holds what is on offer; what is sold out comes back with the next day, week or month.
+// The shop. There is no store here: an order is paid with toy points, which players know as Vouchers, or with gold where the
+// pack asks that, and delivered by a push. "exchange" holds what is on offer; what is sold out comes back with the next day,
+// week or month.
 #include "devserver/features/progression/ShopHandlers.h"
 
 #include "devserver/DevHandlers.h"
@@ -406,7 +407,7 @@ DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
     DevValue& gift = player["train_gift"];
     if (!gift["rb"].Bool()) throw DevError("101278");  // "You have claimed this already. Come back..."
     gift["rb"] = false;
-    return {{"rewards", player.Give(FromRecords(player["fr"]))}};
+    return {{"rewards", player.Give(FromRecords(player["fr"]))}};  // the client reads "fr" beside the gift, not in it
 }
 
 DevValue ActivateTrainBuff(DevPlayer& player, const SFSObject&) {

@@ -48,7 +48,7 @@ void OpenQueues(DevPlayer& player) {
 // Each day's first login brings points.
 void OnLogin(DevPlayer& player) {
     DevValue &vip = player["vip"], &nextDay = player.Kept["vip_next_day"];
-    player["pre_level"] = VipLevelOf(player);
+    player["pre_level"] = VipLevelOf(player);  // the client tells him if the day's points have raised it
     if (nextDay.Long() > player.Now()) return;
     if (nextDay.Long() > 0) {
         constexpr int64_t day = 86'400'000;

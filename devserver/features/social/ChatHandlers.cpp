@@ -404,6 +404,7 @@ DevValue Comment(DevPlayer& player, Body body) {
     return {};
 }
 
+// The first page has the newest ones.
 DevValue ReadBoard(DevPlayer& player, Body body) {
     const DevValue& all = Board(player, body)["msg"];
     const int64_t end = all.Size() - (std::max(body.EnsureGetInt("page"), 1) - int64_t{1}) * pageSize;

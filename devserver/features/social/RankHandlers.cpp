@@ -177,7 +177,7 @@ int64_t BoatScore(const RankKind& kind, const DevValue& kingdom, const std::stri
 struct Ranked {
     std::string Uid;
     int64_t Score;
-    DevValue Record;
+    DevValue Record;  // with the name under each key by which a ranking's page reads it
 };
 
 bool IsOfAlliance(const RankKind& kind) { return kind.Type >= EnumRankType::AllianceDailyActiveRanking; }
