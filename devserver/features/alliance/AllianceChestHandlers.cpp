@@ -44,7 +44,7 @@ void FindChests(DevPlayer& player) {
     DevValue offers = DevValue::List();
     const auto find = static_cast<uint32_t>(chests["finds"].Int());  // read from disk, so it can have any value
     for (int32_t kind : finds[find % std::size(finds)]) offers.Add(NewChest(player, kind));
-    chests["finds"] = chests["finds"].Int() + 1;
+    chests["finds"] += 1;
     chests["offers"] = offers;
 }
 
@@ -141,13 +141,13 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
     DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
     (*alliance)["chests"].RemoveIf([](const DevValue& chest) { return !chest.Has("helperUid"); });  // of earlier days
-    int32_t kind = 0;
+    int32_t kind = 1;  // theirs are of the second and the third
     for (DevValue& member : (*alliance)["members"]) {
-        if (member["uid"].Text() == player.GameUid || ++kind > 2) continue;
+        if (member["uid"].Text() == player.GameUid || ++kind > 3) continue;
         NoteDeed(player.Server, member);
         DevPlayer* owner = player.Server.FindPlayer(member["uid"].Text());
         const DevValue known = owner ? PublicInfo(*owner) : member;
-        DevValue chest = NewChest(player, kind + 1)
+        DevValue chest = NewChest(player, kind)
                              .With(known.Only({"name", "pic", "picVer"}))
                              .With({{"uid", member["uid"]}, {"time", player.Now()}});
         chest["rd"] = AsShortRecords(ThanksFor(chest));

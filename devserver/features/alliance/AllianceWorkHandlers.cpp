@@ -268,7 +268,7 @@ DevValue ScienceRecord(const std::string& id, const DevValue& rule, int32_t leve
     const auto worth = [&rule](int32_t at) { return std::to_string(rule["step"].Int() * at); };
     DevValue record{{"itemId", id},
                     {"level", level},
-                    {"max_lv", std::to_string(rule["max"].Int())},
+                    {"max_lv", rule["max"]},
                     {"para1", std::to_string(rule["effect"].Int())},
                     {"para2", worth(level)},
                     {"nextPara2", worth(level + 1)},
@@ -402,7 +402,7 @@ void CountForTasks(DevPlayer& player, const std::string& deed, int32_t count) {
     for (const DevValue& rule : Rules(player, "tasks")) {
         DevValue& done = TasksOf(player)[rule["id"].Text()]["cn"];
         if (!rule["deeds"].Contains(deed) || done.Int() >= rule["target"].Int()) continue;
-        done = done.Int() + count;
+        done += count;
         if (Of(player) && !IsLocked(player, rule)) player.Push("user.task.complete.cmd.new", ProgressOf(player, rule));
     }
     if (!Of(player)) return;

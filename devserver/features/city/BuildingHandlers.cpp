@@ -375,7 +375,7 @@ DevValue Collect(DevPlayer& player, Kind kind, const char* listKey, const char* 
     DevValue outputs = DevValue::List();
     for (DevValue& building : player["building"]) {
         const int64_t since = building["refreshTime"].Long(), now = player.Now();
-        if (!(building["itemId"] == kind) || building["opType"].Int() == Packed || since >= now) continue;
+        if (building["itemId"] != kind || building["opType"].Int() == Packed || since >= now) continue;
         const int64_t boosted = std::clamp(building["effectTime"].Long(), since, now) - since;
         const int64_t worked = std::llround(static_cast<double>(now - since) * percent / 100) + boosted;
         const int64_t amount = std::min(worked * building["para1"].Long() / hour, building["para2"].Long());

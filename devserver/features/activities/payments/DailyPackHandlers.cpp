@@ -71,7 +71,7 @@ DevValue OfferDailySpecial(DevPlayer& player, const DevValue& pack) {
 
 DevValue DeliverDailySpecial(DevPlayer& player, const DevValue& pack) {
     DevValue& bought = PacksToday(player, dailySpecialId)[pack["id"].Text()];
-    bought = bought.Int() + 1;
+    bought += 1;
     return {};
 }
 

@@ -69,7 +69,7 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
     player.Take({{(*good)["type"].Int() == forGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints,
                   (*good)["np"].Long() * count}});
     DevValue& bought = BoughtToday(player)[id];
-    bought = bought.Int() + count;
+    bought += count;
     return {{"new_item", player.Give({DevReward::ById((*good)["item_id"].Int(), (*good)["count"].Long() * count)})},
             {"gold", player.Gold()},
             {"points", player.Count(EnumRewardType::R_PrerechargePoints)}};
@@ -119,7 +119,7 @@ void BeginMembership(DevPlayer& player, const DevValue& pack) {
 DevValue EarnMemberPoints(DevPlayer& player, const DevValue& pack) {
     if (!IsMember(player)) return {};
     DevValue& membership = MembershipOf(player);
-    membership["score"] = membership["score"].Int() + RulesOfMembers(player)["points"][pack["dollar"].Text()].Int();
+    membership["score"] += RulesOfMembers(player)["points"][pack["dollar"].Text()].Int();
     player.Push("member.game.effect.push", TellMember(player));
     return {};
 }

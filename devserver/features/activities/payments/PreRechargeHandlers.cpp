@@ -29,7 +29,7 @@ DevValue DeliverVouchers(DevPlayer& player, const DevValue& pack) {
     int32_t brought = points + (bringsMore ? product["add_point"].Int() : 0);
     DevValue &state = ActivityState(player, vouchersId), bonus = DevValue::List();
     DevValue& bought = state["bought"][pack["id"].Text()];
-    bought = bought.Int() + 1;
+    bought += 1;
     for (const DevValue& period : before["purchase_periods"]) {
         if (period["st"].Long() > player.Now() || period["et"].Long() <= player.Now()) continue;
         const int32_t had = period["np"].Int();  // intended: only vouchers that he buys count, not those on top

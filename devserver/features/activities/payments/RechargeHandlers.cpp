@@ -65,7 +65,7 @@ DevValue CountDays(DevPlayer& player, const DevValue& pack) {
         const std::string product = tier["execution"].Text();
         if (today[product].Int() != 0 || pack["dollar"].Double() < DollarsOf(product)) continue;
         today[product] = 1;
-        tier["total_day"] = tier["total_day"].Int() + 1;
+        tier["total_day"] += 1;
         if (std::ranges::any_of(tier["task_info"],
                                 [&](const DevValue& task) { return task["day"] == tier["total_day"]; }))
             player.Push("push.can", DevValue::Object());

@@ -207,7 +207,7 @@ DevValue BuyInMall(DevPlayer& player, const SFSObject& body) {
         throw DevError("E100020");  // "This is sold out for now."
     const int64_t price = int64_t{goods["p"].Int()} * num;
     player.Take({{EnumRewardType::R_ExchangeStorePoint, price}});
-    bought = bought.Int() + num;
+    bought += num;
     DevRewards rewards = FromRecords(DevValue::List({goods["r"]}));
     for (DevReward& each : rewards) {
         NoteTrade(player, 1, std::to_string(each.Id), 0, price);  // the client shows the item's name

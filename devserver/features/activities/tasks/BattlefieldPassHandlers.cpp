@@ -168,7 +168,7 @@ DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
     if (!IsPassTaskOpen(player, task) || (*tasks.Find("id", task["id"]))["state"] != DevTasks::Running)
         throw DevError("quest_not_complete");  // it was reached while he looked at it
     player.Take({DevReward::Goods(item, task["gn"].Long())});
-    task["from"] = task["from"].Long() - task["goal"].Long();  // as if he had done it all
+    task["from"] -= task["goal"].Long();  // as if he had done it all
     return {{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}};
 }
 

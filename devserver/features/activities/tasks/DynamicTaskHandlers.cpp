@@ -12,7 +12,7 @@ constexpr int64_t dynamicPhaseMs = 86'400'000;
 // A task for the headquarters asks for its next level. At the highest one it is left out.
 void SetDynamicTask(DevPlayer& player, DevValue& state, int32_t index, int64_t since) {
     DevValue& rules = player.Kingdom()["dynamicTasks"];
-    const DevValue& rule = rules.At(index % static_cast<int32_t>(rules.Size()));
+    const DevValue& rule = rules.At(index % rules.Size());
     const bool isLevel = rule["of"] == "level";
     if (isLevel && player["building"].Get("itemId", rule["building"])["max_lv"].Int() <= player.MainLevel())
         return SetDynamicTask(player, state, index + 1, since);

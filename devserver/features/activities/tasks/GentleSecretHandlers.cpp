@@ -123,8 +123,7 @@ DevRewards TakeLevels(DevPlayer& player, int32_t id) {
     DevValue &state = ActivityState(player, id), levels = Rules(player)["levels"], won = DevValue::List();
     const int32_t reached = LevelOf(player, state);
     const auto pay = [&](const char* claimed, const char* track) {
-        for (; state[claimed].Int() < reached; state[claimed] = state[claimed].Int() + 1)
-            won.Add(levels.At(state[claimed].Int())[track]);
+        for (; state[claimed].Int() < reached; state[claimed] += 1) won.Add(levels.At(state[claimed].Int())[track]);
     };
     pay("first", "g");
     if (state["unlocked"].Bool()) pay("second", "h");
@@ -144,8 +143,8 @@ DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     const int32_t points = TellTask(player, id, taskId)["p"].Int();
     const DevValue got = DevTasks::Claim(player, id, taskId);
     DevValue& state = ActivityState(player, id);
-    state["points"] = state["points"].Int() + points;
-    state["done"] = state["done"].Int() + 1;
+    state["points"] += points;
+    state["done"] += 1;
     open.RemoveIf([&](const DevValue& each) { return each == taskId; });
     const bool hasNext = state["waiting"].Size() > 0;
     const DevValue told = TellTasks(player, id);
@@ -166,7 +165,7 @@ DevValue BuyPoints(DevPlayer& player, int32_t id, int32_t gold) {
     const int32_t toTheEnd = Rules(player)["points"].Int() * (MaxLevel(player) - 1) - state["points"].Int();
     const int32_t bought = std::min(gold / price, toTheEnd);  // more would be paid for nothing
     player.Take({{EnumRewardType::R_GOLD, bought * price}});
-    state["points"] = state["points"].Int() + bought;
+    state["points"] += bought;
     return TellProgress(player, id);
 }
 
@@ -179,7 +178,7 @@ DevValue ChangeTasks(DevPlayer& player, int32_t id) {
     for (const DevValue& taskId : OpenTasks(player, id))
         (TellTask(player, id, taskId)["sa"].Int() == DevTasks::Running ? sentBack : kept).Add(taskId);
     DevValue& state = ActivityState(player, id);
-    state["refreshes"] = state["refreshes"].Int() + 1;
+    state["refreshes"] += 1;
     state["open"] = kept;
     for (const DevValue& taskId : sentBack) state["waiting"].Add(taskId);
     return TellProgress(player, id).With({{"t", TellTasks(player, id)}});

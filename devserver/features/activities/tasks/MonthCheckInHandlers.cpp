@@ -44,7 +44,7 @@ DevValue SignInBoard(DevPlayer& player, const SFSObject&) {
     DevValue days = DevValue::List(), boxes = DevValue::List();
     for (int32_t day = 1; day <= DaysOfThisMonth(player); ++day) {
         DevValue& week = player.Kingdom()["signIn"]["week"];
-        const DevValue reward = week.At((day - 1) % static_cast<int32_t>(week.Size()));
+        const DevValue reward = week.At((day - 1) % week.Size());
         days.Add({{"day", day}, {"reward", AsShortRecords(FromRecords(DevValue::List({reward})))}});
     }
     for (const DevValue& box : rules["boxes"])
@@ -63,7 +63,7 @@ DevValue SignIn(DevPlayer& player, const SFSObject&) {
     DevValue& record = SignedDays(player);
     DevValue& week = player.Kingdom()["signIn"]["week"];
     if (record["next"].Long() > player.Now()) throw DevError("quest_not_complete");
-    const DevValue reward = week.At(record["days"].Int() % static_cast<int32_t>(week.Size()));
+    const DevValue reward = week.At(record["days"].Int() % week.Size());
     record["days"] += 1;
     record["next"] = player.NextMidnight();
     return {{"reward", player.Give(FromRecords(DevValue::List({reward})))}, {"day", record["days"]}};
@@ -89,7 +89,7 @@ DevValue DeluxeBoard(DevPlayer& player) {
     const bool goesOn = RunningActivity(player, deluxeSignInId)["endTime"].Long() > player.NextMidnight();
     DevValue board = DevValue::List();
     for (const DevValue& day : state["days"]) {
-        const auto index = static_cast<int32_t>(board.Size());
+        const int32_t index = board.Size();
         const int32_t status = index < claimed                ? Claimed
                                : !isBought                    ? (index == claimed ? ToBeBought : Locked)
                                : index < tomorrows            ? Claimable
@@ -105,7 +105,7 @@ DevValue DeluxeBoard(DevPlayer& player) {
 
 bool HasDeluxeReward(DevPlayer& player) {
     const DevValue& state = ActivityState(player, deluxeSignInId);
-    return state["bought"].Bool() && state["claimed"].Int() < static_cast<int32_t>(state["days"].Size()) &&
+    return state["bought"].Bool() && state["claimed"].Int() < state["days"].Size() &&
            state["next"].Long() <= player.Now();
 }
 

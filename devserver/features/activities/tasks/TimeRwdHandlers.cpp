@@ -55,6 +55,11 @@ DevValue ClaimMilestone(DevPlayer& player, const SFSObject& body) {
     return OnlinePanel(player).With({{"ra", rewards}});
 }
 
+int64_t NextCargo(DevPlayer& player) {
+    // The client counts whole seconds.
+    return player.Now() / 1000 * 1000 + OnlineRules(player)["cargo"]["minutes"].Long() * minuteMs;
+}
+
 DevValue TellCargo(DevPlayer& player) {
     const DevValue& rule = OnlineRules(player)["cargo"];
     return {{"rewardInfo", "goods," + rule["item"].Text() + "," + rule["count"].Text()},
@@ -65,7 +70,7 @@ DevValue ClaimCargo(DevPlayer& player, const SFSObject&) {
     const DevValue& rule = OnlineRules(player)["cargo"];
     DevValue& state = ActivityState(player, timeRwdId);
     if (state["cargoTime"].Long() > player.Now()) throw DevError("111094");  // "The next cargo has not arrived yet."
-    state["cargoTime"] = player.Now() / 1000 * 1000 + rule["minutes"].Long() * minuteMs;
+    state["cargoTime"] = NextCargo(player);
     player.Give({DevReward::Goods(rule["item"].Int(), rule["count"].Int())});
     return {{"cargo", TellCargo(player)}, {"reward", {{"goods", DevValue::List({player.Item(rule["item"].Int())})}}}};
 }
@@ -87,8 +92,7 @@ void AddTimeRwdHandlers(DevServer& server) {
         DevValue& today = OnlineToday(player);
         today["before"] += today["last"].Long() - today["since"].Long();
         today["since"] = today["last"] = player.Now();
-        if (!state.Has("cargoTime"))
-            state["cargoTime"] = player.Now() / 1000 * 1000 + OnlineRules(player)["cargo"]["minutes"].Long() * minuteMs;
+        if (!state.Has("cargoTime")) state["cargoTime"] = NextCargo(player);
         player["cargo"] = TellCargo(player);
         if (player["item_switch"]["online2_reward"].Bool()) player["cargo"]["rewardTime"] = NextMilestone(player);
     });
