@@ -214,6 +214,7 @@ void AddAllianceChestHandlers(DevServer& server) {
         player["alliance_treasure_help"] = calls;
     });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
+        // Neighbours join alliances, too.
         if (&player == &player.Server.Player()) player.Later(40, "alliance.chest.calls", {{"uid", Own(player)["uid"]}});
     });
     // What he has used up of the day stays used up in his next alliance.

@@ -180,7 +180,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     const DevValue founded{{"uid", Format("a{0}x{1}", player.GameUid, player.Now())},
                            {"alliancename", name},
                            {"abbr", FreeTag(player, name)},
-                           {"icon", EnumText(flags[name.size() % flags.size()])},
+                           {"icon", EnumText(flags[name.size() % flags.size()])},  // any: he can change it
                            {"intro", body.EnsureGetUtfString("intro")},
                            {"recruit", 0},
                            {"present_level", 1},
@@ -357,7 +357,8 @@ DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body) {
     return {{"allianceInfo", {{"alliance", RecordOf(player)}}}};
 }
 
-// Lists for the king also have members of alliances, and tell who has got his present.
+// Without visitors from other kingdoms. Lists for the king also have members of alliances, and tell who has got his
+// present.
 DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, bool alsoMembers) {
     const DevValue& presents = std::as_const(player.Kingdom())["presentRecords"];
     std::vector<DevValue> hits;
@@ -469,6 +470,7 @@ DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
 
 DevValue NameRanks(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = OwnWithRight(player, Right::ChangeRankName);
+    // The client writes "rankOne", and reads "rankone".
     for (const SFSValue& name : body)
         if (const std::string key = LowerAscii(std::string(name.Key())); std::ranges::count(rankKeys, key))
             alliance[key] = name;
@@ -670,10 +672,12 @@ void AddFriendship(DevServer& server) {
     server.On("alliance.befriended", [](DevPlayer& player, const DevValue& data) {
         DevValue *asking = Find(player.Server, data["asking"].Text()),
                  *asked = Find(player.Server, data["asked"].Text());
+        // If he has joined the other one meanwhile, its members answer themselves.
         if (asking && asked && asked != Of(player.Server.Player()))
             SettleFriendship(player.Server, *asking, *asked, /*agrees=*/true);
     });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
+        // Neighbours join alliances, too.
         if (&player == &player.Server.Player()) player.Later(200, "alliance.courted");
     });
     server.On("alliance.courted", AskPlayersAlliance);
@@ -751,7 +755,7 @@ DevValue RecordOf(DevPlayer& player) {
     const DevValue* alliance = Of(player);
     if (!alliance) return {};
     return PublicRecord(player.Server, *alliance)
-        .With({{"accPoint", 0},
+        .With({{"accPoint", 0},  // a new member may have none
                {"helpcount", OpenHelps(player)},
                {"militaryNum", DevMarches::CountWars(player, (*alliance)["uid"].Text())},
                {"applyCount", (*alliance)["applications"].Size()}})

@@ -205,6 +205,7 @@ DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
         const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition((*member)["world"]["point"].Long());
         for (int32_t ring = citySide; ring <= farthest; ++ring)
             for (int32_t x = -ring; x <= ring; ++x)
+                // Only the ring itself, not what it encloses.
                 for (int32_t y = -ring; y <= ring; y += std::abs(x) == ring ? 1 : 2 * ring)
                     if (const int64_t point = DevWorld::PointOf(home + RapidVector2Int{x, y});
                         world.IsFree(point, citySide))

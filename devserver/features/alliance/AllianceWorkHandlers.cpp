@@ -265,6 +265,7 @@ int32_t CountOnMap(DevPlayer& player, const std::string& weapon) {
 }
 
 DevValue ScienceRecord(const std::string& id, const DevValue& rule, int32_t level, int32_t onMap) {
+    // The client shows the effect and its values as texts.
     const auto worth = [&rule](int32_t at) { return std::to_string(rule["step"].Int() * at); };
     DevValue record{{"itemId", id},
                     {"level", level},
@@ -382,6 +383,7 @@ DevValue ListTasks(DevPlayer& player, const SFSObject&) {
     for (const DevValue& rule : Rules(player, "tasks")) tasks.Add(ProgressOf(player, rule));
     for (const DevValue& rule : Rules(player, "tasksForAll")) {
         const DevValue told = rule.Only({"id", "target", "unlock_lv", "point", "supplies", "science_parts"});
+        // Each is a group of its own. The boss's page looks for its task in group "0".
         groups[std::to_string(groups.Keys().size())] =
             DevValue::List({told.With({{"reward", AsRecords({{R_HONOR, rule["honor"].Int()}})}})});
         progress.Add(ProgressForAll(player, rule));
@@ -537,6 +539,7 @@ DevValue BuyForHonor(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
+// Not for neighbours, who join alliances, too.
 void BeginWork(DevPlayer& player) {
     if (!Of(player) || &player != &player.Server.Player()) return;
     const DevValue where{{"uid", Own(player)["uid"]}, {"turn", 0}};

@@ -247,6 +247,7 @@ DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue mo
     // "Nobody can camp on this ground."
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
     DevTerritory::Spend(player, alliance, supplies, parts);
+    // It begins with some defence: without any, the first enemies there would raze it at once.
     const DevValue made{{"uid", player.NewUuid()},       {"type", type}, {"point", point},
                         {"alliance", alliance["uid"]},   {"level", 1},   {"curDef", 100},
                         {"founded", player.Now() / 1000}};
@@ -666,6 +667,7 @@ void DevTerritory::Leave(DevPlayer& lord, DevValue& march, DevValue& building) {
 void DevTerritory::CheckBlow(DevPlayer& lord, const DevValue& part) {
     if (part["mchp"].Long() < 1 || part["ai"] != lord["user"]["allianceId"]) throw DevError("server_march_target");
     const int32_t coming = DevMarches::CountUnderWay(lord, EnumTileType::AllianceBigBoss);
+    // Neighbours have no limit.
     if (lord.GameUid == DevServer::OwnUid && lord["alliance_boss"]["lat"].Int() <= coming)
         throw DevError("E40025");  // "You have no attacks left today."
 }

@@ -140,6 +140,7 @@ DevValue Replace(DevPlayer& player, const SFSObject& body) {
 DevValue Inherit(DevPlayer& player, const SFSObject& body) {
     DevValue &target = Named(player, body, "ae"), &source = Named(player, body, "oe");
     const std::string replaced = body.GetUtfString("ai"), moved = body.GetUtfString("oi");
+    // "-1": it replaces none.
     const bool hasRoom = replaced == "-1" ? std::ssize(ModelOf(target)->RandomEffect.Keys()) < target["color"].Int()
                                           : target["attr"].Has(replaced);
     if (&target == &source || !source["attr"].Has(moved) || !hasRoom) throw DevError("server_weapon_refused");
@@ -159,7 +160,7 @@ DevValue RecycleInfo(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue Recycle(DevPlayer& player, const SFSObject& body) {
-    DevValue kept = All(player);
+    DevValue kept = All(player);  // a copy: if one of them is refused, he keeps all
     int32_t returned = 0;
     for (const SFSValue& uuid : body.GetSFSArray("uuids")) {
         const auto model = ModelOf(kept.Get("uuid", uuid.ToUtfString()));

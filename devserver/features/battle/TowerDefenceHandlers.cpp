@@ -60,6 +60,7 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
 
     const DevValue earned = PayTime(player, stage, /*hasFought=*/true, player.Now());
     player.Give({{EnumRewardType::R_FOOD, back}});
+    // The client has built with it already, so this can't be refused.
     player.Take({{EnumRewardType::R_FOOD, std::min(spent, player.Count(EnumRewardType::R_FOOD))}});
     player["td_info"]["c_l"] = stage;
     for (const char* key : {"turrets", "world_skills", "battle_skills"}) player.Kept["td"][key] = body.GetSFSArray(key);

@@ -36,7 +36,7 @@ DevValue OfferDailyGift(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverDailyGift(DevPlayer& player, const DevValue& pack) {
-    if (pack["late"].Bool())
+    if (pack["late"].Bool())  // paid after the event's end: he can't claim it any more
         MailWhatIsLeft(player, dailyGiftId,
                        FromRecords(ActivityState(player, dailyGiftId)["da"].Get("eid", pack["id"])["ra"]));
     else

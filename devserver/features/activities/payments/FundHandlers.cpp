@@ -99,6 +99,7 @@ void AddFundHandlers(DevServer& server) {
     using namespace FundRules;
     server.Handle("hq.upgrade.pay.info", TellFund);
     server.Handle("hq.upgrade.pay.reward", ClaimFund);
+    // It needs no Offer: without "always" the shop sells a pack once.
     server.OnPack(growthFundId, {.Deliver = [](DevPlayer& player, const DevValue&) -> DevValue {
                       ActivityState(player, growthFundId)["bought"] = true;
                       return {};

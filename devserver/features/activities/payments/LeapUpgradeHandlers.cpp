@@ -64,7 +64,7 @@ void AddLeapUpgradeHandlers(DevServer& server) {
     });
     server.Handle("leap.upgrade.pay.item", LeapForItems);
     server.Handle("leap.upgrade.pay.order.info", [](DevPlayer& player, const SFSObject& body) {
-        LeapFor(player, "id", body.GetUtfString("id"));
+        LeapFor(player, "id", body.GetUtfString("id"));  // or it is refused before he pays
         return DevValue::Object();
     });
     server.OnPack(leapUpgradeId, {.Offer = OfferLeap, .Deliver = DeliverLeap});

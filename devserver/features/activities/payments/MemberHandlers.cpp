@@ -148,6 +148,7 @@ void AddMemberHandlers(DevServer& server) {
     });
     OnActivityLogin(server, memberId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = HasPresent(player);
+        // The shop's own pages show them, too, as long as the event lasts.
         for (DevValue& pack : player["exchange"])
             if (pack["event"].Int() == memberId)
                 pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});

@@ -49,6 +49,7 @@ DevValue OfferPrivilege(DevPlayer& player, const DevValue&) {
 DevValue DeliverPrivilege(DevPlayer& player, const DevValue& pack) {
     DevValue& state = ActivityState(player, privilegeId);
     state["bought"] = true;
+    // Paid after the event's end.
     if (pack["late"].Bool()) MailWhatIsLeft(player, privilegeId, LeftReward(player));
     return {{"e", state["effects"]}};
 }
@@ -60,6 +61,7 @@ double PrivilegeOfEquipment(DevPlayer& player, int32_t equipId) {
     const DevValue& state = ActivityState(player, privilegeId);
     const DevValue* effect = state["effects"].Find("id", GameEffect::AIR_FORCE_EQUIPMENT_ATTRIBUTE_INCREASE);
     if (!state["bought"].Bool() || !effect) return 0;
+    // Listed pieces get it twice.
     const std::string listed = RunningActivity(player, privilegeId)["e_l"].Text();
     return (*effect)["v"].Double() * (std::ranges::count(ParseNumbers(listed, ';'), equipId) > 0 ? 2 : 1);
 }

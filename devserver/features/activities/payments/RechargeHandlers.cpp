@@ -362,6 +362,7 @@ void Add(DevServer& server) {
     DevRankings::PayRanks(server, pointsId, RankPoints);
 
     OnActivityLogin(server, saleId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        // The shop's own pages show them, too, as long as the event lasts.
         for (DevValue& pack : player["exchange"])
             if (pack["event"].Int() == saleId)
                 pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});

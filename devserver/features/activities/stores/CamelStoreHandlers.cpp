@@ -15,6 +15,7 @@ void DrawCaravan(DevPlayer& player, DevValue& state) {
     const DevValue& rules = RulesOfCamels(player);
     std::vector<DevValue> pool(rules["pool"].begin(), rules["pool"].end());
     Random::Shuffle(pool);
+    // What the last caravan had comes again only if there are too few others.
     const DevValue former = state["items"];
     std::ranges::partition(pool, [&](const DevValue& good) { return !former.Find("item_id", good["item_id"]); });
     pool.resize(std::min<size_t>(pool.size(), rules["shown"].Int()));

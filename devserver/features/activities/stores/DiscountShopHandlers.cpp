@@ -29,6 +29,7 @@ DevValue TakeDiscount(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, discountShopId);
     DevValue& pack = state["packs"].Get("id", body.EnsureGetUtfString("id"));
     const int32_t step = pack["step"].Int();
+    // "n_p" is the price that he has seen: he pays no other.
     if (pack["c_t"].Int() >= pack["l_t"].Int() || step >= pack["steps"].Size() ||
         pack["needs"].At(step).Int() != body.EnsureGetInt("n_p"))
         throw DevError("E100020");                                                       // "This is sold out for now."

@@ -32,6 +32,7 @@ DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
     const std::vector<int32_t> needed = ParseNumbers((*row)["ss"].Text(), ',');
     const auto present = std::ranges::find(steps, now);
     const size_t next = present == steps.end() ? 0 : present - steps.begin() + 1;
+    // "n_p" is the price that he has seen: he pays no other.
     // "This is sold out for now."
     if (next >= steps.size() || needed.at(next) != body.EnsureGetInt("n_p")) throw DevError("E100020");
     if (state["points"].Int() < needed[next]) throw DevError("161117");  // "Your score isn't enough for that."

@@ -77,6 +77,7 @@ DevValue OfferPass(DevPlayer& player, const DevValue&) {
 DevValue DeliverPass(DevPlayer& player, const DevValue& pack) {
     ActivityState(player, passId)["p_f"] = 1;
     RaisePass(player, pack["levels"].Int());
+    // Paid after the event's end.
     if (pack["late"].Bool()) MailWhatIsLeft(player, passId, TakePassLevels(player));
     player.Push("battlefield.pass.task.bulb", DevValue::Object());
     return {};

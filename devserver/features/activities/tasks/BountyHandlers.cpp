@@ -109,6 +109,7 @@ void AddBountyHandlers(DevServer& server) {
         server, bountyId,
         [](DevPlayer&, DevValue& element, DevValue& bounties) {
             element["refresh_bulb"] = bounties["gn"].Int() < 1;
+            // It may be lit already, for a task.
             if (element["refresh_bulb"].Bool() || IsBountyBoxFull(bounties)) element["bulb"] = true;
         },
         /*alsoBefore=*/true);

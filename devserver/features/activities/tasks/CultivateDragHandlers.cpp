@@ -54,6 +54,6 @@ void AddCultivateDragHandlers(DevServer& server) {
     MailWhatIsLeft(server, cultivateId, LeftGrowthBoxes);
     DevTasks::PushWhenDone(server, cultivateId, "push.cultivate.drag.reward");
     OnActivityLogin(server, cultivateId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        if (!LeftGrowthBoxes(player).empty()) element["bulb"] = true;
+        if (!LeftGrowthBoxes(player).empty()) element["bulb"] = true;  // it may be lit already, for a task
     });
 }

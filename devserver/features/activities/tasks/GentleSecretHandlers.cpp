@@ -146,7 +146,7 @@ DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     state["points"] += points;
     state["done"] += 1;
     open.RemoveIf([&](const DevValue& each) { return each == taskId; });
-    const bool hasNext = state["waiting"].Size() > 0;
+    const bool hasNext = state["waiting"].Size() > 0;  // before TellTasks opens it
     const DevValue told = TellTasks(player, id);
     DevValue reply = TellProgress(player, id).With({{"rwd", got}});
     // "ta" takes the place of the claimed task. When no other is left, his page needs the whole list to remove it.
@@ -204,6 +204,7 @@ void Add(DevServer& server, const Track& track) {
                        },
                        .Deliver = [id](DevPlayer& player, const DevValue& pack) -> DevValue {
                            ActivityState(player, id)["unlocked"] = 1;
+                           // Paid after the event's end.
                            if (pack["late"].Bool()) MailWhatIsLeft(player, id, TakeLevels(player, id));
                            return {};
                        }});
