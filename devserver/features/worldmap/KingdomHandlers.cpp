@@ -747,7 +747,7 @@ int64_t StrengthOfGuards(DevWorld& world, int64_t point) {
 // How strong the troops are that a neighbour sends.
 int64_t StrengthOfMarch(DevPlayer& neighbour) {
     int64_t strength = 0;
-    for (const DevValue& kind : DevValue(neighbour["army"]))
+    for (const DevValue& kind : neighbour["army"])
         strength += DevTeams::FighterOf(neighbour, kind["id"].Int(), kind["free"].Long()).Strength / 5;
     return strength;
 }
