@@ -91,7 +91,8 @@ struct WorldMarchViewTime_BuffParam : WorldMarchTime_BuffParam {
     bool IsPumpkin = false;                    // no march is one now
     bool IsInMyArea = false;                   // in the territory of the player's alliance
     float SpaceFolding = 0, LightScience = 0;  // hundredths; seconds
-    bool AirplaneChooseFeiKongTing = false, ArmyHasCavalryOrMounted = false;
+    bool AirplaneChooseFeiKongTing = false;    // its plane is the airship
+    bool ArmyHasCavalryOrMounted = false;
     std::vector<Ref<HeroCardInfo>> HeroList;
 
     // The target is another player's, and an alliance weapon of the player's side that has this effect reaches it.

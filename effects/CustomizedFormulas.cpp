@@ -184,6 +184,7 @@ std::optional<float> ResourceReduce(In in) {
     return (s(in.P(7)) + s(in.P(8))) / 100;
 }
 
+// Training can be free: altogether (P0), of the asked resource (P6), or of food (P9). These are switches, not percentages.
 float getArmyTrainCost(In in) {
     if (IsPositive(s(in.P(0)))) return 0;
     const std::optional<float> reduce = ResourceReduce(in);
@@ -221,6 +222,7 @@ float TrapTrainTime_Formula(In in) {
     return i(DivideSafely(DivideSafely(in.v, a), d));
 }
 
+// Intended: any value of P0 makes traps free, though for troops the same effect is a percentage.
 float TrapTrainCost_Formula(In in) {
     if (IsPositive(s(in.P(0)))) return 0;
     return std::max(i(DivideSafely(in.v, s(in.P(1) + in.P(2) + in.P(3)) / 100 + 1)), 0.0f);
@@ -293,7 +295,7 @@ float HeroMarchViewTime_Formula(In in) {
     // Intended: SpaceFolding is divided by 10000 first, and by 100 like the others.
     const double e = (in.P(0) + in.P(7)) + (in.P(3) + c + t + k + in.P(6) + param.SpaceFolding / 10000 + p) / 100;
     int32_t h = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, s(e)));
-    const float cap = s(in.P(8));
+    const float cap = s(in.P(8));  // seconds: with a skill of the planes no march takes longer
     if (cap > 0 && s(h) > cap) h = Truncate32(cap);
     // Intended: the heroes' saved seconds don't shorten a march of ten seconds or less, but may leave less than ten of a
     // longer one. Only if they would leave nothing, ten remain.

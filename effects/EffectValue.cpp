@@ -10,6 +10,7 @@ namespace {
 
 bool IsZeroSingle(double value) { return static_cast<float>(value) == 0; }
 
+// For developers and testers: these names are never translated.
 struct SourceName {
     GESourceType type;
     const char* name;

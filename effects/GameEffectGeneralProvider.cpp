@@ -313,7 +313,7 @@ void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
     using NotifyIdProviderFactory::OtherNotifyIdProvider;
     constexpr int64_t ahead = 600;
-    constexpr int32_t firstItem = 200408, lastItem = 200413;  // items that announce the end of their shields
+    constexpr int32_t firstItem = 200408, lastItem = 200413;  // shields whose own reminders this replaces
     Ptr<NotificationSystem> notifications = system.Manager().Notification();
     if (notifications == nullptr) return;
     NotifyCtrl& phone = notifications->GetNotifyCtrl();
@@ -471,6 +471,7 @@ std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, 
     return row->Show == 0 || row->Show == 2 ? Format("{0:F2}%", value) : Format("{0:F0}", value);
 }
 
+// Defined here, where the names of effects are.
 std::string Tetris_MaterialConfigLine::GetEffectDesc() const {
     std::string lines;
     for (const auto& [effect, value] : EffectDict) {

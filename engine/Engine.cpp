@@ -42,6 +42,7 @@ void NoticeSleep() {
 }
 
 void RunFixedSteps() {
+    // 1e-9: a sum of steps may be a trace above the time that it should be.
     for (int step = 0; step < mostFixedSteps && fixedTime + Clock::StepFrame <= Clock::GameTime() + 1e-9; ++step) {
         fixedTime += Clock::StepFrame;
         Stage::RunFixedUpdates();

@@ -16,7 +16,7 @@ Rect ParticleSheet::TileOf(const Particle& particle) const {
     int down = std::max(TilesY, 1), columns = std::max(TilesX, 1), rows = Rows == SheetRows::SingleRow ? 1 : down;
     int count = Sprites.empty() ? rows * columns : static_cast<int>(Sprites.size());
     float age = particle.Lifetime > 0 ? 1 - particle.Remaining / particle.Lifetime : 0;
-    float mix = static_cast<float>(particle.Seed % 100) / 100;
+    float mix = static_cast<float>(particle.Seed % 100) / 100;  // coarser than in Age: it only picks a frame
     auto frames = [&](float share) { return std::clamp(static_cast<int>(share * count), 0, count - 1); };
     int frame = (frames(Frame.At(std::fmod(age * Cycles, 1.0f), mix)) + frames(StartFrame.At(0, mix))) % count;
     Rect tile;

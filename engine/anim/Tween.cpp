@@ -65,14 +65,14 @@ void Tween::Seek(double to) {
         run = loops - 1;
         time = duration;
     } else if (duration > 0) {
-        run = static_cast<int64_t>(time / duration + 1e-9);
+        run = static_cast<int64_t>(time / duration + 1e-9);  // 0.3 / 0.1 is a trace below 3
         time = std::max(time - run * duration, 0.0);
     }
     Show(run, yoyo && run % 2 ? duration - time : time);
     if (ended) return;
     Tell(onStep);
     if (ended || complete == isOver) return;
-    complete = isOver;
+    complete = isOver;  // false again if its sequence runs back
     if (complete) Tell(onComplete);
 }
 

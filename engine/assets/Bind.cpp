@@ -35,8 +35,8 @@ public:
     // from. An instance that has outlived its template grows alone.
     static Ptr<Node> ModelOf(Node& node) {
         if (node.growth != Node::Growth::None) return &node;
-        if (node.model == nullptr) return nullptr;
-        if (node.model) return node.model;
+        if (node.model == nullptr) return nullptr;  // not from an open template
+        if (node.model) return node.model;          // else it is destroyed
         node.growth = Node::Growth::Drawn;
         return &node;
     }

@@ -744,7 +744,7 @@ int64_t StrengthOfGuards(DevWorld& world, int64_t point) {
     return strength;
 }
 
-// How strong the troops are that a neighbour sends.
+// How strong the troops are that a neighbour sends: a fifth of his soldiers.
 int64_t StrengthOfMarch(DevPlayer& neighbour) {
     int64_t strength = 0;
     for (const DevValue& kind : neighbour["army"])
@@ -756,6 +756,7 @@ int64_t StrengthOfMarch(DevPlayer& neighbour) {
 // weaker than its guards. If all are stronger, the weakest one attacks. His city may be elsewhere meanwhile.
 void Challenge(DevPlayer& holder, const DevValue& held) {
     constexpr double pause = 480;
+    // Games saved by older versions don't name the kingdom.
     const int32_t kingdom = held.Has("kingdom") ? held["kingdom"].Int() : holder.KingdomId();
     DevWorld world(holder.Server, kingdom);
     const int64_t point = held["point"].Long();
@@ -885,6 +886,7 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("king.fight.time.choose", ChooseWar);
     server.Handle("king.treasury.panel", TellTreasury);
     server.Handle("alliance.arena.build.info.get", [](DevPlayer& player, const SFSObject& body) {
+        // The building's page sends "pId", its list of fights "pointId".
         return body.ContainsKey("pId") ? TellHolder(player, body) : TellFights(player, body);
     });
     server.Handle("king.reward.player.check", [](DevPlayer& player, const SFSObject& body) {

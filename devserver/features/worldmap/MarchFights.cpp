@@ -96,7 +96,7 @@ public:
     // Of a fortress. They fight for a lord, but aren't his.
     void AddGuards(DevPlayer& lord, DevValue& count) {
         constexpr int32_t tanks = 107000;
-        if (!planes.contains(&lord)) Escort(lord, nullptr);
+        if (!planes.contains(&lord)) Escort(lord, nullptr);  // PercentOf expects an entry for each lord
         units.push_back({&lord, &TroopRecord(lord, tanks), &count, /*isOut=*/true, /*isTrap=*/false, /*isGuard=*/true});
     }
 
@@ -265,6 +265,7 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
 }
 
 // A city that is levels behind the attacker's is spared a part of its losses. The warriors' event tells him so beforehand.
+// As there, of levels beyond 30 only the defender's count.
 void SpareTheWeak(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& defender) {
     const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(attacker.MainLevel()) - defender.MainLevel();
     for (const DevValue& range : std::as_const(attacker.Data)["pvp_protect_ratio"]) {
@@ -415,7 +416,7 @@ void GainExperience(DevPlayer& lord, int64_t experience) {
         user["maxExp"] += user["maxExp"].Int() / 3;
         user["level"] += 1;
     }
-    // Without "level_item" the client takes what the level brings from its table, but only if there is a "power".
+    // With an empty "level_item" the client takes what the level brings from its table, but only if there is a "power".
     lord.Push("push.user.update", user.Only({"level", "exp", "maxExp"})
                                       .With(lord["lord"].Only({"talent_res"}))
                                       .With({{"level_item", ""}, {"power", "0"}}));
@@ -493,7 +494,7 @@ void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
 // ---- fields and camps ----
 
 bool IsGround(EnumTileType type) { return type == EnumTileType::Empty || type == EnumTileType::Camp; }
-EnumWorldResourceType YieldOf(const DevValue& field) {
+EnumWorldResourceType YieldOf(const DevValue& field) {  // "t1" is 100 more where something is hidden, too
     return static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);
 }
 // "Also found here", as the pop-ups of some fields say.

@@ -30,7 +30,7 @@ DevMarchOrder OrderOf(const SFSObject& body) {
                         .Method = EnumMarchMethodType{body.EnsureGetInt("type")},
                         .Team = body.EnsureGetUtfString("team"),
                         .WaitIndex = body.EnsureGetInt("wtIndex"),
-                        .IsAtOnce = body.EnsureGetBool("extendFlag")};
+                        .IsAtOnce = body.EnsureGetBool("extendFlag")};  // a boost that spares him the way to a field
     body.Take("heroes", order.Heroes);
     for (const SFSValue& kind : body.GetSFSObject("soldiers")) {
         const int32_t id = ParseNumber<int32_t>(kind.Key()).value_or(0);
@@ -64,7 +64,7 @@ DevValue March(DevPlayer& player, const SFSObject& body) {
         return {{"errorCode", "server_march_level"}, {"lv", next}};
 
     Send(player, order);
-    return player.Resources().With(TakeStamina(player, 0));
+    return player.Resources().With(TakeStamina(player, 0));  // takes none: only tells what is left
 }
 
 // Not those on trial: the client would take a plane for his own.
@@ -239,7 +239,7 @@ void GatherFaster(DevPlayer& player, const DevValue&) {
         const bool isInField = EnumTileType{march["tType"].Int()} == EnumTileType::Resource;
         if (march["ouid"].Text() != player.GameUid || !march.Has("sdt") || !(isInField || mine)) continue;
         DevValue field = world.TileAt(march["dp"].Long());
-        const auto type = static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);
+        const auto type = static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);  // as YieldOf
         const double basic = march["spdBasic"].Double(),
                      speed = mine ? DevTerritory::SpeedIn(player, march, *mine, basic)
                                   : GatheringSpeed(player, march, type, basic);

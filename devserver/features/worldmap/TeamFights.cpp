@@ -103,6 +103,7 @@ std::vector<DevValue> DevTeams::Made(DevPlayer& lord, int32_t count, int64_t mos
 
 DevValue DevTeams::Told(const Team& team, const DevPlayer& reader) {
     DevValue told = team.Troops.Only({"soldiers", "plane_id"}).With({{"heroes", DevValue::List()}});
+    // Two lords' heroes may have the same uuid, and the client would show the reader's own.
     for (const DevValue& uuid : team.Troops["heroes"])
         if (const DevValue* hero = DevHeroes::Fighter(team.Lord, uuid))
             told["heroes"].Add(

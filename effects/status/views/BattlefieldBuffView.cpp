@@ -215,7 +215,7 @@ void Christmas2018PrivilegeView::OnCreateProvider() {
 
 void Christmas2018PrivilegeView::OnBind(Binder& node) {
     node("m_lblDesc2", mLblTime);
-    for (int privilege : {1, 5, 2})
+    for (int privilege : {1, 5, 2})  // in the order of the page
         node(Format("m_node{0}/m_btnBuy", privilege), mBuyButtons.emplace_back(),
              [] { PackOffers::Show(EnumIAPResType::Christmas2018_Gift); });
 }
