@@ -62,7 +62,7 @@ private:
     FieldPacker fields;
     std::unordered_map<Counted*, PackedReference> places;
     uint32_t nodeCount = 0;
-    Ref<Node> fresh = Make<Node>(""), freshRect = Make<Node>("");
+    Ref<Node> fresh = Make<Node>(""), freshRect = Make<Node>("");  // only what differs from them is stored
 };
 
 class TreeUnpacker {

@@ -41,7 +41,7 @@ public:
         if (open) {
             LetGrow(root);
             for (const auto& [component, entry] : components)
-                if (entry->json.empty()) component->OnGrown();  // one that states its looks is drawn
+                if (entry->json.empty()) component->OnGrown();  // one with stated fields counts as drawn
         }
         return root;
     }

@@ -210,7 +210,7 @@ private:
     }
 
     void Tie(Counter* owner) {
-        if (!owner) ThrowNone("T = owner of a callback]");
+        if (!owner) ThrowNone("T = owner of a callback]");  // in the form that it reads
         life = owner;
         life->Watch();
     }

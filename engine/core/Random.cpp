@@ -15,6 +15,7 @@ int32_t Random::Range(int32_t from, int32_t below) {
 }
 
 float Random::Range(float from, float to) {
+    // 53 random bits, as many as a double holds, divided by their largest number.
     return from + (to - from) * static_cast<float>(static_cast<double>(Next() >> 11) / 9007199254740991.0);
 }
 

@@ -8,6 +8,8 @@
 // Only nodes, components, assets and views are destroyed while somebody holds them: for all else the first two are one.
 // `->` on none throws NoneError, so a bad message ends its handler and not the program. On a destroyed object `->`
 // still reaches the object, which answers neutrally; its memory is freed with the last Ref.
+//
+// Only the main thread may use shared objects: their counts aren't atomic.
 
 #include <cstddef>
 #include <cstdint>

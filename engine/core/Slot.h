@@ -22,7 +22,7 @@ template <class T>
 class Slot final : SlotBase {
 public:
     constexpr Slot() {}
-    ~Slot() {}
+    ~Slot() {}  // only ClearAll destroys the value, in its order
 
     T& Get() {
         if (!filled) {

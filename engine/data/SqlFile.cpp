@@ -59,7 +59,7 @@ struct SqlFile::Running {
                 file.Check(sqlite3_bind_int64(statement, place, *number), sql);
             } else {
                 const std::string_view text = std::get<std::string_view>(each.value);
-                const char* start = text.data() ? text.data() : "";
+                const char* start = text.data() ? text.data() : "";  // a null pointer would bind NULL
                 file.Check(sqlite3_bind_text(statement, place, start, static_cast<int>(text.size()), SQLITE_STATIC),
                            sql);
             }

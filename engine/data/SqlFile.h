@@ -70,6 +70,7 @@ public:
     }
 
     // Writes between Begin and Commit take effect together, or not at all. An inner pair belongs to the outer one.
+    // Commit after a failed statement, too, or drop the file: otherwise all later writes wait for it.
     void Begin();
     void Commit();
 

@@ -81,6 +81,7 @@ void TakeAnywhere(Color32* row, int count, const Bitmap& picture, BitmapPath pat
         path.x += path.stepX;
         path.y += path.stepY;
         const Color32* from = pixels + (y >> whole) * width + (x >> whole);
+        // There is no row below the last one. Beyond the last column a pixel is read, but it has no part in the result.
         return Neighbours{Between(Load(from), Load(from + (y == lastY ? 0 : width)), SameForAll(PartOf(y))), x};
     });
 }
@@ -209,6 +210,7 @@ void PixelRow::Mix(Color32* onto, const Color32* row, int count, BlendMode blend
         case BlendMode::None: std::copy_n(row, count, onto); break;
         case BlendMode::Alpha:
             ForPairs(onto, row, count, [&](Channels under, Channels over) {
+                // As if opaque, so that drawing onto something solid leaves it solid.
                 const Channels opaque{0, 0, 0, 255, 0, 0, 0, 255};
                 return Between(under, over | opaque, alphaOf(over));
             });

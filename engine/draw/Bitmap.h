@@ -27,7 +27,8 @@ struct Bitmap {
 private:
     static int BlocksOf(int length) { return (length + blockSide - 1) / blockSide; }
     static constexpr int blockSide = 8;
-    std::shared_ptr<std::vector<Look>> blocks;  // of the newest pixels, also in copies that hold older ones
+    // Of the newest pixels, also in copies that hold older ones: a copy is only asked while it is new.
+    std::shared_ptr<std::vector<Look>> blocks;
 };
 
 // A straight way through a picture, in 65536ths of its pixels.

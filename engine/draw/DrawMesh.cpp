@@ -138,6 +138,7 @@ void DrawMesh::CutToTexture(const Vector4& part) {
 }
 
 void DrawMesh::RepeatTexture() {
+    // Beyond these limits the texture isn't repeated: only its border is seen there.
     constexpr int mostShowings = 4096;
     constexpr float farthest = 1 << 22;  // beyond it, steps of one get lost
     if (vertices.empty()) return;

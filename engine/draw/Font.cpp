@@ -74,7 +74,7 @@ struct Glyphs {
     hb_buffer_t* buffer = hb_buffer_create();
     std::unordered_map<uint64_t, FontGlyph> drawn;
     Ref<Texture> texture;
-    int x = 1, y = 1, rowHeight = 0;  // the first pixel stays clear
+    int x = 1, y = 1, rowHeight = 0;  // a clear pixel around each glyph, as neighbours blend
 
     Glyphs() {
         FT_Init_FreeType(&library);
@@ -143,7 +143,7 @@ float AdvanceOf(FT_Face face, uint32_t glyph) {
 }
 
 struct LineMeasure {
-    float ascent = 0.93f, descent = -0.24f;
+    float ascent = 0.93f, descent = -0.24f;  // those of DejaVu Sans, should it be missing
 };
 
 // How far the letters of a face reach up and down; without one, those of the first face.
@@ -312,6 +312,7 @@ const Font::Letter& Font::Find(char32_t character, bool bold) {
                          static_cast<float>(group.advance) /
                              static_cast<float>(glyphs->faces[group.face].face->units_per_EM)};
     }
+    // Control characters, and invisible ones that join, separate, turn or vary others.
     bool showsNothing = character < ' ' || (character >= 0x200B && character <= 0x200F) ||
                         (character >= 0x202A && character <= 0x202E) || (character >= 0x2060 && character <= 0x206F) ||
                         (character >= 0xFE00 && character <= 0xFE0F) || character == 0xFEFF || character == 0xAD;
@@ -328,7 +329,7 @@ const Font::Letter& Font::Find(char32_t character, bool bold) {
     if (take(own) || (character >= firstEmoji && take(glyphs->Open(emojiFile, /*bold=*/false)))) return letter;
     for (int file = 0; file < fileCount; ++file)
         if (take(glyphs->Open(file, bold))) return letter;
-    if (character != missing) letter = Letter(Find(missing, bold));
+    if (character != missing) letter = Find(missing, bold);
     return letter;
 }
 

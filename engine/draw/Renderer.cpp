@@ -52,7 +52,7 @@ void RendererState::End() {
     device.reset();
     if (!window) return;
     SDL_DestroyWindow(std::exchange(window, nullptr));
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);  // which Window::Open began
 }
 
 void Renderer::Present() { Device().Present(); }

@@ -31,7 +31,7 @@ void Sprite::OnLoaded() {
         throw std::invalid_argument(Format("the sprite {0} doesn't lie in its texture of {1} x {2} pixels", Name(),
                                            texture->Width(), texture->Height()));
     if (!(pixelsPerUnit > 0)) pixelsPerUnit = 100;
-    if (outline.size() >= 3) return SetOutline(std::move(outline), std::move(triangles));
+    if (outline.size() >= 3) return SetOutline(std::move(outline), std::move(triangles));  // checks them
     Vector4 uv = OuterUv();
     outline = {{uv.x, uv.y}, {uv.x, uv.w}, {uv.z, uv.w}, {uv.z, uv.y}};
     triangles = {0, 1, 2, 2, 3, 0};

@@ -37,6 +37,7 @@ bool ReadPictureSize(std::string_view bytes, uint32_t& width, uint32_t& height) 
     for (size_t at = 2; at + 9 <= bytes.size();) {
         uint32_t marker = BigEndian(bytes, at, 2);
         if (marker < 0xff00) return false;
+        // The three exceptions are tables or reserved.
         bool isFrame = marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
         if (isFrame) {
             height = BigEndian(bytes, at + 5, 2);
@@ -123,8 +124,7 @@ void Texture::Resize(int newWidth, int newHeight) {
     height = newHeight;
     coded = nullptr;
     pixels.assign(static_cast<size_t>(width) * height, {0, 0, 0, 0});
-    changed = {};
-    NoteChange({0, 0, Size().x, Size().y});
+    changed = {0, 0, Size().x, Size().y};
     upload.reset();
 }
 

@@ -12,7 +12,7 @@ constexpr int rawWindow = -15;  // below 0: without a wrapper
 
 std::string Deflate(std::string_view plain) {
     z_stream stream{};
-    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, rawWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, rawWindow, /*memLevel=*/8, Z_DEFAULT_STRATEGY) != Z_OK)
         throw std::runtime_error("no memory to deflate");
     std::string deflated(deflateBound(&stream, plain.size()), '\0');
     stream.next_in = In(plain);
@@ -34,7 +34,8 @@ std::string Inflate(std::string_view deflated, size_t most) {
     std::string plain;
     int result;
     do {
-        // Grows with what really comes, so that a wrong length in a file costs nothing.
+        // Grows with what really comes, so that a wrong length in a file costs nothing. One byte more than
+        // allowed shows that there is too much.
         size_t done = plain.size();
         plain.resize(std::min(std::max(done * 2, deflated.size() * 4 + 256), most + 1));
         stream.next_out = reinterpret_cast<Bytef*>(plain.data() + done);

@@ -33,7 +33,7 @@ bool Files::Exists(const std::string& path) {
     return std::filesystem::is_regular_file(path, missing);
 }
 
-// Without a stream: those are shared objects, and workers read files too.
+// Without a FileStream: shared objects belong to the main thread, and workers read files too.
 std::optional<std::string> Files::Read(const std::string& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return {};

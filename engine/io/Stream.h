@@ -9,7 +9,7 @@ enum class SeekOrigin { Begin, Current, End };
 
 class Stream : public Counted {
 public:
-    virtual size_t Read(void* to, size_t count) = 0;  // less than asked for, also before the end; 0 at the end only
+    virtual size_t Read(void* to, size_t count) = 0;  // maybe less than asked for, even before the end; 0 only there
     virtual int64_t Length() const = 0;
     virtual int64_t Position() const = 0;
     virtual void SetPosition(int64_t position) = 0;

@@ -103,6 +103,7 @@ private:
 
 // Without a card, merely asking for a renderer loads an emulation: 75 MB, and a thread for each core.
 bool MayHaveCard() {
+    // Of Linux' own drivers, of NVIDIA's, and of Linux inside Windows.
     constexpr const char* devices[] = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
     return std::any_of(std::begin(devices), std::end(devices),
                        [](const char* each) { return access(each, F_OK) == 0; });

@@ -147,6 +147,7 @@ public:
         }
     }
     bool IsAll(Bitmap::Look look, const Painting::Area& tile) const {
+        // Such a piece draws nothing.
         if (gradient.IsEmpty()) return look == Bitmap::Look::Clear;
         constexpr float neighbours = 1;  // blend into it
         const Vector2 middle{Middle(x, tile), Middle(y, tile)}, reach{Reach(x), Reach(y)};
@@ -281,7 +282,7 @@ void Painting::Place(const Piece& piece, uint64_t look) {
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
         number.Add(piece.corners[corner]);
     }
-    const auto tileAt = [](float place, int count) {
+    const auto tileAt = [](float place, int count) {  // `count` itself: beyond the last tile
         return static_cast<int>(std::clamp(place / side, 0.0F, static_cast<float>(count)));
     };
     if (!(high.x >= 0 && high.y >= 0)) return;

@@ -36,7 +36,7 @@ private:
         uint64_t number;
     };
     struct Tile {
-        uint64_t shown = 0, wanted = 0;
+        uint64_t shown = 0, wanted = 0;   // such hashes: of what the picture shows, and of what it must show
         uint64_t kept = 0;                // the number of the step up to which `below` shows it
         std::vector<Step> steps, before;  // those that wait, and those that led to what is shown
     };

@@ -86,7 +86,7 @@ public:
 
 private:
     void FollowWindow() {
-        int width = 1, height = 1;
+        int width = 1, height = 1;  // without a window, only textures are drawn into
         if (window) SDL_GetWindowSizeInPixels(window, &width, &height);
         if (screen && screen->Shown().width == width && screen->Shown().height == height) return;
         screen = std::make_unique<Painting>(std::max(width, 1), std::max(height, 1));
