@@ -70,7 +70,7 @@ void Component::Refresh() {
         Guard("a component's wake", [&] { OnWake(); });
         if (!IsAlive() || !node) return;
     }
-    bool wanted = enabled && node->activeInTree && woken;
+    bool wanted = enabled && node->activeInTree;
     if (wanted == on) return;
     on = wanted;
     if (type->uiPart) node->TellUpwards(node);  // canvases list only what is on

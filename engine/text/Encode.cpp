@@ -21,7 +21,7 @@ int FromHex(char c) {
 
 bool GoesPlain(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
-           (c && std::string_view("-_.!*()").find(c) != std::string_view::npos);
+           std::string_view("-_.!*()").find(c) != std::string_view::npos;
 }
 
 }  // namespace
