@@ -1,5 +1,6 @@
 #pragma once
-// Vectors, colours and rectangles, in single precision and step by step as written.
+// Vectors, colours and rectangles in single precision. Each step is rounded on its own (-ffp-contract=off), so that all
+// machines get the same results.
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,8 @@
 //
 //   {"text": "Hi", "anchor": "MiddleLeft", "color": "#ff0000ff", "offset": [0, 5], "turn": [0, 90, 0], "label": "Top/Label"}
 //
-// An enumeration stands as its name, a colour also as #rrggbbaa, a rotation also as three Euler degrees.
+// An enumeration stands as its name or number, a colour also as #rrggbb or #rrggbbaa, a rotation also as three Euler
+// degrees.
 
 #include <functional>
 #include <string>

@@ -13,7 +13,7 @@ Node::~Node() = default;
 Ref<Node> Node::Create(std::string name, Ptr<Node> parent) {
     Ref<Node> node = Make<Node>(std::move(name));
     node->Enter(parent.Raw(), SIZE_MAX);
-    node->RefreshActive();
+    node->RefreshActive();  // layouts above hear of it from its first graphic
     return node;
 }
 
@@ -219,6 +219,7 @@ void Node::TellTreeBelow() {
     for (const Ref<Node>& child : std::vector(children)) child->TellTreeBelow();
 }
 
+// Walks its components by index, like TellRect and MarkMoved: these run too often to copy the list each time.
 void Node::TellUpwards(Node* from) {
     for (Node* each = from; each; each = each->parent) {
         if (!(each->hooks & ComponentType::BelowChanged)) continue;

@@ -10,6 +10,7 @@ public:
     Subject<Args...> EnsureGetCategoriedSubject(const KEY& category) { return mCategoriedSubjectMapping[category]; }
     // None when nobody has asked for it yet.
     Ptr<Subject<Args...>> GetCategoriedSubject(const KEY& category) { return mCategoriedSubjectMapping.Find(category); }
+    // Its subscriptions stay, but whoever asks for the category from now on gets another subject.
     void RemoveCategoriedSubject(const KEY& category) { mCategoriedSubjectMapping.Remove(category); }
     void Clear() {  // ends all subscriptions
         for (Subject<Args...>& subject : mCategoriedSubjectMapping.Values()) subject.Dispose();

@@ -92,7 +92,7 @@ private:
         Core(const ReactiveCollection<T>& target, Function<int32_t, T> orderer)
             : HolderCore<T>(target), orderer(std::move(orderer)) {}
         void OnMade() override {
-            if (!orderer) return;
+            if (!orderer) return;  // a member that gets its view later
             HolderCore<T>::OnMade();
             for (const T& item : this->target) OnContentAdded(0, item);
         }

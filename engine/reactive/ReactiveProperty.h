@@ -27,7 +27,7 @@ public:
 
     Disposable Subscribe(const Callback<T>& call) const {
         Disposable subscription = core->Add(0, call);
-        if (!subscription.IsDisposed()) call(T(core->value));
+        if (!subscription.IsDisposed()) call(T(core->value));  // a copy, as the call may set another
         return subscription;
     }
     Observable<T> ObserveChange() const { return {core, 0}; }  // without the current value

@@ -78,7 +78,7 @@ void AudioSource::Advance(double seconds) {
     if (!Clip) return Stop();
     if (isAwaited) StartVoice();
     time += seconds * std::abs(Pitch);
-    if (time >= Clip->Length() - 1e-6) {
+    if (time >= Clip->Length() - 1e-6) {  // the clock counts microseconds
         if (!Loop) return Stop();
         time = Clip->Length() > 0 ? std::fmod(time, Clip->Length()) : 0;
     }

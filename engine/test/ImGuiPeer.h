@@ -10,6 +10,7 @@ class ImGuiPeer {
 public:
     explicit ImGuiPeer(Vector2 screen) {
         ImGui::CreateContext();
+        // Nobody needs the pixels, but no frame begins before the font is built.
         unsigned char* pixels;
         int width, height;
         ImGui::GetIO().Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);

@@ -280,7 +280,7 @@ std::string FormatList(std::string_view format, std::initializer_list<FormatArgu
     } catch (const FormatError& error) {
         if (badFormatListener)
             badFormatListener(format, error);
-        else
+        else  // Log::Error would come back here
             Log::Write(LogKind::Error, std::string(error.what()) + " in the format " + std::string(format));
         return std::string(format);
     }

@@ -42,7 +42,7 @@ public:
     FormatArgument(const char* value) : kind(Kind::Text), text(value ? value : "") {}
 
     Kind kind = Kind::None;
-    uint8_t bytes = 8;  // of an integer
+    uint8_t bytes = 8;  // of a signed integer: the width of a negative one in hexadecimal
     int64_t integer = 0;
     double number = 0;
     std::string_view text;

@@ -36,7 +36,7 @@ public:
     const Routine& Start(Ptr<Counted> owner = nullptr) const;
     void Stop() const;
     bool IsRunning() const;
-    bool IsDone() const;  // ran to its end
+    bool IsDone() const;  // ran to its end, or into an error
     explicit operator bool() const { return state != nullptr; }
     bool operator==(const Routine& other) const { return state == other.state; }
     const Routine& OnEnd(Callback<> call) const;  // when it has run to its end; set before the start

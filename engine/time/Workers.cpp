@@ -26,7 +26,7 @@ public:
         }
         wake.notify_all();
         for (std::thread& thread : threads) thread.join();
-        stopping = false;
+        stopping = false;  // the program may start another engine
     }
 
     void Add(std::function<void()> job, Callback<> done) {
@@ -99,7 +99,7 @@ private:
             waiting.pop_front();
             lock.unlock();
             Guard("a worker's job", job.run);
-            job.run = nullptr;
+            job.run = nullptr;  // frees what it held, without the lock
             lock.lock();
             if (job.ticket) finished.push_back(job.ticket);
         }

@@ -128,6 +128,7 @@ void EventSystem::Begin(Pointer& pointer) {
     }
     Hover(pointer, hit);
     if (event.Pressed) Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerDown(&event); });
+    // Who takes only clicks counts as pressed, too: a drag that it handles itself doesn't end its click.
     if (event.Pressed == nullptr) event.Pressed = pointer.clickTarget;
     if (event.Dragged) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragPossible(&event); });
 }
