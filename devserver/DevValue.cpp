@@ -224,10 +224,12 @@ DevValue& DevValue::Add(DevValue item) {
     return Open().items.emplace_back(std::move(item));
 }
 
-DevValue& DevValue::At(int32_t index) {
+const DevValue& DevValue::At(int32_t index) const {
     if (index < 0 || index >= Size()) throw DevError(noSuchThing);
     return *std::next(begin(), index);
 }
+
+DevValue& DevValue::At(int32_t index) { return const_cast<DevValue&>(std::as_const(*this).At(index)); }
 
 bool DevValue::Contains(const DevValue& item) const { return std::ranges::count(Items(), item) > 0; }
 
@@ -241,9 +243,13 @@ DevValue* DevValue::Find(std::string_view key, const DevValue& value) {
     return const_cast<DevValue*>(std::as_const(*this).Find(key, value));
 }
 
-DevValue& DevValue::Get(std::string_view key, const DevValue& value) {
-    if (DevValue* found = Find(key, value)) return *found;
+const DevValue& DevValue::Get(std::string_view key, const DevValue& value) const {
+    if (const DevValue* found = Find(key, value)) return *found;
     throw DevError(noSuchThing);
+}
+
+DevValue& DevValue::Get(std::string_view key, const DevValue& value) {
+    return const_cast<DevValue&>(std::as_const(*this).Get(key, value));
 }
 
 DevValue& DevValue::Ensure(std::string_view key, const DevValue& value) {

@@ -79,13 +79,14 @@ public:
     std::list<DevValue>::const_iterator begin() const { return Open().items.begin(); }
     std::list<DevValue>::const_iterator end() const { return Open().items.end(); }
     DevValue& Add(DevValue item);  // returns the item in its place
-    // Refuses the command when there is none. A constant list has neither this nor Get: DevValue(rules).At(0) asks a copy.
-    DevValue& At(int32_t index);
+    DevValue& At(int32_t index);   // refuses the command when there is none
+    const DevValue& At(int32_t index) const;
     bool Contains(const DevValue& item) const;
     // The first object with this value under the key. If there is none: null, the command is refused, or it is added.
     DevValue* Find(std::string_view key, const DevValue& value);
     const DevValue* Find(std::string_view key, const DevValue& value) const;
     DevValue& Get(std::string_view key, const DevValue& value);
+    const DevValue& Get(std::string_view key, const DevValue& value) const;
     DevValue& Ensure(std::string_view key, const DevValue& value);
     void Remove(std::string_view key, DevValue value);  // all that have it; a copy, as it may be in one of them
     void RemoveIf(const std::function<bool(const DevValue&)>& isGone);

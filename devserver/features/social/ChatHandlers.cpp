@@ -131,7 +131,7 @@ void AnswerLater(DevPlayer& player, const std::vector<std::string>& others, cons
     if (others.empty()) return;
     DevValue answer = where;
     answer["uid"] = others[turn % others.size()];
-    answer["msg"] = DevValue(script["lines"]).At(turn % script["lines"].Size());
+    answer["msg"] = script["lines"].At(turn % script["lines"].Size());
     player.Later(secondsToAnswer, "chat.answer", answer);
 }
 

@@ -99,7 +99,7 @@ DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
     const DevValue& field = std::as_const(world.Kingdom());
     int64_t point = visit.Point;
     if (point == 0) {
-        const DevValue camp = DevValue(field["camps"]).At(visit.Side - 1);
+        const DevValue camp = field["camps"].At(visit.Side - 1);
         point = world.FreeNear({camp["x"].Int(), camp["y"].Int()}, WorldMapSpec::MAIN_CITY_TILE_SIZE);
     }
     const DevValue over = field.Has("status") ? DevValue{{"push", field["over"]}, {"msg", field["farewell"]}}

@@ -81,7 +81,7 @@ int32_t FindsOf(DevPlayer& player) {
 DevValue FindNumber(DevPlayer& player, int32_t number) {
     const DevValue& finds = Rules(player)["finds"];
     const int32_t luck = Alliance(player)["lucky"].Int();
-    DevValue find = DevValue(finds).At(number % finds.Size());
+    DevValue find = finds.At(number % finds.Size());
     DevValue& count = find["value"]["num"];
     if ((number + 1) * luck / 10 > number * luck / 10) count += count.Long();
     return find;
@@ -182,7 +182,7 @@ DevValue AskForHelp(DevPlayer& player, const SFSObject&) {
 DevValue Depart(DevPlayer& player, const SFSObject& body) {
     NeedStage(player, Preparing);
     DevValue& own = Own(player);
-    const DevValue boat = DevValue(Rules(player)["boats"]).At(body.EnsureGetUtfStringAsInt("spec_id", 0) - 1);
+    const DevValue boat = Rules(player)["boats"].At(body.EnsureGetUtfStringAsInt("spec_id", 0) - 1);
     const DevValue heroes = body.GetSFSArray("heros");
     for (const DevValue& uuid : heroes) player["herolist"].Get("uuid", uuid);
     if (own["arrival"].Long() > 0 || own["helps"].Size() < helpersNeeded || heroes.Size() == 0)
@@ -197,7 +197,7 @@ DevValue Depart(DevPlayer& player, const SFSObject& body) {
 DevRewards TakeCargo(DevPlayer& player) {
     DevValue& own = Own(player);
     if (own["arrival"].Long() == 0 || own["arrival"].Long() > player.Now()) return {};
-    const DevValue boat = DevValue(Rules(player)["boats"]).At(own["boat"].Int() - 1);
+    const DevValue boat = Rules(player)["boats"].At(own["boat"].Int() - 1);
     // His client remembers the boat and the heroes, and what he chooses for the next voyage.
     for (const char* key : {"arrival", "helps", "asks", "boat", "heroes"}) own.Remove(key);
     return FromRecords(boat["reward"]);

@@ -49,7 +49,7 @@ void DrawTask(DevPlayer& player) {
     if (own["done"].Int() >= Rules(player)["tasks"].Int() || player.Now() >= RewardTime(player)) return;
     const DevValue& pool = Rules(player)["pool"];
     own["drawn"] += 1;
-    const DevValue task = DevValue(pool).At((own["drawn"].Int() - 1) % pool.Size());
+    const DevValue task = pool.At((own["drawn"].Int() - 1) % pool.Size());
     own["tasks"].Add(DevTasks::FromNow(player, boatId, task.With({{"id", own["drawn"].Int()}})));
 }
 

@@ -106,8 +106,8 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
     if (player.Now() < state["next"].Long()) throw DevError("server_smiley_not_now");
     DevTeams::Check(player, {own});
     const int64_t third = (player.Now() - BossStart(player)) * 3 / rules["bossMs"].Long();
-    const int32_t damage = static_cast<int32_t>(DevTeams::DamageOf({player, own}) *
-                                                DevValue(rules["hits"]).At(static_cast<int32_t>(third)).Long());
+    const int32_t damage =
+        static_cast<int32_t>(DevTeams::DamageOf({player, own}) * rules["hits"].At(static_cast<int32_t>(third)).Long());
     state["damage"] += damage;
     state["next"] = player.Now() + rules["waitMs"].Long();
     state["reports"].Add({{"uid", player.NewUuid()},

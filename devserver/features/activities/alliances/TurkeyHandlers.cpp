@@ -134,7 +134,7 @@ void PayStages(DevPlayer& player) {
     const int64_t ofAlliance = AllianceScore(player);
     const DevValue& stages = RulesOfTurkeys(player)["stages"];
     for (int32_t paid = state["paid"].Int(); paid < stages.Size(); state["paid"] = ++paid) {
-        const DevValue stage = DevValue(stages).At(paid);
+        const DevValue stage = stages.At(paid);
         if (state["ms"].Long() < stage["sst"].Long() || ofAlliance < stage["ast"].Long()) return;
         DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                           {{"title", "activity_name_100"},  // "Turkeys"

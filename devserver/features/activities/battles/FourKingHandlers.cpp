@@ -88,7 +88,7 @@ DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
     if (!effect) throw DevError("server_no_such_thing");
     DevValue& level = ActivityState(lord, warId)["levels"][id];
     const DevValue& steps = (*effect)["buff"];
-    const int64_t price = DevValue(steps).At(level.Int())["need_point"].Long();  // each level has the price of the next
+    const int64_t price = steps.At(level.Int())["need_point"].Long();  // each level has the price of the next
     if (level.Int() + 1 >= steps.Size()) throw DevError("server_no_such_thing");  // it is at its highest
     if (ScoreOf(lord).Long() < price) throw DevError("161117");                   // "Your score isn't enough for that."
     ScoreOf(lord) = ScoreOf(lord).Long() - price;
@@ -364,7 +364,7 @@ double DevFourKings::EffectOn(DevPlayer& lord, GameEffect effect) {
     if (!IsActivityRunning(lord, FourKings::warId)) return 0;
     const DevValue effects = FourKings::TellEffects(lord);
     const DevValue* bought = effects.Find("e_id", static_cast<int32_t>(effect));
-    return bought ? DevValue((*bought)["buff"]).At((*bought)["c_level"].Int())["ev"].Double() : 0;
+    return bought ? (*bought)["buff"].At((*bought)["c_level"].Int())["ev"].Double() : 0;
 }
 
 void DevFourKings::PayForCure(DevPlayer& lord, const DevValue& troops) {
@@ -388,7 +388,7 @@ void DevFourKings::Explore(DevPlayer& lord, const DevHunt::Team& team, const Dev
     DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "four_kings_materials"},
                        {"contents", "four_kings_materials_text"},
-                       {"ra", DevValue(finds).At(static_cast<int32_t>(materials["i"].Long() % finds.Size()))}});
+                       {"ra", finds.At(static_cast<int32_t>(materials["i"].Long() % finds.Size()))}});
     FourKings::Earn(lord, FourKings::Exploration);
     DevWorld(lord).Remove(materials["i"].Long());
     DevHunt::GoHome(lord, team);

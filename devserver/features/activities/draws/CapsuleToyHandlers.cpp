@@ -43,7 +43,7 @@ DevValue DrawCapsule(DevPlayer& player, const SFSObject& body) {
     drawn.At(place) = 1;
     if (left.size() == 1) ActivityState(player, capsuleToysId)["emptyUntil"] = player.Now() + msUntilRefill;
     return TellCapsules(player, body)
-        .With({{"reward", player.Give(FromRecords(DevValue::List({DevValue(rules["pool"]).At(place)})))},
+        .With({{"reward", player.Give(FromRecords(DevValue::List({rules["pool"].At(place)})))},
                {"item_info", player.Item(token)}});
 }
 

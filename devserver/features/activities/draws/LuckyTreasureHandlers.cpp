@@ -56,7 +56,7 @@ DevValue ChooseTreasure(DevPlayer& player, const SFSObject& body) {
 
 DevRewards RewardsOfAchievement(const DevValue& rule, int32_t choice) {
     DevRewards rewards = FromRecords(rule["reward"]);
-    const DevValue chosen = DevValue(rule["choices"]).At(choice - 1);
+    const DevValue chosen = rule["choices"].At(choice - 1);
     rewards.push_back(DevReward::Goods(chosen["id"].Int(), chosen["num"].Int()));
     return rewards;
 }

@@ -530,7 +530,7 @@ DevValue RaiseLevel(DevPlayer& player, const SFSObject&) {
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     const DevValue& run = Run(player);
     const int32_t stage = run["quality"].Int();
-    const DevValue reward = stage < 1 ? DevValue::List() : DevValue(Rules(player)["stages"]).At(stage - 1)["reward"];
+    const DevValue reward = stage < 1 ? DevValue::List() : Rules(player)["stages"].At(stage - 1)["reward"];
     return {{"c_lv", stage}, {"q_rwd", reward}, {"t_a", TellTasks(player, run)}};
 }
 
@@ -560,7 +560,7 @@ DevRewards LeftRewards(DevPlayer& player, const DevValue& run) {
     DevRewards left = RewardsOf(tasks, "t_rwd", IsToClaim);
     const auto isDone = [](const DevValue& task) { return task["r"].Bool() || IsToClaim(task); };
     if (tasks.Size() > 0 && std::ranges::all_of(tasks, isDone))
-        std::ranges::copy(FromRecords(DevValue(Rules(player)["stages"]).At(run["quality"].Int() - 1)["reward"]),
+        std::ranges::copy(FromRecords(Rules(player)["stages"].At(run["quality"].Int() - 1)["reward"]),
                           std::back_inserter(left));
     return left;
 }

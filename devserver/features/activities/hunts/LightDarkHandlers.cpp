@@ -245,7 +245,7 @@ DevValue TellStores(DevPlayer& player) {
         // "l_l_s" and "d_l_s": the score at which the next level begins.
         told.Merge({{name + "_level", level},
                     {name + "_score", state[side].Int()},
-                    {name.substr(0, 1) + "_l_s", DevValue(levels).At(std::min(level, levels.Size() - 1)).Int()}});
+                    {name.substr(0, 1) + "_l_s", levels.At(std::min(level, levels.Size() - 1)).Int()}});
     }
     for (DevValue& store : told["store"])
         for (DevValue& good : store["store_info"])
@@ -298,7 +298,7 @@ void AddLightDarkHandlers(DevServer& server) {
         if (done["command"].Text() != "consume.act.task.reward.get" || !IsActivityRunning(player, lightDarkId)) return;
         DevValue& state = StateOfSides(player);
         const DevValue& items = Rules(player)["items"];
-        Receive(player, state, DevValue(items).At(state["items"].Size() % 2)["item_id"]);
+        Receive(player, state, items.At(state["items"].Size() % 2)["item_id"]);
         player.Push("light.dark.push", DevValue::Object());
     });
     OnActivityLogin(server, lightDarkId, [](DevPlayer& player, DevValue& element, DevValue&) {

@@ -40,7 +40,7 @@ DevValue DeliverVouchers(DevPlayer& player, const DevValue& pack) {
             const int64_t mark = DevValue(marks[i]).Long();
             if (mark <= had || mark > had + points) continue;
             brought += DevValue(vouchers.at(i)).Int();
-            bonus.Add(player.Give(FromRecords(DevValue(period["bi"]).At(static_cast<int32_t>(i)))));
+            bonus.Add(player.Give(FromRecords(period["bi"].At(static_cast<int32_t>(i)))));
         }
     }
     player.Give({{EnumRewardType::R_PrerechargePoints, brought}});

@@ -43,7 +43,7 @@ DevValue TellGoods(DevPlayer& player) {
         DevValue goods = DevValue::List();
         const int32_t count = group["goods"].Size(), shown = rules["shown"].Int();
         for (int32_t i = 0; i < shown; ++i) {
-            const DevValue good = DevValue(group["goods"]).At((state["offer"].Int() * shown + i) % count);
+            const DevValue good = group["goods"].At((state["offer"].Int() * shown + i) % count);
             goods.Add(good.With({{"t_id", good["t_id"].Text()}, {"bought", state["bought"].Contains(good["id"])}}));
         }
         groups.Add({{"type", group["type"]}, {"goods", goods}});

@@ -12,9 +12,9 @@ DevValue TellDiscounts(DevPlayer& player, const SFSObject&) {
     for (const DevValue& pack : state["packs"]) {
         DevValue told = pack.Only({"id", "e_id", "l_t", "c_t"});
         const int32_t step = pack["step"].Int();  // how many he has paid for
-        if (step > 0) told["c_p_id"] = DevValue(pack["steps"]).At(step - 1);
+        if (step > 0) told["c_p_id"] = pack["steps"].At(step - 1);
         if (step < pack["steps"].Size())
-            told.Merge({{"t_p_id", DevValue(pack["steps"]).At(step)}, {"n_p", DevValue(pack["needs"]).At(step)}});
+            told.Merge({{"t_p_id", pack["steps"].At(step)}, {"n_p", pack["needs"].At(step)}});
         packs.Add(told);
     }
     const DevValue& earned = std::as_const(player.Kingdom())["discountShop"]["points"];

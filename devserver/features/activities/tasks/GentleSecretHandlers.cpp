@@ -151,7 +151,7 @@ DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     DevValue reply = TellProgress(player, id).With({{"rwd", got}});
     // "ta" takes the place of the claimed task. When no other is left, his page needs the whole list to remove it.
     if (hasNext)
-        reply["ta"] = DevValue(told).At(told.Size() - 1);
+        reply["ta"] = told.At(told.Size() - 1);
     else
         reply["t"] = told;
     return reply;
