@@ -123,14 +123,14 @@ void ToolGui::Field(const char* id, std::string& text, Vector2 size) {
 // ---- a frame ----
 
 void ToolGui::OnWake() {
-    ImGuiContext* others = ImGui::GetCurrentContext();
+    ImGuiContext* previous = ImGui::GetCurrentContext();
     context = ImGui::CreateContext();
     ImGui::SetCurrentContext(context);
     ImGui::GetIO().IniFilename = nullptr;
     ImGui::StyleColorsDark();
     ImGui::GetStyle().Colors[ImGuiCol_WindowBg].w = 1;
     MakeLetters();
-    ImGui::SetCurrentContext(others);
+    ImGui::SetCurrentContext(previous);
 }
 
 void ToolGui::OnDestroy() { ImGui::DestroyContext(std::exchange(context, nullptr)); }
@@ -195,18 +195,18 @@ void ToolGui::TakeInput() {
 }
 
 void ToolGui::OnLateUpdate() {
-    ImGuiContext* others = ImGui::GetCurrentContext();
+    ImGuiContext* previous = ImGui::GetCurrentContext();
     ImGui::SetCurrentContext(context);
     TakeInput();
     ImGui::NewFrame();
     OnGUI.InvokeGuarded("drawing tools");
     ImGui::Render();
-    ImGui::SetCurrentContext(others);
+    ImGui::SetCurrentContext(previous);
     SetVerticesDirty();
 }
 
 void ToolGui::OnPopulateMesh(MeshBuilder& mesh) {
-    ImGuiContext* others = ImGui::GetCurrentContext();
+    ImGuiContext* previous = ImGui::GetCurrentContext();
     ImGui::SetCurrentContext(context);
     const ImDrawData* drawn = ImGui::GetDrawData();
     areas.clear();
@@ -238,7 +238,7 @@ void ToolGui::OnPopulateMesh(MeshBuilder& mesh) {
         }
         if (most.x > least.x) areas.push_back({least.x, least.y, most.x - least.x, most.y - least.y});
     }
-    ImGui::SetCurrentContext(others);
+    ImGui::SetCurrentContext(previous);
 }
 
 bool ToolGui::IsHitAt(Vector2 screenPoint, Ptr<Camera>) {

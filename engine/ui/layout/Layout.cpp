@@ -249,7 +249,7 @@ void LinearLayout::PlaceAlong(int axis, bool isColumn) {
         for (const Ref<Node>& child : Children()) {
             Sizes asked = ChildSizes(child, axis);
             float wanted =
-                std::clamp(inner, asked.min, std::max(asked.min, asked.flexible > 0 ? size : asked.preferred));
+                std::clamp(inner, asked.min, std::max(asked.min, asked.flexible > 0 ? inner : asked.preferred));
             PlaceChild(child, axis, StartOffset(axis, controls ? wanted : asked.preferred), controls ? wanted : -1);
         }
         return;
@@ -279,6 +279,10 @@ void LinearLayout::ListFields(Fields& f) {
 
 // ---- grid ----
 
+namespace {
+constexpr float cellSlack = 0.001f;  // rounding mustn't cost a cell that just fits
+}
+
 void GridLayout::CalculateSizes(int axis) {
     LayoutGroup::CalculateSizes(axis);
     int count = static_cast<int>(Children().size()), fixed = std::max(ConstraintCount, 1);
@@ -288,10 +292,10 @@ void GridLayout::CalculateSizes(int axis) {
         bool isFixed = (Constraint == GridConstraint::Columns) == (axis == 0);
         least = wanted = isFixed ? fixed : lines(fixed);
     } else if (axis == 0) {
-        least = 1;
+        least = 1;  // column; best are as many as rows
         wanted = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
     } else {
-        float room = GetNode()->Size().x - PaddingAlong(0) + Spacing.x + 0.001f;
+        float room = GetNode()->Size().x - PaddingAlong(0) + Spacing.x + cellSlack;
         least = wanted = lines(std::max(1, static_cast<int>(room / (CellSize.x + Spacing.x))));
     }
     auto size = [&](int cells) {
@@ -307,7 +311,7 @@ void GridLayout::PlaceChildren(int axis) {
     }
     int count = static_cast<int>(Children().size());
     auto fitting = [&](int along) {
-        float room = GetNode()->Size()[along] - PaddingAlong(along) + Spacing[along] + 0.001f;
+        float room = GetNode()->Size()[along] - PaddingAlong(along) + Spacing[along] + cellSlack;
         return std::max(1, static_cast<int>(room / (CellSize[along] + Spacing[along])));
     };
     int columns = Constraint == GridConstraint::Columns ? ConstraintCount : fitting(0);
