@@ -53,7 +53,7 @@ float Image::PreferredSize(int axis) const {
     Ptr<Sprite> shown = ShownSprite();
     if (!shown) return 0;
     const Vector4& border = shown->Border();
-    bool stretches = type == ImageType::Sliced || type == ImageType::Tiled;
+    bool stretches = type == ImageType::Sliced || type == ImageType::Tiled;  // to any size beyond its border
     float pixels = !stretches ? shown->Size()[axis] : axis ? border.y + border.w : border.x + border.z;
     return pixels / PixelsPerUnit();
 }
@@ -148,7 +148,7 @@ void Image::AddTiled(MeshBuilder& mesh) const {
     Rect rect = AdjustedRect();
     Vector4 uv = shown.OuterUv();
     Vector2 tile = shown.Part().Size() / PixelsPerUnit();
-    if (rect.width / tile.x * (rect.height / tile.y) > mostTiles) tile = rect.Size();
+    if (rect.width / tile.x * (rect.height / tile.y) > mostTiles) tile = rect.Size();  // stretched once
     for (float y = 0; y < rect.height; y += tile.y)
         for (float x = 0; x < rect.width; x += tile.x) {
             float width = std::min(tile.x, rect.width - x), height = std::min(tile.y, rect.height - y);

@@ -6,7 +6,7 @@ void MeshEffect::SetDirty() {
 
 void MeshEffect::OnEnable() { SetDirty(); }
 void MeshEffect::OnDisable() {
-    if (GetNode()->IsActiveInTree()) SetDirty();
+    if (GetNode()->IsActiveInTree()) SetDirty();  // else the graphic goes off with it
 }
 
 void Shadow::SetEffectColor(const Color& newColor) {

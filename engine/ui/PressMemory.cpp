@@ -19,7 +19,7 @@ namespace {
 
 // Seconds for which new things can't be pressed. If he has moved his finger there, he knows what he wants. At the same
 // place it takes longer, as the second press of a double one comes up to half a second after the first.
-constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
+constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6;
 // If he goes on pressing there, with pauses no longer than the first of these, he means what he pressed first. After
 // the second, he may have read what has appeared meanwhile.
 constexpr double betweenPresses = 1.1, timeToRead = 1.6;
@@ -29,6 +29,8 @@ constexpr double betweenPressesWhileWaiting = 1.5;
 constexpr double twoAtOnce = 0.3;
 // A second press that comes later than that wants to undo what the first one did, and so does one of many, after a while.
 constexpr double impatient = 0.7, impatientForLong = 1.2;
+
+constexpr double betweenLooks = 0.1;  // how often it is noted what can be pressed where
 
 // Numbers only: what was there may be gone.
 struct Place {
@@ -193,6 +195,7 @@ void PressMemory::Keep() {
     WatchCover();
     if (!looks->empty() && now < looks->back().time + betweenLooks) return;
     looks->push_back({now, PlacesNow()});
+    // Those that Counts may still ask for stay.
     while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - timeToRead - twoAtOnce) looks->pop_front();
 }
 
@@ -213,7 +216,7 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     if (!look) return true;  // the program has just begun
 
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
-    if (hits.empty()) {
+    if (hits.empty()) {  // he hits the scene; if he goes on pressing where a page was, he still means the page
         const int32_t meant = ControlAt(look->places, screenPoint);
         return meant == none || (!goesOn && Holds(PlacesNow(), meant));
     }

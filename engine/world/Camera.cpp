@@ -47,6 +47,7 @@ void Camera::CopyFrom(const Camera& other) {
 
 void Camera::Render() {
     if (Target) Renderer::SetTarget(Target);
+    // The others clear nothing: things are sorted by depth, so none is stored.
     if (Clear == CameraClear::Color || Clear == CameraClear::Sky) Renderer::Clear(Background);
     Canvas::DrawBackdrops(this);
     World::Draw(*this);

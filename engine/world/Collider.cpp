@@ -49,6 +49,7 @@ bool BoxCollider::Meets(const Ray& ray, float& distance, Vector3& normal) const 
     if (box.Contains(own.origin) || !own.Box(box, distance)) return false;
     Vector3 point = own.At(distance), beyond = Absolute(point) - box.extents, side;
     int axis = beyond.x >= beyond.y && beyond.x >= beyond.z ? 0 : beyond.y >= beyond.z ? 1 : 2;
+    // A flat box has its point at 0: the side that the ray comes from.
     side[axis] = point[axis] == 0 ? -std::copysign(1.0f, own.direction[axis]) : std::copysign(1.0f, point[axis]);
     normal = turn * side;
     return true;

@@ -33,7 +33,8 @@ void AddBall(std::vector<Ring>& rings, float center, float from, float to) {
     }
 }
 
-// A side of a flat or edged shape: its lower left corner, and the ways to the right and up.
+// A side of a flat or edged shape: its lower left corner, and the ways to the right and up. The two corners that both
+// triangles share come first.
 void AddSide(Mesh& mesh, const Vector3& corner, const Vector3& right, const Vector3& up) {
     int first = static_cast<int>(mesh.Vertices.size());
     mesh.Vertices.insert(mesh.Vertices.end(), {corner, corner + right + up, corner + right, corner + up});

@@ -32,7 +32,7 @@ private:
 class SkinnedMeshRenderer : public MeshRenderer {
 public:
     RefList<Node> Bones;  // as the mesh counts them; points of a missing one stay with the renderer's node
-    Ref<Node> RootBone;
+    Ref<Node> RootBone;   // the skeleton's top; drawing doesn't need it
 
     Bounds WorldBounds() const override;
     void ListFields(Fields& f) override;

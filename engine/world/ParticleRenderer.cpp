@@ -30,6 +30,7 @@ void ParticleRenderer::Paint(const Camera& camera, std::vector<WorldPiece>& piec
     const ParticleSheet& sheet = system->Sheet;
     const Vector2 half = sheet.Shape() * ScaleOf(*system) / 2;
     WorldPiece piece;
+    // All sprites of a sheet lie in one texture.
     if (sheet.Enabled && !sheet.Sprites.empty() && sheet.Sprites[0]) piece.texture = sheet.Sprites[0]->GetTexture();
     for (const Particle& each : system->Particles()) {
         Vector3 center = system->InWorld ? each.Position : GetNode()->WorldPoint(each.Position);

@@ -47,7 +47,8 @@ Bounds TextMesh::WorldBounds() const {
     TextLayout layout;
     TextSettings settings = SettingsOf(*this);
     layout.Populate(Words, settings);
-    Vector2 half = layout.Size() * UnitsOf(*this);  // whichever way it is anchored
+    // Large enough whichever way it is anchored, and as deep, in case it lies or is turned.
+    Vector2 half = layout.Size() * UnitsOf(*this);
     return {GetNode()->Position(), Vector3(half.x, half.y, std::max(half.x, half.y)) * GetNode()->Scale()};
 }
 

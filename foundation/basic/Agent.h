@@ -18,10 +18,10 @@ Ptr<Node> sceneEntities();    // units, shots and other things of a scene
 Ptr<Node> sceneResources();   // none before the first ClearSceneResource
 Ptr<Node> sceneAdditional();  // none before the first ClearSceneAdditional
 Ptr<Node> effects();
-Ptr<Node> rendercaches();  // inactive: what is parked there isn't seen
-Ptr<Node> RenderTextureDisplayCases();
-Ptr<Node> Comics();
-Ptr<Node> sBigMapMarchPoolGo();
+Ptr<Node> rendercaches();               // inactive: what is parked there isn't seen
+Ptr<Node> RenderTextureDisplayCases();  // models that windows show as pictures
+Ptr<Node> Comics();                     // nobody uses it yet
+Ptr<Node> sBigMapMarchPoolGo();         // marches' nodes that wait to be used again
 
 void ClearSceneResource();  // with everything parked in rendercaches
 void ClearSceneAdditional();

@@ -10,6 +10,7 @@
 // ---- selectable ----
 
 bool Selectable::IsInteractable() const {
+    // A control that has been destroyed may have no node.
     return interactable && GetNode() != nullptr && AlphaGroup::IsInteractable(GetNode());
 }
 

@@ -54,7 +54,7 @@ TextSettings Text::SettingsFor(Vector2 extents) const {
 float Text::PreferredWidth() const {
     if (preferredWidth >= 0) return preferredWidth;
     TextSettings with = SettingsFor({});
-    with.wraps = with.bestFit = false;
+    with.wraps = with.bestFit = false;  // with no limit, the best fit would be the largest size
     TextLayout measured;
     measured.Populate(GetText(), with);
     return preferredWidth = measured.Size().x;

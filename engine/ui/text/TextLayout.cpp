@@ -313,7 +313,7 @@ void TextLayout::Place() {
     size_t shown = rows.size();
     float height = size.y;
     while (settings.truncates && settings.extents.y > 0 && shown > 1 && height > settings.extents.y + slack) {
-        --shown;
+        --shown;  // the row before it is the last now, which has no line spacing
         height -= rows[shown].height - rows[shown - 1].height * (1 - settings.lineSpacing);
     }
     const auto firstUnit = [this](const Row& row) {  // the last one may be empty, behind a line break
@@ -402,7 +402,7 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
         if (letter.unit >= visibleCount) break;
         if (isCut && (letter.x < left || letter.x + letter.width > right)) continue;
         const Line& line = lines[units[letter.unit].line];
-        if (letter.boxHeight > 0) {
+        if (letter.boxHeight > 0) {  // an invisible quad: the text's owner draws the picture there
             float top = line.top - (line.height - letter.boxHeight) / 2;
             fill(letter, {letter.x, top - letter.boxHeight, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, 0);
             continue;
