@@ -41,6 +41,7 @@ void AddParts(std::vector<Part>& parts, const SkinnedMeshRenderer& renderer, int
     if (*logging) MeshDumpper::DumpMesh(*mesh);
 }
 
+// Intended: each corner of a triangle gets a point of its own, also where the part shares one.
 void AddPart(Mesh& to, const Part& part, const Rect& place) {
     for (int32_t corner : part.mesh->TrianglesOf(part.subMesh)) {
         const int32_t at = MeshExtension::AddVertex(to, *part.mesh, corner);

@@ -92,6 +92,7 @@ void WeaponTrail::SmoothNewest() {
     ends = NewCatmullRom(ends, slices);
     const double span = m_baseSectionL.back().CreateTime - from->CreateTime;
     const size_t count = begins.size(), left = std::min(count, m_smoothedSectionL.size());
+    // Intended: the times end a little before the newest section's.
     for (size_t i = count - left; i < count; ++i)
         m_smoothedSectionL[m_smoothedSectionL.size() - count + i] = {
             begins[i], ends[i], from->CreateTime + span * static_cast<double>(i) / static_cast<double>(count)};

@@ -1,6 +1,7 @@
 #pragma once
 // Values as the text of a table's cell, and back: bools, numbers, texts, vectors "1.5,2", colours "255,0,128". A piece
-// that can't be read throws std::invalid_argument. Nobody uses them yet.
+// that can't be read throws std::invalid_argument; a vector or colour with more or fewer pieces is the default one.
+// Nobody uses them yet.
 
 #include <stdexcept>
 #include <string>
@@ -11,6 +12,7 @@
 #include "engine/math/Vector.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
 
 template <class T>
 T DecodeValue(std::string_view text);
@@ -39,8 +41,7 @@ T DecodeValue(std::string_view text) {
         auto part = [](int32_t value) { return static_cast<float>(value) * 0.003921569f; };  // 1 / 255
         return {part(n[0]), part(n[1]), part(n[2]), 1};
     } else if constexpr (std::is_same_v<T, bool>) {
-        std::string word(Trim(text));
-        for (char& letter : word) letter |= 0x20;
+        const std::string word = LowerAscii(std::string(Trim(text)));
         if (word != "true" && word != "false") throw std::invalid_argument("neither True nor False: " + word);
         return word == "true";
     } else {

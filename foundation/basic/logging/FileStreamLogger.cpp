@@ -46,6 +46,7 @@ void FileStreamLogger::Write(const std::string& path, std::string_view text) {
         const std::filesystem::path whole = LogRootDir() + "/" + path;
         std::error_code ignored;
         std::filesystem::create_directories(whole.parent_path(), ignored);
+        // "e": programs that the game starts don't hold it open.
         found = files.emplace(path, File(std::fopen(whole.c_str(), "we"), std::fclose)).first;
         if (!found->second) ::Log::Error("{0} can't be written; its lines are dropped", whole.string());
     }

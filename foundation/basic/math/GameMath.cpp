@@ -17,7 +17,7 @@ Vector3 GameMath::Intersection(const Vector3& point, const Vector3& forward, con
 }
 
 float GameMath::CalcParabolaControlPoint(float y1, float y2, float distance) {
-    return std::max(y1, y2) + std::pow(distance, 1.15f);
+    return std::max(y1, y2) + std::pow(distance, 1.15f);  // above 1: longer arcs are steeper
 }
 
 float CurveBSpline1D::CalcValueByRatio(float ratio) const {

@@ -31,7 +31,7 @@ public:
         if (Has(indicator)) Container[indicator] = nullptr;
     }
     void ForEach(const Callback<Ref<BaseClass>>& callback) const {
-        for (const Ref<BaseClass>& each : std::vector(Container))
+        for (const Ref<BaseClass>& each : std::vector(Container))  // a copy, as the callback may add some
             if (each) callback(each);
     }
     void ClearAllElement() { Container.assign(Container.size(), nullptr); }

@@ -53,7 +53,7 @@ public:
         if (filter == 1) return mAllObjects.Values();
         List selected;
         for (const auto& [key, list] : mObjectFilter) {
-            if ((key & filter) <= 0) continue;
+            if (!(key & filter)) continue;
             selected.insert(selected.end(), list.begin(), list.end());
             if (std::has_single_bit(static_cast<uint32_t>(filter))) break;
         }

@@ -51,7 +51,7 @@ struct EnumAttributeSchema {
             if (member == val) return &fact;
         return nullptr;
     }
-    static Ptr<const ATTRIBUTE> GetAttributeByEnum(int32_t hashCode) {
-        return GetAttributeByEnum(static_cast<ENUM>(hashCode));
+    static Ptr<const ATTRIBUTE> GetAttributeByEnum(int32_t value) {
+        return GetAttributeByEnum(static_cast<ENUM>(value));
     }
 };

@@ -7,8 +7,8 @@ void FloatCounter::Input(float val) {
     min = count == 0 ? val : std::min(min, val);
     max = std::max(max, val);
     ++count;
-    avg = (sum + val) / static_cast<float>(count);
     sum += val;
+    avg = sum / static_cast<float>(count);
 }
 
 void FloatCounter::Reset() {

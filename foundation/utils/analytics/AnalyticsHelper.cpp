@@ -54,8 +54,7 @@ AnalyticsPlayer AnalyticsHelper::Player() const {
 // An error in one tracker doesn't affect the others.
 template <class Report>
 void AnalyticsHelper::Tell(const char* moment, Report&& report, bool withFacebook) {
-    const std::vector<Ref<IAnalyicsTracker>> trackers = mTracker;
-    for (const Ref<IAnalyicsTracker>& tracker : trackers)
+    for (const Ref<IAnalyicsTracker>& tracker : mTracker)
         Guard(moment, [&] {
             if (withFacebook || tracker->GetAnalyticsType() != EnumAnalyticsType::Facebook) report(*tracker);
         });

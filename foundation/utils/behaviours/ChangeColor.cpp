@@ -32,7 +32,7 @@ Routine ChangeColor::Flash() {
             co_await Wait::Frame();
         }
     }
-    OnDisable();
+    OnDisable();  // gives the renderer its own look back
 }
 
 // The renderer and its provider are kept, so that a unit taken from the pool can flash again.

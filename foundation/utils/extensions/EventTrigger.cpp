@@ -66,7 +66,7 @@ void GameObjectExtension::AddTrigger(Ptr<Node> thiz, EventTriggerType type, cons
 
 void GameObjectExtension::RemoveTrigger(Ptr<Node> thiz, EventTriggerType type) {
     if (!thiz) return;
-    Ptr<EventTrigger> trigger = TriggerFor(thiz, type);
+    Ptr<EventTrigger> trigger = TriggerFor(thiz, type);  // if there was none, the new one goes again below
     trigger->entries.Remove(type);
     if (trigger->entries.IsEmpty()) Destroy(trigger);
 }

@@ -18,6 +18,7 @@ std::vector<float> SplitToFloatList(std::string_view str, char separator = '|');
 inline std::vector<float> SplitToFloatAry(std::string_view str, char separator = '|') {
     return SplitToFloatList(str, separator);
 }
+// Rows, and the numbers in each. With the same separator for both, each number is a row of its own.
 std::vector<std::vector<float>> SplitToFloatAry2(std::string_view str, char split1 = '|', char split2 = '|');
 
 std::string setUGUIColor(const std::string& str, GameStandardColor color);  // the text in a colour tag

@@ -19,8 +19,8 @@ struct FileSection {
 
 class TemplateFileContent {
 public:
-    void ReadFile(const std::string& filePath,
-                  bool ignorIfMacro);                           // adds; without "#if" and "#endif" lines, if told to
+    // Adds the file's sections. If told to, it leaves out the lines with "#if" and "#endif" between regions.
+    void ReadFile(const std::string& filePath, bool ignorIfMacro);
     FileSection* GetRegion(const std::string& region);          // none when there is none
     bool ContainedOriginally(const std::string& region) const;  // also as a part of a name
     void ReplaceRegion(const std::string& region, const std::string& content);

@@ -19,7 +19,7 @@ Vector3 InverseTransformDirectionMath(const Quaternion& rotation, const Vector3&
     return rotation.Inverse() * vector;
 }
 Vector3 RotateVectorFromTo(const Quaternion& from, const Quaternion& to, const Vector3& vector) {
-    return from * (SubtractRotation(to, from) * InverseTransformDirectionMath(from, vector));
+    return to * InverseTransformDirectionMath(from, vector);
 }
 Vector3 GetForwardVector(const Quaternion& q) { return q * Vector3::Forward; }
 Vector3 GetUpVector(const Quaternion& q) { return q * Vector3::Up; }
@@ -35,7 +35,7 @@ bool PlanePlaneIntersection(Vector3& linePoint, Vector3& lineVec, const Vector3&
     lineVec = Cross(plane1Normal, plane2Normal);
     const Vector3 across = Cross(plane2Normal, lineVec);
     const float denominator = Dot(plane1Normal, across);
-    if (std::fabs(denominator) <= 0.006f) return false;
+    if (std::fabs(denominator) <= 0.006f) return false;  // less than 4.5 degrees apart: as good as parallel
     linePoint = plane2Position + across * (Dot(plane1Normal, plane1Position - plane2Position) / denominator);
     return true;
 }

@@ -63,7 +63,8 @@ void VectorsToTransform(Node& node, const Vector3& positionVector, const Vector3
                         const Vector3& normalVector);
 
 // ---- the screen, and flat shapes ----
-float MouseDistanceToLine(const Vector3& linePoint1, const Vector3& linePoint2);  // pixels, as the main camera sees it
+// In pixels, as the main camera sees them; so is the radius.
+float MouseDistanceToLine(const Vector3& linePoint1, const Vector3& linePoint2);
 float MouseDistanceToCircle(const Vector3& point, float radius);
 // rectA and rectC are opposite corners. The border belongs to it.
 bool IsPointInRectangle(const Vector3& point, const Vector3& rectA, const Vector3& rectC, const Vector3& rectB,
