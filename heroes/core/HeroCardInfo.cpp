@@ -108,9 +108,9 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     if (!ArmbandData && data.ContainsKey("armband")) ArmbandData = Make<HeroArmband>();
     if (ArmbandData) ArmbandData->ParseFrom(data);
 
-    data.Read("status", Status).Read("exp", mCurExp).Read("rank", mRankLevel).Read("st", FreeSkillTime);
-    data.Take("deadline", HelpEndTime).Take("heroWeapon", HeroTalentUnlock);
-    mRankExp = data.EnsureGetNumericByCast<int32_t>("rank_exp", 0);
+    data.Read("status", Status).Read("exp", mCurExp).Read("rank", mRankLevel).Read("rank_exp", mRankExp);
+    data.Read("st", FreeSkillTime).Take("deadline", HelpEndTime);
+    data.Take("heroWeapon", HeroTalentUnlock);  // the server calls talents weapons
     IsLockedByUser = data.EnsureGetInt("lock_by_user") == 1;
     InitRows();
     ParsePost(data);
@@ -352,7 +352,7 @@ std::string HeroCardInfo::GetHero3DModelName() const {
     return std::string(IsUsingBaseConfig_5Star() ? Config.BaseConfig_5Star->Name_3D : Config.BaseConfig->Name_3D);
 }
 
-// ---- experience ----
+// ---- experience. A level or rank below 0, which only a faulty server sends, counts as 0 ----
 
 HeroCardInfo::Upgrade HeroCardInfo::GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const {
     const int32_t cap = limitCurStar ? Config.GetMaxLevelWithCurStar() : Config.GetMaxLevel();

@@ -69,8 +69,8 @@ public:
     void SetRankLevel(int32_t rankLevel);
     void SetRankExp(int32_t rankExp);
     void SetRankStage(int32_t rankStage);
-    void SetOfficer(EnumOfficer officer);  // the player's own hero changes his seat
-    void SetSpecId_Force(int32_t newSpecId);
+    void SetOfficer(EnumOfficer officer);     // the player's own hero changes his seat
+    void SetSpecId_Force(int32_t newSpecId);  // he becomes another hero, as in an exchange; UUID and progress stay
     void SynCalculatePower();
 
     // ---- from the server ----

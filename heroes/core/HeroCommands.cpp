@@ -25,9 +25,7 @@ SFSArray CountRecords(const HeroCardCounts& counts, const char* idKey) {
 }
 
 Command HeroUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& expCards) {
-    Command command = AboutUuid("hero.levelup", heroUuid);
-    if (!expCards.IsEmpty()) command.PutSFSArray("h_exp_l", CountRecords(expCards));
-    return command;
+    return AboutUuid("hero.levelup", heroUuid).PutSFSArray("h_exp_l", CountRecords(expCards));
 }
 
 Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterInfoList& consumeMaterials) {

@@ -73,7 +73,7 @@ const std::vector<int32_t>& HeroDataHandler::GetSlotScienceIds(EnumHeroGuradArea
         {AREA_ATTACK, {750400, 751500, 752000}},
         {AREA_DEFENSE, {750500, 751600, 752100}},
         {AREA_TECHNOLOGY, {760300, 761000, 761600}},
-        {AREA_MARCH, {750900, 751700, 752200}},
+        {AREA_MARCH, {750900, 751700, 752200}},  // seats in a march
     };
     return researches.at(researches.contains(area) ? area : AREA_None);
 }
@@ -92,7 +92,7 @@ void HeroDataHandler::SetFiveStarHeroSwitch(std::string_view strValue) {
     for (int32_t id : ParseNumbers(parts[1])) mListFiveStarHero.insert(id);
 }
 
-// ---- requests ----
+// ---- requests. The server calls talents weapons ----
 
 void HeroDataHandler::BuyHeroSpace(Callback<bool> onBuyResponse) {
     Command("hero.buyspace")

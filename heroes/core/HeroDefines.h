@@ -8,8 +8,10 @@
 class HeroCardInfo;
 using HeroCards = RefList<HeroCardInfo>;
 
-// Station: on a guard post. Expeditions: marching.
+// Station: on a guard post. Expeditions: marching. Back: no longer a prisoner, but not available yet.
 enum class EnumHeroStatus { Idle, Station, Expeditions, Captured_Not_Death, Captured_Can_Death, Death, Back };
+// Whose card it is. HeroPiece: shown for his pieces. VirtualOfficer: suggested for an office. Others: another player's.
+// Experience: offered for a trial; once it runs, he counts as the player's (MySelf).
 enum class EnumHeroDataSource { MySelf, HandBook, HeroPiece, VirtualOfficer, PreviewHero, Others, Experience };
 enum class HeroGroup { All, Diplomacy, Attack, Defense, Affairs, Tech, SpecializedSkills, Others };
 enum class EnumHeroCardMiddleStyle {
@@ -35,7 +37,7 @@ constexpr int32_t MIN_HERO_STAR_LV_ID = 200101001, MAX_HERO_STAR_LV_ID = 3000059
 constexpr int32_t MIN_HERO_EXP_STAR_LV_ID = 900001001, MAX_HERO_EXP_STAR_LV_ID = 999905999;
 constexpr int32_t MIN_HERO_RANK_STAR_LV_ID = 800001001, MAX_HERO_RANK_STAR_LV_ID = 899905999;
 constexpr int32_t HeroSpecId_5Star_Begin = 100000;  // ids of the handbook above it hold a star
-constexpr int32_t MIN_RTS_SKILL_ID = 10000;         // no skill has this id itself
+constexpr int32_t MIN_RTS_SKILL_ID = 10000;         // battle skills are above it; none has this id
 
 constexpr int32_t UnLockSpecSkillStar = 5, UnLockAwakeSkillStar = 6;
 constexpr int32_t Max_Lv = 80, New_Max_Lv = 120, Real_New_Max_Lv = 150;  // plain, expanded, with awake skills

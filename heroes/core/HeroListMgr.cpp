@@ -301,8 +301,7 @@ void HeroListMgr::RemoveFromGuardArea(const std::string& uuid) {
 }
 
 void HeroListMgr::RemoveFromOfficer(const std::string& uuid) {
-    const Ptr<HeroCardInfo> hero = GetHeroByUUID(uuid);
-    if (hero) hero->SetOfficer(EnumOfficer::IDLE);
+    if (const Ptr<HeroCardInfo> hero = OwnHero(uuid)) hero->SetOfficer(EnumOfficer::IDLE);
 }
 
 void HeroListMgr::RemoveMultipleHeros(const std::vector<std::string>& uuids) {

@@ -4,7 +4,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 
 MiniConfigFile& AccountFile::File() {
-    struct Opened {
+    struct Opened {  // as a Slot creates its value without arguments
         MiniConfigFile file{"account_prefs"};
     };
     static Slot<Opened> account;

@@ -5,7 +5,7 @@
 
 namespace PlayerPrefsHelper {
 
-int32_t UnpackBox();
+int32_t UnpackBox();  // nobody uses it yet
 void SetUnpackBox(int32_t value);
 int32_t LeagueRankTomorrow();  // world time until which the league's guide isn't shown
 void SetLeagueRankTomorrow(int32_t worldTime);

@@ -72,7 +72,7 @@ Ref<Tween> UITweenHelper::CustomFaded(Ptr<Node> obj, bool changeInteractable, fl
 
 Ref<Tween> UITweenHelper::CustomScale(Ptr<Node> obj, const Vector3& fromScale, const Vector3& targetScale,
                                       float duration, Ease easeType) {
-    if (!GroupOf(obj)) return nullptr;
+    if (!GroupOf(obj)) return nullptr;  // intended: adds the group, though scaling doesn't need it
     obj->SetLocalScale(fromScale);
     Ref<Tween> tween = Tween::Scale(obj, targetScale, duration);
     tween->SetEase(easeType);

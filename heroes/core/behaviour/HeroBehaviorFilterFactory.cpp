@@ -90,7 +90,7 @@ Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {
         case FieldMonster: case AllianceBigBoss: case ElfGiftWorldType:
             return FilterOf(BehaviorType_Monster, {Tag::Monster});
         case LargeMonster:
-            return FilterOf(BehaviorType_Monster, {Tag::LargeMonster, If(target.IsMassAttack(), Tag::Attack_Declare)});
+            return FilterOf(BehaviorType_Monster, {Tag::LargeMonster, together});
         case HeroComeMidBoss:
             return FilterOf(BehaviorType_Hero_Coming_Monster, {together, Tag::Monster});
         case WorldBoss:

@@ -82,7 +82,7 @@ EffectValue HeroMarchEffectProvider::GetEffectValue(HeroMarchEffect effect, cons
     if (effect == HeroMarchEffect::MarchTime_ADD)
         return EffectValue(HeroSkillCalculateSpec::GetSkills_AddValue(inputs, SkillAddType::Type_FastAdd, 0));
     if (effect != HeroMarchEffect::MarchTime) return question.CalculatorEffectValue(inputs);
-    float faster = 0;
+    float faster = 0;  // a fraction, whatever CalculatorEffectValue would make of these skills
     for (SkillAddType type : question.Skills)
         faster += HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(inputs, type);
     return EffectValue(faster);

@@ -15,7 +15,7 @@ std::span<const ArmbandConfigLine* const> HeroArmband::GetLineListByStage(int32_
 }
 
 Ptr<const ArmbandConfigLine> HeroArmband::GetConfigLine(int32_t stage, int32_t level) {
-    for (const ArmbandConfigLine* line : GetLineListByStage(stage) | std::views::reverse)
+    for (const ArmbandConfigLine* line : GetLineListByStage(stage))
         if (line->Level == level) return line;
     return nullptr;
 }

@@ -18,7 +18,8 @@ SkillParams UsableAwakeSkillsOf(const HeroCards& heroes) {
 
 }  // namespace
 
-// Intended: unlike other skills, awake ones count (here and on marches) even while TowerDefence_HideHeroSwitch hides the heroes.
+// Intended: unlike other skills, awake ones count (here and on marches) even while TowerDefence_HideHeroSwitch hides the
+// heroes.
 EffectValue HeroAwakeSkillEffectProvider::GetGuardEffectValue(EnumHeroGuradArea area, SkillAddType type) {
     // Tests of the effect engine run without any system.
     const Ptr<HeroSystem> heroes = HasSystems() ? Systems().Hero() : nullptr;
@@ -39,7 +40,7 @@ EffectValue HeroAwakeSkillEffectProvider::GetMarchEffectValue(HeroMarchEffect ef
     if (params.empty()) return {};
     if (effect != HeroMarchEffect::MarchTime && effect != HeroMarchEffect::MarchTime_ADD)
         return question.CalculatorEffectValue(params);
-    float faster = 0;
+    float faster = 0;  // a fraction, whatever CalculatorEffectValue would make of these skills
     for (SkillAddType type : question.Skills)
         faster += HeroSkillCalculateSpec::GetAwakeSkillsActivatedEffectValue(params, type);
     return EffectValue(faster);

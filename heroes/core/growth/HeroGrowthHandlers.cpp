@@ -48,11 +48,11 @@ void ApplyGrowthReply(const SFSObject& reply) {
 
 // `book` does what the reply doesn't tell.
 void SendGrowth(Command command, const Callback<bool>& whenDone, const Callback<>& book = nullptr) {
-    command.OnError(ToastHeroError(whenDone)).Waiting().Send({&HeroSources::Heroes(), [=](const SFSObject& reply) {
-                                                                  ApplyGrowthReply(reply);
-                                                                  book();
-                                                                  whenDone(true);
-                                                              }});
+    command.OnError(ToastHeroError(whenDone)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
+        ApplyGrowthReply(reply);
+        book();
+        whenDone(true);
+    }));
 }
 
 void TellOfNoChoice() { ToastOf("heroRankUpdate_noMaterials"); }
@@ -282,7 +282,7 @@ void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOne
     };
     command.OnError(ToastHeroError([onResponse](bool) { onResponse(false, nullptr); }))
         .Waiting()
-        .Send({&HeroSources::Heroes(), take});
+        .Send(HeroSources::Booking(take));
 }
 
 }  // namespace
@@ -305,12 +305,10 @@ namespace HeroDonateHandler {
 const RecycleRate& GetRecycleRate() { return *recycleRate; }
 
 void GetDonateHeroEmblemNum(Callback<> onKnown) {
-    HeroDonateViewCmd()
-        .OnError(ToastHeroError(nullptr))
-        .Send({&HeroSources::Heroes(), [onKnown](const SFSObject& reply) {
-                   reply.Take("min", recycleRate->Min).Take("max", recycleRate->Max);
-                   onKnown();
-               }});
+    HeroDonateViewCmd().OnError(ToastHeroError(nullptr)).Send(HeroSources::Booking([onKnown](const SFSObject& reply) {
+        reply.Take("min", recycleRate->Min).Take("max", recycleRate->Max);
+        onKnown();
+    }));
 }
 
 HeroCards GetDonateHeroList() {

@@ -93,7 +93,6 @@ std::optional<SkillCalculateNeedParam> HeroGuardEffectProvider::GetSkillCalculat
     if (!chosen) return chosen;
     // The page adds the factor's part itself, so it is taken out here. That would be wrong for Type_CollectReward, whose
     // effect is divided by the factor, but no table here has it.
-    const float factor = chosen->FactorSkillExtraValue;
-    chosen->RankEffect = HeroSkillCalculateSpec::ImproveBySkill(type, factor > 0 ? best / factor : best);
+    chosen->RankEffect = HeroSkillCalculateSpec::ImproveBySkill(type, best / chosen->FactorSkillExtraValue);
     return chosen;
 }
