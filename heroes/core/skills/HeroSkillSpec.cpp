@@ -96,8 +96,8 @@ std::string GetSkillAttrName(SkillAddType type) {
 }
 
 std::string GetSkillDesc(int32_t skillId, float rankEffect) {
-    return skillId < HeroConst::MIN_RTS_SKILL_ID ? GetOtherSkillDesc(skillId, rankEffect)
-                                                 : GetRTSSkillDesc(skillId, rankEffect);
+    return skillId > HeroConst::MIN_RTS_SKILL_ID ? GetRTSSkillDesc(skillId, rankEffect)
+                                                 : GetOtherSkillDesc(skillId, rankEffect);
 }
 
 std::string GetAwakeSkillDesc(int32_t skillId, float effectValue) {
@@ -119,7 +119,7 @@ float GetSkillRankEffect(int32_t skillId, int32_t rankLevel, int32_t rankExp) {
 }
 
 Value GetSkillValue(int32_t skillId, float rankEffect) {
-    if (skillId >= HeroConst::MIN_RTS_SKILL_ID) return GetRTSSkillValue(skillId, rankEffect);
+    if (skillId > HeroConst::MIN_RTS_SKILL_ID) return GetRTSSkillValue(skillId, rankEffect);
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     switch (row ? row->Desc_Ruler : SkillAddRuler_No_Value) {
         case SkillAddRuler_Base_Value: return Value::Whole(Truncate32(std::floor(rankEffect * row->Para1)));
@@ -132,7 +132,7 @@ Value GetSkillValue(int32_t skillId, float rankEffect) {
 }
 
 Value GetAwakeSkillValue(int32_t skillId, float effect) {
-    if (skillId >= HeroConst::MIN_RTS_SKILL_ID) return GetRTSSkillValue(skillId, effect);
+    if (skillId > HeroConst::MIN_RTS_SKILL_ID) return GetRTSSkillValue(skillId, effect);
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     switch (row && HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId) ? row->Desc_Ruler
                                                                                   : SkillAddRuler_No_Value) {
