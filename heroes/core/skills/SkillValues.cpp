@@ -42,14 +42,15 @@ HeroOneSkillValue HeroOneSkillValue::CreateSkillValue(::SkillAddType targetType,
     };
     switch (HeroDynamicConfig::GetSkillAddRuler(targetType)) {
         case SkillAddRuler::SkillAddRuler_Base_Value:
-            return line(NumberText(Truncate32(value)), value, NumberText(Truncate64(raised) - Truncate32(value)));
+            return line(NumberText(Truncate32(value)), value, NumberText(Truncate32(raised) - Truncate32(value)));
         case SkillAddRuler::SkillAddRuler_Base_Percent:
             return line(PercentText(value * 100), value, PercentText(raised * 100 - value * 100));
         case SkillAddRuler::SkillAddRuler_Time_Second_To_Minute: {
             const int32_t minutes = Truncate32(value / 60);
-            return line(InMinutes(minutes), static_cast<float>(minutes), InMinutes(Truncate64(raised / 60) - minutes));
+            return line(InMinutes(minutes), static_cast<float>(minutes), InMinutes(Truncate32(raised / 60) - minutes));
         }
         case SkillAddRuler::SKillAddRuler_Divide: {
+            // Intended: only here fValue is in percent, like the text.
             const float share = value / (value + 1), percent = std::ceil(share * 100);
             return line(PercentText(percent), percent, PercentText(std::ceil((raised / (raised + 1) - share) * 100)));
         }
