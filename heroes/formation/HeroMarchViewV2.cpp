@@ -173,7 +173,7 @@ void HeroMarchViewV2::LayOutForEditing() {
     mMarchViewType = EnumMarchViewType::EditFormation;
     mResourceLayout->SetActive(!isTeam);
     mAddCap->SetActive(!isTeam);
-    mMarchFooter->SetActive(isTeam);
+    mMarchFooter->SetActive(isTeam);  // for its mFastSelect
     mMarch->GetNode()->SetActive(false);
     mSaveOnlyHero->SetActive(!isTeam && !Formations::HidesHeroes());
 

@@ -58,7 +58,8 @@ private:
     Ref<FormationContext> mFormationContext;
     EnumMarchViewType mMarchViewType = EnumMarchViewType::None;
     int32_t mNeedStaminaAppend = 1;  // attacks that one march makes on a monster
-    std::string mEnterOwnerName;     // of the target, when the screen opened
+    // Of the target, when the screen opened. For a field that was free then, the server is asked first.
+    std::string mEnterOwnerName;
 
     Ref<FormationPartHero> mFormationPartHero;
     Ref<FormationPartPlane> mFormationPartPlane;

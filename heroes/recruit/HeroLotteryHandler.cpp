@@ -53,6 +53,7 @@ void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data
         const int32_t specId = HeroSpec::GetHeroSpecIdByLotteryId(id);
         return specId == HeroIds::Id_JP_2127 || specId == HeroIds::Id_JP_2128;
     };
+    // Intended: of the confidential pools, only one with a guest sets this time.
     if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest))) {
         LotteryModel.HeroConfidentialRecruitEndTime = page.EndTime;
     }
@@ -63,6 +64,7 @@ RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {
     for (const Ref<HeroActivityObj>& page : mPages) {
         // The everyday pool never closes: it gets another day.
         if (page->Is(EnumHeroRecruitType::Common) && page->EndTime <= Recruiting::Now()) ConvertToNormalPool(*page);
+        // Its ticket must exist, but he needn't have one.
         if (Recruiting::Bag().EnsureGetItemById(page->One.ItemId) && Recruiting::Now() < page->EndTime)
             open.insert(page->IsTop ? open.begin() : open.end(), page);
     }

@@ -115,8 +115,8 @@ void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::str
     const EnumHeroGuradArea area = CurrentDepartment();
     Command("hero.station.replace")
         .PutInt("idx", stationIndex)
-        .PutInt("type", 2)  // always
-        .PutUtfString("sid", std::to_string(static_cast<int32_t>(area)))
+        .PutInt("type", 2)                                                // always
+        .PutUtfString("sid", std::to_string(static_cast<int32_t>(area)))  // a text, as a hero's "stationId"
         .PutUtfString("uuid", hUuid)
         .PutUtfString("oldUuid", oldHUuid)
         .Waiting()

@@ -28,6 +28,7 @@ void HeroOfficerEffectProvider::LoadConfig(const std::string& combinations) {
         mHeroOfficers[row.Type] = Make<HeroOfficer>(row);
     for (const Hero_Office_LevelConfigLine& row : Hero_Office_LevelConfig::DataList())
         if (const Ptr<HeroOfficer> office = GetOfficer(row.Type)) office->AddLevelConfig(row);
+    // The server says which of the three tables of combinations holds for this player.
     for (const KitsunaConfigLine& row : combinations == "kitsuna_1"   ? Kitsuna_1Config::DataList()
                                         : combinations == "kitsuna_2" ? Kitsuna_2Config::DataList()
                                                                       : KitsunaConfig::DataList())
@@ -63,6 +64,7 @@ EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const
     }
     float sum = mLastSum;
     const auto* asked = dynamic_cast<const HeroOffice_BuffParam*>(param);
+    // Nobody asks for this sum yet.
     if (effect == OfficeEffect::BUILDING_REDUCE_COST && asked && asked->IsInclude)
         sum += Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_REDUCE_COST).FloatValue() / 100 +
                ParentSystem.GuardEffectProvider
@@ -93,6 +95,7 @@ void HeroOfficerEffectProvider::DoUpdateHeroOfficer(EnumOfficer officer, HeroCar
 void HeroOfficerEffectProvider::OnAppointSucess(EnumOfficer officer, const HeroCards& officeList) {
     const Ptr<HeroOfficer> office = GetOfficer(officer);
     if (!office) return;
+    // A copy, as SetOfficer takes them out of the list.
     for (const Ref<HeroCardInfo>& hero : HeroCards(office->GenHeroOfficeList())) hero->SetOfficer(EnumOfficer::IDLE);
     for (const Ref<HeroCardInfo>& hero : officeList) hero->SetOfficer(officer);
 }

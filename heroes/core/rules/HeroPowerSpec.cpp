@@ -29,7 +29,7 @@ void HeroPowerConstant::ParseFrom(const SFSObject& data) {
     K6 = data.EnsureGetUtfStringAsInt("k6", 0);
 }
 
-// In single precision and in this order, as the server has it.
+// In single precision, in this order and with the 0.05, as the server has it.
 int32_t HeroPowerSpec::CaluatorHeroPower(const HeroCardInfo& hero) {
     const HeroPowerConstant& k = HeroSources::Heroes().HeroDataHandler.PowerConstant;
     if (!hero.Skill || hero.Config.IsUnknow || !hero.Config.StarConfig || k.K2 == 0 || k.K5 == 0) return 0;

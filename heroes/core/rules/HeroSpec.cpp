@@ -85,7 +85,7 @@ bool HeroSpec::CheckPack() {
     if (heroes < bag.HeroSpace()) return true;
     const Callback<> tidy(&HeroSources::Heroes(), &HeroSystem::ShowHeroView);
     const auto buy = [] {
-        UIManager::Instance().AlertViewManager().CloseAllView();
+        UIManager::Instance().AlertViewManager().CloseAllView();  // intended: not only this one
         PopupBuySpaceAlert();
     };
     // "Your heroes fill their quarters ({0}/{1}). Tidy up or buy room..."

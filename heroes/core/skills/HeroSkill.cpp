@@ -45,7 +45,7 @@ void HeroSkill::OnMade() {
     if (hero->Config.Type() == EnumHeroAttrType::Diplomacy)  // players know the type as "Combat"
         SpecSkillDirectionGroup = EnumSkillDirectiionGroup::MilitaryDirection;
 
-    const int32_t maxStar = std::min(hero->GetMaxStar(), HeroConst::UnLockAwakeSkillStar);
+    const int32_t maxStar = std::min(hero->GetMaxStar(), HeroConst::UnLockAwakeSkillStar);  // the last that has a row
     for (int32_t star = maxStar; star >= 1; --star) {
         if (const auto row = SkillRowOf(*hero, star))
             LoadNormalSkill(*row);
@@ -177,6 +177,7 @@ bool HeroSkill::HasActiviedSkill(SkillAddType type) const {
 bool HeroSkill::CanUnlockSpecSkill(int32_t star) { return star >= HeroConst::UnLockSpecSkillStar; }
 bool HeroSkill::IsUnlockedSpecSkill() const { return CanUnlockSpecSkill(Hero()->Star()); }
 
+// Intended: the count is for one skill, the time for each that is limited.
 void HeroSkill::SetFreeSpeed(int32_t count) {
     if (mLimitUsingCountSkill) mLimitUsingCountSkill->SetFreeSpeed(count);
 }

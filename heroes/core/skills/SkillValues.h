@@ -21,7 +21,7 @@ struct HeroEffectValue {
 // What a hero's skill adds to one effect. The numbers are in percent: 12.5 for 12.5%.
 struct HeroOneSkillValue : HeroEffectValue {
     ::SkillAddType SkillAddType = ::SkillAddType::Type_Null;
-    std::string DisplaySkillTechAddValue;  // what research adds; may be empty
+    std::string DisplaySkillTechAddValue;  // what research adds, even "0%"; empty where it isn't asked
 
     static HeroOneSkillValue Whole(int32_t value);  // 0 also stands for no value
     static HeroOneSkillValue Percent(float value);

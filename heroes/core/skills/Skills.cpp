@@ -13,6 +13,7 @@ struct DailyUses {
     SkillAddType type;
     int32_t uses;
 };
+// No skill in the present tables is of these types.
 constexpr DailyUses dailyUses[] = {
     {SkillAddType::Type_FastAdd, 3},          {SkillAddType::Type_StealthDetection, 10},
     {SkillAddType::Type_StrugglingStrike, 2}, {SkillAddType::Type_BuildAttack, 2},
@@ -263,7 +264,7 @@ SpecializedSkillDirection::SpecializedSkillDirection(const Specialized_Skills_Di
 }
 
 std::string SpecializedSkillDirection::Name() const {
-    // Its name is a text, and no key.
+    // No present table has this one. Its name is a text, and no key.
     if (Config.Id == EnumSpecializedSkillDirectiion::Virtual_5StarUnlock)
         return Format(Config.Name, HeroConst::UnLockSpecSkillStar);
     return Lang::GetString(Config.Name);

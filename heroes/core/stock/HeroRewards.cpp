@@ -57,7 +57,7 @@ Reward CreateRewardHeroPiece(const SFSObject& record, bool isMyGotReward) {
     if (!value) return nullptr;
     const Reward piece = isMyGotReward ? HeroSources::Heroes().HeroPieceManager.SetHeroPieceCount(value)
                                        : HeroPieceCardInfo::Parse(value);
-    value.Take("rewardAdd", piece->Count);
+    value.Take("rewardAdd", piece->Count);  // where the server tells the gain, it outranks the difference
     return piece;
 }
 
