@@ -254,7 +254,8 @@ DevValue UseAirSkill(DevPlayer& player, const SFSObject& body) {
     DevValue skills = AirResearch(player)["air_active_skills"];
     const DevValue& skill = skills.Get("id", id);
     RefuseUnless(skill["lv"].Int() > 0 && skill["cd_end_time"].Long() <= player.Now());
-    player.Kept["airforce"]["used"][std::to_string(id)] = player.Now();
+    player.Kept["airforce"]["used"][std::to_string(id)] =
+        player.Now() / 1000 * 1000;  // the client counts whole seconds
     return AirResearch(player).Only({"air_active_skills"});
 }
 
