@@ -304,6 +304,8 @@ TEST_F(PlaneViewsTest, PacksHoldWhatEachPlaneNeeds) {
         EXPECT_TRUE(isSold(EnumIapType::AirPlanetReform, plane.Id)) << plane.Id;
     }
     EXPECT_FALSE(packs.GetIapList(EnumIAPResType::Pilot).empty());
+    for (const int32_t item : {AIR_PLANE_UPGRADE_ITEM, AirforceTechResetTool})
+        EXPECT_FALSE(packs.GetIapList(EnumIAPItemType::TriggerIapType10, std::vector{item}).empty()) << item;
 }
 
 TEST_F(PlaneViewsTest, ATrialPlaneCountsDownAndStaysAsItIs) {
