@@ -34,7 +34,7 @@ void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType de
     if (!plane) return;
     mSprAirplane->SetHotImageId("airplane_" + plane->Config.IDStr);
     if (descType == EnumDescType::Name) mLabelDesc->SetText(plane->Name());
-    if (descType == EnumDescType::Power)
+    if (descType == EnumDescType::Power && plane->SyncInfo.AirplanePower.Value() > 0)  // trial planes have none
         mLabelDesc->SetText(Format(Lang::GetString(Lang::PowerOf), plane->SyncInfo.AirplanePower.Value()));
 }
 
