@@ -7,6 +7,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
 #include "config/types/BuildingType.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
@@ -306,6 +307,18 @@ TEST_F(PlaneViewsTest, PacksHoldWhatEachPlaneNeeds) {
     EXPECT_FALSE(packs.GetIapList(EnumIAPResType::Pilot).empty());
     for (const int32_t item : {AIR_PLANE_UPGRADE_ITEM, AirforceTechResetTool})
         EXPECT_FALSE(packs.GetIapList(EnumIAPItemType::TriggerIapType10, std::vector{item}).empty()) << item;
+}
+
+TEST_F(PlaneViewsTest, TacticPointsAreAlsoSold) {
+    const auto packs = Systems().IAP()->DataProvider.GetIapList(EnumIAPResType::SkyPoint);
+    ASSERT_FALSE(packs.empty());
+    const int32_t fiveHundredPoints = packs.front()->ItemList().front()->Id;
+    Player().Give({DevReward::Goods(fiveHundredPoints, 1)});
+    Relogin();
+    const int64_t before = Player().Count(EnumRewardType::R_SkyPoint);
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(ItemViews::Bag().EnsureGetItemById(fiveHundredPoints), 1,
+                                                              "");
+    WaitUntil([=, this] { return Player().Count(EnumRewardType::R_SkyPoint) == before + 500; });
 }
 
 TEST_F(PlaneViewsTest, ATrialPlaneCountsDownAndStaysAsItIs) {
