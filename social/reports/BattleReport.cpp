@@ -77,7 +77,7 @@ void ParseSide(const SFSObject& data, const SideKeys& keys, MailBattleSide& side
 }
 
 void ParsePlane(const SFSObject& data, const SideKeys& keys, MailBattleSide& side) {
-    data.Take(keys.plane, side.PlaneId);
+    side.PlaneId = data.EnsureGetUtfStringAsInt(keys.plane, -1);
     if (!data.ContainsKey(keys.equipment) && !data.ContainsKey(keys.board)) return;
     EffectValues sum;
     for (const Ref<AirplaneEquipInfo>& piece : ReadReportEquipment(data.GetSFSArray(keys.equipment)))

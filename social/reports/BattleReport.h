@@ -45,7 +45,7 @@ struct MailBattleSide {
     MailArmyModel ArmyTotal;
     int64_t PowerLost = 0;
     RefList<AllianceScienceModel> WeaponBuff, WeaponDebuff;  // of the alliances' super weapons
-    int32_t PlaneId = 0;                                     // in the arenas
+    int32_t PlaneId = -1;                                    // in the arenas; -1: none
     EffectValues AirforceEquipEffect;                        // likewise
 
     MailArmies AllArmies() const;                              // also of those who helped

@@ -1,3 +1,4 @@
+#include "airforce/core/AirplaneInfo.h"
 #include "config/combat/HeroSkillTables.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
@@ -8,6 +9,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
+#include "social/reports/MailPlayerInfo.h"
 #include "social/reports/ReportViews.h"
 #include "social/reports/views/BattleAlerts.h"
 #include "social/reports/views/BattleComparison.h"
@@ -254,6 +256,19 @@ TEST_F(ReportTest, ABattleIsReadFromBothSides) {
     Mails().ShowMailReadView(lost);
     Run(1);
     Look("report-defence");
+}
+
+TEST_F(ReportTest, ItTellsOfThePlane) {
+    DevReports::Battle battle = Battle(true, true);
+    const DevValue& flown = battle.Attackers.Planes[&Player()] = Player()["airPlanes"].Get("id", 0);
+    DevReports::Tell(battle);
+    Run(0.5);
+    const auto report = Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT);
+    const Ref<MailPlayerInfo> own = report->Atk.UserList.GetMailPlayerInfo(Player().GameUid);
+    ASSERT_TRUE(own && own->AirplaneInfo);
+    EXPECT_EQ(own->AirplaneInfo->Config.ID, 0);
+    EXPECT_EQ(own->AirplaneInfo->SyncInfo.Level.Value(), flown["level"].Int());
+    EXPECT_FALSE(own->AirplaneInfo->ListScienceSkill.Value().empty());
 }
 
 TEST_F(ReportTest, APlayerOfARallyIsChosenAndCompared) {

@@ -329,6 +329,20 @@ int32_t TypeOfPlane(const DevValue& plane) {
     return AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(plane["id"].Int());
 }
 
+DevValue PlaneInReport(DevPlayer& player, const DevValue& plane) {
+    const int32_t type = TypeOfPlane(plane);
+    DevValue skills = DevValue::List(), board = DevValue::List();
+    for (const int32_t id : Air_Force_PlaneConfig::GetDataById(type)->GetAllSkills()) {
+        const int32_t level = type == plane["id"].Int() ? AirLevel(player, id).Int() : 0;  // a lent one has no research
+        skills.Add({{"id", id},
+                    {"lv", level},
+                    {"p2", std::to_string(ScienceValue(AirSciences(player).Get("id", id), level))}});
+    }
+    for (const DevValue& component : player["air_force_tetris"])
+        if (component["plane"] == plane["id"]) board.Add(component.With({{"i_id", component["id"]}}));
+    return {{"p_i", plane}, {"a_s", skills}, {"a_f_t", board}};
+}
+
 // Planes have no power until the airport opens.
 DevValue RecountPlanes(DevPlayer& player) {
     constexpr int32_t airportLevel = 12;  // AirforceSystem::UNLOCK_MAIN_LEVEL

@@ -15,6 +15,8 @@ void RefineForItsLevel(DevValue& piece);
 DevValue* PlaneOnMarch(DevPlayer& player, const DevValue& id);
 int32_t TypeOfPlane(const DevValue& plane);                                       // its id in the tables
 std::vector<const DevValue*> PiecesOn(DevPlayer& player, const DevValue& plane);  // its equipment
+// For reports on battles: {"p_i": the plane, "a_s": its skills, "a_f_t": its components}.
+DevValue PlaneInReport(DevPlayer& player, const DevValue& plane);
 // What a plane's research, fittings and points add, what its fittings add, and what the guard of the economic zone adds
 // everywhere (the login's "effect" leaves it out).
 double EffectOfPlane(DevPlayer& player, const DevValue& plane, GameEffect effect);

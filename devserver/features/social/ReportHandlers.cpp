@@ -214,7 +214,13 @@ void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t e
                                                        {"llp", share.PowerLost},
                                                        {"army", share.Total},
                                                        {"hero", heroes}}));
-        if (!isOfArena) AddBonuses(army, *lord, user);  // in arenas none counts
+        if (!isOfArena) {  // in arenas no bonus counts
+            AddBonuses(army, *lord, user);
+            if (const auto plane = army.Planes.find(lord); plane != army.Planes.end() && !plane->second.IsNone()) {
+                user["p_d"] = PlaneInReport(*lord, plane->second);
+                for (const DevValue* piece : PiecesOn(*lord, plane->second)) user["equip"].Add(*piece);
+            }
+        }
         if (lord == army.Leader)
             report.Merge({{keys.armies, share.Armies}, {keys.heroes, heroes}});
         else

@@ -466,7 +466,7 @@ void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {
     Cleared(SectionOf(type));
     const bool hasAny = (left && !left->IsEmpty()) || (right && !right->IsEmpty());
     const ComparedRows rows = hasAny ? CompareEffects(type, left, right, report) : ComparedRows();
-    const bool hasPlane = isAirforce && hasAny && (PlaneOf(/*isLeft=*/true) > 0 || PlaneOf(/*isLeft=*/false) > 0);
+    const bool hasPlane = isAirforce && hasAny && (PlaneOf(/*isLeft=*/true) >= 0 || PlaneOf(/*isLeft=*/false) >= 0);
     if (rows.empty() && !hasPlane) return;
     const auto panel = AddPanel(SectionOf(type), MailTypeDefines::GetMailEffectTitle(type));
     panel->ShowRows(rows);
@@ -477,7 +477,7 @@ int32_t MailBattleReportView::PlaneOf(bool isLeft) const {
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     if (report.Type == MAIL_LADDER) return report.Side(isLeft).PlaneId;
     const Ref<MailPlayerInfo>& player = isLeft ? mMailPlayerInfoLeft : mMailPlayerInfoRight;
-    return player && player->AirplaneInfo ? player->AirplaneInfo->Config.ID : 0;
+    return player && player->AirplaneInfo ? player->AirplaneInfo->Config.ID : -1;
 }
 
 void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
@@ -485,7 +485,7 @@ void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
         const Ref<MailPlayerInfo>& player = isLeft ? mMailPlayerInfoLeft : mMailPlayerInfoRight;
         const Ref<::AirplaneInfo> plane = player ? player->AirplaneInfo : nullptr;
         const Ptr<Node> things = panel.Things(isLeft);
-        if (PlaneOf(isLeft) <= 0) continue;
+        if (PlaneOf(isLeft) < 0) continue;
         const auto icon = panel.AddSubitemToNode<ReportIconItem>(things);
         icon->SetIcon("airplane_" + std::to_string(PlaneOf(isLeft)));
         icon->SetDetail(Lang::GetString("battle_report_airplane_detail"));

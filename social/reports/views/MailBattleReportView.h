@@ -77,7 +77,7 @@ private:
     void ShowEffects();
     void ShowHeroEffects();
     void ShowCommonEffects(EnumMailEffectType type);
-    int32_t PlaneOf(bool isLeft) const;  // its id; below 1: none
+    int32_t PlaneOf(bool isLeft) const;  // its id; -1: none
     void ShowPlanes(MailBattleReportEffectItem& panel);
     void ShowTraining();
     void ShowAllianceScience();
