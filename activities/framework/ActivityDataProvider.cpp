@@ -114,12 +114,24 @@ void ActivityDataProvider::OnAddPushCommandHandler() {
 }
 
 void ActivityDataProvider::OnBulbPush(const SFSObject& bulbs) {
-    for (const SFSValue& each : bulbs) {
-        const int32_t id = TypeExtension::ToInt(each.Key());
-        const Ptr<IGameActivity> activity = OfConfigId(id);
-        // Intended: unlike the login's data, a push under the id of another round doesn't count.
-        if (!activity || !activity->HearsBulbPush() || activity->GetInfo().ActivityId != id) continue;
-        each.ToBool() ? activity->TellNews() : activity->BoolNotify().SetValue(false);
+    for (const SFSValue& each : bulbs) SwitchBulb(TypeExtension::ToInt(each.Key()), each.ToBool());
+}
+
+void ActivityDataProvider::SwitchBulb(int32_t activityId, bool isLit) {
+    const Ptr<IGameActivity> activity = OfConfigId(activityId);
+    // Intended: unlike the login's data, a push under the id of another round doesn't count.
+    if (!activity || !activity->HearsBulbPush() || activity->GetInfo().ActivityId != activityId) return;
+    isLit ? activity->TellNews() : activity->BoolNotify().SetValue(false);
+}
+
+void ActivityDataProvider::RenewBulbs(const SFSObject& data) {
+    if (!data.ContainsKey("activity")) return;  // a further part of the login's data
+    for (const SFSValue& each : data.GetSFSArray("activity")) {
+        if (!each.Is<SFSObject>()) continue;
+        const SFSObject element = each.As<SFSObject>();
+        // The calendar's is the number of its version.
+        if (const SFSValue bulb = element.GetData("bulb"); bulb.Type() == SFSType::Bool)
+            SwitchBulb(element.EnsureGetInt("id"), bulb.ToBool());
     }
 }
 

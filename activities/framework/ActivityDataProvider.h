@@ -43,6 +43,7 @@ public:
     void InitActivities();
     void ListenToPurchases();
     void ParseOnInit(const SFSObject& data);
+    void RenewBulbs(const SFSObject& data);  // after a short loss of the line, as "push.bulb" would have told
     void OnAddPushCommandHandler();
     void HandleLifeCycleChanged(ActivityLifeCycleType type);
     void QueueLoginRequests();
@@ -60,6 +61,7 @@ private:
     Ptr<IGameActivity> OfConfigId(int32_t activityId) const;
     void ParseElement(const SFSObject& element);
     void OnBulbPush(const SFSObject& bulbs);  // {"57116": true}: by the id of the event's row in Activity_PanelConfig
+    void SwitchBulb(int32_t activityId, bool isLit);
     void OnMainCityLevelUp(int32_t level);
 
     std::map<EnumActivityEventType, Ref<IGameActivity>> mActivityMap;

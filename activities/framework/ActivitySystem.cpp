@@ -37,8 +37,11 @@ void ActivitySystem::OnLoaded() {
 }
 
 bool ActivitySystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized()) return true;
-    if (!data) return false;
+    if (!data) return IsInitialized();
+    if (IsInitialized()) {  // after a short loss of the line, with which pushes may have been lost
+        dataProvider->RenewBulbs(*data);
+        return true;
+    }
     dataProvider->InitActivities();
     dataProvider->ListenToPurchases();
     dataProvider->ParseOnInit(*data);

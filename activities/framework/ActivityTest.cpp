@@ -354,10 +354,13 @@ TEST_F(ActivityTest, IconsAreTheSameAfterAShortLossOfTheLine) {
     EXPECT_TRUE(before.contains("hero_shop_entrance"));
     const char* sentAtEachLogin = "get.dynamic.task.info";
     const size_t logins = AllSent(sentAtEachLogin).size();
+    IGameActivity& firstRecharge = *Events().TryGetGameActivity(kEventTypeFirstRecharge);
+    firstRecharge.BoolNotify().SetValue(true);  // as if the push that puts it out were lost with the line
     Server->Drop("unknown");
     WaitUntil([&] { return AllSent(sentAtEachLogin).size() > logins; });
     Run(1.5);
     EXPECT_EQ(icons(), before);
+    EXPECT_FALSE(firstRecharge.BoolNotify().Value());
 }
 
 TEST_F(ActivityTest, NoticesComeOneAfterTheOtherUntilHeHasHadEnough) {
