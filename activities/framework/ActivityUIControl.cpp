@@ -63,6 +63,7 @@ bool ActivityUIControl::JumpToActivity(int32_t activityId) {
 
 // The last of the login's data may come when he is at home already.
 void ActivityUIControl::TryAddLeagueRankGuide() {
+    if (std::exchange(mHasAddedLeagueGuide, true)) return;  // a short loss of the line is no new login
     const auto& scenes = Systems().Scene()->SceneContext();
     if (scenes.CurrentSceneType() == SceneType::Home && !scenes.LayerManager.InSwitching())
         Timer::NextFrame({this, [this] { StartGuideAction(SceneType::Login, SceneType::Home); }}).AddTo(Disposables());

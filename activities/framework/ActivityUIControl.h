@@ -25,4 +25,6 @@ public:
 
 private:
     void StartGuideAction(SceneType lastScene, SceneType currentScene);
+
+    bool mHasAddedLeagueGuide = false;
 };
