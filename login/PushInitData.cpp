@@ -198,6 +198,8 @@ void PushInitDataHandler::HandlePushInitExt(const SFSObject& data) {
     for (Category category : extCategories) Tell(category, data);
     if (!data.EnsureGetBool("is_last") || !finishing.IsDisposed()) return;
     EndTiming(EnumNetTimingType::PushInitExtTail);
+    // A quick relogin ends here: after a later loss of the line, the systems renew more than what differs between servers.
+    Systems().IsMinUpadte_CriticalData = false;
     finishing = Timer::EndOfFrame({this, [this] {
                                        finishing = {};
                                        Systems().TriggerEvent(EnumSystemEventType::AllSystemsInitialized);

@@ -7,6 +7,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -89,6 +90,14 @@ TEST_F(PlayerTest, WhatHappensWhileTheLineIsLostIsKnownAfterwardsAndCountsOnce) 
     SetPower(Player(), "armyPower", 300);
     Run(2);
     EXPECT_EQ(Me().PowerModel.ArmyPower.Value(), 300);
+
+    LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
+    WaitUntil([] { return !IsHome(); });
+    ComeHome();
+    Run(1);
+    Server->Drop("unknown");
+    Player()["user"]["name"] = "General";
+    WaitUntil([] { return Me().Name.Value() == "General"; });
 }
 
 TEST_F(PlayerTest, StaminaComesBackUpToItsMaximum) {
