@@ -190,6 +190,11 @@ void ActivityVip::OnAllSystemInitEnd() {
     icon->Scale = CommonShortcut::OfferScale;
     icon->OnClick = &ActivityVipView::Open;
     Context.CreateShortcut(icon);
+    Entry = icon;
+}
+
+void ActivityVip::OnExitState(EnumActivityState state) {
+    if (const Ref<CommonShortcut> icon = std::exchange(Entry, nullptr)) Context.RemoveShortcut(icon);
 }
 
 // Members get a present each day.

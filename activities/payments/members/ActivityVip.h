@@ -77,6 +77,7 @@ public:
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
+    void OnExitState(EnumActivityState state) override;
     void OnNewDay() override;
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
