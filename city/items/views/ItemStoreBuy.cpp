@@ -5,6 +5,7 @@
 #include "city/items/ItemHelper.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/time/Timer.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/items/SimpleCard.h"
 
@@ -134,12 +135,14 @@ void ItemStoreBuy::OnConfirmBuy() {
 void ItemStoreBuy::OfferRecharge() const {
     if (mIconName == IconSpriteName(IconType::Gold)) return UIManager::ShowGoldRechargeShopView();
     if (mIconName != IconSpriteName(IconType::VoucherCoins)) return;
-    UIManager::CreateConfirmAlert(Lang::GetString("E000008"), [] {  // "You don't have enough Vouchers. Get more?"
-        UIManager::Instance().BackToUIMain();
-        for (auto type :
-             {EnumActivityEventType::kEventTypePreRechargeNew, EnumActivityEventType::kEventTypePreRecharge})
-            if (IsActivityOpen(type)) return ItemViews::ShowActivity(type);
-    });
+    for (auto seller : {EnumActivityEventType::kEventTypePreRechargeNew, EnumActivityEventType::kEventTypePreRecharge})
+        if (IsActivityOpen(seller))
+            // "You don't have enough Vouchers. Get more?"
+            return (void)UIManager::CreateConfirmAlert(Lang::GetString("E000008"), [seller] {
+                UIManager::Instance().BackToUIMain();
+                ItemViews::ShowActivity(seller);
+            });
+    ToastOf(Lang::TooFewVouchers);
 }
 
 void ItemStoreBuy::OnBuyResponse(bool isSuccess) {

@@ -1,6 +1,6 @@
 #include "city/items/views/ItemView.h"
 
-#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/items/cards/AdornerBagItemInfo.h"
@@ -351,10 +351,13 @@ void ItemView::ShowHotShopExtras(bool isHot) {
 }
 
 void ItemView::OnPaidRefresh() {
+    constexpr auto seller = EnumActivityEventType::kEventTypePreRechargeNew;
     const int32_t cost = ItemViews::Bag().PrepayShopData.RefreshCostToyPoint.Value();
-    if (IconInfo::GetIconValueByType(IconType::VoucherCoins) < cost)
+    const bool isEnough = IconInfo::GetIconValueByType(IconType::VoucherCoins) >= cost;
+    if (!isEnough && !IsActivityOpen(seller)) return ToastOf(Lang::TooFewVouchers);
+    if (!isEnough)
         UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"),  // "You don't have enough..."
-                                      [] { ItemViews::ShowActivity(EnumActivityEventType::kEventTypePreRechargeNew); });
+                                      [] { ItemViews::ShowActivity(seller); });
     else
         UIManager::CreateConfirmAlert(Format(Lang::GetString(163162), cost),  // "Spend {0} Vouchers on new offers?"
                                       [] { ItemViews::Bag().RequestRefreshShopHotWithPay(); });

@@ -242,7 +242,9 @@ void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
     if (Panels::Lord().ToyPoints.Value() >= SpeedUpPrice())
         return Production().SendBuildingProduceItemCompleteCommand(
             *mBuilding, /*isGold=*/true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});
+    constexpr auto seller = EnumActivityEventType::kEventTypePreRechargeNew;
+    if (!IsActivityOpen(seller)) return ToastOf(Lang::TooFewVouchers);
     UIManager::CreateCustomConfirmAlert(
         Lang::GetString("challenge_open_lack_desc2"),  // "You don't have enough Vouchers. Get more?"
-        {this, [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew); }});
+        {this, [] { Systems().Activity()->ShowActivityView(seller); }});
 }
