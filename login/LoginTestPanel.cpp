@@ -42,10 +42,7 @@ void ChangeServer(int32_t index) {
 
 }  // namespace
 
-LoginTestPanel::LoginTestPanel() {
-    SetName("LoginTestPanel");
-    SetAsset("loadingwindow/prefab/logintestpanel.assetbundle");
-}
+LoginTestPanel::LoginTestPanel() { SetAsset("loadingwindow"); }
 
 void LoginTestPanel::OnBind(Binder& node) {
     node("inp_userAccount", mUserAccount);
@@ -58,7 +55,6 @@ void LoginTestPanel::OnBind(Binder& node) {
 }
 
 void LoginTestPanel::OnInitializeComponent() {
-    UIItem::OnInitializeComponent();
     // No emoji.
     mUserAccount->onValidateInput = [](const std::string&, int, char32_t typed) { return typed > 0xffff ? 0 : typed; };
     mUserAccount->SetText(Systems().DeviceInfo()->DeviceID());

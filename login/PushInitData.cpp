@@ -153,7 +153,7 @@ bool IsInLoginScene() { return Systems().Scene()->SceneContext().CurrentSceneTyp
 
 void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
     const SFSTolerance tolerance;
-    for (const Callback<SFSObject>& handler : std::vector(handlers[category]))
+    for (const Callback<SFSObject>& handler : handlers[category])
         Guard(Format("PushInitHandleError:{0}", static_cast<int32_t>(category)), [&] { handler(data); });
 }
 
@@ -170,9 +170,7 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
         if (!IsInLoginScene()) UIManager::Instance().AlertViewManager().CloseAllView();
         UIManager::Instance().BackToUIMain();
     }
-    std::vector<Category> categories;
-    for (const auto& [category, listeners] : handlers) categories.push_back(category);
-    for (Category category : categories) Tell(category, data);
+    for (const auto& [category, receivers] : handlers) Tell(category, data);
     if (Ptr<GuideSystem> guide = Systems().Guide()) {
         guide->SartGuideExecutive();
         if (GuideProvider::IsNewerBegin()) guide->Controller.SaveIdToLocal(GuideProvider::FIRST_STEP_ID);

@@ -98,7 +98,6 @@ void HeroPromotionView::OnUnloaded() {
 }
 
 void HeroPromotionView::SetDisplayStyle(int32_t tab) {
-    if (tab < 0) return;
     mTabPartDisposable.Clear();
     ForEachInfoRow(&HeroPromotionInfoCell::CloseNumberAniamtion);
     RankNumber->GetNode()->SetActive(false);

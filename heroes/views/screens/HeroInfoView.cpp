@@ -160,16 +160,16 @@ void HeroInfoView::ShowArrows() {
 
 void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     if (!mHero) return;
-    const bool isHeld = mHero->IsCaptured() && mHero->Status != EnumHeroStatus::Death;
-    HeroCardInfo& shown = isHeld ? *mHero : HeroToShow();
+    const bool isCaptive = mHero->IsCaptured() && mHero->Status != EnumHeroStatus::Death;
+    HeroCardInfo& shown = isCaptive ? *mHero : HeroToShow();
     CriticalEvent::Trace(CriticalEventType::UI,
                          Format("[HeroInfo] name:{0} id:{1} lvl:{2} star:{3} rank:{4}", shown.Name(), shown.Id,
                                 shown.Level(), shown.Star(), shown.RankLevel()));
-    m_btnTransitionEffect->GetNode()->SetActive(!isHeld && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
+    m_btnTransitionEffect->GetNode()->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
     m_btnTransitionEffect->SetButtonText(Lang::GetString(!mTransitionStatus ? "hero_transition_effect"
                                                          : IsInHandbook()   ? "hero_handbook_star4"  // "Four stars"
                                                                             : "hero_original_effect"));
-    mHeroCardLarge->SetData(&shown, isShowMaxEffect && !isHeld);
+    mHeroCardLarge->SetData(&shown, isShowMaxEffect && !isCaptive);
     UpdateLayoutByCardInfo();
 }
 
