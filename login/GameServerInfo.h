@@ -6,7 +6,8 @@
 class JsonValue;
 
 struct GameServerInfo : Counted {
-    std::string Zone, Ip, Pub_ip, GameUid, Uuid;
+    std::string Zone, Ip, Pub_ip;  // Ip is usually a domain, Pub_ip the address
+    std::string GameUid, Uuid;     // the player on this server, and his account
     std::string ProxyDomain, ProxyIp;
     int32_t Port = 0, ServerId = 0;
     bool UsingProxy = false;
@@ -21,9 +22,9 @@ struct GameServerInfo : Counted {
     void ParseProxyAndCdn(const JsonValue& json, bool forceUpdateProxyStrategy);
     void UpdateUserId(const std::string& gameUid, const std::string& uuid);
     void SetServerEndPoint(const std::string& pubIp, const std::string& ip,
-                           const std::string& zone);  // empty arguments change nothing
-    void SetServerInfo(const GameServerInfo& target);
-    void Reset();  // forgets where the account plays
+                           const std::string& zone);   // empty arguments change nothing
+    void SetServerInfo(const GameServerInfo& target);  // for a relogin, which gets the ServerId from the zone
+    void Reset();                                      // forgets where the account plays
 
     void LoadFromUserDefault();
     void SaveToUserDefault();

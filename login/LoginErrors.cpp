@@ -230,7 +230,7 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
     AnalyticsHelper::Instance().TriggerEventCannotLogin();
     auto retry = [this, reasonKey] {
         loginTimer = Timer::After(0.2, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
-        GuideProvider::StopTutorial();
+        GuideProvider::StopTutorial();  // its step may need a window that a relogin closes
     };
     LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});  // "Quit"
 }

@@ -57,8 +57,8 @@ public:
     static int32_t& LoginBehaviors();
     static EnumLoginJumpTarget& AfterLoginJumpTarget();
     static Callback<>& AfterLoginJumpCallBack();
-    static std::string& LoginReason();  // sent with the next login
-    static void ResetBehaviorsAndJumpTarget();
+    static std::string& LoginReason();          // sent with the next login
+    static void ResetBehaviorsAndJumpTarget();  // despite its name the target stays: each relogin sets its own
     static void Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, const std::string& reason);
     void DelayReLogin(const std::string& reasonKey);  // from a login that failed
 

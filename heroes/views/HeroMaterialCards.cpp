@@ -82,7 +82,7 @@ void HeroPieceCard::SetContext(const Ref<ItemPresenterInfo>& info) {
 }
 
 void HeroPieceCard::SetGray(bool gray) {
-    mPhotoItem->SetGray(gray);
+    mPhotoItem->SetGray(gray);  // also a photo that is still to come
     ImageExtension::SetGrayForChildren(Root(), gray);
 }
 

@@ -174,6 +174,7 @@ public:
             state->status = ChannelLoginStatus::LoginFailed;
     }
     void OnChannelSDKLoginFailed() override {
+        // True after he has signed out. A login that merely failed is offered again by CheckChannelLoginStatus.
         if (!Call("GetVisitorLogout").ToBool()) return;
         Systems().Login()->SetSDKLoginBtnStatus(true);
         ThirdChannelLoginHelper::ChannelReLogin();
@@ -232,6 +233,7 @@ void ChannelLoginInfo::SetChannelLoginInfo(const JsonValue& answer) {
     playerId = answer["playerId"].ToText();
     playerLevel = std::to_string(answer["playerLevel"].ToInt());
     playerSSign = answer["gameAuthSign"].ToText();
+    // Its slashes may be escaped once more than JSON wants.
     for (size_t at = 0; (at = playerSSign.find("\\/", at)) != playerSSign.npos;) playerSSign.erase(at, 1);
     ts = answer["ts"].ToText();
     const bool isOppo = PublishHelper::IsKEL_Android_OPPO_CN();

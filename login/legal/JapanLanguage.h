@@ -26,7 +26,7 @@ constexpr const char* japan12 = "特定商取引法に基づく表示";  // noti
 constexpr const char* japan5 =
     "※ランダムで士官や士官の欠片を入手きます。\n※募集から入手する士官のパラメータは初期状態です。\n"
     "※それぞれの提供割合は、四捨五入して表示しているため、合計値が100%にならない場合があります。";
-constexpr const char* japan6 =
+constexpr const char* japan6 =  // nearly the same again, for recruitment pages that show both
     "※ランダムで士官や士官の欠片を入手きます。\n※募集から入手する士官のパラメータは初期状態です。\n"
     "※それぞれの提供割合には、四捨五入して表示しているため、合計値が100%にならない場合があります。";
 constexpr const char* japan51 = "提供割合";                   // odds

@@ -73,7 +73,7 @@ void HeroPromotionView::OnInitGuideObjIdentify() {
 
 void HeroPromotionView::OnInitializeComponent() {
     mLargeCard->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
-    mTabs->InitTabs({"", "", ""});
+    mTabs->InitTabs({"", "", ""});  // mTabTitles are in the template
     mTabs->onTabChanged.AddListener({this, &HeroPromotionView::SetDisplayStyle});
     mMaterialAdapter->OnChanged = {this, &HeroPromotionView::RefreshSelectedMaterialData};
     BottomNode->SetActive(!IsSinglePVP());
@@ -158,6 +158,7 @@ void HeroPromotionView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialMod
     mCurrentTab == Tab::Skill ? RefreshRankUpSelectedMaterialData() : RefreshLevelUpSelectedMaterialData();
 }
 
+// In that war he can choose none. What a tab says in place of materials, such as that the hero is at the top, stays.
 void HeroPromotionView::ShowMaterials(const HeroPromotionMaterials& materials, const std::string& inTheirPlace) {
     IsSinglePVP() && !materials.empty() ? mMaterialAdapter->Show({}, "")
                                         : mMaterialAdapter->Show(materials, inTheirPlace);

@@ -68,6 +68,7 @@ Rows OfRank(HeroCardInfo& hero, HeroCardInfo& preview) {
     for (const Ref<BaseSkill>& next : preview.Skill->GetBaseSkill()) {
         const Ptr<RTSSkill> ofBattles = Cast<RTSSkill>(next);
         const Ptr<BaseSkill> own = hero.Skill->GetBaseSkillById(next->Id);
+        // A stronger version of a battle skill has another id, but the same class.
         const Ptr<BaseSkill> now =
             ofBattles ? Ptr<BaseSkill>(hero.Skill->GetRTSSkill(ofBattles->Config->Skill_Class)) : own;
         rows.push_back({.Style = HeroPromotionInfoCellModel::EnumStyle::RankUp,
@@ -308,6 +309,7 @@ private:
         const bool isMany = mModel->style == MaterialStyle::Armband || mModel->style == MaterialStyle::AwakeSkill;
         if (!isCost) amount = std::min(amount, owned);
         imgSelection->SetActive(!isCost && amount > 0);
+        // Most things that he has only one of need no number.
         lblNumber->GetNode()->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
                                         Cast<HeroExpCardInfo>(mModel->itemInfo) ||
                                         Cast<HeroRankCardInfo>(mModel->itemInfo));
@@ -383,6 +385,7 @@ void HeroPromotionMaterialsAdapter::OnTapped(const Ref<HeroPromotionMaterialMode
     // "This hero is locked. Unlock him on his own page first."
     if (const auto hero = Cast<HeroCardInfo>(material->itemInfo); hero && hero->IsLockedByUser) return ToastOf(164873);
     if (material->style == MaterialStyle::StarUp) return card.TriggerDefaultClick();
+    // The cards without a bar, those of DropWhatConflicts, lead beyond the level that his stars allow.
     if (material->enableInputBar && Cast<HeroExpCardInfo>(material->itemInfo) && CurrentHeroInfo &&
         CurrentHeroInfo->Level() >= CurrentHeroInfo->Config.GetMaxLevelWithCurStar())
         return ToastOf(160029);  // "Raise this hero's stars to go beyond this level."

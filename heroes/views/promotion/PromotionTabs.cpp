@@ -28,7 +28,7 @@ namespace {
 using RowStyle = HeroPromotionInfoCellModel::EnumStyle;
 using Offer = HeroPromotionMaterialModel;
 
-// How many materials of this worth are needed.
+// How many materials of this worth are needed. In floats, as one that is worth 129.9999952 must do for 130.
 int32_t CountFor(int64_t need, double worth) {
     return worth > 0 && need > 0 ? Truncate32(std::ceil(static_cast<float>(need) / static_cast<float>(worth))) : 0;
 }
@@ -155,6 +155,7 @@ void HeroPromotionView::InitStarUpPanel() {
     const auto star = static_cast<size_t>(std::max(mHero->Star(), 0));
     const bool canRise = mHero->Star() < mHero->GetMaxStar();
     HeroCardHelper::ShowHeroStar(mUpgradStars, *mHero);
+    // The sixth star lies over the first one, in red.
     HeroCardHelper::SetSpriteName(mSprStarNext,
                                   star < mUpgradStars.size() ? "hv_star_new_light" : "hv_star_new_light_red");
     mSprStarNext->GetNode()->SetParent(mUpgradStars[star % mUpgradStars.size()]->GetNode());

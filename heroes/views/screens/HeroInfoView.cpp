@@ -160,6 +160,7 @@ void HeroInfoView::ShowArrows() {
 
 void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     if (!mHero) return;
+    // Intended: a hero in captivity is shown only as he is, a dead one also at his best.
     const bool isCaptive = mHero->IsCaptured() && mHero->Status != EnumHeroStatus::Death;
     HeroCardInfo& shown = isCaptive ? *mHero : HeroToShow();
     CriticalEvent::Trace(CriticalEventType::UI,
@@ -264,7 +265,7 @@ void HeroInfoView::OnCompose() {
     const Ref<HeroPieceCardInfo> pieces = HeroSources::Heroes().HeroPieceManager.GetHeroPieceData(mHero->Id);
     const int32_t each = mHero->Config.GetPieceCount();
     if (!pieces || each <= 0 || pieces->Count.Value() < each) return;
-    // Also when it fails.
+    // Intended: also when it fails. The list below is then filled anew.
     const HeroComposeHandler::Response leave(this, [this](bool, Ptr<HeroCardInfo>) {
         OnHeroCompose();
         Close();
@@ -283,7 +284,7 @@ void HeroInfoView::OnCaptureReport() {
     if (const auto mail = mails->DataProvider.GetMailByUid(uid)) {
         UIManager::Instance().BackToUIMain();
         mails->ShowMailReadView(mail);
-    } else if (!IsRefusedInSinglePVP()) {
+    } else if (!IsRefusedInSinglePVP()) {  // the server still has a report that is gone from his mailbox
         mails->DataController.ViewOtherPlayerMailReport(Systems().Player()->PlayerInfo.Uid, uid,
                                                         Mail::EnumMailType::MAIL_BATTLE_REPORT);
     }

@@ -145,7 +145,7 @@ void HeroListView::OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle
         view->OnHeroCompose = {this, [this] { OnTabChanaged(mCurrentGroup); }};
 }
 
-// Cards don't glow while the list moves.
+// Cards don't glow from when a finger moves the list until it is slow again.
 void HeroListView::CheckMoving() {
     constexpr float slow = 5;
     const bool moves = mTableView->IsDragging() || (mMoving && std::abs(mTableView->Velocity().y) >= slow);
@@ -171,6 +171,7 @@ void HeroListView::ChapterGuide() {
     const ChapterStep guide("HeroListView");
     if (guide.Area.empty()) return;
     const Ptr<HeroCardInfo> own = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(guide.Selectid);
+    // Without an id the first card is meant. If he lacks the hero, there is no hand.
     if (guide.AreaNumber() == ownHeroes && (own || guide.Selectid == 0))
         ScrollToFirst([&](const HeroCardInfo& hero) { return &hero == own.Raw(); }, /*withHand=*/true);
     if (guide.AreaNumber() == handbook)
