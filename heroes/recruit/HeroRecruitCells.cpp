@@ -247,7 +247,7 @@ void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
 
     ShowRecruitBtnUI();
     if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(pool->CostItemId))
-        ticket->Count.Subscribe({this, &RecruitIntegrateCell::ShowRecruitBtnUI}).AddTo(WhileBound());
+        ticket->Count.ObserveChange().Subscribe({this, &RecruitIntegrateCell::ShowRecruitBtnUI}).AddTo(WhileBound());
 }
 
 void RecruitIntegrateCell::ShowRecruitBtnUI() {

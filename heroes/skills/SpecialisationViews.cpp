@@ -399,7 +399,8 @@ void HeroSpecializedSkillsUpgradeView::BtnOkClicked() {
 void HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill() {
     const Ref<ItemPresenterInfo> material = mCurrentHeroInfo->FreeSkillTime > 0 ? nullptr : mPicked;
     SkillLevels before;
-    for (const Ref<SpecializedSkill>& skill : SortedSkills()) before[skill->Id] = skill->SkillLv();
+    for (const Ref<SpecializedSkill>& skill : mCurrentHeroInfo->Skill->GetSpecialSkill())
+        before[skill->Id] = skill->SkillLv();
     const Callback<> send(this, [=, this] {
         const auto onUpgraded = [=, this](bool isDone) {
             if (isDone) OnUpgraded(before);

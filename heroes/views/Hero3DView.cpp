@@ -27,7 +27,7 @@ Hero3DView::Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rect
 Hero3DView::~Hero3DView() = default;
 
 void Hero3DView::OnMade() {
-    mImage3D->SetColor({1, 0, 0, 0});  // invisible until the background is there
+    mImage3D->SetColor({1, 1, 1, 0});  // invisible until the background is there
     const Ptr<UGUIEventDrag> finger = UGUIEvents::GetDrag(mImage3D->GetNode());
     finger->onPointerDown = {this, [this](PointerEvent*) { mSaveYaw = mYaw; }};
     finger->onPointerUp = {this, [this](PointerEvent*) { OnUp(); }};

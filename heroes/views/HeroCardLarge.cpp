@@ -191,7 +191,7 @@ void HeroCardLarge::ShowTab(int32_t tab) {
 void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
     if (!hero) return;
     mCurrentHeroCardInfo = hero;
-    if (hero->Skill) hero->Skill->OnDataChanaged();
+    if (hero->Skill) hero->Skill->OnDataChanaged();  // new skills know his rank only after this
     // That layout is for a portrait alone: no card has it.
     if (Layout != EnumHeroLargeCardLayout::CustomizeBG) RefreshData(*hero, isShowHeroEffect);
 
@@ -319,10 +319,9 @@ void HeroCardLarge::OnArmbandClicked() {
     // "An S hero of five stars and level 80 can wear an armband, which..."
     if (!armband) return GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_5"));
     // "Silver ", "Gold "
-    GameHelpSpec::ShowHelpTips(
-        Lang::GetString("yingxiongbizhang_13") +  // "Armband: "
-        Lang::GetString(armband->SyncInfo.Stage.Value() == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4") +
-        Format(Lang::GetString(Lang::Level), armband->SyncInfo.Level.Value()));
+    GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_13") +  // "Armband: "
+                               Lang::GetString(armband->Stage() == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4") +
+                               Format(Lang::GetString(Lang::Level), armband->Level()));
 }
 
 void HeroCardLarge::SetAwakeSkillEnter() {

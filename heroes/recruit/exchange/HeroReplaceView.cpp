@@ -100,8 +100,7 @@ void HeroReplaceView::SetPlayingEffect(bool isPlaying) {
 // ---- the exchange ----
 
 void HeroReplaceView::OnReplace() {
-    if (!mHeroRight) return;
-    if (!mHeroLeft) return ToastOf(2000293);                                // "Choose a hero first."
+    // Intended, though the list offers none of these.
     if (mHeroLeft->Include5Star()) return ToastOf("cannot_replace_star5");  // "A hero of five stars can't be..."
     const bool losesLevels = mHeroLeft->Level() > mHeroRight->Config.GetMaxLevel();
     // "The new hero can't reach so high a level: the...", "Exchange {0} for {1}? This can't be undone."
@@ -111,7 +110,7 @@ void HeroReplaceView::OnReplace() {
 }
 
 void HeroReplaceView::OnReplaceConfirmClicked() {
-    if (!mHeroLeft || !mHeroLeft->HasAwakeSkill()) return DoReplace();
+    if (!mHeroLeft->HasAwakeSkill()) return DoReplace();
     Recruiting::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(mHeroLeft->UUID,
                                                                             {this, &HeroReplaceView::DoReplace});
 }
@@ -122,5 +121,5 @@ void HeroReplaceView::DoReplace() {
         mHeroLeft = mHeroRight = nullptr;
         RefreshView();
     };
-    if (mHeroLeft) mHandler->DoRepalceHero(*mHeroLeft, {this, clear});
+    mHandler->DoRepalceHero(*mHeroLeft, {this, clear});
 }
