@@ -28,10 +28,11 @@ std::span<const HeroPoolKind> HeroPoolKind::All() {
          "confidential_recruit", "", "confidential_recruit_desc", "Guestlottery3", 0,  // "An invitation is good for..."
          "recruit_guest_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
         {Link, "linkage_hero", "is_linkage", 4, Tickets, {0, 1}, {0, 10},
-         "link_recruit_2", "link_recruit_7", "link_recruit_7", "link_recruit_3", 600,
+         "link_recruit_2", "link_recruit_7", "link_recruit_7", "link_recruit_3", 600,  // "Allied Recruiting", "Recruit from this event's pool?", "The allies on show..."
          "recruit_link_bg", "recuit_link_title_bg", "recruit_confidential_pool_btn", GameEffect::LINKAGE_LOTTERY_PART_NUM},
         {Christmas2019, "christmas2019_hero", "is_christmas2019", 4, Tickets, {0, 1}, {0, 10},
-         "anniversay_recruitment_1", "link_recruit_7", "link_recruit_7", "anniversay_recruitment_4", 638,
+         "anniversay_recruitment_1", "link_recruit_7", "link_recruit_7", "anniversay_recruitment_4", 638,  // "Anniversary Recruiting", "Recruit from this event's pool?", "The heroes on show..."
+         // The event's own settings name its picture and its rule, under these keys.
          "anniversay_recruitpage_poster", "recuit_link_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
     };
     // clang-format on
@@ -59,7 +60,7 @@ void HeroLotteryModel::ParseFromUserInfo(const SFSObject& data) {
 void HeroLotteryModel::UpdateLotteryInfo(const SFSObject& data) {
     if (const SFSValue time = data.GetData("free_one")) FreeOneRefreshTime = time.ToLong() / 1000;
     if (const SFSValue time = data.GetData("free_ten")) FreeTenRefreshTime = time.ToLong() / 1000;
-    data.Take("herou_star_lottery_times", HonorLotteryTimes);
+    data.Take("herou_star_lottery_times", HonorLotteryTimes);  // UpdateLotteryTimes raises the other counts
 }
 
 bool HeroLotteryModel::CanFreeLottery(bool isTen) const { return Recruiting::Now() >= NextFreeTime(isTen); }

@@ -24,14 +24,15 @@ struct HeroPoolKind {
     };
 
     EnumHeroRecruitType Type;
-    const char *PagesKey, *RequestFlag;
-    int32_t RequestType;  // "type" of a draw; only the server knows what it means
+    const char* PagesKey;     // its pages in the server's data
+    const char* RequestFlag;  // tells the server that a draw is of this type; the common one has none
+    int32_t RequestType;      // "type" of a draw; only the server knows what it means
     Payment Pays;
-    Cost One, Ten;
+    Cost One, Ten;  // GetConsumeItem says when a draw of ten is paid with the items of single ones
     const char *Title, *ConfirmOne, *ConfirmTen, *Rule;  // keys of texts
     int32_t FaqId;
     const char *Background, *TitleBG, *PoolButtonBG;
-    GameEffect Bonus;
+    GameEffect Bonus;  // more pieces in each draw
 
     bool IsOfEvent() const { return One.ItemId == 0; }  // with an item, a counter and a time of its own
     static std::span<const HeroPoolKind> All();         // in the order in which their pages stand

@@ -142,7 +142,7 @@ bool HeroRecruitAnimationController::BuildBoxes() {
     for (const ItemBoxPosition& slot : mItemBoxPositions) slot.Collider->SetEnabled(false);
     for (size_t i = 0; i < std::min(mShowItemInfos.size(), sMaxItemCount); ++i) {
         const auto hero = Cast<HeroCardInfo>(mShowItemInfos[i]);
-        if (hero && hero->Has3DPhoto())
+        if (hero && hero->Has3DPhoto())  // his model is shown once his box is open
             AssetDownloader::EnsureDownload(EnumLoaderType::Scene, HeroCardHelper::GetHero3DModelURL(hero->Icon3D));
         const std::string skin = AniSkin == EnumHeroRecruitAniSkin::LinkRecruit ? "_MS" : "";
         const Ref<Node> model =
@@ -202,6 +202,7 @@ void HeroRecruitAnimationController::StartIntro() {
 }
 
 void HeroRecruitAnimationController::OnIntroEnd() {
+    // The tutorial then points at a button of its own, which opens the box.
     if (GuideProvider::IsInTutorial() && Recruiting::IsTaught())
         return MessageBroker::Publish(HeroRecruitBoxAnimationEnd());
     for (size_t i = 0; i < mItemEntities.size(); ++i) mItemBoxPositions[i].Collider->SetEnabled(true);
@@ -229,6 +230,7 @@ void HeroRecruitAnimationController::OpenBox(size_t index) {
     Queue([=, this] { Open(index); });
     if (isHero && !IsSingle()) Queue([this] { FlyTo(mMainCameraPoint); });
     if (std::ranges::all_of(mItemEntities, &ItemBoxEntity::IsOpened))
+        // The last card is seen for a moment; a single box shows none.
         Queue([this] { After(IsSingle() ? 0 : 1, [this] { EndAnimation(); }); });
     if (!mIsStepRunning) NextAniSequence();
 }

@@ -34,7 +34,7 @@ void HeroRecruitContext::Recruit(bool isTen) {
     if (!CheckPack()) return;
     const Ref<ItemInfo> cost = ActivityObj->GetConsumeItem(isTen);
     if (IsFree(isTen) && !isTen && GuideProvider::IsInTutorial() && Recruiting::IsTaught())
-        DoLottery(/*isTen=*/false, 0);
+        DoLottery(/*isTen=*/false, 0);  // the tutorial has no step for the question
     else if (IsFree(isTen) || Recruiting::Bag().IsEnoughItemCount(cost->Id, cost->Count.Value()))
         Confirm(isTen, *cost);
     else
@@ -66,7 +66,7 @@ void HeroRecruitContext::OfferMissing(bool isTen, const Ref<ItemInfo>& cost) {
     if (page.Kind.Pays == Everyday) {
         // Intended: a ten-draw always goes on with gold.
         if (sellsItems && !isTen)
-            return ItemViews::Items().ShowItemStoreBuy(cost, /*isHotShop=*/false, {},
+            return ItemViews::Items().ShowItemStoreBuy(cost, /*isHotShop=*/false, /*itemWorldPos=*/{},
                                                        [refresh = OnRefresh] { refresh(); });
         const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
         const int32_t price = isTen ? model.TenGoldCoinNum : model.OnceGoldCoinNum;

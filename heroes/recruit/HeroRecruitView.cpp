@@ -49,7 +49,7 @@ void HeroRecruitView::OnInitializeComponent() {
         .HeroDataHandler.BagData.SubjectHeroSpace.Subscribe({this, &HeroRecruitView::Redraw})
         .AddTo(Disposables());
 
-    // The day of his last visit; nobody reads it.
+    // Intended: the day of his last visit is stored, though nobody reads it yet.
     UserDefaultSecured::SetStringForKey("LastLoginYMD_HeroPalace" + HeroSources::Player().Uid,
                                         TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"));
     UserDefaultSecured::Flush();
@@ -81,6 +81,7 @@ void HeroRecruitView::RefreshRecruitView() {
         const Ref<HeroRecruitContext> context =
             mContexts.emplace_back(Make<HeroRecruitContext>(page, *RecruitAnimationController));
         context->OnRefresh = {this, &HeroRecruitView::Redraw};
+        // The tutorial points at its free draw, which has to be in sight.
         const bool isFirst = page->Is(EnumHeroRecruitType::Common) && Recruiting::IsTaught();
         contexts.insert(isFirst ? contexts.begin() : contexts.end(), context);
     }

@@ -73,6 +73,7 @@ std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<Her
     return rows;
 }
 
+// Intended: by id, the highest first.
 void SortMaterial(ArmbandMaterials& materials) {
     SortByKey(materials, [](const ArmbandMaterial& each) { return -each.Card->Id; });
 }
@@ -102,7 +103,8 @@ void HeroArmBindView::OnCreateProvider() {
 }
 
 void HeroArmBindView::OnCLickedHelpItem() {
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("yingxiongbizhang_1"), ""));  // "Materials give the armband..."
+    // "Materials give the armband...{0}", whose end stays empty
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("yingxiongbizhang_1"), ""));
 }
 
 void HeroArmBindView::OnBind(Binder& node) {

@@ -65,7 +65,7 @@ void HeroSkillLargeCard::SetCardStyle(EnumHeroSkillCardStyle style) {
 }
 
 void HeroSkillLargeCard::TakePresenterStyle(EnumPresenterStyle style) {
-    if (style == EnumPresenterStyle::BorderIconWithBgStyle) return;
+    if (style == EnumPresenterStyle::BorderIconWithBgStyle) return;  // only items have it
     SetCardStyle(style == EnumPresenterStyle::NormalStyle ? EnumHeroSkillCardStyle::NormalStyle
                                                           : EnumHeroSkillCardStyle::BorderIconOnlyStyle);
 }
@@ -146,7 +146,7 @@ void HeroSkillInfoAlert::ShowSkill(AbsSkill& skill) {
     m_lblUnlockTip->SetText(UnlockTipOf(skill));
     const auto valueAt = [&](int32_t level) {
         if (special) return special->GetEffectStrByLevel(level);
-        return HeroSkillSpec::GetSkillValue(skill.Id, HeroSkillSpec::GetSkillRankEffect(skill.Id, level, 0))
+        return HeroSkillSpec::GetSkillValue(skill.Id, HeroSkillSpec::GetSkillRankEffect(skill.Id, level, /*rankExp=*/0))
             .FormatValue;
     };
     std::vector<SkillEffectStep> steps;

@@ -71,7 +71,7 @@ void Hero3DView::OnLoad3dOK() {
 
 void Hero3DView::OnUp() {
     if (const Ptr<UI3DHeroDirector> director = mHero3DDownloader->HeroDirector(); director && mYaw == mSaveYaw)
-        director->Switch("in");
+        director->Switch("in");  // a tap: he makes his entrance again
 }
 
 // Depends only on how far the finger moves, so that the hero turns equally at any frame rate.

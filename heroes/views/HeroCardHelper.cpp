@@ -83,6 +83,7 @@ void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero)
     status->SetActive(!hero.IsIdle());
     if (hero.IsIdle()) return;
     const bool isHeld = hero.IsCaptured() && hero.Status != EnumHeroStatus::Death;
+    // Intended: the icon marks only other players' heroes.
     if (icon) icon->SetActive(isHeld && hero.HeroDataSource == EnumHeroDataSource::Others);
     text->SetText(HeroSpec::GetHeroStatusText(hero.Status, hero.HeroDataSource));
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float cardMiddlePhotoScale = 0.4f;
+constexpr float cardMiddlePhotoScale = 0.4f;  // that of img_HeroPhoto in the template
 constexpr std::string_view glowQualities[] = {"A", "B", "C", "S"};
 
 // Bottom bar, pieces, status, buy button, base, plus, its label, hero, name, photo, tap area: + shows it, - hides it, and

@@ -52,6 +52,7 @@ void HeroRecycleView::OnBind(Binder& node) {
 
 void HeroRecycleView::OnInitializeComponent() {
     RefreshRecycleListDatas({});
+    // The server tells how many points a hero gives.
     HeroDonateHandler::GetDonateHeroEmblemNum({this, [this] { RefreshRecycleListDatas(mSelectedRecycleCards); }});
 }
 

@@ -31,6 +31,7 @@ void HeroReplaceHandler::DoRequestReplacePoolList(Callback<> onResponse) {
 }
 
 void HeroReplaceHandler::DoRefreshReplaceHero(Ptr<HeroCardInfo> mainHero, Callback<bool> onRefreshResponse) {
+    // "sid" is a text, as it is empty while he has chosen no hero.
     Send(Command("hero.replace.refresh").PutUtfString("sid", mainHero ? std::to_string(mainHero->Id) : "").Waiting(),
          onRefreshResponse, [this](const SFSObject& reply) { OnGetReplaceInfoSucess(reply); });
 }
