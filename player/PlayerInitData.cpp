@@ -129,10 +129,10 @@ void PlayerSystem::ParseInitItems(const SFSObject& data) {
     if (SFSArray designs = data.GetSFSArray("troop_design_equip")) TroopsWeaponDataProvider.ParseFrom(designs);
     if (SFSObject friends = data.GetSFSObject("friend")) FriendCtrl.ParseInitData(friends);
     if (SFSObject lottery = data.GetSFSObject("item_lottery")) RecruitCtrl.ParsePushInit(lottery);
-    TakeIsOne(data, "game_assistant", AssistantCtrl.MasterSwitch);
-    TakeIsOne(data, "pay_game_assistant", AssistantCtrl.PaidSwitch);
+    data.TakeFlag("game_assistant", AssistantCtrl.MasterSwitch);
+    data.TakeFlag("pay_game_assistant", AssistantCtrl.PaidSwitch);
     if (Ptr<HeroSystem> heroes = Manager().Hero())
-        TakeIsOne(data, "hero_evaluation_switch", heroes->HeroEvaluateMgr.EvaluateSwitch);
+        data.TakeFlag("hero_evaluation_switch", heroes->HeroEvaluateMgr.EvaluateSwitch);
 
     const std::string birthday = data.EnsureGetUtfString("birthday_date");
     if (const auto date = Split(birthday, '|'); date.size() == 2) {

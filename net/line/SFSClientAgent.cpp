@@ -16,8 +16,9 @@
 
 namespace {
 
-constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2, mPingTimeStamp = 1;  // seconds
+constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2;  // seconds
 constexpr double delayed = 5;
+constexpr double frameTimeToPing = 1;  // each check adds that of a single frame
 constexpr int32_t MAX_ReSend_Count = 1, mostDelayed = 3;
 constexpr int64_t longestToRepeat = 50'000;  // ms. A server that gets it again after a minute does it twice
 constexpr const char* PUSH_INIT_CMD = "init";
@@ -334,7 +335,7 @@ void SFSClientAgent::HandleTimeout() {
     for (const Ref<SFSCommand>& each : timedOut) names += each->CommandName + "&";
     if (!names.empty()) GMTrackerUtils::TrackEvent("CmdTimeOut", names);
     if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();  // Intended: a ping comes only after minutes
-    if (mPingTime > mPingTimeStamp) {
+    if (mPingTime > frameTimeToPing) {
         mPingTime = 0;
         mNetworkClient->PingTest(mCommandSended.Count());
     }

@@ -101,8 +101,7 @@ class HeroLotteryAssistant : public TimedAssistant {
         ItemPresenterInfoList won;
         for (const auto& pieces : heroes.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
             won.push_back(pieces);
-        if (const SFSArray cards = reply.GetSFSArray("hero"); cards.Size() > 0)
-            for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards)) won.push_back(hero);
+        for (const auto& hero : heroes.HeroListManager.AddHeroArray(reply.GetSFSArray("hero"))) won.push_back(hero);
         ShowWhatCame(won);
     }
 };
@@ -340,7 +339,7 @@ private:
     // The first kind, strays, has only level 1, which isn't among the level's values.
     bool HasOneLevel() const { return mChoices[Type].Value() == 0; }
     void OnSelect(size_t line, int32_t index) override {
-        if (line == Type && index == 0) mChoices[Level].Index = 0;
+        if (line == Type && index == 0) mChoices[Level].Index = 0;  // Intended: the next kind starts at its lowest
         ChoiceAssistant::OnSelect(line, index);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
@@ -380,14 +379,14 @@ public:
 private:
     void OnInitialize(const SFSObject& entry) override {
         ChoiceAssistant::OnInitialize(entry);
-        mBugData = {};
-        if (const SFSObject camp = entry.GetSFSObject("monster")) mBugData.ParseFrom(camp);
+        mCamp = {};
+        if (const SFSObject camp = entry.GetSFSObject("monster")) mCamp.ParseFrom(camp);
     }
     // The free attacks are those that he had when the panel was told: whether they are left, the server checks again.
     void Handle() override {
         const int32_t hits = mChoices[0].Value();
-        const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(mBugData.BulletsToAttack(), 1);
-        if (mBugData.CurFreeTimes + paid >= hits) return Send(Request({.Times = hits}));
+        const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(mCamp.BulletsToAttack(), 1);
+        if (mCamp.CurFreeTimes + paid >= hits) return Send(Request({.Times = hits}));
         UIManager::CreateConfirmAlert(Lang::GetString("assistant_41"),  // "You don't have enough bullets for that..."
                                       &MonsterCamp::MonsterCampActivity::RefillBullets);
     }
@@ -396,7 +395,7 @@ private:
         reply.Take("bullet_count", Systems().Resource()->Model.BulletCount);
     }
 
-    MonsterCamp::MonsterCampModel mBugData;
+    MonsterCamp::MonsterCampModel mCamp;
 };
 
 // ---- the shield that he puts on by himself ----
@@ -405,7 +404,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
     using BaseAssistantHandle::BaseAssistantHandle;
 
     struct State {
-        bool Active = false, IsUseCoin = false;
+        bool Active = false, BuysWithGold = false;
     };
 
     void OnInitialize(const SFSObject& entry) override {
@@ -413,14 +412,14 @@ class AutoShieldAssistant : public BaseAssistantHandle {
         entry.Read("u_lv", UnlockLv).Read("ts", mDefendCount);
         mState = {entry.EnsureGetInt("a_s") == 1, entry.EnsureGetInt("g") == 1};
     }
-    void Handle() override { Ask({!mState.Active, mState.IsUseCoin}); }
+    void Handle() override { Ask({!mState.Active, mState.BuysWithGold}); }
     void OnSelect(size_t, int32_t index) override { Ask({mState.Active, index == 0}); }
     void Ask(State wanted) {
         mWanted = wanted;
         Send(Command("solider.assistant.action.active")
                  .PutInt("type", static_cast<int32_t>(Spec.Type))
                  .PutInt("a", wanted.Active)
-                 .PutInt("a_g", wanted.IsUseCoin));
+                 .PutInt("a_g", wanted.BuysWithGold));
     }
     void OnReply(const SFSObject&) override { mState = mWanted; }
 
@@ -430,7 +429,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
     std::vector<AssistantDropDownModel> GenerateData() const override {
         return {{Lang::GetString("assistant_35"),  // "Your answer when no shield is left and it..."
                  {Lang::GetString(Lang::Confirm), Lang::GetString("cancel_btn_label")},
-                 mState.IsUseCoin ? 0 : 1}};
+                 mState.BuysWithGold ? 0 : 1}};
     }
 
     State mState, mWanted;

@@ -45,10 +45,6 @@ void ParseAllianceSwitches(const SFSObject& data, AllianceSystem& alliance) {
 
 }  // namespace
 
-void TakeIsOne(const SFSObject& data, const char* key, bool& on) {
-    if (SFSValue value = data.GetData(key)) on = value.ToInt() == 1;
-}
-
 void ItemSwitchModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     TakeKeys(data);
@@ -58,9 +54,9 @@ void ItemSwitchModel::ParseFrom(const SFSObject& data) {
         japan.Take("te_mo_li", law->mJpTeenSwitch).Take("jp_teen_switch", law->mJpTeenConfirmSwitch);
         japan.Take("jp_li_mo", law->mJpLimitMoney).Take("jp_law_main_show_switch", law->mJpLawConfirm);
     }
-    TakeIsOne(data, "auth_hang_up", Systems().Player()->ResPedLarVerifyCtrl.ResPedLarVerifySwitch);
+    data.TakeFlag("auth_hang_up", Systems().Player()->ResPedLarVerifyCtrl.ResPedLarVerifySwitch);
     if (SFSObject share = data.GetSFSObject("hero_share_fb"))
-        TakeIsOne(share.Take("fb_url", HeroShareUrl), "switch", HeroShareSwitch);
+        share.Take("fb_url", HeroShareUrl).TakeFlag("switch", HeroShareSwitch);
     if (HeroShareUrl.empty()) HeroShareSwitch = false;
 }
 
@@ -105,7 +101,7 @@ void SwitchModel::ParseSwitch(const SFSObject& data) {
         .Take("server_open_timestamp", ServerOpenTimestamp)
         .Take("server_cross_open_day", ServerCrossOpenDay)
         .Take("recharge_change_days", RechargeChangeDays);
-    if (SFSObject offline = data.GetSFSObject("offline")) TakeIsOne(offline, "s", RegionalSpreadingCodeSwitch);
+    if (SFSObject offline = data.GetSFSObject("offline")) offline.TakeFlag("s", RegionalSpreadingCodeSwitch);
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) ParseAllianceSwitches(data, *alliance);
     if (SFSObject festivals = data.GetSFSObject("b_sch"))
         Systems().Player()->OwnPersonalDecoProvider.ParseInitFestival(festivals);

@@ -5,9 +5,6 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"
 
-// Reads a switch that only the number 1 turns on. If the key is missing, the switch keeps its value.
-void TakeIsOne(const SFSObject& data, const char* key, bool& on);
-
 class ItemSwitchModel {
 public:
     // ---- shops and packs ----
