@@ -31,9 +31,9 @@ public:
     JsonValue Params{JsonValue::Kind::Object};  // texts and numbers, sent in this order
     int32_t Timeout = 15;                       // seconds
     std::string UserAgent;                      // of a post, in place of the client's own
-    int32_t GUID = 0;
-    int32_t Tag = 0;        // 1 once it has waited longer than a player likes; read by nobody
-    bool DebugLog = false;  // logs its steps in the loading trace, never its contents
+    int32_t GUID = 0;                           // given back with the response
+    int32_t Tag = 0;                            // 1 once it has waited longer than a player likes; read by nobody
+    bool DebugLog = false;                      // logs its steps in the loading trace, never its contents
 
     // One response comes, whatever happens. Each call sends it anew.
     void Send(const Callback<HttpResponse>& onResponse) { Send(onResponse, /*isAccount=*/false); }

@@ -29,22 +29,23 @@ private:
 
 class NetConfig {
 public:
-    static constexpr int32_t Port80 = 80, Port9933 = 9933;
+    static constexpr int32_t Port80 = 80, Port9933 = 9933;  // of game servers: the usual one, and another to try
 
     struct {
         std::string SERVER_IP, SERVER_ZONE;
         int32_t SERVER_PORT = Port80, DEFAULT_SERVER_ID = 0;
     } Server;
     struct {
-        std::string IP_DOMAIN, IP_ABS, IP_CN;
+        std::string IP_DOMAIN, IP_CN;
+        std::string IP_ABS;  // the same server by its number, for when its name isn't found
         std::string URL_V1 = "http://{0}/gameservice/gsl.php";
         std::string URL_V2 = "http://{0}:8088/gameservice/gsl.php";
         std::string URL_TEST = "http://{0}:8082/gsl/gameservice/gsl.php";
     } GSL;  // the server list
     struct {
         std::string IP_DOMAIN, IP_CN;
-        std::string URL_V2 = "http://{0}probeNew.php";
-    } GSS;  // the server's status
+        std::string URL_V2 = "http://{0}probeNew.php";  // {0} has a path, which ends in "/"
+    } GSS;                                              // the server's status
     struct {
         CDNConfig CurrentCDN;
     } CDN;
@@ -58,7 +59,7 @@ public:
         std::string SERVER_IP, SERVER_STATUS_IP, SERVER_GSL_URL;
         std::string SERVER_ZONE = "ZQV998";
         int32_t SERVER_PORT = 9001;
-    } Direct2Server;  // a test server
+    } Direct2Server;  // a test server; nothing connects to it now
 
     // Hosts that collect what clients report, for each group of publish channels.
     struct {

@@ -74,7 +74,8 @@ void SendFailure(const std::string& name, const std::string& type, const std::st
             const double playTime = Clock::RealTime();
             request.Endpoint = GetClientReportHttp() + "/GMTool/client3dCallback.php";
             request.Params.Set("type", type).Set("uid", uid);
-            // The servers expect "0" for Wi-Fi, and whole seconds in one kind of report only.
+            // The servers expect "0" for Wi-Fi, whole seconds in one kind of report only, and a "detail" in all of
+            // them, even an empty one.
             request.Params.Set("iswifi", Device::Facts().reachability == Reachability::LocalNetwork ? "0" : "1");
             request.Params.Set("playtime",
                                wholeSeconds ? JsonValue(static_cast<int64_t>(playTime)) : JsonValue(playTime));

@@ -54,7 +54,7 @@ public:
 
     // Shows the text of an error code that nobody handles, one alert for each code at a time.
     static void HanlePopDuplicateMsg(const std::string& code);
-    static constexpr const char* IgnoreErrorCode = "E000002";
+    static constexpr const char* IgnoreErrorCode = "E000002";  // a refusal of which nobody is told
 
     // ---- for the command layer ----
     SFSObject ConstructBody(int64_t serverTime, int64_t clientTime);

@@ -55,7 +55,7 @@ public:
     void EndCountdown() { countdown.Dispose(); }
 
 protected:
-    void OnLoaded() override {
+    void OnLoaded() override {  // before the first data: the server may stop while they are awaited
         SFSClientAgent& sfs = Systems().Net()->SFS();
         sfs.AddPushCommandHandler("push.server.tostop", {this, &PushServerStopHandler::OnReceiveServerWillStop})
             .AddTo(Disposables());

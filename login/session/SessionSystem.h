@@ -48,7 +48,7 @@ public:
     bool IsToySoldierHq() const { return CrossServerState == EnumCrossServerState::ToySoldierHq; }
     bool IsNationWar() const { return CrossServerState == EnumCrossServerState::NationWar; }
     bool IsOfficerKing() const { return Officer == "216000"; }  // "King"
-    bool CheckCrossServerState() const;                         // tells the player that it doesn't work there
+    bool CheckCrossServerState() const;                         // tells him in a toast; AwayRefusals.h in an alert
     // Whether the account began with a client of at least this version: "2.17.0".
     bool CheckRegVersion(const std::string& version) const;
 

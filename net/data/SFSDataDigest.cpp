@@ -31,7 +31,7 @@ int64_t DigestOf(const SFSValue& value, bool withTexts) {
         case SFSType::LongArray:
         case SFSType::UtfStringArray:
         case SFSType::Array: return SumOf(value.Elements(), withTexts);
-        default: return 0;  // shorts and fractions too, as the server has it
+        default: return 0;  // also for shorts, fractions and lists of bytes, as the server has it
     }
 }
 

@@ -383,7 +383,6 @@ std::vector<std::string> SFSObject::GetKeys() const {
     return keys;
 }
 
-// Unlike the readers with similar names it converts nothing: a value of another type throws.
 std::vector<std::string> SFSObject::EnsureGetUtfStringArray(std::string_view key) const {
     return GetData(key).As<std::vector<std::string>>();
 }

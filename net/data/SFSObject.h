@@ -52,7 +52,7 @@ enum class SFSType : uint8_t {
     Array = 17,
     Object = 18,
     Class = 19,
-    Text = 20
+    Text = 20  // a long text: the server may send it where a UtfString is usual
 };
 
 struct SFSTypeError : std::runtime_error {
@@ -232,7 +232,7 @@ public:
     float EnsureGetFloat(std::string_view key) const { return GetData(key).ToFloat(); }
     double EnsureGetDouble(std::string_view key) const { return GetData(key).ToDouble(); }
     std::string EnsureGetUtfString(std::string_view key) const { return GetData(key).ToUtfString(); }
-    std::vector<std::string> EnsureGetUtfStringArray(std::string_view key) const;
+    std::vector<std::string> EnsureGetUtfStringArray(std::string_view key) const;  // but another type throws
     // The value's text read as a number, with a fallback for what is none. Only the last one reads fractions: "2.5" is 2.5
     // there, and 0 for the readers above.
     int32_t EnsureGetUtfStringAsInt(std::string_view key, int32_t otherwise) const;

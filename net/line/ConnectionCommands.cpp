@@ -34,5 +34,5 @@ void SFSDebugConnectCommand::OnConstructBody(SFSObject& body) {
     body.PutUtfString("net", mNetworkName);
     body.PutUtfString("m", mMemoryInfo);
     body.PutInt("fps", mFPS);
-    if (mKey == "disconnect") body.PutLong("t", mTime);
+    if (mKey == "disconnect") body.PutLong("t", mTime);  // the other reports have a point in time as "idle"
 }

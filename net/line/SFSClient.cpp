@@ -221,7 +221,7 @@ void SFSClient::Logout() {
 bool SFSClient::SendCommand(SFSCommand& command, int64_t serverTime, int64_t clientTime) {
     if (!mLine) return false;
     if (!mLine->IsConnected()) {
-        if (IsLogined() && !IsConnecting()) {
+        if (IsLogined() && !IsConnecting()) {  // lost while the game was away (SFSLine::OnResume)
             TraceClient("Send.AutoTryReConnect");
             mNetClientState = NetworkClientState::Connecting;
             TryReconnect();
@@ -298,6 +298,7 @@ void SFSClient::OnSurroundings(const SFSObject& data) {
 
 void SFSClient::Disconnect(const std::string& reason) {
     TraceClient("Disconnect." + reason);
+    // "c.": the client closed the line. "sfs.", above: it was lost, or the server closed it.
     AddDebugCommand(Make<SFSDebugConnectCommand>("c." + reason, MsSinceLastACK()));
     Dispose();
     mRoomState = RoomState::None;

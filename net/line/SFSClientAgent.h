@@ -65,7 +65,7 @@ private:
     void ReCreateClient();
     void connect(const GameServerInfo& server);
     void login();
-    void ClearCommands(bool clearAll);  // false: they are told, but a reply may still come
+    void ClearCommands(bool clearAll);  // false: they are told, but stay until the next login sends or ends them
     void OnDettachCommand(const SFSCommand& command);
     void HideWaitInterface();
 
