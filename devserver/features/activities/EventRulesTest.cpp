@@ -412,6 +412,18 @@ TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
     EXPECT_EQ(Answer(Command("smiling.face.world.bidding"))["list"].Size(), 2) << "a bid doesn't buy it yet";
 }
 
+TEST_F(EventRulesTest, ASmileyThatIsCalledLateLeavesWhenTheAuctionBegins) {
+    constexpr int32_t smileys = 57250, aDayAndAMinute = 86'460'000;
+    Server->Activities = {smileys};
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    LogIn();
+    RunningActivity(Player(), smileys)["endTime"] = Player().Now() + aDayAndAMinute;
+    Player().Raise("smiley.called");
+    const DevValue panel = Answer(Command("smiling.face.main.panel"));
+    EXPECT_GT(panel["boss_start"].Long(), 0);
+    EXPECT_EQ(panel["boss_end"].Long(), panel["bidding_start"].Long());
+}
+
 TEST_F(EventRulesTest, WhoeverLeavesHisAllianceTakesHisBidsAndHisHonourAlong) {
     constexpr int32_t smileys = 57250, coin = 210623, twoHours = 7'200'000;
     Server->Activities = {smileys};

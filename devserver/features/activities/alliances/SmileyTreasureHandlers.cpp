@@ -27,12 +27,17 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 int64_t BossStart(DevPlayer& player) {
     return DevAlliances::Of(player) ? AllianceActivityState(player, smileyId)["boss"].Long() : 0;
 }
-int64_t BossEnd(DevPlayer& player) { return BossStart(player) + Rules(player)["bossMs"].Long(); }
+int64_t LastDay(DevPlayer& player) {
+    constexpr int64_t day = 86'400'000;
+    return RunningActivity(player, smileyId)["endTime"].Long() - day;
+}
+int64_t BossEnd(DevPlayer& player) {
+    return std::min(BossStart(player) + Rules(player)["bossMs"].Long(), LastDay(player));
+}
 
 // After the fight, and on the last day in any case.
 int64_t AuctionStart(DevPlayer& player) {
-    constexpr int64_t day = 86'400'000;
-    const int64_t latest = RunningActivity(player, smileyId)["endTime"].Long() - day;
+    const int64_t latest = LastDay(player);
     return BossStart(player) ? std::min(BossEnd(player) + Rules(player)["pauseMs"].Long(), latest) : latest;
 }
 // The kingdom's auction lasts as long as the event, and the client knows that; the alliance's is over an hour before.
@@ -105,7 +110,7 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
     Expect(player, Fighting);
     if (player.Now() < state["next"].Long()) throw DevError("server_smiley_not_now");
     DevTeams::Check(player, {own});
-    const int64_t third = (player.Now() - BossStart(player)) * 3 / rules["bossMs"].Long();
+    const int64_t third = (player.Now() - BossStart(player)) * 3 / (BossEnd(player) - BossStart(player));
     const int32_t damage =
         static_cast<int32_t>(DevTeams::DamageOf({player, own}) * rules["hits"].At(static_cast<int32_t>(third)).Long());
     state["damage"] += damage;
