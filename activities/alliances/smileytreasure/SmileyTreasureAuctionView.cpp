@@ -105,7 +105,13 @@ void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
     OnTimer();
 }
 
+// He may have left it since the page opened.
+bool SmileyTreasureAuctionView::LacksAlliance() const {
+    return mAuctionType == EnumSmileyAuctionType::Alliance && !Systems().Player()->PlayerInfo.IsInAlliance();
+}
+
 void SmileyTreasureAuctionView::Ask() {
+    if (LacksAlliance()) return;
     mAskedInAuction = mActivity->Model.Status == EnumSmileyStatus::Auction;
     mActivity->SendAuctionViewCommand(mAuctionType);
 }
@@ -126,13 +132,14 @@ void SmileyTreasureAuctionView::OnTimer() {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = EndTime();
     const bool hasBegun = mActivity->Model.Status == EnumSmileyStatus::Auction, isOver = end > 0 && end < now,
                isEmpty = mActivity->Model.Auction(mAuctionType).empty();
-    const bool isShown = hasBegun && !isOver && !isEmpty;
+    const bool isShown = hasBegun && !isOver && !isEmpty && !LacksAlliance();
     mScoreValue->SetText(Format("{0:N0}", mActivity->Model.Coins()));
     mScrollView->GetNode()->SetActive(isShown);
     mNoGoodsDesc->GetNode()->SetActive(!isShown);
-    mNoGoodsDesc->SetText(isOver      ? Lang::GetString("ChristmasAuction_BuyEndDesc2")  // "The auction is over."
-                          : !hasBegun ? Lang::GetString("joker_45")    // "The auction hasn't begun yet."
-                                      : Lang::GetString("joker_44"));  // "Everything is sold."
+    mNoGoodsDesc->SetText(LacksAlliance() ? Lang::GetString("E100057")  // "Join an alliance first."
+                          : isOver        ? Lang::GetString("ChristmasAuction_BuyEndDesc2")  // "The auction is over."
+                          : !hasBegun     ? Lang::GetString("joker_45")  // "The auction hasn't begun yet."
+                                          : Lang::GetString("joker_44"));    // "Everything is sold."
     if (hasBegun && !mAskedInAuction) Ask();
 }
 

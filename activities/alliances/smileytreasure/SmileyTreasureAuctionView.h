@@ -18,6 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    bool LacksAlliance() const;  // for its auction
     void Ask();
     void RefreshView();
     void OnTimer();
