@@ -15,6 +15,7 @@
 #include "heroes/formation/HeroMarchViewV2.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "social/reports/CollectingReports.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -47,6 +48,8 @@ int32_t SmileyAuctionItemModel::BidStep(int32_t addRate) const {
 }
 
 void SmileyTreasureTaskItemData::Go() const {
+    if (ActivitySevendayTrainGotoType{JumpType} == ActivitySevendayTrainGotoType::TRAIN_SOLDIER)
+        return GoalTaskModel::Go();
     if (const auto event = GetActivity<SmileyTreasureActivity>()) event->TabWanted.OnNext(0);  // the fight
 }
 
