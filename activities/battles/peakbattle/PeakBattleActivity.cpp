@@ -83,7 +83,7 @@ void PeakBattleActivity::SendClearCdCmd(ClearBy by) {
     Request("new.ladder.clear.att.cd")
         .PutInt("t", static_cast<int32_t>(by))
         .Waiting()
-        .Send({this, &PeakBattleActivity::OnCleared});
+        .Send({this, [this, by](const SFSObject& reply) { OnCleared(by, reply); }});
 }
 
 // ---- replies ----
@@ -116,12 +116,12 @@ void PeakBattleActivity::OnSeen() {
     if (Page()) SendInitCmd();
 }
 
-void PeakBattleActivity::OnCleared(const SFSObject& reply) {
+void PeakBattleActivity::OnCleared(ClearBy by, const SFSObject& reply) {
     // He has paid, and the reply doesn't tell what he has left. If "s" is false, the wait had ended by itself.
-    if (reply.EnsureGetBool("s") && Info.FreeResetCDTimes < 1) {
+    if (reply.EnsureGetBool("s") && by != ClearBy::Free) {
         CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-        ReactiveProperty<int64_t>& purse = Info.CostGolds >= 1 ? player.Gold : player.ToyPoints;
-        purse.SetValue(purse.Value() - (Info.CostGolds >= 1 ? Info.CostGolds : Info.CostPoints));
+        ReactiveProperty<int64_t>& purse = by == ClearBy::Gold ? player.Gold : player.ToyPoints;
+        purse.SetValue(purse.Value() - (by == ClearBy::Gold ? Info.CostGolds : Info.CostPoints));
     }
     reply.Take("vip_refresh_surplus", Info.FreeResetCDTimes);
     Info.AttackTime = 0;

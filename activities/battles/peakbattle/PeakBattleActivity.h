@@ -67,7 +67,7 @@ private:
     void OnPanel(const SFSObject& reply);
     void OnFought(const SFSObject& reply);
     void OnSeen();
-    void OnCleared(const SFSObject& reply);
+    void OnCleared(ClearBy by, const SFSObject& reply);
 };
 
 }  // namespace PeakBattle
