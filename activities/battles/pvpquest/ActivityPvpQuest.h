@@ -38,6 +38,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { CmdGetPanel(); }
 
 private:
     void ParsePanel(const SFSObject& reply);
