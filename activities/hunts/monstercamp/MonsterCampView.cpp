@@ -93,15 +93,16 @@ void MonsterCampView::OnDestroy() {
 void MonsterCampView::RefreshView() {
     const MonsterCampModel& model = mActivity->Model;
     if (!model.IsTold()) return;
-    m_layerTime->SetActive(!model.Free);
     m_freeToast->GetNode()->SetActive(model.Free);
     if (model.Free) {
+        m_layerTime->SetActive(false);
         m_lblTime->Stop();
         m_lblCost->SetText(Format(Lang::GetString("free_times"), model.CurFreeTimes));
         m_freeToast->SetText(Format(Lang::GetString("free_times_everyday"), model.MaxFreeTimes));
     } else {
         m_lblCost->SetText(Format("{0}/{1}", mCurrentBulletValue, model.BulletsToAttack()));
-        m_lblTime->Until(model.NextFreeTime, {mActivity, &MonsterCampActivity::OnFreeAgain});
+        m_layerTime->SetActive(
+            AskForNext(*m_lblTime, model.NextFreeTime, *mActivity, {mActivity, &MonsterCampActivity::OnFreeAgain}));
     }
     RefreshMode();
 }
