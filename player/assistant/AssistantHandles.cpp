@@ -393,6 +393,8 @@ private:
     void OnReply(const SFSObject& reply) override {
         TakeAssistantRewards(reply);
         reply.Take("bullet_count", Systems().Resource()->Model.BulletCount);
+        // The event's red dot stands for a free attack.
+        if (const auto event = GetActivity<MonsterCamp::MonsterCampActivity>()) event->SendGetData();
     }
 
     MonsterCamp::MonsterCampModel mCamp;
