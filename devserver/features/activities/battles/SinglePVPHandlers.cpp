@@ -268,7 +268,6 @@ void AddSinglePVPHandlers(DevServer& server) {
         player["battle_royal"] = IsThere(player) ? TellField(player) : DevValue();
         if (!IsThere(player)) player["b_r_e"] = DevValue();
     });
-    OnActivityLogin(server, royaleId, [](DevPlayer&, DevValue&, DevValue& state) { state["waiting"] = 0; });
     server.On("royale.joins", OnJoined);
     server.On("royale.falls", OnFall);
     server.On("march.fought", OnFought);
