@@ -100,9 +100,8 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
 void BigBookSwithModel::TryStartGuide() {
     constexpr const char* startedKey = "section_bigbook_view";
     if (!Switch || Systems().Building()->BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;
-    Ptr<GuideSystem> guide = Systems().Guide();
     if (UserDefaultSecured::GetBoolForKey(startedKey)) return;
-    guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bigbook_View);
+    Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bigbook_View);
     UserDefaultSecured::SetBoolForKey(startedKey, true);
     UserDefaultSecured::Flush();
 }

@@ -128,13 +128,12 @@ private:
 
     void ShowTree() {
         std::map<int32_t, AfTechLineInfo> lines;
-        if (Ptr<AirforceSystem> airforce = Systems().Airforce())
-            for (const auto& [id, skill] : airforce->AfScienceDataProvider.AllSciences) {
-                const std::vector<int32_t> position = ParseNumbers(skill->Config->Position, ';');
-                if (skill->Config->Plane_Id != mCategory->PlaneId || position.empty()) continue;
-                lines[position[0]].LineIndex = position[0];
-                lines[position[0]].AddScienceId(id);
-            }
+        for (const auto& [id, skill] : Systems().Airforce()->AfScienceDataProvider.AllSciences) {
+            const std::vector<int32_t> position = ParseNumbers(skill->Config->Position, ';');  // line, slot
+            if (skill->Config->Plane_Id != mCategory->PlaneId || position.empty()) continue;
+            lines[position[0]].LineIndex = position[0];
+            lines[position[0]].AddScienceId(id);
+        }
         for (const auto& [index, line] : lines) AddSubitemToNode<AirforceTechLineCell>(mContent)->SetData(line);
         mLblEmpty->SetActive(lines.empty());
     }

@@ -245,6 +245,7 @@ void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) 
 
 void CertificationController::ShowGuestTimeOut() {
     if (!CurSceneCanShowAlert() || IsOpen(GuestTimeOutAlert)) return;
+    // "Quit"
     const auto alert = UIManager::CreateCustomConfirmAndCancelAlert(
         "\n您的游客体验已到期，无法继续游戏。为了您获得更完善的游戏体验，建议您完成实名认证。", &PlatformHelper::Quit,
         {this, [this] { ShowCertificationView(/*initShow=*/true); }}, Lang::GetString("E100089"), toCertification,

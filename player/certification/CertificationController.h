@@ -26,9 +26,9 @@ public:
 
     bool CertificationSwitch = false;  // off: nothing of this holds
     EnumIDIdentifyStatus Status = EnumIDIdentifyStatus::VALIDATION_LOW_18;
-    bool IsNewCertificationPlayer = false;       // he began as a guest, who may play for a while
-    ReactiveProperty<int32_t> OnLineSec;         // today
-    ReactiveProperty<int32_t> RemaindSec15{30};  // of a guest's time, which a device has once in 15 days
+    bool IsNewCertificationPlayer = false;   // he began as a guest, who may play for a while
+    ReactiveProperty<int32_t> OnLineSec;     // today
+    ReactiveProperty<int32_t> RemaindSec15;  // of a guest's time, which a device has once in 15 days
     int64_t NewerCertificationEndTime = 0, AntiAddictionEndTime = 0;
 
     void ParsePushInit(const SFSObject& data);  // at each login
@@ -42,6 +42,8 @@ public:
     bool NewCheckGuestFreeTime();  // true: his time is up, and he has been told
 
     // ---- what he is told ----
+    // initShow: the game shows it, not a press on the entry, and only its buttons close it. force: it replaces one that
+    // is open.
     void ShowAntiAddictionAlert(bool initShow, bool force);
     void ShowCertificationView(bool initShow = false);  // initShow: it can't be closed
     void OnClickEnter();                                // the entry in the More window

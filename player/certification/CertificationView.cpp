@@ -50,7 +50,7 @@ void CertificationView::BtnOKClicked() {
     if (id.empty()) return UIManager::CreateToast("请输入身份证号！");
     if (!PlayerInfoIsLegal(id)) return UIManager::CreateToast("您输入的身份证号码有误，请核对后再次输入！");
     const auto onCertified = [this] {
-        MessageBroker::Publish(SettingNotify());
+        MessageBroker::Publish(SettingNotify());  // the main screen looks anew at what it shows
         CloseAlert();
     };
     Systems().Player()->CertificationController.SendCertificationCommand(name, id, {this, onCertified});

@@ -11,13 +11,16 @@
 #include "player/models/GoldConvertions.h"
 #include "social/chat/ChatTypes.h"
 
+// The readers differ in what they make of a text that is no number: Read and Decimal take it as 0, TypeExtension also logs
+// it, and Required throws.
+
 namespace {
 
 double Decimal(const SFSObject& data, const char* key) {
     return ParseNumber<double>(data.EnsureGetUtfString(key)).value_or(0);
 }
 
-// Throws for a missing number: with 0 in its place the game would go on wrongly.
+// With 0 in place of a missing number the game would go on wrongly.
 int32_t Required(const SFSObject& data, const char* key) {
     const auto number = ParseNumber<int32_t>(data.EnsureGetUtfString(key));
     if (!number) throw FormatError(Format("the data config has no whole number under {0}", key));
@@ -141,5 +144,6 @@ int32_t IAPIntergrationModel::MonthRefreshSecond() const {
 }
 
 void PlannerTargetModel::ParseFrom(const SFSObject& data) {
+    // Without "s" the group is off, and what was told before stays.
     if (data.EnsureGetBool("s")) data.Read("ps", ApproachOfAchievingSwitch);
 }

@@ -131,7 +131,7 @@ void PlayerInfoDataHandler::OnPicReviewed(const SFSObject& data) {
 
 void PlayerPropertyUpdateController::AllSystemsInitialized() {
     tick = Timer::EveryFrame({this, [this, frames = 0u]() mutable {
-                                  if (++frames % 10 == 0) RecoverStamina();
+                                  if (++frames % 10 == 0) RecoverStamina();  // that is often enough
                               }});
 }
 

@@ -67,7 +67,7 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
 void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) {
     if (lastScene != SceneType::RTSBattle || currentScene != SceneType::RTSZone) return;
     waitsForBattle = false;
-    LayerFinderProperty<SwitchInjectorLayer>::TryFindLayer()->OnPostEnterScene.RemoveListener(
+    Systems().Scene()->SceneContext().Layer<SwitchInjectorLayer>()->OnPostEnterScene.RemoveListener(
         {this, &PlayerLevelUpCtrl::OpenAction});
     TryOpenUpgradeView();
 }

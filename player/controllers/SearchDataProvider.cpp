@@ -48,8 +48,7 @@ void SearchDataProvider::Search(const char* command, const std::string& key, int
     const auto onReply = [=](const SFSObject& reply) {
         SearchResultProperty<Ref<T>> result{.Page = page, .SearchKey = key};
         reply.Read("total", result.Total).Read("max", result.Max);
-        for (const SFSValue& hit : reply.GetSFSArray("list"))
-            if (hit.Is<SFSObject>()) result.ResultList.push_back(ModelOf<T>(hit.As<SFSObject>()));
+        for (const SFSObject& hit : reply.GetSFSArray("list").Objects()) result.ResultList.push_back(ModelOf<T>(hit));
         onFound(result);
     };
     PageWaiting::With(Command(command).PutUtfString("key", key).PutInt("page", page)).Send({this, onReply});

@@ -91,7 +91,7 @@ void OnRecycled(const SFSObject& reply) {
         DecoBag().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0), item.EnsureGetInt("count"));
 }
 
-// Each stack by its "uuid" or its "id".
+// A level-up names each stack by its "uuid", recycling by its "id".
 SFSArray ChosenItems(const DecoMaterials& items, bool byUuid) {
     SFSArray list;
     for (const auto& item : items) {
@@ -118,7 +118,7 @@ int32_t PersonalDecoProvider::DefaultId(Category category) {
 
 void PersonalDecoProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(SystemEffectType::Individual_PersonalDecoEffect, Ref(this))
+        effects->RegisterSystemEffectProvider(SystemEffectType::Individual_PersonalDecoEffect, this)
             .AddTo(Disposables());
 }
 

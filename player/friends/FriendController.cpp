@@ -192,10 +192,10 @@ void FriendController::SearchFriend(const std::string& serverId, const std::stri
 // A player can be asked again only after some seconds, whatever became of the last request. If he can, this counts as
 // asking.
 bool FriendController::GetCanAddFriendByLastAddTime(const std::string& uid) {
-    constexpr int32_t mAddTimeDur = 30;
+    constexpr int32_t secondsBetween = 30;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     const auto last = mLastAddFriendTimeDic.find(uid);
-    if (last != mLastAddFriendTimeDic.end() && now - last->second < mAddTimeDur) return false;
+    if (last != mLastAddFriendTimeDic.end() && now - last->second < secondsBetween) return false;
     mLastAddFriendTimeDic[uid] = now;
     return true;
 }
@@ -254,7 +254,7 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
     About("friend.black.list.remove", uid, {this, onRemoved}, callback);
 }
 
-// ---- the market: its errors are short ----
+// ---- the market. Its refusals are toasts, not windows ----
 
 void FriendController::GetFriendScoreMarketData(Callback<> callback, bool isLookedAt) {
     const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };

@@ -90,10 +90,9 @@ private:
     }
 
     void OnInitializeComponent() override {
-        const Callback<> refresh(this, &FriendMainView::Refresh);
         ShowCounts();
         mBtn1KeyReceive->SetInteractable(false);
-        Friends().mFriendListChanged.Subscribe(refresh).AddTo(Disposables());
+        Friends().mFriendListChanged.Subscribe({this, &FriendMainView::Refresh}).AddTo(Disposables());
         Friends()
             .mProvider.mFriendPointCount.ObserveChange()
             .Subscribe({this, &FriendMainView::Refresh})
@@ -108,7 +107,8 @@ private:
         return Friends().mProvider.HadUnReceivedPoint() && Friends().mProvider.CanGetPointByFriend();
     }
 
-    // Only now is it known whether there are points to take.
+    // Only now is it known whether there are points to take. Intended: without any the hand stays away, though the task is
+    // to give some and the button does both.
     void OnFriends() {
         Refresh();
         if (mEvent == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive())

@@ -88,7 +88,7 @@ void IndividuationGetView::ShowView(const IndividuationConfigLine& config) {
 }
 
 void IndividuationGetView::Goto(int row) {
-    const std::vector<int32_t> entry = mSources.at(row);
+    const std::vector<int32_t>& entry = mSources.at(row);
     switch (const DecoSource& source = *SourceOf(entry); source.type) {
         case JumpType::GoldExchange: return GoToPackages(mPackageItems, entry);
         case JumpType::Activity: return GoToEvent(entry.size() == 2 ? entry[1] : -1);

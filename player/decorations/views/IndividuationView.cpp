@@ -320,11 +320,11 @@ void IndividuationView::HandleActive() {
 void IndividuationView::Obtain() {
     if (!CheckColor()) return;
     if (CanCombine())
-        IndividuationActiveDlg::Open(*mSelectPersonalDecoInfo, {this, &IndividuationView::Compress});
+        IndividuationActiveDlg::Open(*mSelectPersonalDecoInfo, {this, &IndividuationView::Combine});
     else if (mSelectPersonalDecoInfo->Config->Comefrom.empty())
         ToastOf(Lang::CantBeHad);
     else
         IndividuationGetView::Open(*mSelectPersonalDecoInfo);
 }
 
-void IndividuationView::Compress() { Decorations().ComposeHQBadgeAndActive(mSelectPersonalDecoInfo, ThenRefresh()); }
+void IndividuationView::Combine() { Decorations().ComposeHQBadgeAndActive(mSelectPersonalDecoInfo, ThenRefresh()); }

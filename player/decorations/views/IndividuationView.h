@@ -44,7 +44,7 @@ private:
     void OnClickActiveBtn();
     void HandleActive();
     void Obtain();
-    void Compress();
+    void Combine();
     bool WantsOtherColor() const;
     bool CheckColor() const;  // he is told when it isn't
     bool CanCombine() const;

@@ -59,7 +59,10 @@ void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
         ::MasterApprenticeModel::ReadPlayers(reply, "info", found);
         callback(found);
     };
-    PageWaiting::Fetch("master.apprentice.search").Put("type", int32_t(role)).PutUtfString("name", name).Send(onReply);
+    PageWaiting::Fetch("master.apprentice.search")
+        .PutInt("type", int32_t(role))
+        .PutUtfString("name", name)
+        .Send(onReply);
 }
 
 void MasterApprenticeCtrl::SendRequest(Role role, const std::string& uid, Callback<> callback) {
@@ -69,7 +72,7 @@ void MasterApprenticeCtrl::SendRequest(Role role, const std::string& uid, Callba
         callback();
     };
     Command("master.apprentice.apply.send")
-        .Put("type", int32_t(role))
+        .PutInt("type", int32_t(role))
         .PutUtfString("uid", uid)
         .Waiting()
         .Send({this, onReply});
@@ -85,7 +88,7 @@ void MasterApprenticeCtrl::ResponseRequest(Role role, bool accepts, const std::s
     };
     Command("master.apprentice.apply.opt")
         .PutInt("type", accepts ? 1 : 2)
-        .Put("page_type", int32_t(role))
+        .PutInt("page_type", int32_t(role))
         .PutUtfString("uid", uid)
         .Waiting()
         .Send({this, onReply});
@@ -99,7 +102,7 @@ void MasterApprenticeCtrl::RemoveRelationship(Role role, const std::string& uid)
         RefreshRelationShipViewSubject.OnNext();
     };
     Command("master.apprentice.relation.remove")
-        .Put("type", int32_t(role))
+        .PutInt("type", int32_t(role))
         .PutUtfString("uid", uid)
         .Waiting()
         .Send({this, onReply});
@@ -111,7 +114,7 @@ void MasterApprenticeCtrl::GetTaskRwd(Reward reward, int32_t taskId, Callback<> 
                                                                      EnumRewardAlertType::FlyAnimation);
     };
     Command("master.apprentice.task.reward")
-        .Put("type", int32_t(reward))
+        .PutInt("type", int32_t(reward))
         .PutInt("id", taskId)
         .Waiting()
         .Finally(onEnd)
