@@ -196,7 +196,7 @@ class TowerAssistant : public SweepAssistant {
         reply.Read("time", NextTime);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        // "Time for your floors: {0}", "Not done yet"
+        // "Time for your floors: {0}...", "Not done yet"
         return {{Line("assistant_26", mLastHighLevel)},  // "Highest floor: {0}"
                 {mLastPassTime != 0 ? Line("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
     }
