@@ -18,7 +18,7 @@ void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     player.UpdateGold(reply);
     player.NickName.SetValue(name);
-    player.Name.SetValue(name);
+    player.Name.SetValue(name);  // a lord's two names are the same
     player.IsModifyNickName = true;
     UIManager::CreateCommonIconToast(Lang::GetString(105227));  // "Your name was changed."
     onDone();

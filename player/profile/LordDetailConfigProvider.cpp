@@ -46,6 +46,7 @@ std::optional<int64_t> Statistic(std::string_view key, const PlayerModel& player
     return found == values.end() ? std::nullopt : std::optional(found->second);
 }
 
+// What heroes on guard add. Intended: only to the rows of these two effects.
 EffectValue GarrisonEffectOf(const DetailLine& row) {
     const auto& heroes = Systems().BuffComputation()->HeroProvider;
     if (heroes && row.SingleGameEffect() == GameEffect::FORT_PRODUCT_SPEED_EFFECT)
@@ -108,7 +109,7 @@ std::string ClientText(const DetailLine& row) {
 }
 
 std::string ServerText(const DetailLine& row, float figure) {
-    if (row.Show != DetailShow::Normal) return PercentText(figure);
+    if (row.Show != DetailShow::Normal) return PercentText(figure);         // it is in percent already
     const bool isSome = figure > std::numeric_limits<float>::denorm_min();  // which the server sends for none
     return row.Attr != AttributeType() || isSome ? NumberText(figure, "N0") : noValue;
 }
@@ -166,6 +167,7 @@ std::string LordDetailConfigProvider::FormatValue(const Line& row, double value)
 }
 
 std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
+    // Intended: what has no value is 0 on his own page, and left out on another player's.
     if (row.IsNormalAttriubte())
         return FormatValue(row,
                            static_cast<double>(Statistic(row.SingleEffectId(), ParentSystem.PlayerInfo).value_or(0)));

@@ -122,6 +122,7 @@ void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, in
     if (hasAlliance) m_allianceTxt->SetText(AsTyped(mPlayerModel->Alliance->Name));
     m_server->SetText(ServerText());
 
+    // Intended: the full form has the pen even where its values can't be tapped.
     mPen->SetActive(mIsMySelf && (!mIsReduced || valueClickEnable));
     mProgressNode->SetActive(mIsMySelf);
     if (mIsMySelf) ShowOwnBars();
@@ -244,7 +245,7 @@ void PlayerInfoPanel::ShowMilitaryRank() {
 void PlayerInfoPanel::LayOutFromRight() {
     for (const Ref<Node>& row : mRows->Children()) {
         row->Get<HorizontalLayout>()->ChildAnchor = TextAnchor::MiddleRight;
-        for (const Ref<Node>& part : row->Children()) part->SetSiblingIndex(0);
+        for (const Ref<Node>& part : row->Children()) part->SetSiblingIndex(0);  // reverses them
     }
 }
 

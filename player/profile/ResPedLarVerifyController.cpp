@@ -128,7 +128,7 @@ void ResPedLarVerifyController::SendResPedLayVerifyCommand(const std::string& an
 
 void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
     if (reply.EnsureGetInt("result") != 1) {
-        UpdateResPedLarVerifyData(reply);
+        UpdateResPedLarVerifyData(reply);  // it has the count of wrong answers, and may have another question
         // "That's wrong. Wrong answers: {0}. Tries left: {1}."
         if (!HandleMaxErrorTimes())
             UIManager::CreateCustomConfirmAlert(

@@ -27,7 +27,7 @@ void LeagueRankCellModel::ParseFrom(const SFSObject& data) {
 
 void LeagueRankViewModel::ParseFrom(const SFSObject& data) {
     IsNotEmpty = true;
-    data.Take("ac", Rule).Read("r", CurRank);
+    data.Take("ac", Rule).Read("r", CurRank);  // without "r" he has no place, whereas the other values stay
     // The server calls the stage "section", and the section "current_stage".
     data.Take("section", CurStage).Take("current_stage", CurSection).Take("allSection", TotalSection);
     data.Take("top_rank", TopRank).Take("bottom_rank", BottomRank).Take("keep_rank", KeepRank).Take("ap", CurScore);
@@ -48,6 +48,7 @@ void LeagueRankViewModel::ParseFrom(const SFSObject& data) {
     FindOwnPlace();
 }
 
+// Intended: the last places are marked even from KeepRank on, where a player stays the first time.
 int32_t LeagueRankViewModel::ChangeAt(int32_t place) const {
     if (place <= TopRank && CurStage < Stages) return 1;
     return place > static_cast<int32_t>(CellModelList.size()) - BottomRank && CurStage > 1 ? -1 : 0;

@@ -74,7 +74,7 @@ void QuestionnaireController::EvaluateQuestion(const Ref<QuestionnaireQuestionMo
     };
     Command("rule.transfer.like")
         .PutUtfString("id", question->QuestionId)
-        .Put("l", static_cast<int32_t>(rating))
+        .PutInt("l", static_cast<int32_t>(rating))
         .Waiting()
         .Send({this, onReply});
 }

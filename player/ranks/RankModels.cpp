@@ -9,6 +9,7 @@
 
 void RankingInfoModel::ParseFrom(const SFSObject& outer) {
     outer.Take("rank", Ranking);
+    // Rankings of alliances in events keep all but the place in an object of its own.
     const SFSObject inner = outer.GetSFSObject("ainfo");
     const SFSObject& data = inner ? inner : outer;
     data.Take("allianceId", AllianceId).Take("uid", Uid).Take("name", Name).Take("alliancename", AllianceName);

@@ -72,7 +72,8 @@ void ApproachOfAchievingView::OnBind(Binder& node) {
 void ApproachOfAchievingView::SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId) {
     mInfo = info;
     mItemId = itemId;
-    mBtnGift->SetActive(!Systems().Player()->DataConfig.IAPIntergrationModel.Switch);
+    const bool offersPacks = !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;
+    mBtnGift->SetActive(offersPacks);
     std::vector<Place> places;
     for (int32_t id : info.ListGoTo)
         if (Place place = Approach_Of_Achieving_GotoConfig::GetDataById(id)) places.push_back(place);

@@ -112,7 +112,8 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
     data.Take("global_cost_num", ShopDayBoughtCount).Take("global_all_num", ShopDayBoughtLimit);
     data.Take("original_product_id", ShopDayOriginalProductId);
     if (data.ContainsKey("original_product_id")) ShopDayOriginalDollar.clear();  // the product has the price
-    data.Take("gold_need", GoldPrice).Take("plane_id", AirPlanetID).Take("no_prepaid", CantUsePoint);
+    data.Take("gold_need", GoldPrice);  // in place of "goldprice", if both are there
+    data.Take("plane_id", AirPlanetID).Take("no_prepaid", CantUsePoint);
     if (const SFSValue coupon = data.GetData("discount_coupon")) CanUsingDiscountCard = coupon.ToUtfString() == "1";
 }
 
@@ -215,6 +216,7 @@ void GoldExchangeItem::SetBought(bool value) {
     if (Type != EnumIapType::GoldPack) mBought = value;
 }
 
+// The limit for all players together only holds for packs that show a former price.
 bool GoldExchangeItem::IsSoldOutToday() const {
     return !FormerPrice().empty() && ShopDayBoughtLimit > 0 && ShopDayBoughtLimit <= ShopDayBoughtCount;
 }

@@ -110,7 +110,7 @@ void GoldExchangeMoreListView::OnBuyIAPGiftClicked() {
         if (type == EnumPaymentCallbackType::PaymentChooseConfirm)
             CloseAlert();
         else
-            SetCostBtnText(PriceOf(*mGoldExchangeItem));
+            SetCostBtnText(PriceOf(*mGoldExchangeItem));  // a discount card has lowered it
     };
     IAPShopHandler::PaymentRequest(mGoldExchangeItem, {this, onPaymentEnd});
 }

@@ -25,7 +25,6 @@ std::string GetStampIcon(EnumIconStamp stamp);
 namespace IapPkgNameSpec {
 
 std::string GetIapTitle(EnumIapGroup group, EnumIAPResType resourceType);
-// The content type matters for EquipHellfire only, and every list has the default one.
 std::string GetIapResTitle(EnumIAPResType resourceType);
 
 }  // namespace IapPkgNameSpec

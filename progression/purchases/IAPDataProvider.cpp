@@ -26,8 +26,8 @@ namespace {
 
 using Pack = Ref<GoldExchangeItem>;
 
-constexpr EnumPageType sortedPages[] = {EnumPageType::NewUI, EnumPageType::DayRecommand, EnumPageType::TimeLimit,
-                                        EnumPageType::Daily, EnumPageType::Week,         EnumPageType::Month};
+// The recommended packs, which are shown in the order of their groups. GetIapList sorts all others when asked.
+constexpr EnumPageType sortedPages[] = {EnumPageType::NewUI, EnumPageType::DayRecommand};
 constexpr EnumPageType limitedPages[] = {EnumPageType::TimeLimit, EnumPageType::Daily, EnumPageType::Week,
                                          EnumPageType::Month};
 
@@ -436,6 +436,7 @@ IapList IAPDataProvider::GetPopupGiftList() const {
     IapList packs = OnSale(Raw(mIapResGroup, BlackBoxGift));
     if (MemberActivity::IsActivityVip()) Append(packs, OnSale(Raw(mIapResGroup, MemeberExchangePopUp)));
     SortByNewest(packs);
+    // Packs for diamond members stand right before those for all members.
     if (MemberActivity::IsDiamondVip()) {
         const IapList diamond = OnSale(Raw(mIapResGroup, MemeberExchangeDiamondPopUp));
         const auto member = std::ranges::find(packs, MemeberExchangePopUp, &GoldExchangeItem::ResType);

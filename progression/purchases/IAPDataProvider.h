@@ -32,7 +32,7 @@ class IAPDataProvider : public KelSystemController<IAPSystem>, public IPurchaseH
 public:
     using KelSystemController::KelSystemController;
 
-    Subject<bool> OnDataChanagedListener;
+    Subject<bool> OnDataChanagedListener;  // always true
 
     // ---- one pack; none when it isn't there ----
     Ref<GoldExchangeItem> GetGoldExchangeItem(const std::string& iapId) const { return mId2IapItemMap.Get(iapId); }

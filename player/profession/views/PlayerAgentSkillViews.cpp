@@ -119,6 +119,7 @@ void PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked() {
     if (std::ssize(chosen) < PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL) return ToastOf(163215);
     std::ranges::sort(formula);  // as the table lists them
     const Ptr<AgentSpecSkill> made = PlayerAgents().AgentHandler.GetAgentSpecSkill(formula);
+    // Three that make nothing may fill the places, too: the special skill in use stays.
     if (!made) return OnSkillPreviewConfirm(chosen);
     PlayerAgentSpecialSkillConfirmAlert::Open(chosen, *made, {this, [this, chosen] { OnSkillPreviewConfirm(chosen); }});
 }

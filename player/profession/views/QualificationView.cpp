@@ -137,6 +137,7 @@ void QualificationView::OnLock(const AgentQualificationInfo& info) {
     // "You can't lock more than {0} effects."
     if (locked >= all.LockQualificationMaxCount || all.LockNeedGoldList.empty())
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("agent_qualification_20"), locked)));
+    // Further locks cost as much as the last one in the list.
     const int32_t price = all.LockNeedGoldList[std::min<size_t>(locked, all.LockNeedGoldList.size() - 1)];
     const auto lock = [this, id = info.QualificationId] {
         Qualifications().SendLockQualificationCmd(id, {this, &QualificationView::RefreshView});
