@@ -53,13 +53,8 @@ void ActivityRecallFriend::HandleRedPoint() {
                           std::ranges::any_of(PanelModel.CellModels, &ActivityRecallCellModel::CanReceive));
 }
 
-void ActivityRecallFriend::CmdGetPanel() {
-    Fetch("veteran.call.back.panel.get").Send({this, &ActivityRecallFriend::RefreshView});
-}
-
-// Who can still enter a friend's code may be typing it.
-void ActivityRecallFriend::RefreshPage() {
-    if (PanelModel.IsBind || !PanelModel.IsShowBackflow) CmdGetPanel();
+void ActivityRecallFriend::CmdGetPanel(bool isLookedAt) {
+    Fetch("veteran.call.back.panel.get", isLookedAt).Send({this, &ActivityRecallFriend::RefreshView});
 }
 
 void ActivityRecallFriend::Share() {

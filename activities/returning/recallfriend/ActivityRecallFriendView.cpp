@@ -100,7 +100,7 @@ void ActivityRecallFriendView::RefreshBackflowView() {
     const bool isKnown = !model.UserInfo.Name.empty();
     mPlayerHead->SetPlayerInfo(isKnown ? model.UserInfo.Uid : nobody, isKnown ? model.UserInfo.PicVer : -1);
     mPlayerName->SetText(AsTyped(model.UserInfo.Name));
-    mInput->SetText(model.ShareCode2);
+    if (model.IsBind) mInput->SetText(model.ShareCode2);  // otherwise he may be typing one
     mInput->SetInteractable(!model.IsBind);
     mConfirmBtn1->SetInteractable(!model.IsBind);
 }

@@ -50,4 +50,14 @@ TEST_F(RecallFriendTest, HeIsPaidForFriendsWhoComeBackAndEntersTheCodeOfHisOwn) 
     EXPECT_EQ(std::ranges::count_if(Panel().CellModels, &RecallFriend::ActivityRecallCellModel::IsGet), 1);
 }
 
+TEST_F(RecallFriendTest, FriendsWhoComeBackAreShownWhileHeTypesACode) {
+    OpenPage();
+    Press("A friend's code");
+    Run(0.5);
+    Type("half of it", "mConfirmInput");
+    Skip(300);
+    EXPECT_FALSE(Panel().CellModels.empty());
+    EXPECT_TRUE(Sees("half of it"));
+}
+
 }  // namespace
