@@ -74,6 +74,7 @@ void ActivityRecallFriend::CmdShare() {
     const auto onRewarded = [this](const SFSObject&) {
         PanelModel.IsShared = true;
         HandleRedPoint();
+        PanelChanged.OnNext();
     };
     Request("veteran.call.back.share")
         .Waiting()

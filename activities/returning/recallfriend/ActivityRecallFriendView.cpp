@@ -61,7 +61,8 @@ void ActivityRecallFriendView::OnBind(Binder& node) {
         Device::SetClipboard(mActivity->PanelModel.ShareCode);
         ToastOf(105078, mActivity->PanelModel.ShareCode);  // ""{0}" is copied."
     });
-    node("mContent1/mShareNode/Share/mRewardNode", mRewardNode);
+    node("mContent1/mShareNode/Share/mShareReward", mShareReward)("mContent1/mShareNode/Share/mRewardNode",
+                                                                  mRewardNode);
     node("mContent1/mShareNode/Share/mShareBtn", [this] { mActivity->Share(); });
     node("mContent1/mFriendNode", mFriendNode)("mContent1/mTips", mTips);
     node("mContent2/mConfirmNode/PlayerHead", mPlayerHead)("mContent2/mConfirmNode/mPlayerName", mPlayerName);
@@ -88,7 +89,9 @@ void ActivityRecallFriendView::RefreshView() {
     const ActivityRecallPanelModel& model = mActivity->PanelModel;
     mTab->GetNode()->SetActive(model.IsShowBackflow);
     mShareTxt->SetText(model.ShareCode);
-    mRewardNode->SetRewards(model.ShareRewards, 72, 4);
+    // Only the first time is rewarded. "For sharing it:"
+    mShareReward->SetText(model.IsShared ? "" : Lang::GetString("recall_share_reward"));
+    mRewardNode->SetRewards(model.IsShared ? ItemPresenterInfoList() : model.ShareRewards, 72, 4);
     ShowRows<ActivityRecallFriendCell>(mFriendNode, model.CellModels);
     mTips->SetActive(model.CellModels.empty());
     RefreshBackflowView();

@@ -29,7 +29,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTab;
     Ref<Node> mContent1, mContent2, mTips;
-    Ref<StyledText> mShareTxt, mPlayerName;
+    Ref<StyledText> mShareTxt, mShareReward, mPlayerName;
     Ref<RewardCardRow> mRewardNode;
     Ref<TableView> mFriendNode;
     Ref<UIPlayerHead> mPlayerHead;
