@@ -61,6 +61,7 @@ void HeroExchangePage::OnShow() { mExchange->SendGetInfoCmd(); }
 void HeroExchangePage::ResetInitView() {
     mHeroLeft = mHeroRight = nullptr;
     RefreshView();
+    if (mExchange->DataList.empty()) mExchange->SendGetInfoCmd();  // the first request may have failed
 }
 
 void HeroExchangePage::RefreshView() {
