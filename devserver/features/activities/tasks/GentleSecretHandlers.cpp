@@ -130,6 +130,20 @@ DevRewards TakeLevels(DevPlayer& player, int32_t id) {
     return FromRecords(won);
 }
 
+// For the event's end: open tasks that are done still bring their points, and so perhaps a level.
+DevRewards TakeLeft(DevPlayer& player, int32_t id) {
+    DevRewards left;
+    const DevValue open = OpenTasks(player, id);
+    for (const DevValue& taskId : open) {
+        const DevValue task = TellTask(player, id, taskId);
+        if (task["sa"].Int() != DevTasks::Complete) continue;
+        ActivityState(player, id)["points"] += task["p"].Int();
+        for (const DevReward& each : FromRecords(DevTasks::Take(player, id, taskId))) left.push_back(each);
+    }
+    for (const DevReward& each : TakeLevels(player, id)) left.push_back(each);
+    return left;
+}
+
 DevValue ClaimLevels(DevPlayer& player, int32_t id) {
     const DevRewards won = TakeLevels(player, id);
     if (won.empty()) throw DevError("101278");  // "You have claimed this already. Come back..."
@@ -192,7 +206,7 @@ void Add(DevServer& server, const Track& track) {
         return body.GetInt("fg") == ofATask ? ClaimTask(player, id, body.GetUtfString("task_id"))
                                             : ClaimLevels(player, id);
     });
-    MailWhatIsLeft(server, id, [id](DevPlayer& player) { return TakeLevels(player, id); });
+    MailWhatIsLeft(server, id, [id](DevPlayer& player) { return TakeLeft(player, id); });
     server.Handle(track.Score, [id](DevPlayer& player, const SFSObject& body) {
         return BuyPoints(player, id, body.GetInt("go_n"));
     });
@@ -211,6 +225,9 @@ void Add(DevServer& server, const Track& track) {
     server.On("task.complete", [track](DevPlayer& player, const DevValue& task) {
         if (task["activity"].Int() == track.Id && OpenTasks(player, track.Id).Contains(task["id"]))
             player.Push(track.Push, DevValue::Object());
+    });
+    server.On("activity.begins", [track](DevPlayer& player, const DevValue& event) {  // with the first level's reward
+        if (event["id"].Int() == track.Id) player.Push(track.Push, DevValue::Object());
     });
     OnActivityLogin(server, id, [id](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] =
