@@ -57,7 +57,7 @@ const std::vector<UseOfBuff>& UsesOfBuffs() {
 
 void GoTo(const UseOfBuff& use) {
     switch (use.place) {
-        case Place::Goto: return Systems().Item()->GetApproachOfAchievingController().GotoJump(use.row, -1);
+        case Place::Goto: return Systems().Item()->GetApproachOfAchievingController().GotoJump(use.row, /*type2=*/-1);
         // Intended: always to this kind, though the effects hold for all.
         case Place::Barracks: return BuildJumper(EnumBuildingType::BARRACK2, EnumQuestType2::TRAIN).Goto();
         case Place::Heroes: return Systems().Hero()->ShowHeroView();
@@ -119,9 +119,9 @@ Ref<GoldExchangeItem> TrainGiftDataProvider::GetGoldExchangeItem(const std::stri
 
 // ---- its effects ----
 
-TrainGiftEffectInfo* TrainGiftDataProvider::ActiveEffect(GameEffect effect) const {
+const TrainGiftEffectInfo* TrainGiftDataProvider::ActiveEffect(GameEffect effect) const {
     if (BuffRewardStatus || !CanShowTrainGift()) return nullptr;
-    return const_cast<TrainGiftEffectInfo*>(DictTrainGiftEffects.Find(effect));
+    return DictTrainGiftEffects.Find(effect);
 }
 
 EffectValue TrainGiftDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
@@ -137,7 +137,7 @@ int32_t TrainGiftDataProvider::GetTrainGiftEffectLeftTime(GameEffect effect) con
 
 // -1 means unlimited, and is never reduced.
 void TrainGiftDataProvider::ReduceTrainGiftLeftTimes(GameEffect effect) {
-    if (TrainGiftEffectInfo* info = ActiveEffect(effect); info && info->EffectLeftTimes > 0) --info->EffectLeftTimes;
+    if (GetTrainGiftEffectLeftTime(effect) > 0) --DictTrainGiftEffects[effect].EffectLeftTimes;
 }
 
 std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect) const {

@@ -51,7 +51,7 @@ public:
 private:
     void OnLoaded() override;
     void OnUnloaded() override;
-    TrainGiftEffectInfo* ActiveEffect(GameEffect effect) const;
+    const TrainGiftEffectInfo* ActiveEffect(GameEffect effect) const;
     void ReadPacks(const SFSArray& packs);
 
     OrderedMap<std::string, Ref<GoldExchangeItem>> DictOldExchangeGift;

@@ -40,8 +40,7 @@ PayCenter::PayCenter(IAPSystem& system) : KelSystemController(system) {
 void PayCenter::OnInitialize() {
     constexpr double untilLostOrders = 10;
     if (IsInitialized) return;
-    for (const auto& [channel, way] : mPaymentWays)
-        if (way) way->InitStorePay();
+    for (const auto& [channel, way] : mPaymentWays) way->InitStorePay();
     IsInitialized = true;
     QueryInventory();
     AddTimerToQueryLostOrder(untilLostOrders);
@@ -67,7 +66,7 @@ void PayCenter::Consume(const std::string& orderId, int32_t status) {
 void PayCenter::OnPurchaseSucessInStore(const std::string& json) {
     Ref<IStorePay> payer = StorePayment;
     for (const auto& [channel, way] : mPaymentWays)
-        if (way && way->Recognizes(json)) payer = way;
+        if (way->Recognizes(json)) payer = way;
     if (payer) payer->OnPurchaseSucessInStore(json);
 }
 

@@ -31,7 +31,7 @@ void GoldExchangeBlackBoxView::OnInitializeComponent() {
 }
 
 void GoldExchangeBlackBoxView::SetData(const RefList<GoldExchangeItem>& packs) {
-    mDataList.insert(mDataList.end(), packs.begin(), packs.end());
+    mDataList = packs;
     ShowDataByIndex(0);
 }
 

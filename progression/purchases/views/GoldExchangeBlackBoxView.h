@@ -10,8 +10,8 @@ class PackBuyArea;
 class GoldExchangeBlackBoxView : public UIAlertBody {
 public:
     GoldExchangeBlackBoxView() { SetAsset("iapsystem"); }
-    Callback<> BuyClickAction;                             // in place of buying
-    void SetData(const RefList<GoldExchangeItem>& packs);  // adds these packs
+    Callback<> BuyClickAction;  // in place of buying
+    void SetData(const RefList<GoldExchangeItem>& packs);
 
 private:
     void OnBind(Binder& node) override;

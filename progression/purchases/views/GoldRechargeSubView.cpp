@@ -6,7 +6,6 @@
 #include "app/platform/PublishHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/EventTables.h"
-#include "config/general/PresentationTables.h"
 #include "login/legal/JapanLanguage.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -45,8 +44,8 @@ private:
         node("mBtnRecharge", mBtnRecharge, [this] { OnBuyClicked(mData); });
     }
     void OnInitializeComponent() override {
-        mSprStamp2->SetHotImageId("icon_iap_12");
-        mSprStamp3->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("icon_iap_3")));
+        mSprStamp2->SetHotImageId(IAPIconSpce::GetStampIcon(EnumIconStamp::Limited));
+        mSprStamp3->SetHotImageId(IAPIconSpce::GetStampIcon(EnumIconStamp::ONLY_ONCE));
     }
 
     void ShowOffer(EnumIapType type) {
