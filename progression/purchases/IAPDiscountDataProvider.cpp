@@ -39,6 +39,7 @@ constexpr Event eventsWithPricesOfTheirOwn[] = {Event::kEventTypeShopDay, Event:
 
 BagItemMgr& OwnBag() { return Systems().Item()->BagItemManager(); }
 
+// Intended: the second card is only offered to those who have none of the first, even if that isn't for the pack.
 Ptr<ItemInfo> HeldCard() {
     for (int32_t id : discountCards)
         if (Ptr<ItemInfo> card = OwnBag().EnsureGetItemById(id); card && card->Count.Value() > 0) return card;
@@ -85,6 +86,7 @@ void IAPDiscountDataProvider::Parse(const SFSObject& data) {
     const std::string products = discounts.EnsureGetUtfString("product");
     std::vector<std::string> ladder;
     for (std::string_view product : Split(products, '|')) ladder.emplace_back(product);
+    // With a product that has no known price, the steps would be wrong: then the last ladder stays.
     if (!ladder.empty() &&
         std::ranges::all_of(ladder, [](const std::string& product) { return DollarsOf(product) > 0; })) {
         SortBy(ladder, [](const std::string& a, const std::string& b) { return DollarsOf(a) > DollarsOf(b); });
@@ -166,7 +168,7 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
                                                     const Callback<EnumPaymentCallbackType>& callBack,
                                                     int32_t multiple) {
     if (IsInDiscountData(*item)) return UpdateExchangeItem(*item), false;
-    const Ptr<ItemInfo> card = HeldCard();
+    const Ptr<ItemInfo> card = HeldCard();  // Para2 has the products that it is for, Para1 the steps down
     if (!card || !item->CanUsingDiscountCard || item->ProductID.empty() || !Names(card->Para2, item->ProductID))
         return false;
     const std::string cheaper = GetDiscountProductId(item->ProductID, ParseNumber<int32_t>(card->Para1).value_or(0));

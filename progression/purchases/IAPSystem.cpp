@@ -71,11 +71,11 @@ void IAPSystem::HandlePushGoldExchangeItem(const SFSObject& data) {
 
 void IAPSystem::OnRecvPushPayment(const SFSObject& data) {
     if (data.ContainsKey("buy_gold_pack")) {
-        if (PublishHelper::IsKEL_Android_CN())
+        if (PublishHelper::IsKEL_Android_CN())  // Intended: only this channel's pushes are reported
             Systems().Net()->SendClientDebugCommand("rePushPay_itemId", data.EnsureGetUtfString("itemId"));
         return PurchaseHandler.HandlerPurchase(data);
     }
-    if (!data.ContainsKey("gold")) return;
+    if (!data.ContainsKey("gold")) return;  // without a pack it tells how much gold he has now
     Manager().Player()->PlayerInfo.UpdateGold(data);
     if (const SFSValue packs = data.GetData("all_exchange")) DataProvider.UpdateAllExchangeItem(packs.Elements());
 }

@@ -29,6 +29,7 @@ void IapPopupController::AddPop() {
                                                    {this, &IapPopupController::IsAutoPopup}});
 }
 
+// Intended: a new gift opens even if he has switched the others off, or is in another kingdom.
 bool IapPopupController::IsAutoPopup() { return mIsTriggerNewBlackBoxGift || (CanPopUp() && !IsAlreadyPoped()); }
 
 bool IapPopupController::CanPopUp() const {

@@ -112,7 +112,7 @@ bool MonthCardDataProvider::IsMonthCardEffect() const {
 // A month card may open a queue and give effects. Intended: with "exchangegift" in the reply nothing begins here, and the
 // next login says whether the card runs.
 bool CardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
-    constexpr int32_t week = 7;
+    constexpr int32_t week = 7;  // Intended: whatever a week card's Count was
     const bool isMonth = mType == EnumIapType::MonthCard;
     if (item->Type != mType || (isMonth && data.ContainsKey("exchangegift"))) return false;
     if (const Ref<IAPCardInfo> card = DataMap.Get(item->Id)) card->BuyCard(isMonth ? card->Count : week);

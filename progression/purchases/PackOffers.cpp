@@ -19,6 +19,7 @@ ShowPacks ThoseWith(int32_t itemId) { return Those(EnumIAPItemType::TriggerIapTy
 bool OpenStoreOffer(const std::vector<int32_t>& itemIds) {
     using enum ShopItemGroup;
     for (ShopItemGroup group : {Hot, Resource, Speedup, Buff, Fuse}) {
+        // Hot offers of the server have limits of their own; those of the local table are ordinary ones.
         const bool isHot = group == Hot && ItemViews::Bag().EnumHot() != EnumHotGroup::Hot_V1_Local;
         const OfferList offers = ItemViews::Bag().GetShopItemsByGroup(group, ItemViews::MainCityLevel());
         for (const Ref<ItemPresenterInfo>& offer : offers.Items()) {

@@ -12,7 +12,7 @@ public:
     using KelSystemController::KelSystemController;
 
     OrderedMap<int32_t, Ref<AchievementModel>> AllAchievementModels;  // by series
-    ReactiveProperty<int32_t> AllAchievementModelsObservable;
+    ReactiveProperty<int32_t> AllAchievementModelsObservable;         // tells of every change; its value means nothing
 
     RefList<AchievementModel> GetVisibleAchievements() const;
     int32_t GetCanRewardTaskCount() const;

@@ -86,7 +86,7 @@ void ChapterQuestController::SendChapterTaskGetRewardCommand(const std::vector<i
 void ChapterQuestController::OnChapterRewarded(const SFSObject& reply) {
     ParentSystem.QuestDataController.UpdateTasksOf(reply);
     InitChapterQuest(reply);
-    SFSArray records;
+    SFSArray records;  // of several lists: for each task that he hadn't claimed, and for the chapter
     for (const SFSValue& part : reply.GetSFSArray("rewards"))
         for (const SFSObject& record : part.Elements().Objects()) records.AddSFSObject(record);
     // Without an alert: the window of the finished chapter shows them.

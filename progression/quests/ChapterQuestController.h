@@ -17,10 +17,10 @@ public:
 
     Ref<ChapterQuestBaseConfigLine> CurrentChapterConfig;  // none before the first chapter and after the last
     bool IsChapterRewrdGot = false;
-    int32_t MaxStage = 0;                       // the last chapter
-    ItemPresenterInfoList QcRewards;            // for the whole chapter
-    bool ChapterTaskLockEnterHideFlag = false;  // he has been told which level the chapter waits for
-    ReactiveProperty<int32_t> DataChangeObservable;
+    int32_t MaxStage = 0;                            // the last chapter
+    ItemPresenterInfoList QcRewards;                 // for the whole chapter
+    bool ChapterTaskLockEnterHideFlag = false;       // he has been told which level the chapter waits for
+    ReactiveProperty<int32_t> DataChangeObservable;  // its value means nothing
 
     int32_t CurrentChapterId() const { return chapterId; }  // 0: none has begun; -1: all are done
     bool IsChapterTaskActive() const { return isChapterTaskDoing() || isChapterTaskDone(); }
@@ -50,5 +50,5 @@ private:
 
     int32_t chapterId = 0;
     std::vector<int32_t> mQuestDatas;
-    OrderedMap<int32_t, Ref<QuestModel>> mRewardedModels;
+    OrderedMap<int32_t, Ref<QuestModel>> mRewardedModels;  // the claimed ones, which the current quests may lack
 };

@@ -11,7 +11,7 @@ public:
 
     OrderedMap<int32_t, Ref<DailyQuestModel>> AllDailyQuestModels;
     RefList<DailyQuestBoxModel> AllDailyQuestBoxModels;
-    ReactiveProperty<int32_t> DataChangeObservable;
+    ReactiveProperty<int32_t> DataChangeObservable;  // its value means nothing
     int32_t ActivePoints = 0;
     int32_t AlreadyGetReward = 0;  // boxes that need no more points than this count as opened
     int32_t DayEnd = 0;            // world seconds: after that all this is of yesterday

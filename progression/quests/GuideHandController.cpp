@@ -10,7 +10,7 @@ void GuideHandController::Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item
 }
 
 void GuideHandController::ShowHand(QuestJumperPlayerEvent type) {
-    Ptr<UIItem> target;
+    Ptr<UIItem> target;  // a button is hidden with its place on the main screen, the node above it
     for (const Weak<UIItem>& each : mGuideHands[type])
         if (const Ptr<UIItem> item = each.Lock(); item && (!target || item->Root()->Parent()->IsActive()))
             target = item;

@@ -38,7 +38,7 @@ void QuestModel::ParseFromServer(const SFSObject& task) {
 std::string QuestModel::GetName() {
     if (!Config || Config->Name.empty()) return "";
     const std::string pattern = Lang::GetString(Config->Name);
-    const std::string kindName = KindName(pattern);
+    const std::string kindName = KindName(pattern);  // first, as it may bring the progress up to date
     if (Config->Name == "quest_toyRTS_name") return Format(pattern, Para1);
     if (!kindName.empty()) return kindName;
     return Para1.empty() ? Format(pattern, MaxValue) : Format(pattern, MaxValue, Para1);

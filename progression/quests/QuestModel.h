@@ -78,4 +78,4 @@ public:
     void ParseFromServer(const SFSObject& box, int32_t index);
 };
 
-int32_t QuestIdIn(const SFSObject& data, std::string_view key = "id");  // ids come as texts
+int32_t QuestIdIn(const SFSObject& data, std::string_view key = "id");  // quests' ids are sent as texts

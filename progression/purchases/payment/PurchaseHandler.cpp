@@ -97,6 +97,7 @@ void PurchaseHandler::HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, 
 void PurchaseHandler::ShowReceived(Ptr<UIAlertView> before, const Callback<>& show) {
     const Ptr<UIAlertView> notice = TopWindow();
     if (!notice || notice == before) return show();
+    // In the next frame, as all windows may be closing with it.
     notice->OnViewClosed.AddListener({this, [this, show] { Timer::NextFrame({this, show}).AddTo(Disposables()); }});
 }
 

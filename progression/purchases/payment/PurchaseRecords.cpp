@@ -85,6 +85,7 @@ void PurchaseResult::SetProperty(const JsonValue& successInfo) {
     SignData = Unescape(text("SignData"));
     Signature = Unescape(text("Signature"));
     DevelopPayload = text("DevelopPayload");
+    // What the order gave the store: "prefix|pack", or only the pack.
     if (const std::vector<std::string_view> parts = Split(DevelopPayload, '|'); !parts.empty())
         ExchangeItemId = parts[parts.size() > 1 ? 1 : 0];
     ProductType = text("ProductType");

@@ -107,7 +107,7 @@ public:
             Command failed("pay.failed");
             failed.PutUtfString("itemId", std::exchange(mLocalExchangeItemId, "")).PutInt("errorCode", errorCode);
             if (!message.empty()) failed.PutUtfString("errorMsg", message);
-            failed.OnError([](const std::string&) {}).Send();
+            failed.OnError([](const std::string&) {}).Send();  // only a report: its own failure isn't shown
         }
         if (mStore.channel != AppStore) return;
         KelGame::IgnoreNextResumeWithReload("");

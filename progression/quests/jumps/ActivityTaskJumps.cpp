@@ -143,6 +143,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case SPEC_PLANE_INSTALL_EQUIP: case SPEC_PLANE_REACH_LEVEL: case SPEC_PLANE_DRIVER:
             return AirplaneViewJumper();
         case RTS_ROBOT_ATTACK: return RTSJumper(EnumRTSJumperType::RTSWorldBoss);
+        // Not none: some callers would tell him that there is no place for it.
         case POWER: case SOLDIER_POWER: case BUILDING_POWER: case SCIENCE_POWER:
             return UIManager::Instance().BackToUIMain(), NoneJumper();
         case ADD_FRIENDS: return FriendJumper(QuestJumperPlayerEvent::AddFriend);
