@@ -77,13 +77,13 @@ int32_t FindsOf(DevPlayer& player) {
     return static_cast<int32_t>(std::min(since, Alliance(player)["hp"].Long()) / Rules(player)["find"].Long());
 }
 
-// They come in turn. Each point of luck doubles one find in ten.
+// They come in turn. Each point of luck brings one find in ten once more: ten double all of them, twenty treble them.
 DevValue FindNumber(DevPlayer& player, int32_t number) {
     const DevValue& finds = Rules(player)["finds"];
     const int32_t luck = Alliance(player)["lucky"].Int();
     DevValue find = finds.At(number % finds.Size());
     DevValue& count = find["value"]["num"];
-    if ((number + 1) * luck / 10 > number * luck / 10) count += count.Long();
+    count += count.Long() * ((number + 1) * luck / 10 - number * luck / 10);
     return find;
 }
 
