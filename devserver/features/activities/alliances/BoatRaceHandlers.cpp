@@ -114,12 +114,15 @@ void PayFinds(DevPlayer& player) {
 }
 
 // Ranked by distance: the battery, at its speed; / 100 brings it near the others' numbers. Their boats are as good as their
-// members are strong.
+// members are strong. No boat improves once it has set out, so that the places paid after the race stay as they are.
 DevValue RankBoats(DevPlayer& player) {
     const DevValue& own = DevAlliances::Own(player);
+    const ActivityRun preparing{RunningActivity(player, raceId)["startTime"].Long(), EndOf(player, Preparing)};
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
         // His own needs some score to be listed; its true one follows.
-        return own["members"].Find("uid", member.GameUid) ? 1 : NeighbourScore(member, raceId, 100'000);
+        return own["members"].Find("uid", member.GameUid)
+                   ? 1
+                   : EarnedSoFar(member, preparing, NeighbourRating(member, 150'000));
     });
     const DevValue& boat = Alliance(player);
     for (DevValue& row : ranking)
