@@ -116,17 +116,19 @@ void PayFinds(DevPlayer& player) {
 // Ranked by distance: the battery, at its speed; / 100 brings it near the others' numbers. Their boats are as good as their
 // members are strong. No boat improves once it has set out, so that the places paid after the race stay as they are.
 DevValue RankBoats(DevPlayer& player) {
-    const DevValue& own = DevAlliances::Own(player);
+    const DevValue* own = DevAlliances::Of(player);  // who has none sees the others
     const ActivityRun preparing{RunningActivity(player, raceId)["startTime"].Long(), EndOf(player, Preparing)};
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
         // His own needs some score to be listed; its true one follows.
-        return own["members"].Find("uid", member.GameUid)
+        return own && (*own)["members"].Find("uid", member.GameUid)
                    ? 1
                    : EarnedSoFar(member, preparing, NeighbourRating(member, 150'000));
     });
-    const DevValue& boat = Alliance(player);
-    for (DevValue& row : ranking)
-        if (row["ainfo"]["uid"] == own["uid"]) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / 100;
+    if (own) {
+        const DevValue uid = (*own)["uid"], &boat = Alliance(player);
+        for (DevValue& row : ranking)
+            if (row["ainfo"]["uid"] == uid) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / 100;
+    }
     return DevRankings::WithRewards(BestFirst(ranking, "ainfo"), Rules(player)["ranks"]);
 }
 
