@@ -102,16 +102,16 @@ void BigSmashTroopInfoView::OnBind(Binder& node) {
 
 void BigSmashTroopInfoView::OnInitializeComponent() {
     mActivity->PanelChanged.Subscribe({this, &BigSmashTroopInfoView::RefreshView}).AddTo(Disposables());
-    GetUnFinishedStage();
     RefreshView();
 }
 
-// Nothing waits for the reply: it only brings one more button.
+// Nothing waits for the reply: it only brings one more button. Allies may win a stage while the page is open.
 void BigSmashTroopInfoView::GetUnFinishedStage() {
     mBtnLv->SetActive(false);
     const auto onReply = [this](const SFSObject& reply) {
         if (!reply.ContainsKey("no_pass")) return;
         mBtnLv->SetActive(true);
+        mUnFinishedStage.clear();
         for (const SFSValue& stage : reply.GetData("no_pass").Elements()) {
             if (!mUnFinishedStage.empty()) mUnFinishedStage += Lang::Comma();
             mUnFinishedStage += stage.ToUtfString();
@@ -125,6 +125,7 @@ void BigSmashTroopInfoView::GetUnFinishedStage() {
 void BigSmashTroopInfoView::RefreshView() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return Close();
+    if (std::exchange(mPointPass, troop->PointPass) != troop->PointPass) GetUnFinishedStage();
     const int32_t places = mActivity->PanelModel.MaxMember;
     std::vector<BigSmashTroopMemberModel> members = troop->Members;
     members.resize(std::max<size_t>(members.size(), std::max(places, 0)));

@@ -30,6 +30,7 @@ private:
     Ref<TableView> mTableView;
     Ref<StyledButton> mBtnBottom2;
     std::string mUnFinishedStage;
+    int32_t mPointPass = -1;  // the troop's stages when that was asked for
 };
 
 }  // namespace BigSmash

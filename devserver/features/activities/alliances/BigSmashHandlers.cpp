@@ -268,9 +268,8 @@ DevValue RankLords(DevPlayer& player) {
 }
 
 DevValue TellOpenStages(DevPlayer& player, const SFSObject&) {
-    constexpr int32_t most = 10;
     DevValue open = DevValue::List();
-    for (int32_t stage = 1; stage <= Rules(player.Server)["stages"].Int() && open.Size() < most; ++stage)
+    for (int32_t stage = 1; stage <= Rules(player.Server)["stages"].Int(); ++stage)
         if (!Own(player)["passed"].Contains(stage)) open.Add(std::to_string(stage));
     return {{"no_pass", open}};
 }
