@@ -175,7 +175,9 @@ void Begin(DevPlayer& player, const DevValue& data) {
     const int32_t stage = (*troop)["pass"].Int() + 1, garrison = rules["garrison"].Int() * stage;
     Own(player)["challenges"] += 1;
     player.Server.Kingdom(fieldId)["stage"] = stage;
-    (*troop)["until"] = player.Now() + rules["seconds"].Long() * 1000;
+    // At the event's end everybody comes home: a later victory would bring nothing.
+    (*troop)["until"] =
+        std::min(player.Now() + rules["seconds"].Long() * 1000, RunningActivity(player, smashId)["endTime"].Long());
     DevWorld(player.Server, fieldId)
         .Put(rules["centre"].With({{"i", DevWorld::PointOf(centrePlace)},
                                    {"skin_lv", stage},
