@@ -98,8 +98,18 @@ TEST_F(BoatRaceTest, TheAlliancesBoatSailsAsLongAsItsBatteryLasts) {
     Press("Ranking");
     Run(1);
     Look("boat-ranking");
+    const auto distances = [] {
+        std::vector<int64_t> all;
+        for (const auto& row : GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.AlRanks.FinalRankRewards)
+            all.push_back(row->Holder()->Score);
+        return all;
+    };
+    const std::vector<int64_t> atSea = distances();
+    EXPECT_GT(atSea.size(), 1u);
     Skip(86'400);
     WaitUntil([] { return Sees("Phase 3/3"); });
+    Run(1);
+    EXPECT_EQ(distances(), atSea) << "these places are paid";
     EXPECT_EQ(GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.BatteryLeft(), 0);
     const DevRewards finds = FromRecords(Player().Kept["mails"].Get("title", "boat_race_mail")["ra"]);
     EXPECT_EQ(finds.at(0).Count, 3);  // three finds of one
