@@ -114,6 +114,18 @@ TEST_F(BigSmashTest, AnInvitationLeadsToItsTroop) {
     WaitUntil([] { return Sees("isn't looking for members"); });
 }
 
+TEST_F(BigSmashTest, TheLeaderOfHisTroopBeginsAnotherFightIfHeMissedOne) {
+    OpenPage();
+    Tap("mButton");
+    WaitUntil([] { return Sees("The fight has begun!"); }, 60);
+    CloseWindows();
+    Skip(1900);
+    Run(1);
+    EXPECT_FALSE(Sees("The fight has begun!"));
+    OpenPage();
+    WaitUntil([] { return Sees("The fight has begun!"); }, 60);
+}
+
 TEST_F(BigSmashTest, TheDefenceOfTheCentreWearsDown) {
     const auto defenceAfter = [](int32_t seconds, int32_t perSecond) {
         const auto city = Make<BigSmashCityTileModel>(World());

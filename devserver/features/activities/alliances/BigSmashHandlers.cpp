@@ -80,10 +80,22 @@ DevValue TellTroop(DevPlayer& player, const DevValue& troop) {
                {"members", members}});
 }
 
+// The leader of his troop opens a fight half a minute later, or after the end of the present one.
+void AwaitLeader(DevPlayer& player, const DevValue& troop) {
+    constexpr double pause = 30;
+    const int64_t left = std::max(troop["until"].Long() - player.Now(), int64_t{0});
+    player.Later(static_cast<double>(left) / 1000 + pause, "smash.begins", troop.Only({"troop_id"}));
+}
+
+// If he didn't come to the last fight, the leader of his troop waits until he looks at the page again.
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     DevValue list = DevValue::List();
-    if (DevAlliances::Of(player))
+    if (DevAlliances::Of(player)) {
         for (const DevValue& troop : Troops(player)) list.Add(TellTroop(player, troop));
+        const DevValue* own = TroopOf(player);
+        if (own && (*own)["leader_uid"].Text() != player.GameUid && !IsFighting(player, *own))
+            AwaitLeader(player, *own);
+    }
     return Rules(player.Server)["terms"].With({{"challenge_times", Own(player)["challenges"].Int()}, {"list", list}});
 }
 
@@ -112,13 +124,6 @@ DevValue Create(DevPlayer& player, const SFSObject&) {
     NeedChallenge(player);
     if (TroopOf(player)) Leave(player, player.GameUid);
     return TellTroop(player, Troops(player).Add(NewTroop(player)));
-}
-
-// The leader of his troop opens a fight half a minute later, or after the end of the present one.
-void AwaitLeader(DevPlayer& player, const DevValue& troop) {
-    constexpr double pause = 30;
-    const int64_t left = std::max(troop["until"].Long() - player.Now(), int64_t{0});
-    player.Later(static_cast<double>(left) / 1000 + pause, "smash.begins", troop.Only({"troop_id"}));
 }
 
 DevValue Join(DevPlayer& player, const SFSObject& body) {
