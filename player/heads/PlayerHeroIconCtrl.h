@@ -38,5 +38,5 @@ private:
     void RemovedRelatedHeroIcon();
 
     Cards mAllHeroIconData, mAllHeroNoRemoveIconData;
-    Ref<HeroCardInfo> mMoFei;
+    Ref<HeroCardInfo> mMoFei;  // the card of mofeiId; none until the lists are made
 };

@@ -64,6 +64,7 @@ std::string PlayerPicCtrl::AuthKey(const std::string& uid, int32_t sequence) {
 
 void PlayerPicCtrl::DoUpload(const std::string& jpeg, Callback<> onUpdated) {
     const std::string& uid = ParentSystem.PlayerInfo.Uid;
+    // Stays below HeroHeads, where the versions of heroes begin.
     const int32_t sequence = ParentSystem.PlayerInfo.RecordPicVer % PlayerHeroIconCtrl::HeroHeads + 1;
     // Intended: "photo_seq" is a text, "gameuid" a number.
     const std::string data = R"({"data":[{"commandName":"user/UploadPhotoTD","params":[{"photo_seq":")" +

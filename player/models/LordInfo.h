@@ -7,7 +7,8 @@ struct LordInfo {
     int32_t UnlockLargeMonsterLevel = 0;  // the highest that he has beaten; he may attack the next
     int32_t LevelUp = 0;                  // the last level that is claimed
     std::string LevelItems, LevelNums;    // "200201;200301" and "2;2"
-    std::string UnlockTalent, TalentRes;  // the latter is "1;5|2;3": how many of which points
+    std::string UnlockTalent;             // talents that the next level opens; nothing shows them yet
+    std::string TalentRes;                // "1;5|2;3": how many of which points
     int64_t UpgradePower = 0;
 
     void ParseFrom(const SFSObject& lord) {

@@ -51,6 +51,7 @@ void PlayerModel::ParseFrom(const SFSObject& data) {
 
 bool PlayerModel::IsInAlliance() const { return Alliance && !Alliance->UId.empty(); }
 
+// For the player himself, IsInAlliance goes by AllianceId: Alliance may still be missing.
 bool PlayerModel::IsInForeverMigrationAlliance() const {
     return Systems().Player()->DataConfig.Switch.ItemSwitch.CrossAllianceSwitch &&
            !Systems().Session()->User().IsInAnyCrossServerState() && IsInAlliance() && Alliance &&

@@ -85,7 +85,7 @@ public:
     double RelinquishEndTime = 0;   // world seconds: until then the leader of the throne's winners may name the king
 
     ReactiveProperty<std::string> AllianceId;  // empty: he has none
-    ReactiveProperty<bool> IsFirstJoin;
+    ReactiveProperty<bool> IsFirstJoin;        // he had none before the present one
     ReactiveProperty<int32_t> AllianceBossFightLeftCount;
     bool AllianceBossSwitch_Colossus = false;
 

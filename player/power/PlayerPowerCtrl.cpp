@@ -47,6 +47,7 @@ void PlayerPowerCtrl::HandleSciencePowerAdd(int64_t newPower) {
 
 void PlayerPowerCtrl::HandleBuildingUpgradePowerAdd(const BuildingModel& building) {
     const int64_t power = BuildingUtils::GetBuildingPower(building);
+    // The table begins with level 1, so this is the power of the level before.
     if (power > 0) AddBuildingPower(power - (building.Level > 1 ? building.Config->Power[building.Level - 2] : 0));
 }
 

@@ -42,7 +42,7 @@ constexpr AgentStrengthening agentStrengthenings[] = {
 // ---- skills ----
 
 float AbsAgentSkill::EffectAt(int32_t level) const {
-    return level >= 0 && level < std::ssize(mEffects) ? mEffects[level].GetValue(1) : 0;  // behind its effect
+    return level >= 0 && level < std::ssize(mEffects) ? mEffects[level].GetValue(1) : 0;  // {effect, value}
 }
 
 // Sets the level last: its listeners need the new effect.

@@ -28,7 +28,7 @@ public:
     const int32_t Id;
     const int32_t MaxLevel;
     ReactiveProperty<int32_t> Level;  // for SetLevel to change
-    GameEffect GameEffectId{};
+    GameEffect GameEffectId{};        // only the server tells it; the value is also in the table
     float GameEffectValue = 0;
 
     virtual std::string Name() const = 0;
@@ -65,8 +65,8 @@ public:
     struct UpgradeCondition UpgradeCondition;
 
     std::string Name() const override;
-    std::string Desc() override;
-    std::string DescWithColor() const;  // with its effect
+    std::string Desc() override;        // without a number
+    std::string DescWithColor() const;  // with that of its effect
     std::string Icon() const override;
     bool IsActived() const override { return Level.Value() > 0; }
     void ResetUpgradeCondition() override;

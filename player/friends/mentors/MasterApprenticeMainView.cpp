@@ -16,6 +16,7 @@ void MasterApprenticeMainView::OnBind(Binder& node) {
 }
 
 void MasterApprenticeMainView::OnInitializeComponent() {
+    // Needs no callback: the red dots follow by themselves, and a tab of tasks is drawn when he chooses it.
     const auto reloadTasks = [] { MentorsOfView().GetTaskList(); };
     // "Relations", "My tasks", "As a master"
     TabBtn->InitTabs({Lang::GetString("master_2"), Lang::GetString("master_3"), Lang::GetString("master_4")});

@@ -50,6 +50,7 @@ std::string MasterApprenticeTaskModel::AdapterTips() const {
     return IsMasterTask ? FormatTexts(Lang::GetString(Des), Params) : GoalTaskModel::AdapterTips();
 }
 
+// Intended: unlike elsewhere, a claimed one stays claimed whatever its progress says.
 EnumActivityRewardItemStatusType MasterApprenticeTaskModel::AdapterStatusType() const {
     return GetReward ? EnumActivityRewardItemStatusType::HasGetType : GoalTaskModel::AdapterStatusType();
 }

@@ -22,7 +22,7 @@ void MasterApprenticePlayerCell::OnBind(Binder& node) {
 void MasterApprenticePlayerCell::ShowView(const Ref<MasterApprenticePlayerModel>& player, Role role, Offers offers) {
     mModel = player;
     mRole = role;
-    mPlayer->Show(*player, offers != Offers::Answer);
+    mPlayer->Show(*player, /*withPresence=*/offers != Offers::Answer);
     mSliding->CanSlide = offers == Offers::Removal;
     mSliding->Reset();
     mAnswers->SetActive(offers == Offers::Answer);

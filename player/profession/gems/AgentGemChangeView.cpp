@@ -18,7 +18,7 @@ public:
     }
 };
 
-constexpr float noGemPicked = -1;  // beside an effect of the present gem
+constexpr float noGemPicked = -1;  // beside an effect of the present gem: neither a number nor an arrow
 
 EnumAttrCompareResultType CompareGemValues(float left, float right) {
     using enum EnumAttrCompareResultType;

@@ -147,8 +147,10 @@ void LordTalentSmallUpgradeView::OnBind(Binder& node) {
     node("mLayerBottom/mNodeBottomBtn1", mNodeBottomBtn1)("mLayerBottom/mNodeBottomBtn2", mNodeBottomBtn2);
     node("mLayerBottom/mNodeBottomBtn1/mBtnUpgradeAll", mBtnUpgradeAll, [this] { DoUpgrade(/*isUp2Top=*/true); });
     node("mLayerBottom/mNodeBottomBtn1/mBtnConfirm", mBtnConfirm, [this] { DoUpgrade(/*isUp2Top=*/false); });
-    node("mLayerBottom/mNodeBottomBtn2/mBtnGo",
-         [] { Systems().Item()->ShowApproachOfAchievingView(ApproachOfAchievingType::LordTalentPoint, -1, ""); });
+    node("mLayerBottom/mNodeBottomBtn2/mBtnGo", [] {
+        Systems().Item()->ShowApproachOfAchievingView(ApproachOfAchievingType::LordTalentPoint, /*type2=*/-1,
+                                                      /*itemId=*/"");
+    });
 }
 
 void LordTalentSmallUpgradeView::OnInitGuideObjIdentify() {

@@ -133,6 +133,7 @@ void LordTalentMainView::OnCLickedResetItem() {
         return;
     }
     const int32_t price = item ? item->Config->Gold_Price : 0;
+    // Of the reasons why he got none, only a lack of gold still has to be told.
     AskToBuyTalentItem(
         itemId, {this, [this, price](bool isBought) { isBought ? OnConfirmResetTalent() : void(CheckGold(price)); }});
 }
@@ -153,5 +154,6 @@ void LordTalentMainView::OnUnloaded() {
     GuideExecutiveProperty& executive = Systems().Guide()->GuideExecutive;
     for (const auto& [place, step] : steps)
         if (place == scene) executive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Monster_2, step);
+    // Its hunt may begin only in this scene.
     if (IsGuideAt(Section_Index_Enum::Section_Worldmap_Monster_2)) executive.CurrentSection->CheckViewType = scene;
 }

@@ -65,7 +65,7 @@ void BigTalent::SetActivied(bool isActivied) {
 
 SmallTalent::SmallTalent(int32_t id, LordTalentMedal& medal)
     : Talent(id, medal),
-      MaxLevel(TalentRow<Lord_Talent_SmallConfig>(id).Upgradeinfotitle.CountLine()),
+      MaxLevel(TalentRow<Lord_Talent_SmallConfig>(id).Upgradeinfotitle.CountLine()),  // a line for each
       mConfig(TalentRow<Lord_Talent_SmallConfig>(id)) {
     TakeCost(mConfig.Cost);
     TakeEffect(mConfig.Effect);
@@ -77,7 +77,7 @@ std::string SmallTalent::Icon() const { return std::string(mConfig.Icon); }
 const std::vector<int32_t>& SmallTalent::NextTalentIds() const { return mConfig.Next; }
 const Information& SmallTalent::GetUpgradeMoreInfos() const { return mConfig.Upgradeinfotitle; }
 
-// Sets the level last: its listeners need the new cost and effect.
+// Each level has a row of its own behind the talent's. Sets the level last: its listeners need the new cost and effect.
 void SmallTalent::SetLevel(int32_t level) {
     const auto row = level > MaxLevel ? nullptr : Lord_Talent_SmallConfig::GetDataById(Id + level);
     if (row) {
@@ -102,7 +102,7 @@ bool UnlockCondition::IsUnlocked() const {
 const SmallTalent::Conditions& SmallTalent::UnlockConditions() {
     if (mConditions) return *mConditions;
     mConditions.emplace();
-    for (std::string_view entry : mConfig.Condition) {
+    for (std::string_view entry : mConfig.Condition) {  // "110111", or "110121|110131": one of them
         auto& list = entry.find('|') == entry.npos ? mConditions->Must : mConditions->Option;
         for (int32_t talentAndLevel : ParseNumbers(entry)) list.emplace_back(talentAndLevel);
     }

@@ -63,7 +63,8 @@ private:
     bool mActivied = false;
 };
 
-// Reached when that small talent has this level.
+// Reached when that small talent has this level. Tables write both as the id of the level's row: 110122 is level 2 of
+// 110120.
 struct UnlockCondition {
     int32_t TalentId, UnlockLv;
     explicit UnlockCondition(int32_t talentAndLevel)

@@ -28,6 +28,7 @@ void PlayerAgentContainerView::ShowViewContent(ViewContent content) {
     SetSafeBound();
 }
 
+// The choice has buttons at its lower edge, so it also needs the bar over a phone's lower cut-out.
 void PlayerAgentContainerView::SetSafeBound() {
     SetParentSafeBound(mAgentInfoView ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
 }

@@ -67,6 +67,7 @@ void PlayerAgentInfoView::OnBtn_MoreSkillInfoClicked() {
 // ---- the choice. The first one is free ----
 
 void PlayerAgentInfoView::OnBtn_ConfirmClicked() {
+    // Professions may have been switched off since this page was opened.
     if (!PlayerAgents().CanShowPlayerAgentEntrance()) return PlayerAgents().TellUnlockLevel();
     if (PlayerAgents().HasSelectedAgent())
         return PlayerAgents().AgentChooseHandler.OnReady2ChangeAgent({this, &PlayerAgentInfoView::OnGetReturnResponse});
