@@ -79,9 +79,8 @@ public:
         UseBtnHeroIconAction = std::move(useAction);
         m_nameLabel->SetText(card.Name());
         // "Recruit {0} to get it."
-        m_getMethodLabel->SetText(card.IsCanUsed && card.IsDefaultHeroIcon
-                                      ? Lang::GetString("new_avata_2")  // "Everybody has this one."
-                                      : Format(Lang::GetString("new_avata_3"), card.Name()));
+        m_getMethodLabel->SetText(card.IsDefaultHeroIcon ? Lang::GetString("new_avata_2")  // "Everybody has this one."
+                                                         : Format(Lang::GetString("new_avata_3"), card.Name()));
         // "Yours for good"
         m_lblUseTime->SetText(card.IsCanUsed ? Lang::GetString("new_avata_4") : Lang::GetString("locked"));
         m_lblUseTime->SetStyle(card.IsCanUsed ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Red_Small_);
@@ -142,6 +141,7 @@ void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& show
     ShowPortraits();
     if (mStripIndex < 0) return;
     m_listContainer->Settle();
+    // Scrolls down until the whole strip is seen: it ends where the next row begins.
     const float needed = m_listContainer->GetOffsetFromIndex(mStripIndex + 1).y - m_listContainer->getViewportSize().y;
     if (needed > m_listContainer->getContentOffset().y) m_listContainer->setContentOffset({0, needed});
 }

@@ -127,7 +127,6 @@ void DoUploadUserHead::OnUploadUserHeadImage(const std::string& path) {
     const Ref<Texture> picture = IsVisible() ? NativeCamera::LoadImageAtPath(path) : nullptr;
     if (!picture) return;
     Systems().Player()->PicCtrl.DoUpload(Shown(picture)->ToJpeg(75), {this, &DoUploadUserHead::CloseSelf});
-    ::Destroy(picture);
 }
 
 void DoUploadUserHead::CloseSelf() {

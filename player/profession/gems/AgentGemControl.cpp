@@ -106,8 +106,7 @@ Ref<AgentGemInfo> AgentGemControl::UpdateOrAddToDict(const SFSObject& gem) {
 }
 
 void AgentGemControl::UpdateGemInfos(const SFSObject& data) {
-    for (const SFSValue& gem : data.GetSFSArray("gems"))
-        if (gem.Is<SFSObject>()) UpdateOrAddToDict(gem.As<SFSObject>());
+    for (const SFSObject& gem : data.GetSFSArray("gems").Objects()) UpdateOrAddToDict(gem);
 }
 
 void AgentGemControl::UpdateGemEffects(const SFSObject& data) {
