@@ -156,7 +156,6 @@ void VipDataProvider::UpdateVipPointItemExist() {
     int64_t count = 0;
     for (const Ref<ItemInfo>& item : items) count += item->Count.Value();
     IsVipPointItemExist.SetValue(count > 0);
-    UpdateVipRedPoint();
 }
 
 void VipDataProvider::UpdateVipRedPoint() {

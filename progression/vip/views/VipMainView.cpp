@@ -187,7 +187,7 @@ void VipMainView::RefreshSVipDaily() {
 }
 
 void VipMainView::OnClickSuperDaily() {
-    if (Vip().VipLeftTimeSeconds.Value() <= 0) {
+    if (!Vip().IsVipActive()) {
         UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
         return;
     }
