@@ -52,6 +52,7 @@ public:
     }
 
     Ptr<BASE> TryGetEntity(int32_t id) const { return entities.Get(id); }
+    // `matches` only looks, so this is no walk that could be disturbed.
     Ptr<BASE> TryGetEntity(const std::function<bool(BASE&)>& matches) const {
         for (const auto& [id, entity] : entities)
             if (matches(*entity)) return entity;

@@ -44,6 +44,7 @@ void LayerManager::AfterLogin() {
         login->AfterLogin.Clear();  // each login adds its own
 }
 
+// By index, here and in OnLateUpdate: a call may add a layer.
 void LayerManager::OnRoutine() {
     for (size_t i = 0; i < layers.size(); ++i) {
         Ref<ILayerInterface> layer = layers[i];

@@ -196,6 +196,7 @@ Routine SceneSwitch::Pass(Group group, State state, SceneType to) {
         if (layer->GetSceneType() != SceneType::None) continue;
         if (group == Group::Common && layer->GetLayerType() != LayerType::Common) continue;
         co_await Step(layer, state, From(), to);
+        // Services are updated again while the scene's own hook takes its frames.
         if (state == State::PostEnter || state == State::PostSwitch) layer->SetStateType(State::Update);
     }
 }

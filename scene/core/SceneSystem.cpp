@@ -38,7 +38,7 @@ std::string SceneSystem::GetRandomCloudTips() const {
 
 void SceneSystem::OnLoaded() {
     context.LayerManager.OnInit(RegisteredLayers());
-    Initialize(nullptr);
+    Initialize(nullptr);  // it needs nothing from the server
 }
 
 void SceneSystem::OnUpdate(float) {

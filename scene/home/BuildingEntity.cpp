@@ -88,7 +88,8 @@ bool BuildingEntity::SwitchDisplayState(State state) {
     if (const char* fixed = TemplateOf(state)) {
         if (state == State::UnlockedBlank) StopAllEffect(/*keepsFinished=*/false);
         StartRenderer(Make<HomeTemplateRenderer>(render->Target(), fixed));
-        if (displayState == State::UnlockedBlank) SetBuildingLevel(-1);  // a free seat has none
+        // A free seat has none. Not `state`: a listener may have changed it meanwhile.
+        if (displayState == State::UnlockedBlank) SetBuildingLevel(-1);
     } else {
         TryRenderNormalStateDisplay();
     }

@@ -31,6 +31,7 @@ void CityLayer::ForEachPlace(const OrderedMap<int32_t, Ref<BuildingModel>>& buil
 }
 
 void CityLayer::CreateGround() {
+    // The ground has no "home_toy_node_" yet.
     SceneContext.Layer<GroundLayer>()->CreateGroundEntity(GetSceneType(),
                                                           AssetBundleLocator::CreateWithFix("home/prefab/hometd"),
                                                           "HomeTD", {"m_node", "home_toy_node_"}, "BuildingNodes");
@@ -95,6 +96,7 @@ void CityLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
 }
 
 void CityLayer::OnNothingClick() {
+    // An impatient second tap mustn't close the menu that the first one has opened.
     if (!PressMemory::IsSecond()) UIViewLayer::HideHud();
 }
 

@@ -16,7 +16,7 @@ public:
     // Puts it on its node of the ground.
     void TryRenderLogic(BuildingLogic& logic);
     void FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> callback = nullptr);
-    void ReleaseFocusBuilding(BuildingLogic& logic);
+    void ReleaseFocusBuilding(BuildingLogic& logic);  // back to the usual zoom
     void ShowBirthDayDecoration();
 
     Routine OnReturning(SceneType to) override;

@@ -1,5 +1,5 @@
 #pragma once
-// The models of the crazy robots.
+// The models of the crazy robots, by the ids that CrazyRobot::GetRobot takes.
 
 #include "assets/bundles/AssetBundleLocator.h"
 

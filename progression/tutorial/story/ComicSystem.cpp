@@ -95,7 +95,7 @@ void ComicSystem::PlayComic() {
     Systems().Login()->CloseLoadingWindow();
     if (mComicMainView) return;
     LoadComicCanvas();
-    mComicMainView->SkipBtn->SetActive(true);
+    mComicMainView->SkipBtn->SetActive(true);  // hidden while the tower defence uses the canvas
     (mStory = PlayStory()).Start();
 }
 

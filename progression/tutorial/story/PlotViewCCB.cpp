@@ -129,7 +129,7 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
          {"download10", false, [] { EndTheLesson(), DownloadView::OpenAndDownload(); }}},  // "All at once"
         // "The first", "The second"
         {chapterPlot, {"163883", true, ChooseChapter<0>}, {"163884", true, ChooseChapter<1>}},
-        {decorationPlot, {"103658", true}, {"newrank_noNow", false}},      // "Go"
+        {decorationPlot, {"103658", true}, {"newrank_noNow", false}},      // "Go"; no lesson, so there is none to end
         {speedUpPlot, {"163743", true}, {"163744", false, EndTheLesson}},  // "Show me", "Not now"
         {leaguePlot, {"103658", true}, {"newrank_noNow", false, PutOffTheLeague}},
     };
@@ -142,7 +142,7 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
         button->SetText(Lang::GetString(choice->Caption));
         button->ReplaceListener({this, [this, choice] { Choose(*choice); }});
     }
-    if (plotId == chapterPlot) Alert()->SetClickBGClose(false);
+    if (plotId == chapterPlot) Alert()->SetClickBGClose(false);  // he must choose one
     if (plotId == decorationPlot)
         m_contentText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
     if (plotId == downloadPlot) {

@@ -30,6 +30,7 @@ struct StoryMgr::Step {
 std::vector<StoryMgr::Step> StoryMgr::HomeGuideStory() {
     using Task = ActorTask;
     constexpr const char *sg = "sg", *sy = "sy", *tg = "tg", *ty = "ty";
+    // A unit with two targets in one step fires once at the first, and goes on with the second.
     const auto fire = [](const char* side, int unit, const char* other, int target) {
         return Task{Task::Attack, side, unit, unit, other, target};
     };

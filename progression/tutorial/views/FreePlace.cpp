@@ -25,6 +25,7 @@ std::vector<Rect> WhatHeNeeds(Ptr<Node> except) {
         const Rect place = InWorld(node);
         if (!node.IsUnder(except) && Area(place) < whole * largest) places.push_back(place);
     };
+    // Parts of the screen. What is larger is a cover, or a mere background.
     constexpr float belowCovers = 0.5f, ofIcons = 0.02f;
     for (const Ref<Text>& each : Agent::windows()->GetAllBelow<Text>())
         if (!each->GetText().empty()) add(*each->GetNode(), belowCovers);

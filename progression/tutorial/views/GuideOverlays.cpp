@@ -62,7 +62,7 @@ void GuideOverlay::SetStep(int32_t step, Callback<int32_t> action) {
     const float tipBottom = band->Bottom > tipHeight ? band->Bottom - tipHeight : band->Top;
     SpanHeight(*mTipsNode, tipBottom, tipBottom + tipHeight);
     if (!mTips) {
-        AddSubitemToNode<E_UI_jituanjun>(mBand);
+        AddSubitemToNode<E_UI_jituanjun>(mBand);  // a shining frame
         mTips = AddSubitemToNode<TipsItem>(mTipsNode);
     }
     mTipsNode->SetActive(band->Tip != nullptr);

@@ -123,6 +123,7 @@ void GuideView::ClickSkip() {
     const auto skip = [] {
         Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
         GuideProvider::EndGuideInNewer();
+        // Wherever the lesson was, a new login clears all that it has opened or locked.
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "SkipNode.ClickSkip");
     };
     UIManager::CreateConfirmAlert(Lang::GetString("guide_skip_warnning"), skip, "", {ViewLayer::Cover});
