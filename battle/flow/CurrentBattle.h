@@ -13,7 +13,7 @@ enum class EnumUnitForce;
 
 struct RTSNamedEntity {
     Ref<Node> Object;
-    Callback<> OnClick;  // none if it can't be tapped
+    Callback<> OnClick;
 };
 
 namespace CurrentBattle {

@@ -111,8 +111,6 @@ void GuideProvider::ShowRTSResultInNewer() {
     SFSArray rewards;
     rewards.AddSFSObject(reward);
     params.PutSFSArray("reward_array", rewards);
-    params.PutUtfString("size", "87");
-    params.PutSFSArray("soldiers", SFSArray());
     CurrentBattle::LaunchVictoryView(params);
     CurrentBattle::SendClimbTowerResult(RTS_NEWER_ID, RTS_NEWER_ID, /*win=*/true);
 }

@@ -24,7 +24,7 @@ void BeginGuideInNewer();
 void EndGuideInNewer();         // with the first login
 void HandleNewerEnd();          // also starts what has waited for the end
 bool IsRTSUnlockInPQ4Switch();  // the campaign is open
-bool IsInPQ4Swich_RTSBattle();
+bool IsInPQ4Swich_RTSBattle();  // he learns to fight, in the lessons that begin in the city
 void GotoRTSBattleInNewer();
 void ShowRTSResultInNewer();
 

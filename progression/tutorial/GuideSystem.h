@@ -41,7 +41,7 @@ public:
     int32_t GetCurrentStepId() const;  // 0 also while a section waits to begin
     void ForceGoNextStep();
 
-    // ---- the beginner's requests wait for the end of his first minutes ----
+    // ---- the beginner's requests wait for the end of his first minutes, if these are in the short campaign ----
     bool HookCommand(const Ref<SFSCommand>& command);  // whether it is held
     void HandleAllHookCommands();
 

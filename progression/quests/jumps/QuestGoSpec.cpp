@@ -280,10 +280,9 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeAllianceHelp: return AllianceHelpeJumper();
         case GoTypeAllianceChat: return ChatJumper(Chat::EnumChatTab::Alliance);
         case GoTypeOnlineRwd:
+            // Both are behind the same button.
             return TimeRwd::ShouldShowEnter() || ThroneTreasure::ShouldShowEnter() ? TimeRewardJumper() : NoneJumper();
-        case GoTypeLargeMonsterMass:
-            UIManager::Instance().BackToUIMain();
-            return FindLargeMonster().value_or(NoneJumper());
+        case GoTypeLargeMonsterMass: return FindLargeMonster().value_or(NoneJumper());
         case GoTypeAddFriends:
         case GoTypeFriendRequest: return FriendJumper(PlayerEvent::AddFriend);
         case GoTypeGiveFriendPoints: return FriendJumper(PlayerEvent::GiveFriendPoint);

@@ -91,7 +91,7 @@ void PointAtFirstSeat(const std::set<int32_t>& seats) {
     if (!seats.empty()) FocusThen(Systems().Building()->LogicCtrl().GetBuildingLogicByPos(*seats.begin()), PointAtSeat);
 }
 
-// During their events, the server lists some of these like ordinary buildings.
+// Looks among all buildings: during their events, the server lists some special ones like ordinary ones.
 Ptr<BuildingLogic> SpecialBuilding(EnumBuildingType type) {
     return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(type);
 }

@@ -103,8 +103,8 @@ QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose = EnumQ
 QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose);
 QuestJumper CreateBuildJumper(EnumBuildingType type);
 QuestJumper PosJumper(int32_t pos);
-QuestJumper OpenTileJumper();
-QuestJumper OpenUnBuyTileJumper();
+QuestJumper OpenTileJumper();       // to a seat that he can open or buy
+QuestJumper OpenUnBuyTileJumper();  // only to one that he can buy
 QuestJumper BuildQueueJumper();
 QuestJumper UseSpeedUpBuildingJumper();
 QuestJumper ScienceSearchJumper(EnumBuildingType type);  // to that building, if the institute is free for research

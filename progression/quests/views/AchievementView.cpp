@@ -9,7 +9,7 @@
 
 namespace {
 
-// For an item, shows the amount of what it contains.
+// Achievements give gold, or an item that contains gold: then its content is shown.
 std::string AmountOfAchievement(const ItemPresenterInfo& reward) {
     if (reward.RewardType != EnumRewardType::R_GOODS) return std::to_string(reward.Count.Value());
     const auto row = GoodsConfig::GetDataById(reward.Id);

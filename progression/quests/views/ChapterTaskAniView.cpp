@@ -70,6 +70,7 @@ void ChapterTaskAniView::FadeOut() {
 void ChapterTaskAniView::OnClickFullScreenBtn() {
     Close();
     Ptr<GuideSystem> guide = Systems().Guide();
+    // That lesson has shown this page, and goes on by itself. The chapter's own would break it off.
     if (guide->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Show)) return;
     if (const auto row = Quests().ChapterQuestController.CurrentChapterConfig; row && row->Guide_Id > 0)
         guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Chapter_Task, row->Guide_Id);

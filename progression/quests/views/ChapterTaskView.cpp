@@ -56,7 +56,7 @@ private:
         node("Texts/mLblName", mLblName);
         node("Texts/Line/mLblNum", mLblNum);
         node("Texts/Line/mNodeReward", mNodeReward);
-        node("mBtnGoTo", mBtnGoTo, [this] { GoToQuest(*Ref<QuestModel>(mQuestModel)); });
+        node("mBtnGoTo", mBtnGoTo, [this] { GoToQuest(mQuestModel); });
         node("mBtnReward", mBtnReward, &ChapterTaskCell::OnClickRewardBtn);
         node("mBtnReward/busyIndicator", busyIndicator);
         node("mSprDuiGou", mSprDuiGou);

@@ -49,7 +49,7 @@ private:
         node("CCNode/CCStackPanel/m_infoTTF11", m_infoTTF11);
         node("CCNode/CCStackPanel/m_infoTTF12", m_infoTTF12);
         node("Bottom/m_goBtn", [this] {
-            const New_Daily_QuestConfigLine& row = *mConfig;
+            const New_Daily_QuestConfigLine& row = *mConfig;  // read now, as this window closes
             UIManager::Instance().BackToUIMain();
             QuestGoSpec::GetDailyQuestJumper(row).Goto();
         });

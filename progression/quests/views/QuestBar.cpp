@@ -167,6 +167,6 @@ void ChapterTaskUnlockUIMainItem::ShowView() {
 
 void ChapterTaskUnlockUIMainItem::OnClickBgImage() {
     Quests().ChapterQuestController.ChapterTaskLockEnterHideFlag = true;
-    if (Cast<UIActionBarBaseView>(Container())) OpenAlert<ChapterTaskView>();  // which closes with that page
+    OpenAlert<ChapterTaskView>();
     Hide();
 }

@@ -10,9 +10,9 @@
 
 QuestSystem& Quests() { return *Systems().Quest(); }
 
-void GoToQuest(const QuestModel& quest) {
+void GoToQuest(Ref<QuestModel> quest) {
     UIManager::Instance().BackToUIMain();
-    if (quest.Config) QuestGoSpec::GetQuestJumper(*quest.Config).Goto();
+    if (quest->Config) QuestGoSpec::GetQuestJumper(*quest->Config).Goto();
 }
 
 void QuestCellTaskRewardCell::OnBind(Binder& node) {

@@ -7,8 +7,8 @@
 
 class ItemPresenter;
 
-QuestSystem& Quests();  // for its windows, which don't outlive it
-void GoToQuest(const QuestModel& quest);
+QuestSystem& Quests();                  // for its windows, which don't outlive it
+void GoToQuest(Ref<QuestModel> quest);  // by value: the page that has the quest closes first
 
 // A reward's picture with its amount, in a quest's row.
 class QuestCellTaskRewardCell : public UIItem {

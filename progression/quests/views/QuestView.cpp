@@ -124,7 +124,7 @@ private:
 void GoToListedQuest(Ref<QuestModel> quest) {
     constexpr int32_t firstGathering = 2803403, firstHunt = 2206801;
     const int32_t id = quest->Config->Id;
-    if (id != firstGathering && id != firstHunt) return GoToQuest(*quest);
+    if (id != firstGathering && id != firstHunt) return GoToQuest(quest);
     const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
     // "The world map opens at Command Center level {0}"
     if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
@@ -133,7 +133,7 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     Systems().Guide()->GuideExecutive.StartSpecificSection(id == firstHunt
                                                                ? Section_Index_Enum::Section_Worldmap_Monster_1
                                                                : Section_Index_Enum::Section_Worldmap_Resource_Gather);
-    if (!GuideProvider::IsInTutorial()) GoToQuest(*quest);  // players aren't given these lessons now
+    if (!GuideProvider::IsInTutorial()) GoToQuest(quest);  // players aren't given these lessons now
 }
 
 void ShowQuestHeading(CommonSubTitle& heading, QuestType type, int32_t category) {
@@ -164,7 +164,7 @@ public:
         if (!isRecommend) mIcons->ShowPicNode(*quest->Config);
         mBtnGo->SetActive(!isComplete);
         mBtnReward->SetActive(isComplete);
-        mLblName->SetStyle(isComplete ? KEL_Yellow_W3_Small_ : KEL_Green_W2_Small_);  // one size for one line and two
+        mLblName->SetStyle(isComplete ? KEL_Yellow_W3_Small_ : KEL_Green_W2_Small_);  // names of two lines fit
         mLblName->SetText(quest->GetName());
         mProgress->ShowProgress(quest->CurValue, quest->MaxValue);
         for (const auto& cell : ShowItems<QuestCellTaskRewardCell>(mRewards, quest->Rewards))

@@ -96,7 +96,7 @@ void GuideExecutiveProperty::DecideSection() {
 
 void GuideExecutiveProperty::StartSection() {
     Systems().Scene()->SceneContext().LayerManager.AfterSwitch.RemoveListenersOf(this);
-    Run(Ref(CurrentSection), std::exchange(mResumedStep, nullptr));
+    Run(CurrentSection, std::exchange(mResumedStep, nullptr));
 }
 
 // ---- ending ----

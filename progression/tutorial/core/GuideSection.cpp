@@ -28,7 +28,7 @@ void GuideSection::Start(Ptr<const Guide_Step_Line> from) {
         return guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     if (!from) from = Steps().front();
     if (mRules.SavesItsStart) guide.Controller.SaveIdToLocal(from->Step_Id);
-    Routine(mWatchTask = Begin(from)).Start();
+    Routine(mWatchTask = Begin(from)).Start();  // stored first, as it may begin the next section at once
 }
 
 bool GuideSection::CheckCondition() {

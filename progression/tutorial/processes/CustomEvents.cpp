@@ -219,6 +219,7 @@ const Event events[] = {
     {Process_Build_Bubble, nullptr, ClickBuildBubble},
 };
 
+// The event that the step is, or else the one that accompanies a step of another kind.
 const Event* Of(const Guide_Step_Line& step) {
     auto rows = Guide_Custom_Event::GetLineGroupData_Param_Index(step.Param_Index);
     if (rows.empty()) rows = Guide_Custom_Event::GetLineGroupData_Param_Index(step.Custom_Param_Index);

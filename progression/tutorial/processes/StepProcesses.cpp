@@ -71,6 +71,8 @@ ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
                                                 : UIGuideContainer::GetPointer;
     for (const ButtonAndParents& each : registered(row.Guide_View_Param_Idientify_Index_Mask)) {
         if (!each.Btn || !each.Root) continue;
+        // A name picks one row of a list, whose spare rows are hidden. Intended: without a name the first control counts,
+        // even while it is hidden.
         if (name.empty() || (each.Root->IsActive() && (each.Root->Name() == name || each.EqualsName(name))))
             return each;
     }
@@ -145,17 +147,13 @@ Routine PointIntoScene(GuideStepProperty& step, Ptr<const Guide_Entity_Param_Lin
     constexpr float cameraSpeed = 4;
     RTSNamedEntity entity;
     while (!(entity = FindInScene(scene, *row)).Object) co_await Wait::Frame();
-    if (entity.OnClick) {
-        const Ref<GuideView> view = GuideView::Open();
-        if (scene == SceneType::Home) HideOtherBubbles(entity.Object, *view);
-        co_await Wait::Frame();
-        const auto point = [view = view.Raw(), target = entity.Object, row, click = PassOn(step, entity.OnClick)] {
-            view->ShowFinger(target, EnumGuideType::Entity, click, {row->Ui_Offsetx, row->Ui_Offsety});
-        };
-        GuidedCamera()->FocusCameraGradiently(entity.Object->Position(), {0.5f, 0.5f}, {}, {view, point}, cameraSpeed);
-    } else {
-        GuideProvider::CloseEmptyMask();
-    }
+    const Ref<GuideView> view = GuideView::Open();
+    if (scene == SceneType::Home) HideOtherBubbles(entity.Object, *view);
+    co_await Wait::Frame();
+    const auto point = [view = view.Raw(), target = entity.Object, row, click = PassOn(step, entity.OnClick)] {
+        view->ShowFinger(target, EnumGuideType::Entity, click, {row->Ui_Offsetx, row->Ui_Offsety});
+    };
+    GuidedCamera()->FocusCameraGradiently(entity.Object->Position(), {0.5f, 0.5f}, {}, {view, point}, cameraSpeed);
     co_await UntilTheStepEnds();
 }
 
@@ -179,7 +177,7 @@ Routine PointAtSearchedTile(GuideStepProperty& step, Ptr<const Guide_Entity_Para
         };
         GuideView::Open()->ShowFinger(render->Root->Target(), EnumGuideType::Entity, PassOn(step, {&world, click}),
                                       {row->Ui_Offsetx, row->Ui_Offsety});
-    } else {
+    } else {  // the tile isn't in view any more
         co_await Wait::Seconds{1};
         Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     }
