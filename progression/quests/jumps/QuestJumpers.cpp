@@ -377,7 +377,7 @@ QuestJumper RobotLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t r
 // ---- hands ----
 
 QuestJumper HeroViewJumper() { return HandJumper(PlayerEvent::UIMain_Hero); }
-QuestJumper HeroViewJumper(SceneType scene) { return {scene, HeroViewJumper().OnGoto}; }
+QuestJumper HeroViewJumper(SceneType scene) { return HandJumper(PlayerEvent::UIMain_Hero, scene); }
 QuestJumper ItemBtnJumper() { return HandJumper(PlayerEvent::UIMain_Item); }
 QuestJumper TimeRewardJumper() { return HandJumper(PlayerEvent::UIMain_TimeReward); }
 
