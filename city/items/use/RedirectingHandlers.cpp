@@ -128,6 +128,8 @@ void SummonWishMonster(UsedItem item) {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("E100057");  // "Join an alliance first."
     if (!GetActivityInfoByType(Event::kEventNewYearWish)) return;
     if (!IsActivityOpen(Event::kEventNewYearWish)) return ToastOf("blog_activity_not_open");
+    // "The wishes are over." The event goes on for the mines.
+    if (GetActivity<NewYearWish::NewYearWishActivity>()->IsDemandTime()) return ToastOf("new_year_wish22");
     const auto place = [id = item->Id] {
         BackToMain();
         // For its picture on the map: the event learns it only when its page opens.
