@@ -68,6 +68,8 @@ DevValue TellState(DevPlayer& player, const SFSObject&) {
 void AllyStarts(DevPlayer& player, const DevValue&) {
     constexpr int32_t easiest = 1;
     if (!IsActivityRunning(player, turkeyId) || ActivityState(player, turkeyId)["op"].Bool()) return;
+    // He has left the alliance meanwhile. An officer of his next one may do it.
+    if (!DevAlliances::Of(player)) return void(ActivityState(player, turkeyId)["awaited"] = false);
     IsAway(player) ? void(player.Later(waveMs / 1000.0, "turkeys.let.out")) : LetOut(player, easiest);
 }
 
