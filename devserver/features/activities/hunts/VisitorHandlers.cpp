@@ -137,7 +137,7 @@ DevValue DevVisitors::Tell(DevPlayer& viewer, const DevValue& city) {
 
 void DevVisitors::Check(DevPlayer& lord, const DevValue& city) {
     if (!IsActivityRunning(lord, Visitors::run.ActivityId)) throw DevError("blog_activity_not_open");
-    if (!Visitors::IsAllowed(lord, city)) throw DevError("server_march_target");
+    if (!Visitors::IsAllowed(lord, city)) throw DevError("rts_personal_boss_nocount");
 }
 
 void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& city) {
