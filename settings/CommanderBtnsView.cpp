@@ -54,7 +54,7 @@ void CommanderBtnsView::OnClickedBtnBlock() {
         return CloseAlert();
     }
     const auto block = [this] {
-        if (!mPlayerModel->Uid.empty()) Shields().SendChatShieldLock(mPlayerModel->Uid);
+        Shields().SendChatShieldLock(mPlayerModel->Uid);
         CloseAlert();
     };
     // "See no more messages from {0}?"

@@ -38,7 +38,7 @@ constexpr int32_t minutesOfDay = 24 * 60;
 
 int32_t Shifted(int32_t minutes, int32_t direction) {
     const int32_t zone = Zone::OffsetAt(TimeHelper::GetLocalTimestampInSec()) / 60;
-    return (minutes + direction * zone + 2 * minutesOfDay) % minutesOfDay;
+    return (minutes + direction * zone + minutesOfDay) % minutesOfDay;
 }
 
 int32_t LocalTime(const std::string& utc) {  // 2230 is 22:30

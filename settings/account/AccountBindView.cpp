@@ -219,7 +219,9 @@ void AccountBindView::OnInitializeComponent() {
                            (switches.MigrateCodeUseSwitch ||
                             Systems().Session()->LoginSessioner().MigrateStatus != MigrateStatusCode::None));
     for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())
-        account->PlatformUserId.Subscribe({this, &AccountBindView::OnBindStatusChanaged}).AddTo(Disposables());
+        account->PlatformUserId.ObserveChange()
+            .Subscribe({this, &AccountBindView::OnBindStatusChanaged})
+            .AddTo(Disposables());
     OnBindStatusChanaged();
 }
 

@@ -48,7 +48,7 @@ void OnSignedIn(const JsonValue& data) {
 JsonValue Named(const std::string& account) { return JsonValue().Set("name", account); }
 
 void SendCode(const std::string& account, VerificationTypeEnum type, const std::function<void()>& onSent) {
-    Ask("/glacier/account/verify", Named(account).Set("type", std::to_string(static_cast<int32_t>(type))),
+    Ask("/glacier/account/verify", Named(account).Set("type", static_cast<int32_t>(type)),
         [onSent](const JsonValue&) { onSent(); });
 }
 

@@ -184,13 +184,13 @@ void AccountMessageHelper::SendChangePassword(const std::string& account, const 
 
 void AccountMessageHelper::SendGetVerification(const std::string& account, VerificationTypeEnum type,
                                                const Answer& onGetVerification) {
-    Send(verify, JsonValue().Set("name", account).Set("type", std::to_string(static_cast<int32_t>(type))),
+    Send(verify, JsonValue().Set("name", account).Set("type", static_cast<int32_t>(type)),
          Tell(onGetVerification, &AccountListener::OnGetVerification, AccountChecks::ChangeAccountName(account)));
 }
 
 void AccountMessageHelper::SendGetVerificationByUUid(const Answer& onGetVerification) {
     // This request's own types: to a phone, or by mail.
-    Send(verifyByUuid, OfThisAccount().Set("type", SettingInfo().ShowCnTelephone ? "0" : "1"),
+    Send(verifyByUuid, OfThisAccount().Set("type", SettingInfo().ShowCnTelephone ? 0 : 1),
          Tell(onGetVerification, &AccountListener::OnGetVerification, SettingInfo().AccountName));
 }
 
