@@ -45,7 +45,8 @@ bool CommanderBtnsView::CanKickOut() const {
     const CurrentPlayerModel& self = Systems().Player()->PlayerInfo;
     return self.Alliance && mPlayerModel->Alliance && self.Alliance->UId == mPlayerModel->Alliance->UId &&
            self.AllianceRank >= AllianceRankType::Rank_4 &&
-           mPlayerModel->Alliance->Rank < static_cast<int32_t>(self.AllianceRank);  // a search tells it only there
+           mPlayerModel->Alliance->Rank <
+               static_cast<int32_t>(self.AllianceRank);  // a search leaves AllianceRank empty
 }
 
 void CommanderBtnsView::OnClickedBtnBlock() {

@@ -270,6 +270,7 @@ void InnerSettingView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BA
 
 void InnerSettingView::OnBind(Binder& node) { node("mTable", mTable); }
 
+// "Choose what you want to be told of."
 void InnerSettingView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45236); }
 
 void InnerSettingView::SetData(EnumUserPreferGroup group) {

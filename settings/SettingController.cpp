@@ -104,6 +104,7 @@ bool GetPreferValue(EnumUserPreference type) {
 
 void SettingController::OnLoaded() {
     mPreferList = PreferencesSpec::Catalogue();
+    // Not the full screen: KelGame applies that when the program starts.
     for (const Kind type : {Kind::FrameRate, Kind::BackgroundMusic, Kind::SoundEffect}) {
         const Ptr<UserPreference> preference = GetPrefer(type);
         preference->Spec.Apply(preference->GetIntValue());

@@ -98,6 +98,7 @@ int32_t AccountBindDataProvider::GetRemainCreateAccountNum() const {
 void AccountBindDataProvider::ParseInitData(const SFSObject& data) {
     const SFSObject user = data.GetSFSObject("user");
     if (!user) return;
+    // Both may have changed since OnLoaded: a refused login can return the game to the Chinese servers.
     if (IsChineseBuild() || IsGuestWithWeiXin()) TryAddBindData(Platform::WeiXin);
     NowGameAccountCount = user.EnsureGetInt("deviceBindTimes");
     // After a short loss of the line: an account may have been unbound, and the reply lost.

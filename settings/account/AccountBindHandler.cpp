@@ -74,6 +74,7 @@ Command BindRequest(const AccountBindData& account, Operation operation) {
         if (account.Platform == Platform::AppStore) command.PutUtfString("pf", "AppStore");
         command.PutUtfString("googlePlay", id).PutUtfString("googleAccountName", account.PlatformUserName);
     } else {
+        // None: the phone's answer didn't say which.
         if (account.Platform != Platform::NonePlatform) command.PutUtfString("bindPf", spec.ServerKey);
         if (account.Platform == Platform::AppleAccount) command.PutUtfString("token", account.PlatformToken);
         command.PutUtfString("bindId", id).PutUtfString("bindName", account.PlatformUserName);
@@ -264,7 +265,7 @@ void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<GameServerInfo>
 }
 
 void AccountBindHandler::Switch(const GameServerInfo& target) {
-    constexpr double delay = 0.5;
+    constexpr double delay = 0.5;  // intended: a pause between the two connections
     LoadingEvent::Trace("SwitchAccount:" + target.ToString());
     NetSystem::GameServer()->SetServerInfo(target);
     Systems().Net()->SFS().disconnect("switchAccount");
@@ -324,7 +325,7 @@ void AccountBindHandler::WarnOfNewAccount(bool isLast) {
 
 void AccountBindHandler::CreateNewAccount() {
     const auto onReply = [](const SFSObject&) {
-        DeviceInfoSystem::SetRegisterDeviceId("");
+        DeviceInfoSystem::SetRegisterDeviceId("");  // for other versions that share this store: nothing here reads it
         NetSystem::GameServer()->Reset();
         BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnCreateNewAccountSucess");
     };

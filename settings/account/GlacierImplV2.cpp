@@ -79,7 +79,7 @@ void GlacierImplV2::InformationLog(bool forceLog) {
          .HeadPic = player.HeadPic.Value(),
          .HeadPicVer = player.PicVer.Value(),
          .Country = device.Country,
-         .Language = LocalizationServiceSpec::GetDefaultLanguageAbbr(),
+         .Language = LocalizationServiceSpec::GetDefaultLanguageAbbr(),  // the one he chose, else the phone's
          .DevicedId = device.DeviceID(),
          .DeviceModel = Device::Facts().model,
          .OperatingSystem = Device::Facts().operatingSystem,

@@ -277,7 +277,8 @@ private:
 void ShowGlacierView(EnumGlacierViewType viewType) {
     switch (viewType) {
         case ViewType::SignNi:
-        case ViewType::Switch: return void(OpenAlert<GlacierAccount_SignIn>());
+        case ViewType::Switch:  // the window asks AccountBindHandler which of the two it is
+            return void(OpenAlert<GlacierAccount_SignIn>());
         case ViewType::Forget: return void(OpenAlert<GlacierAccount_Forget>());
         case ViewType::CreateNew: return void(OpenAlert<GlacierAccount_CreateNew>());
         case ViewType::CreateNewTips: return void(OpenAlert<GlacierAccount_CreateTips>());

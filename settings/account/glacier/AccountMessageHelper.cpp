@@ -89,6 +89,7 @@ void SetPassword(JsonValue& params, const std::string& password) {
 }
 JsonValue OfThisAccount() { return JsonValue().Set("uuid", SettingInfo().AccountUuid); }
 
+// All windows share this account, so callers first check that their page is still open.
 bool TakeAccount(const Reply& reply, bool hidesName) {
     const std::string uuid = reply.Data["uuid"].ToText(), name = reply.Data["name"].ToText();
     if (!reply.IsGood || uuid.empty()) return false;
@@ -97,7 +98,8 @@ bool TakeAccount(const Reply& reply, bool hidesName) {
     return true;
 }
 
-// Only the beta itself lists the beta. An entry that isn't a game comes last.
+// Only the beta itself lists the beta; intended: here its package tells, not the channel. An entry that isn't a game comes
+// last, and there is at most one.
 void UpdateHasBindInfo(const JsonValue& data) {
     const bool isBeta = Device::Facts().packageId == "com.qor.kel.beta";
     std::vector<AccountHasBindInfo> games, others;
@@ -123,7 +125,7 @@ using Told = void (AccountListener::*)(bool, const std::string&, const std::stri
 // Answers the window and tells the game. Intended: without the account's id, which only a login tells.
 std::function<void(const Reply&)> Tell(const AccountMessageHelper::Answer& answer, Told told, std::string name) {
     return [=](const Reply& reply) {
-        const Ref<AccountListener> listener = Account().Listener;
+        const Ref<AccountListener> listener = Account().Listener;  // the answer may close all windows
         answer(reply.IsGood, reply.Code);
         (listener.Raw()->*told)(reply.IsGood, "", name);
     };

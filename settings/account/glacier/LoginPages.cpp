@@ -304,7 +304,7 @@ private:
                                    "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
         mCodeInputField->SetCharacterLimit(length);
         mCodeInputField->onValidateInput = [](const std::string&, int, char32_t typed) -> char32_t {
-            constexpr char32_t lastOfPlane = 0xFFFF;  // emoji lie beyond
+            constexpr char32_t lastOfPlane = 0xFFFF;  // emoji lie beyond, and would take two boxes
             return typed <= lastOfPlane ? typed : 0;
         };
         mCodeInputField->onValueChanged.AddListener({this, &GACodeNodeView::OnValueChanged});

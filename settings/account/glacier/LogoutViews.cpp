@@ -175,6 +175,7 @@ void GALogoutPopupTipsView::OnBind(Binder& node) {
 }
 
 void GALogoutPopupTipsView::OnClickNext() {
+    // Intended: if he was logging in, he begins that anew.
     const auto onCanceled = [](bool isGood, const std::string&) {
         if (isGood) Account().Destroy();
     };
