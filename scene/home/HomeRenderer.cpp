@@ -105,7 +105,10 @@ void HomeNormalBuildingRenderer::ShowDefault() {
 void HomeNormalBuildingRenderer::OnModelLoaded(Ptr<Node> object) {
     if (object != nullptr) return Show(object);
     Log::Error("The building {0} can't be loaded", EnumText(param.BuildingType));
-    if (standIn->Target()) return std::exchange(onLoadOK, nullptr)();  // it stays
+    if (standIn->Target()) {  // it stays, and was announced when it was shown
+        onLoadOK = nullptr;
+        return;
+    }
     NetworkHelper::HTTP_SendSimpleLog("LoadGoNull", param.AssetName);
     int32_t answer = model->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Parent, UnknownBuilding(), "UnknownBuilding",
                                                  {this, &HomeNormalBuildingRenderer::OnUnknownLoaded});
@@ -175,6 +178,7 @@ bool HomeNormalBuildingRenderer::RefreshFlicker() {
 
 void HomeNormalBuildingRenderer::ReplaceMaterial(Ptr<Material> material) {
     if (!material || !Body || look == Look::Untouched) return;
+    // Only the building's own picture changes, not what is drawn with other shaders.
     for (const Ref<WorldRenderer>& renderer : Body->GetAllBelow<WorldRenderer>()) {
         Ptr<Material> shown = renderer->SharedMaterial();
         if (!shown) continue;

@@ -17,8 +17,8 @@ namespace {
 constexpr float normalSpeed = 1, maxSpeed = 2, acceleration = 3;
 constexpr double lasts = 5;  // seconds at full speed, and at a stop
 
-constexpr const char* sounds[] = {nullptr,         "train_warning2", "train_warning",
-                                  "train_warning", "train_break",    "train_on_platform"};  // when a state begins
+constexpr const char* sounds[] = {nullptr,       "train_warning2",   "train_warning", "train_warning",
+                                  "train_break", "train_on_platform"};  // when a state begins, by TRAIN_STATE
 
 // The folder of its bundle.
 std::string ModelOfTrain() {
@@ -111,7 +111,8 @@ void TrainEntity::OnClick() {
     if (Systems().Scene()->IsInVisitLayer()) return;
     if (Ptr<IAPSystem> shop = Systems().IAP(); shop && shop->TrainGiftDataProvider.CanShowTrainGift())
         shop->ShowTrainGiftView();
-    SetState(static_cast<TRAIN_STATE>(Random::Range(0, static_cast<int32_t>(std::size(sounds)))));
+    constexpr int32_t stateCount = std::size(sounds);
+    SetState(static_cast<TRAIN_STATE>(Random::Range(0, stateCount)));
 }
 
 void TrainEntity::PlaySoundEffect(const char* name) {

@@ -39,7 +39,7 @@ int32_t CalculationOneKindTroopSum(const RefList<ArmyModel>& models) {
 
 struct TroopGroupEntity::Kind {
     ArmyType armyType;
-    const char* name;
+    const char* name;  // of a group's node
     int32_t troopsPerModel;
     int32_t rows, columns;  // of a full group; a column is filled first
     float perX, perZ, offsetX, offsetZ;
@@ -81,7 +81,8 @@ void TroopGroupEntity::UpdateShowTroopRender() {
     // In the order of `kinds`.
     int32_t sums[] = {CalculationOneKindTroopSum(army[2]), CalculationOneKindTroopSum(army[1]),
                       CalculationOneKindTroopSum(army[0]), CalculationOneKindTroopSum(army[3])};
-    // If one kind alone could take all places, the kinds share them.
+    // If one kind alone could take all places, the kinds share them. Intended: if only all together need more, the last
+    // kinds get what is left.
     if (*std::max_element(std::begin(sums), std::end(sums)) >= places * troopsPerGroup) {
         const auto total = static_cast<float>(std::accumulate(std::begin(sums), std::end(sums), int64_t{0}));
         for (int32_t& sum : sums) sum = Truncate32(static_cast<float>(sum) / total * places * troopsPerGroup);
@@ -157,15 +158,14 @@ void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node>
 }
 
 Ptr<Template> TroopGroupEntity::GetAsset(ArmyType armyType) {
-    const ArmyRtsType key = ArmyModel::GetRtsType(armyType);
-    if (const DisposableAsset<Template>* loaded = assets.Find(key)) return loaded->LoomEngineAsset();
+    if (const DisposableAsset<Template>* loaded = assets.Find(armyType)) return loaded->LoomEngineAsset();
     const AssetPathUtils::AssetName info = AssetPathUtils::GetHomeMatrixResInfo(armyType);
     auto loaded = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, info.Bundle, info.Name);
     if (loaded.LoomEngineAsset()) {
-        assets.Set(key, loaded);
+        assets.Set(armyType, loaded);
         return loaded.LoomEngineAsset();
     }
-    Log::Error("There is no model {0}", static_cast<int32_t>(key));
+    Log::Error("There is no model of {0}", EnumText(armyType));
     NetworkHelper::HTTP_SendSimpleLog("TroopGoNull",
                                       Format("armyType={0}, assetName={1}", EnumText(armyType), info.Name));
     return nullptr;

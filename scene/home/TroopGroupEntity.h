@@ -5,8 +5,6 @@
 #include "config/types/ArmyType.h"
 #include "scene/home/HomeDecorations.h"
 
-enum class ArmyRtsType;
-
 class TroopGroupEntity : public HomeDecoration {
 public:
     TroopGroupEntity() : HomeDecoration("TroopGroup") {}
@@ -37,7 +35,7 @@ private:
 
     std::vector<Group> shown;    // by place
     std::vector<Group> storage;  // full ones, parked out of sight
-    OrderedMap<ArmyRtsType, DisposableAsset<Template>> assets;
+    OrderedMap<ArmyType, DisposableAsset<Template>> assets;
     Disposable download;
     bool isDownLoad = false;
 };

@@ -115,7 +115,9 @@ void InputFilterProperty::InputTrigger() {
         return ChangeState(InputState::None, 0);
     }
     switch (touches[0].phase) {
-        case TouchPhase::Began: state = InputState::None; return ChangeState(InputState::PressDown, 0);
+        case TouchPhase::Began:
+            state = InputState::None;  // a quick second tap may follow the end of the first without a frame between
+            return ChangeState(InputState::PressDown, 0);
         case TouchPhase::Ended: return ChangeState(InputState::PressUp, 0);
         default: return ChangeState(InputState::Move, 0);
     }
@@ -140,11 +142,11 @@ void InputFilterProperty::ChangeState(InputState next, float zoom) {
         case InputState::TwoPointTouch:
         case InputState::MiddleMouse: ChangeStateFromZoom(next, zoom); break;
         case InputState::PressDown:
-            ChangeStateFromPress(next);
+            ChangeStateFromPress(next, zoom);
             ClickNum.SetValue(ClickNum.Value() + 1);
             break;
         case InputState::Move:
-            ChangeStateFromPress(next);
+            ChangeStateFromPress(next, zoom);
             if (next == InputState::PressUp)
                 FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Move, context.Routine);
             break;
@@ -169,11 +171,11 @@ void InputFilterProperty::ChangeStateFromZoom(InputState next, float zoom) {
     FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Zoom, context.Routine);
 }
 
-void InputFilterProperty::ChangeStateFromPress(InputState next) {
+void InputFilterProperty::ChangeStateFromPress(InputState next, float zoom) {
     if (IsZoom(next)) {
         PressInputProperty->ReleasePress();
         if (CameraZoom.OperatingCamera) CameraZoom.OperatingCamera->ClearLastRecord();  // no glide after the pinch
-        CameraZoom.OnZooming(CameraZoomProperty::GetTouchesDiff() * CameraZoomProperty::TouchZoomScale);
+        CameraZoom.OnZooming(zoom * ZoomScale(next));
     } else if (next == InputState::Move) {
         moving = true;
         PressInputProperty->OnMove();

@@ -76,7 +76,7 @@ private:
     void ChangeState(InputState next, float zoom);
     void ChangeStateFromNone(InputState next, float zoom);
     void ChangeStateFromZoom(InputState next, float zoom);
-    void ChangeStateFromPress(InputState next);
+    void ChangeStateFromPress(InputState next, float zoom);
     void EndPress();
 
     SceneObjectContext& context;

@@ -96,8 +96,9 @@ void SingleTouchInputHandlerProperty::OnPressDown() {
     pressTime = Clock::RealTime();
     Anchor();
     touched = IsUnderPointer(topPriority) ? topPriority : PickNearest();
-    dragged = moved = false;
-    longChecked = !PressMemory::Counts(Input::PointerPosition());  // then it can only be a drag
+    dragged = false;
+    // A press on what he hasn't seen yet, such as where a window has just closed, can only be a drag.
+    longChecked = !PressMemory::Counts(Input::PointerPosition());
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchDown();
 }
 
@@ -105,9 +106,8 @@ void SingleTouchInputHandlerProperty::OnMove() {
     if (!pressed || !camera || !camera->Target() || !BorderEvent.CanMove()) return;
     Vector2 pointer = Input::PointerPosition(), offset = pointer - anchor;
     float distance = offset.Length();
-    if (dragged && distance == 0) return;
-    if (distance != 0) moved = true;
-    if (distance >= ClickMoveThreshold() * thresholdScale || (!CheckMoveThreshold && moved)) dragged = true;
+    if (dragged && distance == 0) return;  // intended: a long click, too, waits for the drag's next movement
+    if (distance >= ClickMoveThreshold() * thresholdScale || (!CheckMoveThreshold && distance != 0)) dragged = true;
     if (dragged) {
         OnTouchMove.Invoke();
         if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchMove(*camera);
@@ -146,8 +146,7 @@ void SingleTouchInputHandlerProperty::OnPressUp() {
     Click(same ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));
 }
 
-void SingleTouchInputHandlerProperty::Click(const Ref<ITouchable>& found, const Ground& ground) {
-    Ref<ITouchable> target = found;
+void SingleTouchInputHandlerProperty::Click(const Ref<ITouchable>& target, const Ground& ground) {
     OnAnyClick.Invoke(ground);
     if (target) {
         OnAnyPreClick.Invoke(ground);

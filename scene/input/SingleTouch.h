@@ -99,5 +99,5 @@ private:
     Vector3 anchorPlace;  // the world under it, at the camera's working depth
     double pressTime = 0;
     float thresholdScale = 1;
-    bool pressed = false, dragged = false, moved = false, longChecked = false;
+    bool pressed = false, dragged = false, longChecked = false;
 };
