@@ -48,7 +48,7 @@ bool SoldierGroupEntity::CreateSoldiers(int32_t unitId, const Vector3& start, fl
 void SoldierGroupEntity::OnStartMove() {
     for (const Ref<Node>& soldier : soldiers) {
         Ptr<Animator> animator = soldier->GetBelow<Animator>();
-        if (animator == nullptr) return;
+        if (animator == nullptr) return;  // nor have the others: they are of one model
         animator->Play("move");
     }
 }

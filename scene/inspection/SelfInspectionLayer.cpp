@@ -71,7 +71,7 @@ Routine SelfInspectionLayer::LoadBuilding() {
     }
 }
 
-// Each kind stands on a line of its own, a place for each of its models.
+// Each kind stands on a line of its own, a place for each of its models. Intended: only here the plane's box is left out.
 Routine SelfInspectionLayer::LoadingEveryArtLevelBuildings() {
     Clear();
     using Type = EnumBuildingType;

@@ -86,6 +86,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     }
     if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) co_await LogInToStore();
     SetPlugin();
+    // Only developers assign one.
     if (systems.DeviceInfo()->UseAssignedDeviceID()) DebugToggles::IsEnableDebugWindow = true;
     LoadingEvent::Trace("ChannelId:" + PublishHelper::ChannelId());
     DoLogin();
@@ -146,7 +147,7 @@ void LoginLayer::DoLogin() {
     login.AfterLogin.AddListener({this, &LoginLayer::OnLoggedIn});
     const bool asksDeveloper = showsLoading && !(behaviors & WithoutTestUi) && DebugToggles::LoginTest;
     asksDeveloper ? login.LoginForTest(/*showLogin=*/true) : login.Login();
-    if (!showsLoading) SetProgress(1);
+    if (!showsLoading) SetProgress(1);  // nothing else moves the bar then, except on journeys between kingdoms
 }
 
 void LoginLayer::OnLoggedIn() { SceneContext.LayerManager.AfterLogin(); }
@@ -187,6 +188,7 @@ Routine LoginLayer::WaitForLogin(bool showsProgress) {
         co_await Wait::Frame();
     }
     NetTiming::End(EnumNetTimingType::LoadDatabase);
+    // The data may come while he is still asked something, such as whether to update.
     while (!systems.Login()->LoginSucessReady) co_await Wait::Frame();
     if (showsProgress) SetProgress(static_cast<float>(top) * 0.01f);
     for (bool isReady = false; !isReady; co_await Wait::Frame()) {

@@ -87,7 +87,7 @@ void UIViewLayer::CreateHidden(Bar kind) {
 }
 
 void UIViewLayer::CreateAnew(Bar kind) {
-    Views().LockAutoResume();
+    Views().LockAutoResume();  // what lies below the old bar mustn't come up in between
     if (Ref<UIActionBarBaseView> old = GetMainUIActionBar(kind)) old->Close();
     Views().UnlockAutoResume();
     if (auto* open = barClasses.Find(kind)) SetMainUIActionBar(kind, (*open)());
@@ -246,7 +246,8 @@ bool LeaveInnerPage() {
 // Whether the scene still gets the fingers of this frame.
 bool UIViewLayer::OnBackKey() {
     if (IsBeingTaught() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin()) return false;
-    if (Views().GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0) return false;
+    if (Views().GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0)
+        return false;  // its windows take the key
     if (PressCover()) return true;
     const bool switching = SceneContext.LayerManager.InSwitching();
     const SceneType scene = SceneContext.CurrentSceneType();

@@ -41,8 +41,8 @@ void PathFindingProperty::FindPath(const Vector3& start, const Vector3& end) {
     }
     if (path.empty()) return;
     finished = false;
-    next = 1;  // the unit stands on the first one
-    if (path.size() > 1) path.pop_back();
+    next = 1;                              // the unit stands on the first one
+    if (path.size() > 1) path.pop_back();  // usually the last step lies beside the end
     path.push_back(end);
 }
 

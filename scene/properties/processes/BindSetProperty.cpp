@@ -12,7 +12,7 @@ void BindSetProperty::OnInitialize(Ptr<ISupersetInterface> super, bool keep) {
 }
 
 void BindSetProperty::ClearOnExitingWithoutSubsets(const RefList<ISubsetInterface>& subsets) {
-    for (const Ref<ISubsetInterface>& each : RefList<ISubsetInterface>(kept))
+    for (const Ref<ISubsetInterface>& each : RefList<ISubsetInterface>(kept))  // a copy, in case a part clears the set
         if (std::find(subsets.begin(), subsets.end(), each) == subsets.end())
             Guard("leaving a part for a while", [&] { each->ClearOnExiting(); });
 }

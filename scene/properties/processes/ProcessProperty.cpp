@@ -103,7 +103,7 @@ void ProcessWithKeyProperty::OnProcessCall(Ptr<RoutineObjectProperty> runner, En
 void ProcessWithKeyProperty::SetProcessAndCall(Ptr<RoutineObjectProperty> runner, EnumValue key, Routine routine,
                                                bool removeLast) {
     if (!Processes.ContainsKey(key.number)) RegisterProcess(key, Make<FunctionProperty>("keyroutine"));
-    if (runner) SetProcess(key, std::move(routine));
+    if (runner) SetProcess(key, std::move(routine));  // else nothing runs, and the slot keeps what it has
     OnProcessCall(runner, key, removeLast);
 }
 

@@ -6,6 +6,7 @@ void RoutineObjectProperty::Cache(const void* table, const Routine& routine) {
 }
 
 void RoutineObjectProperty::ClearCacheRoutine(const void* table) {
+    // A copy: what a stopped routine held may start or stop others as it goes.
     for (const CacheRoutine& each : std::vector<CacheRoutine>(cacheRoutines))
         if (each.table == table) each.routine.Stop();
 }

@@ -116,7 +116,7 @@ public:
         if (max) maxValue = *max, hasMax = true;
         if (min) minValue = *min;
     }
-    const T& MaxValue() const { return maxValue; }
+    const T& MaxValue() const { return maxValue; }  // without a bound, the value that it was created with
     const T& MinValue() const { return minValue; }
     void SetOriginalValue(const T& original) { OriginalValue = value = original; }  // tells nobody
     void SetRangeAndOriginalValue(const T& original, std::optional<T> max, std::optional<T> min) {
