@@ -257,7 +257,7 @@ void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid)
     alliance["members"].Remove("uid", uid);
     if (DevPlayer* player = server.FindPlayer(uid)) {
         player->Kept["honour"] = member["accPoint"];  // he takes it to his next alliance
-        (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}});
+        (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}, {"isfirstJoin", 0}});
         PushRights(*player);
         player->Raise("alliance.left", {{"uid", alliance["uid"]}});
         DevWorld::ShowCity(*player);
@@ -800,7 +800,7 @@ void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
                              {"rank", rank},
                              {"jointime", player.Now()},
                              {"accPoint", std::exchange(player.Kept["honour"], {})}});
-    player["user"].Merge({{"allianceId", alliance["uid"]}, {"abbr", alliance["abbr"]}, {"isfirstJoin", 0}});
+    player["user"].Merge({{"allianceId", alliance["uid"]}, {"abbr", alliance["abbr"]}});
     player.Kept.Remove("allianceInvitation");
     player.Raise("alliance.joined");
     player.Push("push.al.join", {{"alliance", RecordOf(player)}});
