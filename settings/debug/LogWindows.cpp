@@ -216,6 +216,7 @@ void DebugConsoleWindow::ChooseLine() {
         currItemIdx = *number;
 }
 
+// Without the row of the base: it has a close button of its own.
 void DebugConsoleWindow::OnRender() {
     TakeNews();
     if (ToolGui::Button(Format("开关真机LOG 当前值:{0}", hears.has_value()), {-1, 0})) SwitchLog();

@@ -131,7 +131,7 @@ void TestSystem::ExcuteInput(const std::string& input) {
 
 void TestSystem::DrawTeseWindow() {
     constexpr Vector2 button{50, 0};
-    constexpr float buttons = 2 * (button.x + 8);
+    constexpr float buttons = 2 * (button.x + 8);  // with the gaps before them
     DrawConnection();
     DrawCommands();
     DrawOutput();
@@ -142,7 +142,7 @@ void TestSystem::DrawTeseWindow() {
     const bool isEntered = ToolGui::Button("Enter", button);
     ImGui::SameLine();
     if (ToolGui::Button("Prev", button)) mCmdInput = mPrevCmd;
-    if (isReturn || isEntered) ExcuteInput(std::string(mCmdInput));  // last, as a command may throw
+    if (isReturn || isEntered) ExcuteInput(mCmdInput);  // last, as a command may throw
 }
 
 // To which game server the next connection goes: the configured one, unless another is typed here.
@@ -157,7 +157,7 @@ void TestSystem::DrawConnection() {
         return;
     }
     ImGui::SameLine();
-    ToolGui::Field("ip", server->Ip, {180, 0});
+    ToolGui::Field("ip", server->Ip, {180, 0});  // if nothing answers there, Pub_ip is tried
     ImGui::SameLine();
     ToolGui::Field("port", port, {80, 0});
     const int32_t typed = ParseNumber<int32_t>(port).value_or(0);

@@ -50,9 +50,6 @@ void ApplySound(int32_t value) {
 int32_t DefaultFullScreen() { return DisplayModeHelper::GetDefaultNavigationBarVisible() ? 0 : 1; }
 void ApplyFullScreen(int32_t value) { DisplayModeHelper::SetNavigationBarVisible(value != 1); }
 
-// "Full screen", "Hides the phone's navigation bar."
-constexpr UserPreferenceSpec fullScreen = {Kind::FullScreen, Group::Normal,      "safe_bound1",   "safe_bound2", 0,
-                                           "isSafeBoundOn",  &DefaultFullScreen, &ApplyFullScreen};
 constexpr UserPreferenceSpec oldEvents = {
     // "Event windows", "News of running events open by themselves."
     Kind::ActivityEventDialog, Group::Normal, "OldEventSwitch_1", "OldEventSwitch_2", 0, "ActivityEventStageOn", &On};
@@ -65,7 +62,8 @@ constexpr UserPreferenceSpec catalogue[] = {
     // "Music and sound": these two share a row.
     {Kind::BackgroundMusic, Group::Normal, "101341", "101341", 0, "isBGMusicOn", &On, &ApplyMusic},
     {Kind::SoundEffect, Group::Normal, "101341", "101341", 0, "isEffectOn", &On, &ApplySound},
-    fullScreen,
+    // "Full screen", "Hides the phone's navigation bar."
+    {Kind::FullScreen, Group::Normal, "safe_bound1", "safe_bound2", 0, "isSafeBoundOn", &DefaultFullScreen, &ApplyFullScreen},
     {Kind::QuestTip, Group::Normal, "101344", "101342", 0, "TASK_TIPS_ON", &On},  // "Quest hints", "A word about the next quest stands..."
     {Kind::Gift, Group::Normal, "163854", "163855", 0, "{0}InnerSetting_Gift_Tips_ON", &On},  // "Offers", "Offers of the shop open by..."
     {Kind::AutoTranslate, Group::Normal, "162288", "162289", 0, "Chat_Automatic_Translation{0}", &On},  // "Translation", "What others write in chat is..."

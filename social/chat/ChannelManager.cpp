@@ -169,7 +169,7 @@ void ChannelManager::DeleteChatChannelWithChannelType(EnumChannelType type) {
 
 void ChannelManager::Forget(const Ref<ChannelModel>& channel) {
     channel->SetUnreadCount(0);
-    channel->MsgList.clear();
+    channel->MsgList.clear();  // its page may still be open
     ParentSystem.DbProxy.DeleteChannel(*channel);
     mContextMap.Remove(channel->ChannelID);
     const StandardChannel* standard = StandardOf(channel->ChannelType);
@@ -227,6 +227,7 @@ void ChannelManager::StartChatWithGM(OnContext callback) {
 
 void ChannelManager::DoStartChatWithGM(OnContext callback) {
     std::string language = LocalizationService::Instance().CurrentLanguageAbbr();
+    // Only the list of the moderators' languages names these two so.
     if (language == "zh_CN") language = "zh-Hans";
     if (language == "zh_TW") language = "zh-Hant";
     if (!std::ranges::count(mModLanguageList, language)) language = "en";
@@ -240,6 +241,7 @@ void ChannelManager::UpdateTotalUnReadCount(int32_t delta) {
     TotalUnreadCount.SetValue(std::max(0, TotalUnreadCount.Value() + delta));
 }
 
+// These two go through a copy of the list: pages that they notify may open or leave channels.
 void ChannelManager::OnUserInfoUpdate(const std::set<std::string>& uids) {
     for (const Ref<ChatContext>& context : mContextMap.Items().Values()) context->Channel->UpdateWithUserInfo(uids);
 }

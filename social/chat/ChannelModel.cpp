@@ -68,6 +68,7 @@ void ChannelModel::NoteArrival(int32_t lowestSeqId, int32_t highestSeqId) {
         mKnownFrom = std::min(mKnownFrom, lowestSeqId);
         mKnownTo = std::max(mKnownTo, highestSeqId);
     }
+    // Else older messages were requested before the list began anew: what lies between is loaded when he scrolls there.
 }
 
 void ChannelModel::ClearMessages() {
@@ -197,6 +198,7 @@ bool ChannelModel::MergePageFromDb() {
 bool ChannelModel::RequestMsgFromNet() {
     const int32_t to = std::max(0, mKnownFrom - 1);
     if (to == 0) return false;
+    // A page, or less if the history on the disk goes on before that.
     const int32_t from =
         std::max(std::max(0, to - pageSize), mSystem.DbProxy.GetMaxSequenceIdLessThan(ChannelID, mKnownFrom));
     mSystem.NetManager.NetRequestGetHistoryChatMsg(this, from, to);
@@ -307,7 +309,7 @@ void ChannelModel::CheckChannelCreateTime(int32_t createTime) {
     if (CreateTime != 0 && CreateTime < createTime) {
         MsgList.clear();
         SendingMsgList.clear();
-        ClearMessages();
+        mKnownFrom = mKnownTo = 0;
         mSystem.DbProxy.DeleteChannel(*this);
         LastReadSeqId = 0;
         SetUnreadCount(0);

@@ -53,6 +53,7 @@ std::string ShareReportMessage::AttachmentId() const {
 MsgExtras ShareReportMessage::Extras() const {
     MsgExtras extras;
     extras.MsgArr.emplace();
+    // The anniversary's uid is the sender's, whom every message names.
     for (const std::string& param : MsgArray) {
         if (Post == POST_TYPE_VOTE) {
             SFSObject vote;

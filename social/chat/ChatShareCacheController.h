@@ -19,7 +19,7 @@ struct ShareReportMessage : Counted {
     std::string Message;  // its text, in the player's language
     EnumPostType Post{};
     std::vector<std::string> MsgArray;                       // what the text names, or the vote's id
-    std::string DialogString;                                // the text's key, if it has one
+    std::string DialogString;                                // the text's key, or the text itself
     std::string ReportMailUid, ReportLanguage, SwitchItems;  // of reports
     bool IsSend = false;
 

@@ -168,6 +168,7 @@ void ChatSystem::ShowShareVoteView(const std::string& text, const std::string& v
     });
 }
 
+// Intended: this one isn't for the whole world.
 void ChatSystem::ShowShareAnniversaryReportView() {
     const auto share = [this](EnumChannelType to) {
         UIManager::Instance().BackToUIMain();

@@ -22,6 +22,7 @@ public:
     void PrepareSomePlayers();   // searches for more, key by key
     void CreateManyChatRooms();  // one a second, with a message in each
     void CreateManyChats();      // 10,000 stored messages of the world
+    // Ends what runs at its next step. If nothing runs, the next start ends at once.
     void StopTest() { _stop = true; }
     const std::vector<std::vector<std::string>>& RoomMembersList() const { return mRoomMembersList; }
     void CreateRoomMemberList();

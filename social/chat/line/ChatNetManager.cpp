@@ -21,10 +21,13 @@
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 
+// The server reads some numbers as texts; which ones differs between its commands.
+
 namespace Chat {
 namespace {
 
 constexpr const char *CE0001 = "CE0001", *RNE0001 = "RNE0001";  // he was removed from the room; it is no more
+// Intended: a room that is no more is only dropped when he writes there.
 
 // The channels that take a text alike.
 constexpr struct {
@@ -108,7 +111,7 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
     }
     for (const auto& [type, name, all] : channelCommands) {
         if (type != channel->ChannelType) continue;
-        constexpr float seconds = 60;
+        constexpr float seconds = 60;  // Intended: rooms wait no longer than other requests
         Command command(name);
         if (msg->SendType == SendType::SignIn) {
             ParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
@@ -141,7 +144,7 @@ void ChatNetManager::SendComment(const Ref<ChannelModel>& channel, const Ref<IMM
 void ChatNetManager::NetRequestSendNotice(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg, bool useItem) {
     Command command("chat.notice");
     command.PutUtfString("msg", msg->Msg)
-        .PutInt("usePoint", !useItem)
+        .PutInt("usePoint", !useItem)  // 1: for gold
         .PutUtfString("itemId", std::to_string(ItemIds::Horn));
     command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
     command.OnErrorDetail({this, [](const SFSObject& reply) { TellRefusal(reply, "105334", "noticeBanTime"); }});
@@ -328,7 +331,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
     };
     Command("chat.room.mk")
         .PutUtfString("name", roomName)
-        .PutUtfString("msg", "")
+        .PutUtfString("msg", "")  // it begins without a message
         .Put("members", members)
         .Waiting()
         // Else a lost request would block every later one.

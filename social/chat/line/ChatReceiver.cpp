@@ -68,6 +68,7 @@ Ref<IMMsgItem> ChatNetManager::ReadMessage(const ChannelModel& channel, const SF
 
 void ChatNetManager::SyncSender(IMMsgItem& item) {
     const Ref<IMUserInfo> sender = item.UserInfo();
+    // 0: nothing is known of him, so UserInfo() has requested it already.
     if (sender->LastUpdateTime != 0 && sender->LastUpdateTime < item.LastUpdateTime)
         ParentSystem.UserManager.PendingUserInfoRequest(*sender);
     sender->TrySyncPropertyWithMsg(item);
@@ -103,7 +104,7 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
         UIManager::CreateToast(alliance.empty() ? AsTyped(data.EnsureGetUtfString("msg"))
                                                 : Format(Lang::GetString(115261), AsTyped(alliance)));
     }
-    if (!data.ContainsKey("type")) return;
+    if (!data.ContainsKey("type")) return;  // an invitation that is only shown
     const int32_t type = data.EnsureGetInt("type");
     // No channel has this number.
     if (type == 1) return Log::Error("a chat message of type 1 came");

@@ -174,7 +174,7 @@ const std::string& UpdateSql() {
 template <class Row>
 std::vector<SqlValue> ValuesOf(const Row& row) {
     std::vector<SqlValue> values;
-    values.reserve(std::size(Table<Row>::Columns) + 2);
+    values.reserve(std::size(Table<Row>::Columns) + 2);  // an update adds up to two keys
     for (const Column<Row>& column : Table<Row>::Columns) values.push_back(column.Get(row));
     return values;
 }

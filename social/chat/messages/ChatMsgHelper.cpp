@@ -92,7 +92,7 @@ std::optional<LinkCoord> PlaceOf(const NumberRow& row) {
 
 int32_t KingdomIn(std::string_view text) {
     const size_t begin = text.find("K:");
-    const size_t end = begin == text.npos ? begin : text.find(',', begin + 3);
+    const size_t end = text.find(',', begin);
     return end == text.npos ? 0 : ParseNumber<int32_t>(text.substr(begin + 2, end - begin - 2)).value_or(0);
 }
 
@@ -171,6 +171,7 @@ std::string MakeShowMsg(const IMMsgItem& message) {
     Replace(text, "\\[", "[");
     Replace(text, "\\]", "]");
     text = AsTyped(text);
+    // The original decides: a translation may write the place in another way.
     if (const auto place = FindLinkCoord(message.Msg)) {
         NameArena(text, place->ServerId);
         text = WithLinks(text);

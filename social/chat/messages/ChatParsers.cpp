@@ -97,7 +97,9 @@ std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const st
                 return Format(Lang::GetString(105340), sender);                   // "{0} removed you."
             return Format(Lang::GetString(105338), sender, names);                // "{0} removed {1}."
         case RoomChatType::QUIT: return Format(Lang::GetString(105345), sender);  // "{0} left."
-        case RoomChatType::NAME: return Format(Lang::GetString(105346), sender, BodyOf(data).EnsureGetUtfString("msg"));
+        case RoomChatType::NAME:
+            // "{0} renamed the group to {1}."
+            return Format(Lang::GetString(105346), sender, BodyOf(data).EnsureGetUtfString("msg"));
         default: return "";
     }
 }
@@ -157,7 +159,7 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     item.SequenceId = static_cast<int32_t>(data.EnsureGetLong("seqId"));
     item.TitleId = data.EnsureGetUtfStringAsInt("titleId", 0);
     item.ChatBubbleBg = item.TitleId / 100;
-    // noFrame has no row, so none is shown; 0 would take the one of his record.
+    // "headFrame" 1: he wears none. noFrame has no row, so none is shown; 0 would take the one of his record.
     constexpr int32_t noFrame = 9997, visitorsFrame = 2001;
     item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? noFrame : data.EnsureGetInt("headBorderId");
     item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
