@@ -152,6 +152,11 @@ TEST_F(DecorationsTest, OnlyAChangeOfSkinEndsItsStatus) {
     wear(Kind::HQSkin, 3002);
     EXPECT_EQ(OfStatuses(69), 0);
     EXPECT_EQ(OfStatuses(53), before + 8);
+
+    GiveDecoration(Player(), 3002);  // he had it for three days, and now has it for good
+    Run(1);
+    EXPECT_GT(Systems().BuffComputation()->GetGameEffectGeneralProvider().GetStatusEndTime(530002),
+              static_cast<double>(Player().Now()) / 1000 + 30 * 86400);
 }
 
 TEST_F(DecorationsTest, BadgesAreCombinedInTheirOrder) {

@@ -195,7 +195,8 @@ void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn, int64_t until) {
     border.Merge({{"type", row.Type},
                   {"due", std::max(border["due"].Long(), until)},
                   {"level", std::max(border["level"].Int(), 1)}});
-    if (isWorn) Wear(player, row);
+    // What he wears already may last longer now, and its status with it.
+    if (isWorn || border["dress"].Bool()) Wear(player, row);
     player.Push("push.border.update", border);
 }
 
