@@ -192,6 +192,9 @@ TEST_F(DecorationsTest, BadgesAreCombinedInTheirOrder) {
 
 TEST_F(DecorationsTest, ItemsAreRecycled) {
     Open(Kind::HQSkin);
+    Select("Royal Keep");
+    Press("Upgrade");
+    Tap("Card", "12");
     Tap("Decompose");
     Tap("mTouch");
     for (const char* held : {"12", "14"}) {
@@ -203,6 +206,9 @@ TEST_F(DecorationsTest, ItemsAreRecycled) {
     EXPECT_EQ(TextOf("mLblRewardCount"), "3");
     Look("deco-recycle");
     Tap("mBtnRecycle");
+    Run(1);
+    PressBack();
+    EXPECT_FALSE(Sees("1/11")) << "what he had chosen for the upgrade may be gone";
     for (int login = 0; login < 2; ++login, Relogin()) {
         EXPECT_EQ(Held(211765), 3);
         EXPECT_EQ(Held(paint), 11);

@@ -95,6 +95,14 @@ void IndividuationView::OnInitializeComponent() {
     mTabs->onTabChanged.AddListener({this, &IndividuationView::RefreshSubNodes});
 }
 
+// He may have recycled materials meanwhile, or bought what he lacked.
+void IndividuationView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    if (!mSelectPersonalDecoInfo) return;  // it is only opening
+    ShowList();
+    RefreshSubNodes();
+}
+
 // ---- selecting ----
 
 void IndividuationView::OnClickCategorySpr(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info) {

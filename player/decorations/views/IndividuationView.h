@@ -21,6 +21,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnResume() override;
     void OnClickDecomposeItem() override;
 
     // ---- selecting ----
