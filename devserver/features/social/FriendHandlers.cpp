@@ -349,8 +349,11 @@ DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
     // An apprentice who leaves his master pays the "apprentice_cost", and a master "m_s".
     const int64_t days = rules[asMaster ? "master_leave_days" : "a_l_d"].Long();
     LetApprenticesWork(player);
-    const bool isFree = !other["is_o"].Bool() && player.Now() / 1000 - other["l_t"].Long() > days * 86400;
-    if (!isFree) player.Take({{EnumRewardType::R_GOLD, rules[asMaster ? "apprentice_cost" : "m_s"].Long()}});
+    const bool wasAway = !other["is_o"].Bool() && player.Now() / 1000 - other["l_t"].Long() > days * 86400;
+    // They may have parted already, if the answer to that was lost.
+    const bool isOver = asMaster ? state["master"] != other["uid"] : !state["apprentices"].Contains(other["uid"]);
+    if (isOver) return {{"r_g", player.Gold()}};
+    if (!wasAway) player.Take({{EnumRewardType::R_GOLD, rules[asMaster ? "apprentice_cost" : "m_s"].Long()}});
     if (asMaster)
         state["master"] = "";
     else
