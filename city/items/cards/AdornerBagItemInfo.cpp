@@ -106,9 +106,9 @@ bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
     if (!row) return false;
     const auto held = Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, /*onlyUsable=*/true);
     const auto deco = std::ranges::find_if(held, [&](const auto& each) { return each->Config->Id == row->Id; });
-    if (deco == held.end()) return false;
+    const int64_t left = deco == held.end() ? 0 : (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
+    if (left <= 0) return false;  // he hasn't got it, or no longer
 
-    const int64_t left = (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
     const int64_t givenDays = ParseNumber<int32_t>(mItem->Para2).value_or(0);
     auto inDays = [](int64_t days) { return std::to_string(days) + Lang::GetString(105592); };  // "d"
     if ((*deco)->IsForever())
