@@ -152,7 +152,14 @@ void RankListView::SetRankType(EnumRankType rankType) {
     mRewardList->GetNode()->SetActive(hasRewards);
     Systems().Rank()->DataProvider->RequestDetailRanking(
         rankType, {this, hasRewards ? &RankListView::ShowRewards : &RankListView::ShowRanking});
-    ShowIntroduceNode(rankType, config ? std::string(config->Frame) : "");
+    const std::string frame = config ? std::string(config->Frame) : "";
+    ShowIntroduceNode(rankType, frame);
+    if (RankAttrHelper::InWhen(rankType) != EnumRankInWhen::Monthly || mIntroduceNode->IsActive()) return;
+    // When the month ends comes with the leaders, whom nobody has asked for yet if he comes from a decoration's page.
+    const auto onLeaders = [this, rankType, frame](const RefList<RankingInfoModel>&) {
+        ShowIntroduceNode(rankType, frame);
+    };
+    Systems().Rank()->DataProvider->GetHotMonthlyTopDataList({this, onLeaders});
 }
 
 void RankListView::ShowRanking(const Ref<RankListModel>& ranking) {

@@ -47,6 +47,11 @@ TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
     EXPECT_EQ(AllSent("open.ranking.page").size(), 1u);
 }
 
+TEST_F(RanksTest, AMonthsRankingShowsItsFrameWhereverHeComesFrom) {
+    Systems().Rank()->ShowRankListView(EnumRankType::MonthRank1);  // as a decoration's page does
+    WaitUntil([] { return bool(Sees("A new month begins in")); });
+}
+
 TEST_F(RanksTest, AnAllianceHasTheKillsOfAllItsMembers) {
     Ref<RankListModel> got;
     Systems().Rank()->DataProvider->RequestDetailRanking(EnumRankType::AllianceKillRank,
