@@ -312,7 +312,7 @@ void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel
     mSprAttack->SetSprite(
         SpriteCollectionManager::GetSprite(report->IsAtk ? "img_mail_report_attack" : "img_mail_report_beattacked"));
     mLblBattleTip->SetText(Lang::GetString(report->IsAtk ? Lang::Attack : 102140));  // "Defence"
-    const bool hasPlace = report->ChannelId != EnumMailChannelID::CHANNELID_PEAK_BATTLE && !IsWorldArena(*report);
+    const bool hasPlace = !IsPeak(*report) && !IsWorldArena(*report);
     mLblBattlePos->SetText(hasPlace ? PlaceText(report->WarPoint, report->ServerId) : "");
     for (const bool isLeft : {true, false}) {
         const Ref<ReportPlayerCard>& card = isLeft ? mLeft : mRight;
