@@ -174,6 +174,7 @@ void MailBattleReportInfoModel::ParseBattle(const SFSObject& data) {
                            ChannelId == EnumMailChannelID::CHANNELID_WORLD_ARENA || IsSharePeakReport;
     // "defGen" is missing when nobody came back, and in the reports of arenas.
     if (data.ContainsKey("defGen") || (isOfArena && hasArmies)) IsBigLoss = false;
+    // The brief of a list has none of these: RefreshContent sets its texts.
     if (data.ContainsKey("r_defherolist") || data.ContainsKey("r_attherolist") || data.ContainsKey("atkReport"))
         RefreshCellInfo();
 
@@ -189,7 +190,7 @@ void MailBattleReportInfoModel::ParseArena(const SFSObject& data) {
     data.Take("incentive", ListLadderBuffs);
     if (const SFSObject bonuses = data.GetSFSObject("hero_buff")) {
         DictLadderHeroBuffs.Clear();
-        constexpr double roundsUp = 1e-7;
+        constexpr double roundsUp = 1e-7;  // also a half that is a hair too small as a double
         for (const std::string& id : bonuses.GetKeys())
             DictLadderHeroBuffs[id] = NumberText(bonuses.EnsureGetDouble(id) * 100 + roundsUp, "N2") + "%";
     }
@@ -219,6 +220,7 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
     // By name, too: one who helped sees even a shared report from his own side.
     for (const MailHelpReportModel& helper : Atk.HelpReports)
         if (helper.Uid == uid || (!name.empty() && helper.Name == name)) return true;
+    // Those who didn't fight see it from the side of their alliance.
     const std::string alliance = Systems().Alliance()->AllianceMgr.MyAlliance->Abbr;
     return !alliance.empty() && alliance == Atk.User.Alliance && Def.User.Uid != uid &&
            !Def.UserList.GetMailPlayerInfo(uid);

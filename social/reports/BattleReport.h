@@ -75,7 +75,7 @@ public:
     RefList<LadderBuffInfoModel> ListLadderBuffs;
     OrderedMap<std::string, std::string> DictLadderHeroBuffs;
     SkillEffects DictHeroSkillEffect;
-    bool IsSharePeakReport = false;
+    bool IsSharePeakReport = false;  // of the peak battle, shared by a player: its type and channel don't tell that
 
     // ---- as its reader sees it ----
     bool IsAtk = false;      // his side attacked

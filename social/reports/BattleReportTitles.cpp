@@ -159,9 +159,6 @@ void MailBattleReportInfoModel::RefreshTitles() {
     Title = IsAtk ? Format(Lang::GetString(Lang::Versus), you, AsTyped(NameOf(Def)))
                   : Format(Lang::GetString(Lang::Versus), AsTyped(NameOf(Atk)),
                            BattleType == EnumMailBattleType::CITY ? Lang::GetString("my_ship") : you);
-    const bool isOfArena = Type == EnumMailType::MAIL_LADDER || Type == EnumMailType::MAIL_PEAK_BATTLE ||
-                           Type == EnumMailType::MAIL_WORLD_ARENA_BATTLE;
-    if (isOfArena) CellTitle = Lang::GetString(IsWon() ? 105578 : 105582);  // "Attack won", "Attack failed"
     const Headline headline = HeadlineOf(*this);
     if (!headline.Title.empty()) CellTitle = headline.Title;
     CellDesc = headline.Desc.empty() ? Title : headline.Desc;
@@ -188,7 +185,7 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
                            AsTyped(NameOrGuards(TextOfName(defender))))
                   : Format(Lang::GetString(Lang::Versus), AsTyped(TextOfName(attacker)), Lang::GetString("my_ship"));
     const int32_t win = brief.EnsureGetInt("win");
-    // "Victory", "Defeat", "Draw"
+    // "Victory", "Defeat", "Draw": another order than in EnumMailBattleResult
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
     ShowContent = Format(Lang::GetString(105548), result);  // "Result: {0}"
     if (!KindOf(Type).Sender) FromName = result;  // lists begin with it; an event's reports come from "System"

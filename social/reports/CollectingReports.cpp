@@ -35,7 +35,7 @@ void MailMonsterAttModel::ParseFrom(const SFSObject& data) {
     ReadSkills(data.GetSFSObject("skill"), skills);
     for (const auto& [type, value] : skills)
         HeroEffect.push_back(HeroOneSkillValue::CreateDisplayValue(type, static_cast<float>(value)));
-    const SFSObject effects = data.GetSFSObject("zo_re");
+    const SFSObject effects = data.GetSFSObject("zo_re");  // by their names or ids; other reports have only ids
     for (const std::string& name : effects ? effects.GetKeys() : std::vector<std::string>())
         if (GameEffect effect{}; ParseEnum(name, effect)) ZoEffect[effect] = effects.EnsureGetDouble(name);
 }
@@ -93,8 +93,8 @@ void MailMonsterReportModel::ParseRewards(const SFSObject& data) {
 
 EnumMailMonsterResult MailMonsterReportModel::ResultOf(const SFSObject& data) const {
     using enum EnumMailMonsterResult;
-    if (data.ContainsKey("stat")) return None;  // the target was gone
-    if (Type == EnumMailType::MAIL_THIEF) return End;
+    if (data.ContainsKey("stat")) return None;                      // the target was gone
+    if (Type == EnumMailType::MAIL_THIEF) return End;               // shown like a victory
     if (Type == EnumMailType::MAIL_ATTACK_MONSTER) return Victory;  // Intended: even if it lives
     if (FirstKill) return FirstKil;
     return DefModel && DefModel->MonsterCurHp >= 1 ? Failed : Victory;

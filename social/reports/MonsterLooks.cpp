@@ -105,6 +105,7 @@ MonsterLook LookOf(const MailMonsterReportModel& report) {
 const MonsterLook& MailMonsterReportModel::Look() const {
     if (!mLook) {
         mLook = LookOf(*this);
+        // A table may give the name of a file.
         if (mLook->Icon.ends_with(".png")) mLook->Icon.resize(mLook->Icon.size() - 4);
     }
     return *mLook;

@@ -74,6 +74,7 @@ std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
     add(mail.Reply == EnumReplyType::Donate, Donate);
     add(mail.Reply == EnumReplyType::JumpActivityView, ActivityView);
 
+    // Offers are known by their titles, and what they offer by their texts.
     const bool isMonthCard = mail.TitleId == "162898";
     add(mail.TitleId == "162900", WeekCard);
     add(isMonthCard && mail.ContentsId == "162899", MonthCard1);
@@ -132,7 +133,6 @@ void MailReadView::RefreshHeading() {
 }
 
 void MailReadView::OnMailRefresh() {
-    if (!mMailInfoModel) return;
     RefreshContent();
     RefreshButtons();
     RefreshSaveButton();
@@ -164,7 +164,7 @@ void MailReadView::RefreshSender() {
 void MailReadView::RefreshHead() {
     const MailInfoModel& mail = *mMailInfoModel;
     const bool hasPic = !mail.Pic.empty() && mail.Pic != "0";
-    std::string picture = "guidePlayerIcon", uid;
+    std::string picture = "guidePlayerIcon", uid;  // the game's own mails have its guide's head
     int32_t version = 0;
     if (IsOneOf(mail.Type, allianceNotices) || IsOneOf(mail.Type, personal)) {
         const PlayerModel& player = Systems().Player()->PlayerInfo;

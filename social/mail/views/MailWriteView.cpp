@@ -99,7 +99,7 @@ void MailWriteView::RefreshBtnStatus() {
     mNodeItemDefault->SetActive(!mGift);
     mItemPresenter->Root()->SetActive(mGift != nullptr);
     if (!mGift) return;
-    const auto recipients = static_cast<int64_t>(mListUids.size());
+    const auto recipients = static_cast<int64_t>(mListUids.size());  // each gets one
     mItemPresenter->SetNumberVisible(recipients > 0);
     mItemPresenter->SetCommonNumber(std::min(recipients, mGift->Count.Value()));
 }

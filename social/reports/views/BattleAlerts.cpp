@@ -119,6 +119,7 @@ std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattl
     if (!atk.Report.empty())
         entries.push_back(EntryOf(report, Attacker, atk.User.Uid, atk.User.Name, atk.Heroes, atk.Report));
     addHelpers(Attacker, atk);
+    // Intended: the defender is listed even if he had no troops.
     entries.push_back(
         EntryOf(report, Defender, def.User.Uid, report.NameOf(def), def.Heroes, WithForts(def.Report, report)));
     addHelpers(Defender, def);

@@ -65,6 +65,7 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
         if (IsEventMonster(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
         // "Raiders, wave {0}"
         if (leader.Name == Raiders) leader.Name = Format(Lang::GetString("164311_duderuri"), report.Turn);
+        // Intended: only by his own id, while titles also find the row of his hundred.
         if (report.BattleType == EnumMailBattleType::NPC_COMING)
             if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
                 leader = {Lang::GetString(row->Name), std::string(row->Icon)};

@@ -240,7 +240,7 @@ public:
     void Binding(const Ref<MailCollectModel>& entry) {
         mMailCollectModel = entry;
         const bool hasRewards = !entry->Rewards.empty();
-        constexpr size_t yearLength = 5;  // with the character after it
+        constexpr size_t yearLength = 5;  // with the character after it. Intended: only fights show the year
         mLblPos->SetText(PlaceText(entry->PointId, entry->ServerId));
         mLblTime->SetText(TimeText(entry->CreateTime).substr(yearLength));
         // "Get More". Intended: only the loot would tell what kind of mine it was.

@@ -31,7 +31,7 @@ private:
     void RequestMoreMails();
     void TableViewEndDrag();
 
-    Ref<MailInfoModel> mMail;
+    Ref<MailInfoModel> mMail;  // none for an event's reports: nothing to keep, and no more to fetch
     Ref<MailMenuItem> mMenuItemSave;
     bool mIsRequesting = false;
     Ref<TableView> mInfoList;

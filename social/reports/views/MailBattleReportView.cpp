@@ -459,6 +459,7 @@ void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {
     const bool isAirforce = type == EnumMailEffectType::AIRFORCE;
     const EffectValues *left = mMailPlayerInfoLeft ? mMailPlayerInfoLeft->EffectsOf(type) : nullptr,
                        *right = mMailPlayerInfoRight ? mMailPlayerInfoRight->EffectsOf(type) : nullptr;
+    // The ladder's reports tell of planes by sides, all others by players.
     if (isAirforce && report.Type == MAIL_LADDER) {
         left = &report.Side(/*isReaders=*/true).AirforceEquipEffect;
         right = &report.Side(/*isReaders=*/false).AirforceEquipEffect;

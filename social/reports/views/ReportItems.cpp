@@ -98,7 +98,7 @@ void ReportPersonItem::Show(const std::string& name, const std::string& about, i
     mLblPlayerName->SetText(AsTyped(name));
     mLblAbout->GetNode()->SetActive(!about.empty());
     mLblAbout->SetText(about);
-    mLblPlayerPoint->SetText(PlaceText(pointId));
+    mLblPlayerPoint->SetText(PlaceText(pointId));  // Intended: without the server, though a tap leads there
 }
 
 void ReportPersonItem::ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked) {
