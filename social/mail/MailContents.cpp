@@ -261,6 +261,7 @@ std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
 
 // ---- posts of the kingdom: text@post@effect,value;effect,value ----
 
+// By the number of a GameEffect.
 const char* OfficeEffectKey(std::string_view effect) {
     static constexpr std::pair<std::string_view, const char*> keys[] = {
         {"6", "110054"},  {"1010", "110054"}, {"7", "110055"},  {"1030", "110055"}, {"8", "110056"},  {"60", "110057"},

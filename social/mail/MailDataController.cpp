@@ -71,6 +71,7 @@ void MailDataController::OnLoaded() {
 void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     if (!pushed) return;
     SFSObject mail = pushed;
+    // Some pushes have their text under this name.
     if (mail.ContainsKey("contentsLocal") && !mail.ContainsKey("contents"))
         mail.PutUtfString("contents", mail.EnsureGetUtfString("contentsLocal"));
 

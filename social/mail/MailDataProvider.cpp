@@ -28,8 +28,6 @@ constexpr EnumMailChannelID collecting[] = {
     CHANNELID_NEW_YEAR_ACTIVE,
 };
 
-constexpr int32_t hiddenHero = 9999;
-
 EnumMailType TypeOf(const SFSObject& data) { return static_cast<EnumMailType>(data.EnsureGetInt("type")); }
 
 bool ComesBefore(const Ref<MailInfoModel>& a, const Ref<MailInfoModel>& b) {
@@ -69,6 +67,7 @@ void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) 
     if (held) return isReadContent ? held->RefreshMail(data) : held->ParseFrom(data);
 
     const Ref<MailInfoModel> mail = GenMailInfoModel(data, isReadContent);
+    // What a read request would bring may come with the mail: a battle, or the supplies that were sent.
     if (data.ContainsKey("fightContents")) mail->ParseFrom(data.GetSFSObject("fightContents"));
     if (mail->Type == EnumMailType::MAIL_RESOURCE_HELP && data.ContainsKey("collect"))
         if (const std::vector<SFSObject> given = data.GetSFSArray("collect").Objects(); !given.empty())
@@ -160,7 +159,7 @@ Ref<HeroCardInfo> MailDataProvider::CreateHeroCardInfo(const MailHeroModel& hero
 }
 
 Ref<HeroCardInfo> MailDataProvider::CreateHeroCardInfo(const MailDetectHeroModel& hero) {
-    const int32_t kind = hero.ShowSpecid ? hero.SpecId : hiddenHero;
+    const int32_t kind = hero.ShowSpecid ? hero.SpecId : HeroConst::UNKNOW_HERO_SPEC_ID;
     const auto card = Make<HeroCardInfo>(kind, EnumHeroDataSource::Others);
     card->SetStar(hero.Star);
     card->SetLevel(hero.Level);

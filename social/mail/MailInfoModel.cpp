@@ -142,7 +142,7 @@ void MailInfoModel::ParseReward(const SFSArray& rewards) {
 void MailInfoModel::RefreshContent(const SFSObject& data) {
     RefreshSender();
     if (ItemIdFlag == 1) {
-        if (TitleId == "137460") Type = MAIL_WORLD_BOSS;
+        if (TitleId == "137460") Type = MAIL_WORLD_BOSS;         // the reward for killing one
         if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshSender may have replaced it
         const std::string sender = data.EnsureGetUtfString("fromName");
         if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
@@ -155,6 +155,7 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
 // The type determines the sender, and for some mails the text.
 void MailInfoModel::RefreshSender() {
     const char* sender = KindOf(Type).Sender;
+    // It replaces the name that came with the mail; only that of MAIL_SYSTEM stays.
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
     // What "System" sends is signed by "Nora Swift".
     if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");

@@ -48,7 +48,7 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("kickerName", KickerName).Take("learderName", LearderName).Take("inviterName", InviterName);
     data.Take("inviterUid", InviterUid).Take("toUser", ToUser).Take("message", Message);
     data.Take("targetPoint", TargetPoint).Take("inviteeName", InviteeName).Take("inviteeUid", InviteeUid);
-    if (data.ContainsKey("fightpower")) {
+    if (data.ContainsKey("fightpower")) {  // it comes as an integer or a floating-point number
         FightPower = SFSDataTypeHelper::GetDataByKey<int64_t>(data, "fightpower");
         if (FightPower == 0) FightPower = Truncate64(SFSDataTypeHelper::GetDataByKey<double>(data, "fightpower"));
     }
@@ -57,7 +57,8 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
 
 void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     const bool isInvitation = Type == EnumMailType::MAIL_ALLIANCE_INVITE;
-    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";  // the portrait of players without a picture
+    // The portrait of players without a picture. Intended: invitations show the icon of ordinary mails instead.
+    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";
     MailInfoModel::RefreshContent(data);
     if (isInvitation)
         CellDesc = Title = Format(Lang::GetString(103739), AsTyped(Alliance));  // "{0} invites you to join them"

@@ -59,7 +59,7 @@ void MailSystem::ShowMailReadView(const Ref<MailInfoModel>& mail) {
     if (!mail) return;
     Log::Write(LogKind::Log, Format("ShowMailReadView Type: {0}, Uid: {1}", EnumText(mail->Type), mail->Uid));
     MailWindow window = KindOf(mail->Type).Window;
-    // Battle reports with these titles are plain text.
+    // Battle reports with these titles are plain text: news about super weapons.
     static constexpr const char* toldTitles[] = {"119406", "119408", "119410", "119412"};
     const bool maybeTold = mail->Type == EnumMailType::MAIL_BATTLE_REPORT || mail->Type == EnumMailType::MAIL_BIG_SMASH;
     if (maybeTold && std::ranges::find(toldTitles, mail->TitleId) != std::end(toldTitles))

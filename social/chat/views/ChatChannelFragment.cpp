@@ -14,6 +14,7 @@ namespace Chat {
 namespace {
 
 constexpr size_t longestSummary = 37;
+// Channels of system mails only come from old histories.
 const std::set<EnumChannelType> listed{EnumChannelType::ChatRoom, EnumChannelType::SystemMail};
 
 // The heads of up to nine members; of a private chat only the other's.
@@ -132,7 +133,7 @@ void ChatChannelFragment::OpenEditMode(bool editMode) {
     mFootEditorBar->SetActive(editMode);
     mChannelNodeBar->SetActive(!editMode);
     mTogCheckedAll->SetChecked(false);
-    OnCheckedAllValueChanged(false);
+    OnCheckedAllValueChanged(false);  // unticks the rows even if that box was off
 }
 
 void ChatChannelFragment::OnCheckedAllValueChanged(bool isOn) {

@@ -40,6 +40,7 @@ struct Pressed {
     // Intended: today's private chats, which are rooms, offer all entries.
     bool IsPrivate() const { return Context->Channel->ChannelType == EnumChannelType::User; }
     bool IsReport() const { return Message->IsBattleReportMessage() || Message->IsDetectReportMessage(); }
+    // Intended: only members of an alliance can open what others share.
     bool CanOpenReport() const { return IsReport() && Me().IsInAlliance() && !IsPrivate(); }
     bool CanHelp() const { return IsPost(POST_TYPE_NEW_YEAR_ACTIVE) && !IsOwn(); }
 };
@@ -114,11 +115,12 @@ void GoToPlace(const Pressed& on) {
     if (IsRefusedInSinglePVP()) return;
     const auto place = ChatMsgHelper::FindLinkCoord(on.Message->Msg);
     const UserSession& session = Systems().Session()->User();
-    const int32_t field = place->ServerId > 0 ? place->ServerId : Me().ServerId;
-    UIManager::Instance().BackToUIMain();
-    if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, field) && !session.IsInRoom())
+    const int32_t serverId = place->ServerId > 0 ? place->ServerId : Me().ServerId;
+    UIManager::Instance().BackToUIMain();  // intended: even if he can't go there
+    if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, serverId) &&
+        !session.IsInRoom())
         return ToastOf("guildbattle_57");  // "Only those who take part can go to this..."
-    if (field > 0) return Systems().WorldMap()->EnterWorldWithCheck(field, place->X, place->Y);
+    if (serverId > 0) return Systems().WorldMap()->EnterWorldWithCheck(serverId, place->X, place->Y);
     Systems().WorldMap()->EnterWorldWithCheck(place->X, place->Y);
 }
 
@@ -161,6 +163,7 @@ const MenuEntry entries[] = {
     // "Block his comments", "Block"
     {[](const Pressed& on) { return Lang::GetString(on.IsOnBoard() ? 115922 : 105312); },
      [](const Pressed& on) {
+         // Only the leader decides who may write on the alliance's board.
          const bool mayHide = !on.IsOnBoard() || Me().AllianceRank == AllianceRankType::Rank_5;
          return !on.IsOwn() && !on.Sender->IsNpc() && !on.IsBlocked() && mayHide;
      },

@@ -31,7 +31,7 @@ void ChatMsgCell::OnBind(Binder& node) {
     node("mDateTipNode", mDateTipNode)("mDateTipNode/mTimeTipsLbl", mTimeTipsLbl)("mMainNode", mMainNode);
     node("mMainNode/mUserNode", mUserNode)("mMainNode/mUserNode/mPlayerHead", mPlayerHead);
     node("mMainNode/mUserNode/mHeadBorderId", mHeadBorderId);
-    node("mMainNode/mUserNode/mHeadArea", mHeadArea, [this] {
+    node("mMainNode/mUserNode/mHeadArea", [this] {
         if (mMsgData && mMsgData->Post != POST_TYPE_NPC_COMING) ChatPageController::ShowPlayerInfo(mMsgData->Uid);
     });
 
@@ -45,7 +45,7 @@ void ChatMsgCell::OnBind(Binder& node) {
     node(body + "/mMsgLayout/mSendStateNode/mReSendBtn", mReSendBtn, [this] { mChatController->Resend(mMsgData); });
     node(body + "/mMsgLayout/mSendStateNode/mLoadingSprAni", mLoadingSprAni);
 
-    node(bubble, mMessage)(bubble + "/mChatBgStyle", mChatBgStyle)(bubble + "/mMsgText", mMsgText);
+    node(bubble + "/mChatBgStyle", mChatBgStyle)(bubble + "/mMsgText", mMsgText);
     node(bubble + "/mMsgIcon", mMsgIcon)(bubble + "/mMsgIcon2", mMsgIcon2)(bubble + "/mMsgLabel", mMsgLabel);
     node(bubble + "/mRedPackage", mRedPackageNode)(bubble + "/mRedPackage/mSprRedPackage", mSprRedPackage);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage1", mLblRedPackage1);

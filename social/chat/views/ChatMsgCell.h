@@ -4,8 +4,6 @@
 #include "social/chat/messages/IMMsgItem.h"
 #include "ui/core/UIObject.h"
 
-class VerticalLayout;
-
 namespace Chat {
 
 class ChatPageController;
@@ -32,8 +30,8 @@ private:
     Ref<IMMsgItem> mMsgData;
     Ref<ChatPageController> mChatController;
 
-    Ref<Node> mDateTipNode, mMainNode, mUserNode, mHeadArea, mBodyLayout, mSendStateNode, mReSendBtn, mLoadingSprAni;
-    Ref<Node> mMessage, mMsgTouchNode, mRedPackageNode;
+    Ref<Node> mDateTipNode, mMainNode, mUserNode, mBodyLayout, mSendStateNode, mReSendBtn, mLoadingSprAni;
+    Ref<Node> mMsgTouchNode, mRedPackageNode;
     Ref<StyledText> mTimeTipsLbl, mServerLbl, mAllianceLbl, mPlayerNameLbl, mOfficerNameLbl, mPlayerTitleLbl, mMsgLabel;
     Ref<StyledText> mLblRedPackage1, mLblRedPackage2;
     Ref<UIPlayerHead> mPlayerHead;

@@ -59,7 +59,7 @@ const Route routes[] = {
      "alien_defend25"},  // "Return to your own kingdom first."
     {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
-         UIManager::Instance().BackToUIMain();
+         UIManager::Instance().BackToUIMain();  // intended: only this event and the vote close the chat
          if (const auto event = GetActivity<BigSmash::BigSmashActivity>()) event->JumpToTroopMemberUid = message->Uid;
          OpenEvent(kEventTypeBigSmash);
      }},
@@ -83,7 +83,7 @@ const Route routes[] = {
     {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>&) {
          UIManager::Instance().BackToUIMain();
-         GetActivity<Votes::ActivityVote>()->ShowView();
+         if (const auto event = GetActivity<Votes::ActivityVote>()) event->ShowView();
      }},
     {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Alert, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {

@@ -45,6 +45,7 @@ void ChatShareView::OnInitializeComponent() {
         cell.SetData(Lang::GetString(model.Label), isActive);
         cell.OnClicked = {this, [this, model, isActive] {
                               if (!isActive) return ToastOf("E100068");  // "You are in no alliance."
+                              // This window closes with the others.
                               const Share share = mShare;
                               UIManager::Instance().AlertViewManager().CloseAllView();
                               share(model.Channel);

@@ -77,9 +77,8 @@ void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mBtnConf
 
 // ---- the players to choose from ----
 
-void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType, const Uids& filteringUids) {
+void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType) {
     ActionProvider->SetTitle(AsTyped(title));
-    mFilteringList = filteringUids;
     mTab->GetNode()->SetActive(tabType == EnumTabType::All);
     mTab->SetSelectTab(0, /*sendCallback=*/false);
     ShowPage(tabType == EnumTabType::SearchList);
@@ -87,9 +86,10 @@ void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType, 
 
 void PlayerChooseListView::InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType,
                                                         const Uids& filteringUids) {
+    mFilteringList = filteringUids;
     const bool isMember = Me().IsInAlliance();
     mAllianceMemberListState = isMember ? EnumAllianceMemberListState::Waiting : EnumAllianceMemberListState::NotJoined;
-    Begin(title, tabType, filteringUids);
+    Begin(title, tabType);
     if (isMember)
         Systems().Chat()->NetManager.NetRequestGetAllianceMemberList(
             {this, &PlayerChooseListView::OnAllianceMemberResponse}, /*skipMe=*/true);
@@ -115,7 +115,7 @@ void PlayerChooseListView::InitCustomChooseView(const std::string& title, EnumTa
     mFilteringList = filteringUids;
     for (const std::string& uid : friendUids)
         if (!IsFilterPlayer(uid)) mFriendList.push_back(PlayerOf(*Systems().Chat()->UserManager.EnsureGetUser(uid)));
-    Begin(title, tabType, filteringUids);
+    Begin(title, tabType);
 }
 
 void PlayerChooseListView::OnBtnSearch_Clicked() {

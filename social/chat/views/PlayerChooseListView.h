@@ -42,7 +42,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    void Begin(const std::string& title, EnumTabType tabType, const Uids& filteringUids);
+    void Begin(const std::string& title, EnumTabType tabType);
     void OnAllianceMemberResponse(const Ref<AllianceMemberListData>& members);
     void OnBtnSearch_Clicked();
     void OnPlayerDataCellClicked(const Ref<PlayerChooseListViewCellModel>& player);

@@ -29,7 +29,8 @@ LinkedText LinkContents(const MailInfoModel& mail) {
     const bool isTyped = IsWrittenByPlayer(mail.Type);
     LinkedText contents;
     std::string text = mail.Contents;
-    ReplaceAll(text, "\\n", " \n");  // the blank isn't seen
+    ReplaceAll(text, "\\n", " \n");  // intended: with a blank, which isn't seen
+    // What players write can link places, but no pages.
     if ((isTyped || !contents.LinkPages(text)) && !contents.LinkPlace(text, isTyped ? &AsTyped : nullptr)) {
         contents.Markup = AsWritten(mail, text);
         // Chinese lines break between any two characters, not at blanks. Intended: the studio's mails keep theirs.

@@ -103,6 +103,7 @@ bool MailListView::CheckCanRequest() const {
 
 void MailListView::RequestMoreMails() {
     if (mChannelId != CHANNELID_PEAK_BATTLE) return Request(static_cast<int32_t>(mInfoModels.size()), pageSize);
+    // The event knows the uids of all its reports, and reads the next ones.
     const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
     if (mIsRequesting || !event) return;
     mIsRequesting = true;
