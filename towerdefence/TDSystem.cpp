@@ -124,6 +124,8 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
         BuildingDataProvider->InitTowerBaseModels(data);
         TDChipCtrl->ParseInitData(data);
         BuildingDataProvider->RefreshTowerStatus.OnNext();
+        TDChipCtrl->ReplaceChipSubject.OnNext();
+        RefreshShop();
         // The stock that has just been told lacks what this battle has spent and earned.
         if (TD::BattleManager::GetBattle() && TD::BattleManager::IsNormal())
             CommandCtrl->SyncBattleDataToServerCommand();
@@ -197,8 +199,11 @@ void TDSystem::ExitTowerGame() {
         TD::ShowOpenGains();
     }
     CommandCtrl->SyncBattleDataToServerCommand();
-    if (BattleDataManager->CurStage() >= ShopUnlockLevel())
-        TDShopCtrl->GetViewData(nullptr, /*isLookedAt=*/false);  // for its red dot
+    RefreshShop();
+}
+
+void TDSystem::RefreshShop() {
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData(nullptr, /*isLookedAt=*/false);
 }
 
 int32_t TDSystem::ShopUnlockLevel() const {

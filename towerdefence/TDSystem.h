@@ -103,6 +103,7 @@ public:
 
 private:
     int32_t ShopUnlockLevel() const;
+    void RefreshShop();  // its free draws, also for the red dot
 
     Disposable PreloadAbRequest;
     Ref<Node> PreloadWidget;

@@ -103,6 +103,14 @@ TEST_F(TowerCityTest, AStarWhoseAnswerWasLostWithTheLineShowsOnceItIsBack) {
     WaitUntil([&] { return gun->CurStar == before + 1; });
 }
 
+TEST_F(TowerCityTest, AFreeDrawWhoseAnswerWasLostWithTheLineIsNotOfferedAgain) {
+    Towers().OpenTDShopView();
+    Run(0.5);
+    Server->Answer("td.lottery.random", {.drop = "unknown"});
+    Press("Free draw", "Chip Crate");
+    WaitUntil([] { return !Towers().TDShopCtrl->DataList.at(2)->CanFreeLottery(); });
+}
+
 TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
     TDShopView::Offer("td_1800060");
     EXPECT_TRUE(Sees("You have no free chip for this base."));
