@@ -77,6 +77,10 @@ RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
         for (size_t i = 0; i < drop.ConfigRewards.size(); ++i)
             due.emplace_back(drop.UserRewards[i])->Count.SetValue(drop.ConfigRewards[i]->Count.Value() * intervals);
     }
+    // The server pays each moment once, whatever the stage; he may call the boss in the middle of the stage before.
+    for (auto& [stage, others] : HangUpInfoModel->HangUpConfigDic)
+        for (size_t i = 0; i < std::min(others.size(), drops->size()); ++i)
+            others[i].LastGetTime = std::max(others[i].LastGetTime, (*drops)[i].LastGetTime);
     return due;
 }
 

@@ -361,6 +361,15 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     EXPECT_GE(drops[0].LastGetTime, TimeHelper::GetWorldTimestampInSec() - 6) << "the stock has all that was earned";
 }
 
+TEST_F(TowerBattleTest, TimeThatAStageHasPaidIsNotDueAgainAtItsBoss) {
+    At(4);
+    Run(7);
+    TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;
+    EXPECT_FALSE(idle.GetOnLineHangUpRewards().empty());
+    Save().m_BattleData.m_Stage = 5;
+    EXPECT_TRUE(idle.GetOnLineHangUpRewards().empty());
+}
+
 TEST_F(TowerBattleTest, AfterAShortLossOfTheLineTheServerHearsAtOnceWhatTheBattleHasSpent) {
     At(3);
     Save().ConsumeCopperCount = 100;
