@@ -61,8 +61,13 @@ void TDBattleDataManager::InitBattleDataFromClient() {
     cards.UpdateTowerLevelInfoByBuildingData(bases);
     cards.UpdateTowerSceneInfoLevel(bases);
 
-    const int32_t seats = TD::Global::Int(TD::Global::IdleAreaCount) + FigureOfLevel(EnumBuildingType::ASSEMBLY_PLANT);
-    mSaveData.m_TowerResearch = {seats, bases.GetInitTowerLv()};
+    mSaveData.m_TowerResearch.m_TowerBuildLevel = bases.GetInitTowerLv();
+    FollowBuildings();
+}
+
+void TDBattleDataManager::FollowBuildings() {
+    mSaveData.m_TowerResearch.m_IdleAreaCount =
+        TD::Global::Int(TD::Global::IdleAreaCount) + FigureOfLevel(EnumBuildingType::ASSEMBLY_PLANT);
     StrengthenTowers();
 }
 

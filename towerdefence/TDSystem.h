@@ -35,6 +35,7 @@ public:
     void InitDataFromServer(const SFSObject* data);
     void ParseDataFromServer(const SFSObject& reply);
     void InitBattleDataFromClient();  // completes the save from the tower bases
+    void FollowBuildings();           // whose upgrades may end while he fights: seats, and the towers' strength
     void StrengthenTowers();          // by the levels of their bases, and by the chips there
 
 private:

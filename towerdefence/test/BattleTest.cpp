@@ -1,3 +1,6 @@
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingModel.h"
+#include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Random.h"
@@ -168,6 +171,17 @@ TEST_F(TowerBattleTest, TheLadder) {
         Battle().BattleRestart(each.won);
         EXPECT_EQ(Battle().GetCurStage(), each.next) << each.stage << " " << each.highest;
     }
+}
+
+TEST_F(TowerBattleTest, ASeatOpensWithTheNextStageOnceItsBuildingIsRaised) {
+    At(7);
+    const int32_t locked = Save().m_TowerResearch.m_IdleAreaCount;
+    EXPECT_FALSE(Seat(locked)->m_Active);
+    Ptr<BuildingModel> plant =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::ASSEMBLY_PLANT);
+    plant->Para1 = std::to_string(plant->Para(1) + 1);
+    Battle().BattleRestart(false);
+    EXPECT_TRUE(Seat(locked)->m_Active);
 }
 
 TEST_F(TowerBattleTest, ARunHasOneResultAndTheBossKeepsItsBox) {

@@ -170,6 +170,7 @@ void NormalBattle::BattleRestartCommon() {
     BattleManager::Restart();
     m_WorldSkill.Init();
     AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);
+    if (Ptr<TDSystem> system = Systems().TDSys()) system->BattleDataManager->FollowBuildings();
     m_PlacementManager.OnLoadMap(Map());
     Tower::RestartTowers();
     DamageCal::Get().m_IsBattleFinish = false;
