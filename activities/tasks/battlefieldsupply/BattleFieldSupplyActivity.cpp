@@ -69,7 +69,8 @@ void ActivityBattleFieldSupplyDataCom::TellChanged() {
 bool BattleFieldSupplyActivity::CanShow() {
     const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TD7DaysSigninUnlockLevel;
     const Ptr<TDSystem> towers = Systems().TDSys();
-    return GameActivity::CanShow() && towers && towers->BattleDataManager->CurStage() >= needed;
+    // By the highest stage that he has reached: a defeat, which leads back a stage, doesn't hide it again.
+    return GameActivity::CanShow() && towers && towers->BattleDataManager->MaxStage() + 1 >= needed;
 }
 
 std::string BattleFieldSupplyActivity::GetTipStr() { return Lang::GetString("ID_7days_login_reward_desc"); }

@@ -2,6 +2,7 @@
 #include "activities/framework/GameActivity.h"
 #include "devserver/PlayTest.h"
 #include "progression/quests/jumps/QuestJumpers.h"
+#include "towerdefence/TDSystem.h"
 
 namespace {
 
@@ -47,6 +48,8 @@ TEST_F(BattleFieldSupplyTest, ItIsForWhoHasComeFarEnoughInTheTowers) {
             .TryGetGameActivity(EnumActivityEventType::kEventType7DaysSigninReward)
             ->CanShow();
     };
+    Save_BattleData& towers = Systems().TDSys()->BattleDataManager->GetBattleDataFromKel().m_BattleData;
+    towers.m_Stage = towers.m_MaxStage = 3;  // he has lost stage 4, from which it is open
     EXPECT_TRUE(isShown());
     Player()["clientLogSwitches"]["7daysSignInUnlockLevel"] = 100000;
     Relogin();
