@@ -28,7 +28,8 @@ public:
     void StopAudio(Ptr<AudioObject> audio);
     void SetMusicPaused(bool paused);  // while a page over the battle plays other music
 
-    // In decibels, plus 80: 0 is off, 80 as recorded. Switches use 0 and 100. The values are stored.
+    // In decibels, plus 80: 0 is off, 80 as recorded. The values are stored. Intended: switches use 0 and 100, so what
+    // was recorded quietly is louder.
     void SetBackgroundVolume(float value) { SetVolume("background", value); }
     void SetUIVolume(float value) { SetVolume("ui", value); }
     void SetSound3dVolume(float value) { SetVolume("sound3d", value); }

@@ -11,7 +11,8 @@
 namespace TD {
 namespace {
 
-// A cooldown begins when its skill has run out. The automatic merging counts its own time.
+// A cooldown begins when its skill has run out. Intended: a pause stops neither. The automatic merging counts its own
+// time.
 void CountSkillsDown() {
     const auto countDown = [](int32_t& left) {
         if (left > 0) left = std::max(0, left - FrameMs());
@@ -103,7 +104,7 @@ void IBattle::OnRelease() {
     m_BulletManager.Destroy();
     Tower::ClearTowers();
     m_BattleCounter->Destroy();
-    Monster::Init();
+    Monster::Init();  // forgets the map's ways
     Buff::Destroy();
     m_BattleAward = nullptr;
 }

@@ -54,7 +54,8 @@ protected:
     void ClearField();
     static void Tell(const char* sceneEvent, const char* data = "");
 
-    bool m_BattleStart = false, isReleased = false;
+    bool m_BattleStart = false;
+    bool isReleased = false;  // the release itself still makes the calls that its counters owe
     const Ref<CounterManager> m_BattleCounter = Make<CounterManager>();
     const Ref<TowerMover> m_TowerMover = Make<TowerMover>();
     const Ref<AutoTower> m_AutoTower = Make<AutoTower>();

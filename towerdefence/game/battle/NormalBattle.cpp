@@ -69,7 +69,7 @@ void NormalBattle::DownLoadRemoteSceneRes() {
     });
     const Callback<> fetch(this,
                            [this, finished] { SilentDownloadManager::StartDownload(m_CurrentMapABName, finished); });
-    // "A download is needed for what comes next. {0}"
+    // "A download is needed for what comes next. {0}", where other alerts name the size
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
     alert->OffSpecialCloseType(CloseTypeAll);

@@ -17,6 +17,7 @@ enum class TipType { Normal = 0, Built = 1 };
 
 struct RenderEvent {
     // A battle's "StartGame", "StartGameAgain", and "BattleResult" or "BattleResultElite" with "true" or "false".
+    // Nobody reads the answer.
     SafeFunction<std::string, std::string, std::string> OnCallFunction;
     SafeAction<std::string, TipType> OnShowTip;
     SafeAction<bool> OnSwitchHome, OnWaitChangeMap;

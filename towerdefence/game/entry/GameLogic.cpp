@@ -225,7 +225,7 @@ std::string CGamePro_Scene::OnSceneEvent(const std::string& func, const std::str
     } else if (func == "StartGameAgain") {
         openBanner();
         if (Ptr<battle_stage_wnd> strip = Cast<battle_stage_wnd>(m_StageWnd)) strip->OnChangeStage();
-    } else if (func == "GameChangeMap_Elite") {
+    } else if (func == "GameChangeMap_Elite") {  // nobody raises it yet
         loading_wnd::OpenLoading({this, &CGamePro_Scene::GameChangeMap_Elite});
     } else if (func == "BattleResult" || func == "BattleResultElite") {
         UIManager::OpenWindow("battle_result_wnd", nullptr,

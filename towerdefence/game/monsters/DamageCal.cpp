@@ -19,7 +19,7 @@ Color DamageCal::ColorOf(int32_t kind) {
     std::vector<Color>& colors = Get().m_HurtColor;
     if (colors.empty())
         for (std::string_view code : Split(Global::Words(Global::HurtColors), '+'))
-            colors.push_back(ColorExtension::hexToColor(code.substr(code.starts_with('#'))));
+            colors.push_back(ColorExtension::hexToColor(code.substr(code.starts_with('#'))));  // without the #
     return static_cast<size_t>(kind) < colors.size() ? colors[kind] : Color();
 }
 

@@ -36,6 +36,7 @@ Ptr<Monster> Monster::Create(const SpawData& wave) {
     Ptr<const t_monsterBean> bean = t_monsterBean::GetConfig(wave.m_MonsterCfgId);
     const auto way =
         std::ranges::find_if(allMonsters->ways, [&](const auto& each) { return each->m_ID == wave.m_PathId; });
+    // !(> 0) refuses "nan", too.
     if (!bean || !(wave.m_HP > 0) || way == allMonsters->ways.end() || (*way)->GetPoints().empty()) {
         Log::Error("monster {0} can't walk way {1} with {2} hit points", wave.m_MonsterCfgId, wave.m_PathId, wave.m_HP);
         return nullptr;

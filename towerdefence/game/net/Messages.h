@@ -61,6 +61,7 @@ enum emLoginResult : int32_t {
     emLoginResult_None = 255
 };
 
+// From m_short on, the fields of a login have no meaning: there is one of each type.
 TD_PACKET(Request_Login, (int32_t, m_type), (std::string, m_account), (std::string, m_pwd), (std::string, m_equipment),
           (std::string, m_machine), (int16_t, m_short), (uint16_t, m_ushort), (int32_t, m_int), (uint32_t, m_uint),
           (int64_t, m_long), (uint64_t, m_ulong), (double, m_double), (float, m_float), (std::string, m_string))

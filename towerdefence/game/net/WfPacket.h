@@ -33,7 +33,7 @@ public:
     template <class T>
     T Read() {
         if constexpr (std::is_same_v<T, std::string>) {
-            return std::string(Take(Read<uint32_t>()));
+            return std::string(Take(Read<uint32_t>()));  // unsigned: a negative count is too large
         } else if constexpr (std::is_same_v<T, bool>) {
             return Read<uint8_t>() != 0;
         } else {

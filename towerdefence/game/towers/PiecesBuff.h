@@ -60,7 +60,7 @@ void UpdatePiecesBuff();  // for each effect, the first chip counts
 Ptr<PiecesBuff> GetTowerPiecesBuff(int32_t family, PiecesEffType effectType);
 }  // namespace PiecesBuffManager
 
-// Outside normal battles all is none or 0. Only GetDaojuDiaoLuo has a reader yet.
+// Outside normal battles all is none or 0. Only GetDaojuDiaoLuo has a reader yet, and nobody calls UpdateKeJiBuff.
 namespace KeJiBuffManager {
 void UpdateKeJiBuff();
 Ptr<PiecesBuff> GetKeJiBuff(PiecesEffType type);

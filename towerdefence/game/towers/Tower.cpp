@@ -66,6 +66,7 @@ Ptr<Tower> Tower::Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> 
 }
 
 Ptr<Tower> Tower::CreateTower(Save_TowerSceneInfo info) {
+    // After INT32_MAX, no id is left for the next tower.
     if (info.m_TowerId == INT32_MAX || info.m_TowerId == NoId) {
         Log::Error("A tower can't have the id {0}", info.m_TowerId);
         return nullptr;

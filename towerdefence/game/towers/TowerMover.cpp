@@ -140,6 +140,7 @@ void TowerMover::OnMouseLeftDownEx(Vector2 point) {
     Ptr<PlacementArea> seat = place ? SeatNear(*place) : nullptr;
     if (!seat || (m_GuideStartAreaId != NoId && m_GuideStartAreaId != seat->ID)) return;
     Ptr<Tower> tower = Tower::GetTower(seat->m_TowerId);
+    // No tip if he meant to press a button that has just gone.
     if (!tower && PressMemory::Counts(point)) ExplainSeat(*seat);
     if (!tower || IsMerging(tower)) return;
     m_LastClickTower = tower;
