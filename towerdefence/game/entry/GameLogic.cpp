@@ -31,15 +31,13 @@ public:
             m_Status = Loading;
             ABLoader::Initialize({this, &StartLogic::OnLoaderReady});
         } else if (m_Status == Loaded) {
-            m_Status = Done;
-        } else if (m_Status == Done) {
             CommonUIManager::Init();
             SetNextProc(LogicType::eLogin);
         }
     }
 
 private:
-    enum Status { FirstOpen = 1, Loading, Loaded, Done };
+    enum Status { FirstOpen = 1, Loading, Loaded };
 
     void OnLoaderReady() {
         ShaderManager::CacheShader();

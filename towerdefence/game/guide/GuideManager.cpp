@@ -153,8 +153,8 @@ void GuideManager::PrintGuide(Ptr<Node> rect) const {
 
 // ---- what is kept ----
 
-void GuideManager::SaveGroup(int32_t nextGroupStartId) {
-    UserDefaultSecured::SetIntForKeyWithUserId(groupKey, nextGroupStartId);
+void GuideManager::SaveGroup(int32_t group) {
+    UserDefaultSecured::SetIntForKeyWithUserId(groupKey, group);
     UserDefaultSecured::Flush();
 }
 

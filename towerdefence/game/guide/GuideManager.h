@@ -51,7 +51,7 @@ public:
     void StepEnd(int32_t guideId);  // for one that waits for something to happen
     void JumpStep();                // the player skips it
     void JumpGroup();
-    void SaveGroup(int32_t nextGroupStartId);
+    void SaveGroup(int32_t group);
     void UpdateStep(Ptr<GuideStep> step);
     void UpdateMaskShape(GuideMaskShape shape);
 

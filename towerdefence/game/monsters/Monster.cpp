@@ -165,7 +165,7 @@ void Monster::SetPosition(const Vector3& position) {
     hitPoint = m_Position = position;
     if (!m_Root) return;
     m_Root->SetPosition(position);
-    hitPoint += m_Root->LocalRotation() * hitOffset;
+    hitPoint += m_Root->Rotation() * hitOffset;
 }
 
 void Monster::PlayAnimation(const std::string& ani) {

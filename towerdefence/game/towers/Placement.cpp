@@ -76,7 +76,7 @@ void PlacementManager::UpdateAreaState(Ptr<PlacementArea> area) {
     if (area->IsFight()) {
         const bool isOpen = allAreOpen || AreaUnlockIdDic->contains(area->ID);
         area->m_Active |= isOpen;  // a new one is shown open before its stage begins
-        if (area->m_WaitTowerEff) area->m_WaitTowerEff->SetActive(isOpen && area->m_TowerId < 0);
+        if (area->m_WaitTowerEff) area->m_WaitTowerEff->SetActive(isOpen && area->m_TowerId == NoId);
     } else {
         area->m_Active =
             allAreOpen || area->ID - firstIdleId < SaveManager::GetSaveData().m_TowerResearch.m_IdleAreaCount;

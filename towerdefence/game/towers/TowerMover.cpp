@@ -240,12 +240,12 @@ void TowerMover::Sale::Book() {
     SaveData& save = SaveManager::GetSaveData();
     if (isElite) {
         save.m_BattleData.m_EliteMoney += amount;
+        RenderAPI::GRenderEvent().OnMoneyChanged.Invoke();
     } else {
         save.RecycleCopperCount += static_cast<int32_t>(amount);
         MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, amount);
     }
     RenderAPI::GRenderEvent().OnGainCoinTip.Invoke(amount, EnumWorldResourceType::Food);
-    RenderAPI::GRenderEvent().OnMoneyChanged.Invoke();
 }
 
 void TowerMover::BookSales() {
