@@ -143,7 +143,7 @@ SFSArray Save_QuestData::GetSfsArray() const {
          {std::pair("k_s", m_KillMonsterNum), {"m_t", m_ComposeTowerNum}, {"b_t", m_BuyTowerNum}}) {
         SFSObject counter;
         counter.PutUtfString("key", key);
-        counter.PutUtfString("value", std::to_string(count));
+        counter.PutUtfString("value", std::to_string(count));  // Intended: a text
         counters.Add(counter);
     }
     return counters;

@@ -65,6 +65,7 @@ int32_t TowerBaseStarAttrCfg::ActiveCount(const RefList<TowerItemInfo>& towerIte
 
 TowerBaseModel::TowerBaseModel(EnumBuildingType type) : BuildingType(type), Cfg(type) {
     for (int32_t id : Cfg.TowerIds) TowerItems.push_back(Make<TowerItemInfo>(id));
+    // Every base has the same bonuses, and counts its own towers for them.
     for (const auto& row : T_TowermasterbeanConfig::DataList())
         TowerBaseStarAttrCfgs.push_back(
             {row.Starcount, row.Towercount, static_cast<GameEffect>(row.Effectid), row.Para});
@@ -229,6 +230,7 @@ void TDBuildingDataProvider::OnStarRaised(TowerBaseModel& base, int32_t towerId,
     if (Ptr<TowerItemInfo> item = base.Item(towerId)) ++item->CurStar;
     for (const SFSObject& stack : reply.GetSFSArray("items").Objects())
         Systems().Item()->BagItemManager().UpdateItemCount(stack);
+    // Another tower of the base, which waited for this star: it gets its first one for free.
     if (const SFSObject unlock = reply.GetSFSObject("unlock"))
         if (Ptr<TowerItemInfo> item = base.Item(unlock.EnsureGetInt("a_id")))
             unlock.Read("star", item->CurStar).Read("active", item->IsActive);

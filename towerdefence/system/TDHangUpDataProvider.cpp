@@ -105,6 +105,7 @@ void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, 
     const Callback<> onArrive(battle.Raw(), [=, this, before = replies] {
         if (replies == before) OnCoinArrived(type, amount, addRes);
     });
+    // In the next frame: the battle's window calls this while it opens, and shows gains only once it is open.
     battle->GetCounterManager()->AddCounter(
         /*delayMs=*/0, 1, [=] { TD::RenderAPI::GRenderEvent().OnGainCoin.Invoke(type, position, amount, onArrive); });
 }

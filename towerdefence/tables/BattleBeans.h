@@ -80,7 +80,8 @@ inline int32_t Int(int32_t id) { return t_globalBean::GetConfig(id)->t_int; }
 inline const std::string& Words(int32_t id) { return t_globalBean::GetConfig(id)->t_string; }
 }  // namespace Global
 
-// The bundle of the map that a stage's t_abname means; empty when it means none.
+// The bundle of the map that a stage's t_abname means; empty when it means none. The table
+// has "scene/map_xuedi.jpg" for "scene/map_xuedi_prefab.jpg".
 inline std::string MapBundle(int32_t abname) {
     Ptr<const t_globalBean> row = t_globalBean::GetConfig(abname);
     const size_t ending = row ? row->t_string.find(".jpg") : std::string::npos;

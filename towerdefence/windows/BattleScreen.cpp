@@ -45,6 +45,7 @@ void battle_main_wnd::OnInitComponent() {
         OnClick(mSkills[i].m_btn, [this, i] { StartSkill(timedSkills[i]); });
         ++i;
     }
+    // The ring around the boss's box, and the whole screen behind it.
     for (const Ref<Button>& claim : {m_View.m_btnGetAward, m_View.m_btnGetAward2})
         OnClick(claim, [this] {
             m_View.m_imgMask->SetActive(false);
@@ -119,7 +120,7 @@ void battle_main_wnd::OnUpdateTime() {
 }
 
 void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
-    const Save_BattleSkillData skill = SaveManager::GetBattleData().Skill(type);
+    const Save_BattleSkillData& skill = SaveManager::GetBattleData().Skill(type);
     const int32_t runs = skill.SkillLeftTime / 1000, cools = skill.SkillCDLeftTime / 1000;
     const v_skill& view = mSkills[static_cast<size_t>(type)];
 
@@ -166,7 +167,7 @@ void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
     PlaceOver(m_View.m_btnGetAward->GetNode(), pos);
     m_View.m_imgMask->SetActive(true);
     offer(false);
-    After(2000, [offer] { offer(true); });
+    After(2000, [offer] { offer(true); });  // the box has to land first
 }
 
 void battle_main_wnd::OnGainCoin(EnumWorldResourceType type, const Vector3& worldPos, int64_t count,

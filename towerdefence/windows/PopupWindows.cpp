@@ -105,6 +105,7 @@ struct SettingSwitch {
     bool IsOn() const { return Settings::GetInt(key, 1) == 1; }
 };
 
+// "Music", "Sounds", "Vertical sync", "Damage numbers"
 constexpr SettingSwitch settingSwitches[] = {
     {"music_enable", 1900054, [](bool on) { AudioManager::GetInstance().SetBackgroundVolume(on ? 100 : 0); }},
     {"audio_enable", 1900055,
@@ -112,7 +113,8 @@ constexpr SettingSwitch settingSwitches[] = {
          AudioManager::GetInstance().SetSound3dVolume(on ? 100 : 0);
          AudioManager::GetInstance().SetUIVolume(on ? 100 : 0);
      }},
-    {"vsync_enable", 1900056, [](bool on) { RenderAPI::ShowTip(on ? 1900058 : 1900059); }},  // our frame rate is fixed
+    // "Vertical sync is on.", "...off.": it only says so, as our frame rate is fixed.
+    {"vsync_enable", 1900056, [](bool on) { RenderAPI::ShowTip(on ? 1900058 : 1900059); }},
     {"hurt_enable", 1900057, [](bool on) { DamageCal::Get().m_ShowHurtNumber = on; }},
 };
 

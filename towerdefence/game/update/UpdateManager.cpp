@@ -116,7 +116,7 @@ Ptr<Node> UpdateManager::Part(const std::string& path) const { return m_Window->
 
 void UpdateManager::SetInfo(const std::string& info, const std::string& param) {
     if (m_Window) Part("info")->Get<Text>()->SetText(m_Lan.get_text(info, m_LanVer, param));
-    Log::Write(LogKind::Log, info);
+    Log::Write(LogKind::Log, info);  // not Info, as it may contain "{0}"
 }
 
 void UpdateManager::SetProgress(float progress) {

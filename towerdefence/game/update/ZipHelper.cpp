@@ -64,7 +64,7 @@ std::string CompressTraversal(const std::string& directory, const std::string& p
         std::string data = Deflate(plain);
         if (!password.empty()) {
             std::string salt = ZipFields(Random::Next(), Random::Next()).substr(0, saltLength);
-            salt.back() = static_cast<char>(crc >> 24);
+            salt.back() = static_cast<char>(crc >> 24);  // other programs recognize a wrong password by it
             data = Cipher(salt + data, password, /*encrypts=*/true);
         }
         const std::string facts = ZipFields(zipVersion, flags, deflatedMethod, stamp, crc, uint32_t(data.size()),
@@ -80,6 +80,7 @@ std::string CompressTraversal(const std::string& directory, const std::string& p
 
 std::string ContentOf(std::string_view archive, const ZipEntry& entry, const std::string& password) {
     ByteReader in(archive);
+    // The entry's own header: its extra fields may be longer or shorter than those in the listing.
     in.Skip(size_t{entry.HeaderOffset} + 6);
     const auto flags = in.Read<uint16_t>();
     in.Skip(18);
