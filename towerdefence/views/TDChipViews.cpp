@@ -70,8 +70,7 @@ void TDChipChangeView::Open(EnumBuildingType type, const std::string& buildingUi
 }
 
 void TDChipChangeView::OnConfirmClicked() {
-    Ptr<TDChipModel> picked = Cast<TDChipModel>(mRightSlotContext);
-    OnConfirm(picked ? picked->Uid : "");
+    OnConfirm(Cast<TDChipModel>(mRightSlotContext)->Uid);
     CloseAlert();
 }
 
