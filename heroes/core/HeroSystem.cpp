@@ -67,6 +67,7 @@ void HeroSystem::OnAddPushCommandHandler() { mPushHandler.AddPushCommandHandler(
 bool HeroSystem::OnInitialize(const SFSObject* data) {
     if (!data) return IsInitialized();
     if (IsInitialized()) {  // after a short loss of the line, with which the reply to a recruitment may have been lost
+        CaptrueHeroManager.CaptureList.clear();  // who has left the prison meanwhile isn't mentioned
         UpadteCriticalData(data);
         HeroDataHandler.ParsePushInit(*data);
         AskForTalents(Manager(), HeroDataHandler);
