@@ -156,6 +156,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Hero);
     FEATURE(HeroGrowth);
     FEATURE(HeroPost);
+    FEATURE(Prison);
     FEATURE(HeroSkill);
     FEATURE(ScoreEvent);
     FEATURE(HeroRecruit);

@@ -25,6 +25,13 @@ inline void Demand(bool isSo) {
     if (!isSo) throw DevError("hero_request_refused");
 }
 
+// ---- captured heroes (PrisonHandlers.cpp) ----
+// After a fight for a city, one of the loser's heroes may be taken: of those who marched, or without a list of those at
+// home. Returns his uuid, or none.
+DevValue ChooseCaptive(DevPlayer& captor, DevPlayer& loser, const DevValue* marching = nullptr);
+void Capture(DevPlayer& captor, DevPlayer& owner, const DevValue& uuid, const DevValue& reportUid);
+void FreePrisoners(DevPlayer& captor, const DevPlayer* owner = nullptr);  // null: all
+
 // Gives back what was spent on the awake skills of a hero who is consumed: "a_s_f". None if he has none.
 DevValue ReturnAwakeSkills(DevPlayer& player, const DevValue& hero);
 

@@ -1,6 +1,5 @@
-// Where heroes are: on guard posts, in offices, in prison.
+// Where heroes work: on guard posts and in offices.
 #include "config/combat/HeroSkillTables.h"
-#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "heroes/core/HeroDefines.h"
@@ -59,30 +58,6 @@ DevValue RaiseOffice(DevPlayer& player, const SFSObject& body) {
     throw DevError("hero_request_refused");
 }
 
-// ---- prison ----
-
-DevValue PassVerdict(DevPlayer& player, const SFSObject& body) {
-    const DevValue uuid = player["herolist_capture"].Get("uuid", body.GetUtfString("uuid"))["uuid"];
-    player["herolist_capture"].Remove("uuid", uuid);
-    return {{"uuid", uuid}};
-}
-
-DevValue Behead(DevPlayer& player, const SFSObject& body) {
-    if (player.MainLevel() < player["behead_limit_main"].Int()) return {{"require_lv", player["behead_limit_main"]}};
-    Demand(player["herolist_capture"].Get("uuid", body.GetUtfString("uuid"))["deathTime"].Long() <= player.Now());
-    return PassVerdict(player, body);
-}
-
-DevValue Revive(DevPlayer& player, const SFSObject& body) {
-    DevValue& hero = Hero(player, body.GetUtfString("uuid"));
-    Demand(HasStatus(hero, EnumHeroStatus::Death));
-    const bool isAdvanced = body.GetInt("type") == 2;
-    const int32_t item = isAdvanced ? ItemIds::ElixirOfLife : ItemIds::SmellingSalts;
-    player.Take({DevReward::Goods(item, hero[isAdvanced ? "revive_advance_num" : "revive_normal_num"].Int())});
-    hero["status"] = EnumHeroStatus::Idle;
-    return {{"hero", hero}, {"goods", player.Item(item)}};
-}
-
 }  // namespace
 }  // namespace DevHeroes
 
@@ -94,7 +69,4 @@ void AddHeroPostHandlers(DevServer& server) {
     });
     server.Handle("hero.appoint.office", DevHeroes::Appoint);
     server.Handle("hero.office.level.up", DevHeroes::RaiseOffice);
-    server.Handle("hero.jail.repatriate", DevHeroes::PassVerdict);
-    server.Handle("hero.jail.behead", DevHeroes::Behead);
-    server.Handle("hero.jail.revive", DevHeroes::Revive);
 }

@@ -317,13 +317,17 @@ DevValue DevReports::AsReport(const Battle& battle) {
     AddSide(report, attackers, battle.Attackers, HurtOf(battle.Defenders), isOfArena);
     AddSide(report, defenders, battle.Defenders, HurtOf(battle.Attackers), isOfArena);
     report["defFortLost"] = LostTraps(battle.Defenders, HurtOf(battle.Attackers));
+    if (!battle.Captive.IsNone())
+        report[battle.HasWon ? "r_defencePrisonerHerolist" : "r_attackPrisonerHeroList"] =
+            Heroes(*(battle.HasWon ? battle.Defenders : battle.Attackers).Leader, DevValue::List({battle.Captive}));
     return report;
 }
 
-void DevReports::Tell(const Battle& battle) {
+std::map<DevPlayer*, DevValue> DevReports::Tell(const Battle& battle) {
     using namespace Reports;
     const DevValue &march = battle.March, report = AsReport(battle);
     DevPlayer &leader = *battle.Attackers.Leader, &defender = *battle.Defenders.Leader;
+    std::map<DevPlayer*, DevValue> mails;
     for (const bool isAttacker : {true, false})
         for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
             // "win" is 0 for the winner, here and in the others.
@@ -333,12 +337,13 @@ void DevReports::Tell(const Battle& battle) {
                                                 {"defName", defender["user"]["name"]},
                                                 {"win", isAttacker == battle.HasWon ? 0 : 1}}}});
             const auto coins = battle.ArenaCoins.find(lord);
-            DevMails::Deliver(
+            mails[lord] = DevMails::Deliver(
                 *lord, ReportOfBattle(march), brief,
                 report.With({{"pointType", march["tType"]},
                              {"reward", LootOf(battle, lord)},
-                             {"sand_coin", coins == battle.ArenaCoins.end() ? 0 : Whole(coins->second)}}));
+                             {"sand_coin", coins == battle.ArenaCoins.end() ? 0 : Whole(coins->second)}}))["uid"];
         }
+    return mails;
 }
 
 namespace {

@@ -29,9 +29,10 @@ struct Battle {
     int32_t Glory = 0;                      // their leader's
     std::map<DevPlayer*, DevRewards> Loot;  // of each attacker; the defender has lost it all
     std::map<DevPlayer*, int64_t> ArenaCoins;
+    DevValue Captive;  // the uuid of the losing leader's hero who was taken; none: nobody was
 };
-void Tell(const Battle& battle);          // to all who fought
-DevValue AsReport(const Battle& battle);  // for an arena, which keeps its reports itself
+std::map<DevPlayer*, DevValue> Tell(const Battle& battle);  // to all who fought; returns the uids of their mails
+DevValue AsReport(const Battle& battle);                    // for an arena, which keeps its reports itself
 
 void TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, const DevValue& drops);
 void TellLostTarget(DevPlayer& hunter, const DevValue& march, const DevValue& monster);  // somebody was faster

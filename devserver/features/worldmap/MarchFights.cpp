@@ -21,6 +21,7 @@
 #include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -64,6 +65,11 @@ int64_t FreeBeds(DevPlayer& lord) {
     const auto all = static_cast<int64_t>(static_cast<double>(beds) * (1 + more) +
                                           EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT_ADD));
     return std::max<int64_t>(all - taken, 0);
+}
+
+// Nobody dies or is captured in the war of the camps, nor on an event's battlefield.
+bool IsInEarnest(DevPlayer& lord, DevPlayer& enemy) {
+    return !DevFourKings::AreEnemies(lord, enemy) && !std::as_const(GroundOf(lord)).Has("status");
 }
 
 class Side {
@@ -153,15 +159,14 @@ public:
             all += wounded;
             if (isOut) (*kind)["march"] -= wounded;
             AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
-            // Nobody dies in the war of the camps, nor on an event's battlefield.
-            const bool isWar = DevFourKings::AreEnemies(*lord, enemy);
-            const bool canDie = !isWar && !std::as_const(GroundOf(*lord)).Has("status");
-            const auto dead = canDie ? static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0)) : 0;
+            const auto dead =
+                IsInEarnest(*lord, enemy) ? static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0)) : 0;
             army.Troops[i].Dead = dead;
             hurt[lord].first += dead;
             hurt[lord].second += wounded - dead;
             if (dead > 0) AddToRecord(*lord, {{"armyDead", dead}});
-            const bool isVirtual = isWar || DevCrossings::HasFieldHospital(lord->Server, lord->KingdomId());
+            const bool isVirtual = DevFourKings::AreEnemies(*lord, enemy) ||
+                                   DevCrossings::HasFieldHospital(lord->Server, lord->KingdomId());
             DevValue& beds = (*lord)[isVirtual ? "hospital_virtual" : "hospital"].Ensure("id", (*kind)["id"]);
             beds["dead"] = beds["dead"].Int() + wounded - dead;
             lord->Push("army.info", {{"soldiers", DevValue::List({kind->Only({"id", "free", "march"})})}});
@@ -397,8 +402,17 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     if (battle.HasWon) {
         battle.Loot = Plunder(team, defender);
         LogLoss(defender, *team[0], lord, EnumAllianceEvent::Plunder);
+        for (const DevValue* march : team) DevHeroes::FreePrisoners(defender, &LordOf(lord.Server, *march));
     }
-    DevReports::Tell(battle);
+    DevPlayer &winner = battle.HasWon ? lord : defender, &loser = battle.HasWon ? defender : lord;
+    DevValue& marching = (*team[0])["hero"];
+    if (IsInEarnest(lord, defender))
+        battle.Captive = DevHeroes::ChooseCaptive(winner, loser, battle.HasWon ? nullptr : &marching);
+    const auto mails = DevReports::Tell(battle);
+    if (!battle.Captive.IsNone()) {
+        DevHeroes::Capture(winner, loser, battle.Captive, mails.at(&loser));
+        marching.RemoveIf([&](const DevValue& uuid) { return !battle.HasWon && uuid == battle.Captive; });
+    }
     AllTurnBack(lord.Server, team, battle.HasWon ? won : failed, {{"fight", 1}});
     // He strikes back.
     if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.attack", {{"point", lord["world"]["point"]}});
