@@ -167,7 +167,6 @@ void DiscountIconNumberButton::SetOriginalText(const std::string& original) {
     Ptr<StyledText> discount = DiscountText();
     Parts().costs[0].number->SetStyle(isDiscount ? TextStyleEnum::Green_Button_Normal_
                                                  : TextStyleEnum::Green_Button_Medium_);
-    discount->SetStyle(TextStyleEnum::KEL_White_W1_Normal_);
     discount->SetText(original);
     discount->GetNode()->SetActive(isDiscount);
 }

@@ -77,17 +77,18 @@ void CommonProgressBar::OnGrown() {
 }
 
 void CommonProgressBar::MakeParts() {
-    mBgImage = MakeImage(GetNode(), "Bg", "bar_back");
+    mBgImage = MakeImage(GetNode(), "Bg");
+    mBgImage->SetSprite(SpriteCollectionManager::GetSprite("bar_back"));
     mSlider = mBgImage->GetNode()->Add<::Slider>();
     mSlider->SetInteractable(false);
     Ref<Node> track = UIControlUtilitys::CreateUIObject("Track", mBgImage->GetNode());
     track->FillParent();
     track->SetOffsets({5, 5}, {-5, -5});
-    mProgressImage = MakeImage(track, "Progress", "bar_fill");
+    mProgressImage = MakeImage(track, "Progress");
     mSlider->SetFill(mProgressImage->GetNode());
     mLeftText = MakeText("LeftText", TextAnchor::MiddleLeft);
     mRightText = MakeText("RightText", TextAnchor::MiddleRight);
-    nIconIamge = MakeImage(GetNode(), "Icon", "icon_gold");
+    nIconIamge = MakeImage(GetNode(), "Icon");
     nIconIamge->SetType(ImageType::Simple);
     nIconIamge->GetNode()->SetAnchors({0, 0.5f}, {0, 0.5f});
     nIconIamge->GetNode()->SetSize({barIconSize, barIconSize});
@@ -95,11 +96,10 @@ void CommonProgressBar::MakeParts() {
     SetIconType(mIconType);
 }
 
-Ptr<AdvancedImage> CommonProgressBar::MakeImage(Ptr<Node> parent, const char* name, const char* picture) {
+Ptr<AdvancedImage> CommonProgressBar::MakeImage(Ptr<Node> parent, const char* name) {
     Ref<Node> node = UIControlUtilitys::CreateUIObject(name, parent);
     node->FillParent();
     Ptr<AdvancedImage> image = node->Add<AdvancedImage>();
-    image->SetSprite(SpriteCollectionManager::GetSprite(picture));
     image->SetType(ImageType::Sliced);
     image->SetHitTarget(false);
     return image;

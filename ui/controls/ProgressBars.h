@@ -39,7 +39,7 @@ private:
         if (part) part->GetNode()->SetActive(active);
     }
     void MakeParts();
-    Ptr<AdvancedImage> MakeImage(Ptr<Node> parent, const char* name, const char* picture);
+    Ptr<AdvancedImage> MakeImage(Ptr<Node> parent, const char* name);
     Ptr<StyledText> MakeText(const char* name, TextAnchor anchor);
 
     ProgressBarType mProgressBarType = ProgressBarType::Blue;

@@ -31,10 +31,7 @@ void UIButton::OnClick() {
     Clicked.Invoke();
 }
 
-void UIButton::ReplaceListener(const Callback<>& call) {
-    Clicked.Clear();
-    Clicked.AddListener(call);
-}
+void UIButton::ReplaceListener(const Callback<>& call) { Clicked.SetListener(call); }
 
 void UIButton::ClickedTrigger() { button->OnPointerClick(nullptr); }
 bool UIButton::IsEnabled() const { return button && button->IsInteractable(); }
