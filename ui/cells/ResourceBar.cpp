@@ -52,7 +52,7 @@ void GameUI_ResBarItem::OnBind(Binder& node) {
     for (const auto& [path, type] : bars)
         node(path, [type] {
             if (Ptr<ItemSystem> items = Systems().Item()) items->ShowUseResToolView(type);
-            if (type == EnumResItemType::ResItem_Food)
+            if (type == EnumResItemType::ResItem_Food)  // the only one that a guide hand points at
                 QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_ResFood);
         });
 }
@@ -128,6 +128,7 @@ void GoldNewNode::OnInitializeComponent() {
 
 void GoldNewNode::OnShow() {
     UIItem::OnShow();
+    // Chinese players have a picture of their own, which still looks the same.
     mBtnGoldImage->SetSprite(SpriteCollectionManager::GetSprite(
         LocalizationService::Instance().IsChinese() ? "city_goldBG_zh" : "city_goldBG"));
     Disposables().Clear();

@@ -20,7 +20,7 @@ void SlideBar::OnInitializeComponent() {
 }
 
 void SlideBar::OnDestroy() {
-    m_Callback = nullptr;
+    m_Callback = nullptr;  // a field that he was typing into still ends its edit, and would call it
     UIItem::OnDestroy();
 }
 
@@ -59,6 +59,7 @@ void SlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
 }
 
 bool SlideBarWithButton::Place(int64_t value) {
+    // No std::clamp: where nothing can be chosen, the maximum may be below the minimum. It counts then.
     mValue = static_cast<int32_t>(std::min<int64_t>(std::max<int64_t>(value, mMin), mMax));
     const double position = double(int64_t(mValue) - mMin) / GetRange();
     if (position == m_Slider->Value()) return false;
@@ -143,6 +144,7 @@ int32_t TableViewSlideBarWithButton::GetValueAfterCalculateStep(int32_t value) c
     return static_cast<int32_t>(std::max(highest - steps * m_Step, lowest));
 }
 
+// The slider itself may stand between two steps, as after a press on plus: only the number lies on one.
 void TableViewSlideBarWithButton::OnSlide(double position) { Tell(GetValueAfterCalculateStep(Truncate32(position))); }
 
 void TableViewSlideBarWithButton::OnStep(int32_t direction) {

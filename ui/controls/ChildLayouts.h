@@ -19,7 +19,7 @@ public:
 
     void RecalculateLayout();
     void PlaceChildren(int axis) override {
-        if (axis == 1) RecalculateLayout();
+        if (axis == 1) RecalculateLayout();  // once, in the last pass: it places along both
     }
     void ListFields(Fields& f) override;
 };

@@ -154,7 +154,7 @@ void UIHotImage::Clear() {
     ResetHotImage();
     SetOverrideSprite(nullptr);
     SetSprite(nullptr);
-    IsAwaked = false;
+    IsAwaked = false;  // holds no more collections: nobody would let go of them
 }
 
 void UIHotImage::OnDestroy() {

@@ -110,7 +110,7 @@ Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
     }
     Ref<Node> node = Node::CreateRect(EnumText(layer), windows);
     node->SetLayer(std::max(0, Layers::Index("UI")));
-    node->SetSiblingIndex(0);
+    node->SetSiblingIndex(0);  // Intended. What is in front depends only on the sort number
     node->FillParent();
     node->Add<Canvas>()->SetSortNumber(static_cast<int>(layer));
     layers[layer] = node;
@@ -277,7 +277,8 @@ Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
             return ui.CreateView<CloudAnimViewOf<EnumCloudView::CollectRes>>(ViewLayer::Cover);
         case EnumCloudView::RTSBattle:
             return ui.CreateView<CloudAnimViewOf<EnumCloudView::RTSBattle>>(ViewLayer::Cover);
-        default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);  // that of MetalWarHead is too short to be seen
+        // Also for MetalWarHead: its own curtain closes so fast that it looks like a cut.
+        default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);
     }
 }
 

@@ -167,7 +167,7 @@ void UIContainer::AddSubitem(Ref<UIItem> item, Ptr<Node> node) {
 
 void UIContainer::Detach(Ref<UIItem> item) {
     std::erase_if(items, [&](const Entry& entry) { return entry.item == item; });
-    item->ClearDisposable();
+    item->ClearDisposable();  // Intended: also if it only moves to another container
     item->OnDetachFromContainter(*this);
     item->container = nullptr;
 }
@@ -207,6 +207,7 @@ RefList<UIItem> UIContainer::KeepItems(Ptr<Node> node, size_t count, const std::
     while (kept.size() < count) {
         const Ref<UIItem> item = make();
         AddSubItemInstanceToNode(item, node);
+        // Without a template it is destroyed at once, but can still be asked for its name.
         if (!item) throw std::logic_error(item->Name() + " has no template");
         kept.push_back(item);
     }
@@ -215,6 +216,7 @@ RefList<UIItem> UIContainer::KeepItems(Ptr<Node> node, size_t count, const std::
 
 void UIContainer::EndBinding() {
     UIObject::EndBinding();
+    // By index, as an item may add or remove others here.
     for (size_t i = 0; i < items.size(); ++i) items[i].item->EndBinding();
 }
 
@@ -327,6 +329,7 @@ RefList<Node> Binder::FindAll(std::string_view path, size_t count, const BoundPa
         return nodes;
     }
     for (const Ref<Node>& node : BindNodes(root, path, count, part))
+        // BindNode adds the component where the template leaves it open.
         if (BindNode(node, "", part); !part.type || part.isOn(*node)) nodes.push_back(node);
     if (nodes.size() < count) Miss(path, Format("{0} of {1}", nodes.size() + 1, count));
     return nodes;

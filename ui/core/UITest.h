@@ -13,7 +13,7 @@
 
 class UITest : public EngineTest {
 public:
-    // For other fixtures, too.
+    // For other fixtures, too. Like a player, it presses only what has been there for a moment (PressMemory.h).
     static void Tap(Ptr<Node> node) {
         const auto isMeant = [&] {
             return PressMemory::Counts(ScreenPoint(node)) && !PressMemory::WouldBeSecond(ScreenPoint(node));

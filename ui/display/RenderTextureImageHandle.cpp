@@ -60,7 +60,7 @@ void RenderTextureImageHandle::SetRenderData(Ptr<Graphic> graphic, Ptr<Node> ren
     mEnumRtViewType = enumRTViewType;
     mRtWidth = rtWidth;
     mRtHeight = rtHeight;
-    if (mGraphic) BorrowCase();
+    if (mGraphic) BorrowCase();  // GetSprite has none, and borrows one itself
 }
 
 void RenderTextureImageHandle::BorrowCase() {

@@ -69,6 +69,6 @@ void InputBarWithButton::OnInputValueChanged(const std::string& text) {
 }
 
 void InputBarWithButton::OnDestroy() {
-    mOnValueChanged = nullptr;
+    mOnValueChanged = nullptr;  // a field that he was typing into still ends its edit, and would call it
     UIItem::OnDestroy();
 }

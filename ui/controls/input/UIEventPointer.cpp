@@ -73,7 +73,7 @@ void UIEventPointer::OnPointerEnter(PointerEvent* event) {
 // Intended: the objects beneath aren't told.
 void UIEventPointer::OnPointerExit(PointerEvent* event) {
     MarkPressTime = Clock::GameTime();
-    if (HasLongPress) onUp(event);
+    if (HasLongPress) onUp(event);  // Intended: leaving counts as a release, even without a press
     onExit(event);
 }
 
