@@ -43,7 +43,7 @@ void RedPointManager::SetRedPointValue(const std::string& path, bool value) {
 
 void RedPointManager::RemoveRedPoint(const std::string& path) {
     if (path.empty() || !m_RedPointDict.contains(path)) return;
-    const RedPoint point = GetRedPoint(path);
+    const RedPoint point = GetRedPoint(path);  // a copy, as a listener may add dots below it
     Announce(point, false);
     for (const RedPoint* child : point.children) RemoveRedPoint(child->path);
 }

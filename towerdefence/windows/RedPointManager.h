@@ -13,7 +13,8 @@ public:
 
     bool GetRedPointValue(const std::string& path);
     void SetRedPointValue(const std::string& path, bool value);  // of a leaf
-    void RemoveRedPoint(const std::string& path);  // reports it and those below it as off; they keep their values
+    // Reports it and those below it as off, though they keep their values. Nobody calls it yet.
+    void RemoveRedPoint(const std::string& path);
 
 private:
     struct RedPoint {

@@ -9,21 +9,21 @@ namespace {
 // A notice that nothing opens, with a button that does nothing.
 class drops_game_wnd : public UIAbstract {
     void OnInitComponent() override {
-        OnClick(GetControl<Button>("btnLogin"), [] {});
+        OnClick(GetControl<Button>("btnLogin"), [] {});  // only its sound
     }
 };
 
 // The towers' window for commands: players have none, so it only opens and closes.
 class gm_wnd : public UIAbstract {
     void OnInitComponent() override {
-        OnClick(GetControl<Button>("btnexecute"), [] {});
+        OnClick(GetControl<Button>("btnexecute"), [] {});  // only its sound
         OnClick(GetControl<Button>("btnhide"), [this] {
-            m_bHideWnd = !m_bHideWnd;
-            for (const char* part : {"txtcmd", "btnexecute"}) Content()->Find(part)->SetActive(m_bHideWnd);
+            isShown = !isShown;
+            for (const char* part : {"txtcmd", "btnexecute"}) Content()->Find(part)->SetActive(isShown);
         });
     }
 
-    bool m_bHideWnd = true;
+    bool isShown = true;
 };
 
 }  // namespace
@@ -51,6 +51,7 @@ void dialog_wnd::OnOpen() {
     }
 }
 
+// Three dots stay for another half second, then it begins anew.
 void busy_wnd::UpdateText(int32_t dt) {
     if ((m_PastTime += dt) >= 2000) m_PastTime = 0;
     if (m_PastTime >= 500) m_txttips->SetText(std::string(m_PastTime / 500, '.'));

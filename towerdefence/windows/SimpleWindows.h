@@ -25,7 +25,7 @@ private:
 
 class busy_wnd : public UIAbstract {
 public:
-    void UpdateText(int32_t dt);  // a dot for each half second; nobody calls it yet
+    void UpdateText(int32_t dt);  // milliseconds; a dot for each half second. Nobody calls it yet
 
 private:
     void OnInitComponent() override { m_txttips = GetControl<Text>("txttips"); }
@@ -41,7 +41,7 @@ public:
 
 private:
     void OnInitComponent() override {
-        OnClick(GetControl<Button>("mask"), [] {});
+        OnClick(GetControl<Button>("mask"), [] {});  // only its sound: no touch passes it anyway
     }
 
     std::vector<Callback<>> m_MaskUIList;

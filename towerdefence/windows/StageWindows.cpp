@@ -38,9 +38,10 @@ void LeaveEliteMap() {
     if (BattleManager::GetBattleType() == BattleType::Elite && !DamageCal::FinishIfWon()) ChangeToNormalMap();
 }
 
-// The server doesn't know elite stages, and accepts only amounts of food from the client. It gets them at once, as he may
-// close the game at any moment.
+// The server doesn't know elite stages. Of their awards it accepts only the food, which it is told together with the food
+// that he got back for towers. It is told at once, as he may close the game at any moment.
 ItemCounts TakeEliteAward(const std::string& usual, const std::string& lucky) {
+    // The chance of the better award comes from research, which counts only in normal battles.
     const bool isLucky = Random::Range(0.0f, 1.0f) <= KeJiBuffManager::GetDaojuDiaoLuo();
     const std::string award =
         BattleAward::GetAwardString(isLucky ? lucky : usual, SaveManager::GetBattleData().m_EliteStage);
@@ -138,6 +139,7 @@ class elite_stage_select_wnd : public UIAbstract {
     static Save_BattleData& Save() { return SaveManager::GetBattleData(); }
     static const t_elitelevelBeanHF& Row(int32_t stage) { return *t_elitelevelBeanHF::GetConfig(stage); }
     static int32_t MapCount() { return static_cast<int32_t>(t_elitelevelBeanHF::GetKeys().size()) / eliteStagesInMap; }
+    static int32_t NumberInMap(int32_t stage) { return (stage - 1) % eliteStagesInMap + 1; }
     static bool IsAwardPending() { return Save().m_LastEliteAward > 0; }
     static int32_t ShownStage() { return Save().m_EliteStage - (IsAwardPending() ? 1 : 0); }
     static int32_t MapStart() {  // after the last map: that one
@@ -176,7 +178,7 @@ class elite_stage_select_wnd : public UIAbstract {
         const v_stage_button view(item);
         const bool isOpen = Row(stage).t_normal_stage < Save().m_MaxStage;
         const bool isPassed = isOpen && stage < Save().m_EliteStage, isCurrent = isOpen && stage == Save().m_EliteStage;
-        view.m_txtStage->SetText(isPassed ? "" : std::to_string(stage - MapStart() + 1));
+        view.m_txtStage->SetText(isPassed ? "" : std::to_string(NumberInMap(stage)));
         constexpr Color notYet{0.45f, 0.5f, 0.58f, 1};
         view.m_txtStage->SetColor(isCurrent ? usualColor : notYet);
         view.m_imgLine->SetActive(isPassed);
@@ -191,11 +193,11 @@ class elite_stage_select_wnd : public UIAbstract {
 
     static std::string WhatOpens(int32_t stage) {
         using RenderAPI::GetTextByLanId;
-        const int32_t toPass = Row(stage).t_normal_stage;
+        const int32_t toPass = Row(stage).t_normal_stage;  // it opens when he has won the one after this
         // "Win stage {1} in the {0} first.", "Finish {0} first.", "Stage {0}"
         return toPass >= Save().m_MaxStage
                    ? GetTextByLanId(1900068, GetTextByLanId(t_mapBeanHF::GetConfig(toPass)->t_name), toPass + 1)
-                   : GetTextByLanId(1900069, GetTextByLanId(1900052, (stage - 2) % eliteStagesInMap + 1));
+                   : GetTextByLanId(1900069, GetTextByLanId(1900052, NumberInMap(stage - 1)));
     }
 
     static void ShowMap(const v_ItemPrefab1& view, int32_t first) {
@@ -256,6 +258,7 @@ class elite_stage_info_wnd : public VeiledWindow {
         ShowEntries(m_View.m_monster_list, stage.t_spaw_monster,
                     [](Ptr<Node> item, const std::vector<int32_t>& fields) {
                         const v_MonsterPrefab view(item);
+                        // Each entry is a wave: its start, its monster and more.
                         const t_monsterBeanHF& monster = *t_monsterBeanHF::GetConfig(fields.at(1));
                         RenderAPI::SetTextLan(view.m_txtName, monster.t_name);
                         SetImage(view.m_ItemIcon, monster.t_res_icon);
@@ -266,7 +269,7 @@ class elite_stage_info_wnd : public VeiledWindow {
             RenderAPI::SetTextLan(view.m_txtName, tower.t_name);
             SetImage(view.m_ItemIcon, tower.t_icon);
             SetImage(view.m_ItemIconBg, Format("q{0}", tower.t_quality));
-            view.m_txtLevel->SetText(std::to_string(fields.at(2)));
+            view.m_txtLevel->SetText(std::to_string(fields.at(2)));  // Intended: its stars, not its level
         });
         m_View.m_txtFightNum->SetText(std::to_string(SaveManager::GetBattleData().m_EliteCount));
     }
@@ -368,6 +371,7 @@ void battle_stage_wnd::UpdateCountdown() {
     Ptr<IBattle> battle = BattleManager::GetBattle();
     if (!battle) return;
     const float wait = battle->GetMonsterSpawManager()->GetSpawWaitTime() - BattleManager::GetBattleTime();
+    // Until the battle's first frame the next wave is endlessly far away.
     const bool isComing = wait > 0 && wait < std::numeric_limits<float>::max() / 2;
     // "Next in {0}s", "Hold on!". Intended: a translation of the second may show its number, too.
     m_View.m_txtEliteSpaw->SetText(isComing ? RenderAPI::GetTextByLanId(1900049, static_cast<int32_t>(wait))
@@ -380,7 +384,7 @@ void battle_stage_wnd::UpdateCountdown() {
 void battle_stage_wnd::UpdateOpenFunc(int32_t id) {
     SetShown(m_View.m_btnReturn, func_open_wnd::IsOpenFunc(FuncId::Elite));
     SetShown(m_View.m_KeJiMask, !func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());
-    if (static_cast<FuncId>(id) == FuncId::Research && GuideManager::GetInstance().IsGroup(11, 0))
+    if (static_cast<FuncId>(id) == FuncId::Research && GuideManager::GetInstance().IsGroup(11, /*checkLastId=*/0))
         PauseForStep(1100, PointAt(m_View.m_btnKeJi));
 }
 

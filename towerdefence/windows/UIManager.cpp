@@ -67,10 +67,7 @@ Ptr<UIAbstract> UIManager::OpenWindow(const std::string& classEnum, Ptr<UIAbstra
 Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstract> parent, WindowData param) {
     if (!allWindows->m_MaskUI) return nullptr;
     const Ref<UIAbstract> window = GetWindowInstance(uifile);
-    if (!window) {
-        Log::Error("No such window: {0}", uifile);
-        return nullptr;
-    }
+    if (!window) return nullptr;
     SetEnableMask(true);
     window->m_WindowName = uifile;
     window->m_ABId = ABLoader::LoadTemplateAsync(
@@ -80,7 +77,7 @@ Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstrac
     return window;
 }
 
-// Behind its parent's family, or last.
+// After its parent's family, and so in front of it; without one in this layer, in front of all.
 void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData param) {
     window->m_bLogicOpen = true;
     window->m_UserData = std::move(param);

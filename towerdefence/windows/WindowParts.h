@@ -58,7 +58,7 @@ protected:
     VeiledWindow() : UIAbstract(NoticeLayer()) {}
 };
 
-// Queues a step and starts it. The battle is paused only if the step was taken.
+// Queues a step and starts it. The battle is paused only if the step was taken. update: it follows its target.
 bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool update = false);
 inline Callback<GuideStep&> PointAt(const Ref<Button>& button) {
     return [button](GuideStep& step) { step.m_Target0 = button->GetNode(); };

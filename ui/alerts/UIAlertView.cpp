@@ -15,7 +15,8 @@ void FitIntoScreen(Node& matter, const Node& body) {
     if (matter.LocalScale().x != scale) matter.SetLocalScale({scale, scale, 1});
 }
 
-// The close button, if the body doesn't bind it. A press on it counts as a press beside the body.
+// The close button, if the body doesn't bind it, as each UIAlertBody has done by now. A press on it counts as a press
+// beside the body.
 Ptr<Node> ClosingButton(const UIItem& body) {
     for (const Ref<StyledButton>& button : body.Root()->GetAllBelow<StyledButton>(/*inactiveToo=*/true))
         if (button->StyleId() == ButtonStyleEnum::IconButtonSquareSmallClose)
@@ -55,6 +56,7 @@ void UIAlertView::AddBody(Ref<UIItem> item) {
 void UIAlertView::OnClickBG() {
     Ref<UIAlertView> held = this;
     clickAction();
+    // Forbidden by SetClickBGClose, or together with the back key by OffSpecialCloseType.
     if (clickClosesIt && CanSpecialClose(CloseTypeClickBG)) Close();
 }
 

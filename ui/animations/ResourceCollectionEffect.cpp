@@ -42,7 +42,6 @@ void ResourceCollectionEffect::Play(int32_t collectionCount, Callback<> onItemBe
     order = {collectionCount, std::move(onItemBegin), std::move(onItemComplete), std::move(onComplete)};
     if (!isReady && collectionCount > 0) return;  // it begins with the component
     const auto available = static_cast<int32_t>(pool.size());
-    // Too few were made beforehand.
     if (available < collectionCount) Log::Error("Too few icons are prepared: {0} of {1}", available, collectionCount);
     order.count = std::min(collectionCount, available);
     if (order.count < 1) return std::exchange(order, {}).onComplete();

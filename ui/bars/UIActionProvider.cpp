@@ -114,6 +114,7 @@ void UIActionProvider::RemoveActionItem(EButtonType actionBtn) {
     OnChange(Change::Bar);
 }
 
+// Views call it with each tab and each time they are shown, mostly without a change.
 Ptr<UIActionProvider> UIActionProvider::SetShowSafeBound(EShowSafeBound show) {
     return look.ShowSafeBound == show ? Ptr<UIActionProvider>(this) : Set(look.ShowSafeBound, show, Change::Layer);
 }

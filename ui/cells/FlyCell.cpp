@@ -39,7 +39,7 @@ void Fly(const GameUI_ResBarItem& bar, const Vector3& start, Type type, int32_t 
     const int32_t steps = 5 + idx;
     const float aside = 0.1f * static_cast<float>(steps % 2 ? steps : -steps);  // right and left in turn
     bar.FlyEffect->PlayFlyEffect(type,
-                                 {start, {start.x + aside, start.y, 0}, FlyCell::GetEndPointWithResType(bar, type)},
+                                 {start, start + Vector3{aside, 0, 0}, FlyCell::GetEndPointWithResType(bar, type)},
                                  duration, std::move(call));
 }
 
