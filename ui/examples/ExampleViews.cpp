@@ -152,6 +152,7 @@ public:
     void OnMade() override {
         SingleSelectableTableViewAdapte::OnMade();
         UseDynamicSize = true;
+        CanCancelSelect = true;  // a second press folds the row up
     }
     Vector2 GetViewSizeForIndex(int index) override {
         constexpr float unfolded = 30;
