@@ -20,7 +20,7 @@ void DoubleLineItemPresenterTableViewCell::Binding(const Column& column, int) {
     mDatas = column;
     for (size_t slot = 0; slot < column.size(); ++slot) {
         ItemPresenter& presenter = *mPresenters[slot];
-        const Model& model = column[slot];
+        const Model& model = column[slot];  // none behind the last of an odd number: no taps there
         presenter.SetSize({124, 124});
         presenter.SetContext(model ? model->Info : nullptr, EnumPresenterStyle::NormalStyle);
         presenter.SetClickListener({this, [this, slot](Ptr<ItemPresenter>) { OnCellClicked(mDatas[slot]); }});
@@ -57,9 +57,8 @@ void DoubleLineItemPresenterTableView::SetDatalist(const ItemPresenterInfoList& 
     for (size_t i = 0; i < list.size(); ++i) {
         Cell::Model model = columns[i / 2][i % 2] = Make<DoubleLineItemPresenterTableViewCellModel>();
         model->Info = list[i];
-        const bool isHero = list[i] && list[i]->Category == EnumItemPresenterCategory::Hero;
-        model->IsRecommend = isHero && Cast<HeroCardInfo>(list[i]) &&
-                             std::ranges::count(recommendUUIDs, Cast<HeroCardInfo>(list[i])->UUID) > 0;
+        const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(list[i]);
+        model->IsRecommend = hero && std::ranges::count(recommendUUIDs, hero->UUID) > 0;
     }
     mSelectedList.clear();
     mTableViewAdapter->SetDatas(std::move(columns));
@@ -80,7 +79,7 @@ void DoubleLineItemPresenterTableView::OnItemCellClicked(Cell::Model model) {
     const bool isRefused =
         model->Selected ? mOperMode == OperationMode::IrreversibleSelect : isFull && mOperMode == OperationMode::Select;
     if (mOperMode != OperationMode::Click && !isRefused && !PressMemory::IsSecond()) {
-        if (!model->Selected && isFull) Toggle(Cell::Model(mSelectedList.front()));
+        if (!model->Selected && isFull) Toggle(Cell::Model(mSelectedList.front()));  // a copy, as it leaves the list
         Toggle(model);
         mTableView->RefreshDisplay();
     }

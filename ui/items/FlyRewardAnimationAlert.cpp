@@ -104,11 +104,9 @@ void FlyRewardAnimationAlert::StartupMoveToUiAnimation(Vector3 endPos) {
 
 void FlyRewardAnimationAlert::Play(Ref<UIAnimation> animation) {
     mAnimation = animation;
-    animation->OnComplete.AddListener({this, &FlyRewardAnimationAlert::OnPlayComplete});
+    animation->OnComplete.AddListener({this, &FlyRewardAnimationAlert::CloseContainer});
     animation->Play();
 }
-
-void FlyRewardAnimationAlert::OnPlayComplete() { Container() ? CloseContainer() : Destroy(); }
 
 void FlyRewardAnimationAlert::OnDestroy() {
     if (mAnimation) mAnimation->Stop();

@@ -25,7 +25,6 @@ private:
     void StartupRewardItemUiAnimation(Vector2 start = {}, Vector2 end = {0, -500});
     void StartupMoveToUiAnimation(Vector3 endPos);
     void Play(Ref<UIAnimation> animation);
-    void OnPlayComplete();
 
     Ref<Node> mAnimationContainer;
     Ref<UIAnimation> mAnimation;
