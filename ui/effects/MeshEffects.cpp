@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/ui/text/Text.h"
 
+// Graphic::TakeOutlined draws the line from these values.
 void UITextOutline::ModifyMesh(MeshBuilder& mesh) {
     for (size_t first = 0; first + 4 <= mesh.vertices.size(); first += 4) {
         UiVertex* quad = &mesh.vertices[first];
@@ -22,7 +23,7 @@ void UITextOutline::ModifyMesh(MeshBuilder& mesh) {
     }
 }
 
-// Effects before it may have drawn the whole text several times.
+// Effects before it may have drawn the whole text several times. The last unit is the text's end, which isn't drawn.
 void TextSpacing::ModifyMesh(MeshBuilder& mesh) {
     Ptr<Text> text = Get<Text>();
     if (text == nullptr) return Log::Error("Missing Text component");

@@ -58,7 +58,7 @@ template <class T1, class T2>
 Ptr<T2> ReplaceComponent(Ptr<Node> target, bool copyValues) {
     Ref<T1> old = target->Get<T1>();
     if (!old) return nullptr;
-    Destroy(old);
+    Destroy(old);  // first, so that the node never draws both; its values can still be read
     Ptr<T2> replacement = target->Add<T2>();
     if (copyValues) CopyValues(*old, *replacement);
     return replacement;

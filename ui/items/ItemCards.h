@@ -46,7 +46,7 @@ public:
     void SetNumberPos(Vector3 pos);
     void SetCardAmountFontSize(int32_t size);  // nobody calls it yet
 
-    // ---- other forms of the number, until the count changes ----
+    // ---- other forms of the number. The first two follow the count; the others stay until it changes ----
     void SetConditionNumber(int64_t needNumber);   // "3/5", and gray while it is too few
     void SetConditionNumber2(int64_t needNumber);  // "0/5", red while he has none
     void SetConditionNumber(int64_t needNumber, EnumTextStyleColorOverride colorStyle);

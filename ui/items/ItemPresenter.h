@@ -138,7 +138,7 @@ private:
     Vector2 mDisplaySize;
     Ref<UIEffectProperty> mFlashEffect;
 };
-using InternalItemPresenter = ItemPresenter;
+using InternalItemPresenter = ItemPresenter;  // its name as a row of a list; nobody uses it yet
 
 // Gives a card its size, also in a row or column that asks it.
 void SetCardSize(Ptr<Node> card, Vector2 size);

@@ -18,7 +18,7 @@ public:
     virtual void SetContext(const Ref<ItemPresenterInfo>& target) = 0;
     virtual void ShowHandOnUseBtn() {}
 
-    static Ref<UIItem> MakeFor(EnumItemPresenterAdornerCategory category);  // beside the presenter's cards
+    static Ref<UIItem> MakeFor(EnumItemPresenterAdornerCategory category);  // in city/items/cards/PresenterCards.cpp
 };
 
 class ItemPresenterAdorner : public UIItem {

@@ -13,6 +13,7 @@ void CenterOnChildTableView::_updateCellPositions() {
     if (count < 1) return mDataCountChangeAction(0);
     const float sign = IsVertical() ? -1.0f : 1.0f;
     for (int i = 0; i < count; ++i) {
+        // The next cell starts behind the gap; the last position is the end itself.
         const float end = m_CellsPositions[i + 1] - (i + 1 < count ? m_Space : 0);
         mCenterCellsPosition.push_back(sign * (m_CellsPositions[i] + end) * 0.5f);
     }
@@ -58,7 +59,7 @@ void CenterOnChildTableView::Glide() {
 Vector2 CenterOnChildTableView::GetTargetPos() {
     if (mCenterCellsPosition.empty()) return {};
     mCalculateIndex = std::min(mCalculateIndex, static_cast<int>(mCenterCellsPosition.size()) - 1);
-    offsetCenter = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may be laid out by now
+    offsetCenter = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may have been resized
     const float distance = offsetCenter - mCenterCellsPosition[mCalculateIndex];
     return IsVertical() ? Vector2{0, distance} : Vector2{distance, 0};
 }

@@ -159,6 +159,7 @@ void LoopScrollerView::DelItem(int index) {
     }
     for (const Ref<LoopScrollItem>& item : std::vector(_itemList))
         if (item->Index() > index) item->SetIndex(item->Index() - 1);
+    // The items behind it have moved up, which leaves the last place of the window free.
     if (greatest >= index && greatest < _dataCount) CreateItemAddToList(greatest);
 }
 

@@ -67,8 +67,8 @@ private:
     int cellPadding = 5, gridPadding = 5;  // between lines, and between the items of a line
     Ref<Node> itemPrefab, _content;
     Ref<ScrollArea> _scrollRect;
-    std::vector<Ref<LoopScrollItem>> _itemList;
-    std::deque<Ref<LoopScrollItem>> _itemQueue;
+    std::vector<Ref<LoopScrollItem>> _itemList;  // loops that fill items use a copy, as the callback may change it
+    std::deque<Ref<LoopScrollItem>> _itemQueue;  // hidden, to be used again
     UpdateHandle _updateItemAction;
     int _dataCount = 0;
     int _itemChangeIndex = -1;  // the first line in view at the last update

@@ -300,6 +300,7 @@ Vector2 TableView::GetPrefabDefaultSize() {
     if (!m_Prefab && madeSize == Vector2() && m_Adapter && Content())
         if (Ref<Node> cell = takeByCache()) putInCache(cell);
     const Vector2 size = m_Prefab ? m_Prefab->Size() * m_Prefab->LocalScale().XY() : madeSize;
+    // A cell that stretches across the list only needs a length.
     if (m_CellAdaptiveCellSideEdge ? size[IsVertical()] > 0 : size.x > 0 && size.y > 0) return size;
     Log::Error("{0}: the item template has no size", GetNode()->Path());
     return sizeOtherwise;

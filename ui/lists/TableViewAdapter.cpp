@@ -64,6 +64,7 @@ Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent)
     }
     if (!item->Initialize()) {
         if (prefab || !MayGrow(parent)) return nullptr;
+        // Nobody has drawn this row: its parts are made when it binds them (Bind.h).
         openRow = Template::FromText("Row {\"open\": true}");
         return MakeItemOver(nullptr, parent);
     }

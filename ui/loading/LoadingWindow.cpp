@@ -83,7 +83,7 @@ void LoadingWindow::ShowThirdChannelLoginUI(Callback<> onStartGame) {
     thirdChannelLoginBtn->SetInteractable(true);
     huaweiIcon->SetActive(isHuaWei);
     thirdChannelLoginBtn->SetButtonText(isHuaWei ? Lang::GetString("huawei_login")
-                                                 : "开始游戏");  // which is "Start the game"
+                                                 : "开始游戏");  // "Start the game": all other stores are Chinese
 }
 
 void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Callback<> onPublisherAccount) {

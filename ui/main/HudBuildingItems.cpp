@@ -54,7 +54,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Button", mButton, [this] { Ref(mEntry)->OnClickCallback(); });
+        node("Button", mButton, [this] { Ref(mEntry)->OnClickCallback(); });  // held, as it removes the menu
         node("Image", MenuImage);
         node("Gold", mGold);
         node("Gold/GoldNum", glodNumText);
