@@ -1,6 +1,7 @@
 #include "ui/richtext/EmojiTable.h"
 
-// Every emoji of version 12.0 as Unicode's emoji-test.txt lists them, without the selector U+FE0F behind a lone character.
+// Every emoji of version 12.0 as Unicode's emoji-test.txt lists them, but without the selector U+FE0F behind a lone
+// character: so they are found with and without it. One that is left in the text is invisible.
 // clang-format off
 const char* const EmojiTable =
     "😀 😃 😄 😁 😆 😅 🤣 😂 🙂 🙃 😉 😊 😇 🥰 😍 🤩 😘 😗 ☺ 😚 😙 😋 😛 😜 🤪 😝 🤑 🤗 🤭 🤫 🤔 🤐 🤨 😐 😑 😶 😏 😒 "

@@ -6,6 +6,7 @@
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
+// What follows "link" in its tag has no effect.
 std::string AsLink(std::string_view words) {
     return Format("[u][color=ff73FFF3][link bg=ff73FFF3 bg_click=00000000]{0}[/link][/color][/u]", words);
 }
@@ -32,6 +33,7 @@ bool LinkedText::LinkPages(std::string_view text) {
 namespace {
 
 // Players can write positions, too. Those outside a kingdom's map don't become links, also while he sees a smaller map.
+// Tile_COUNT_X and Tile_COUNT_Y are the last tiles.
 bool IsOnMap(int32_t x, int32_t y) {
     return x >= 0 && x <= WorldMapSpec::Tile_COUNT_X && y >= 0 && y <= WorldMapSpec::Tile_COUNT_Y;
 }

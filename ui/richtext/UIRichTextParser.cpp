@@ -154,6 +154,7 @@ private:
         if (!width || !height || *width < 0 || *height <= 0 || !std::isfinite(*width / *height)) throw ParseError();
         const float ratio = *width / *height, size = std::min({*height, largestImage.y, largestImage.x / ratio});
         result.EmojiInfos.push_back({Vertex(length), image.name, size, ratio});
+        // No Flush before it: what stands between the two tags isn't shown.
         Replace(current + 8, Format("<quad name={0} size={1} width={2}>", image.name, size, ratio));
         open.pop_back();
         return true;

@@ -42,6 +42,7 @@ namespace UIRichTextParser {
 // A faulty text is returned unchanged, with a line in the log. Images above the largest size are made smaller.
 UIRichTextParsed Parse(const std::string& text, Vector2 largestImage = {INFINITY, INFINITY});
 // For texts in the engine's markup, with <link=name>text</link>. Throws for an image without a size.
+// Only tests call it.
 UIRichTextParsed ParseDirect(const std::string& text);
 
 }  // namespace UIRichTextParser

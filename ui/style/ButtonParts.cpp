@@ -30,6 +30,7 @@ bool StyledButtonGroup::UpdateButtonByIndex(int32_t index, bool visible, const c
 
 void StyledButtonGroup::ForeachByOrder(const Callback<Ref<StyledButton>, int32_t>& handler) const {
     int32_t order = 0;
+    // A copy, as the handler may change the group.
     for (const Ref<StyledButton>& button : RefList<StyledButton>(mButtons)) handler(button, ++order);
 }
 

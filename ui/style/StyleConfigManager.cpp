@@ -13,6 +13,7 @@ constexpr std::pair<uint32_t, std::string_view> pureColors[] = {
     {0xff0000ff, "KEL_Red"}, {0x00ff00ff, "KEL_Green"}, {0x008000ff, "KEL_Green"}};
 
 const TextStyle plainText;
+// Any text style will do: without one, buttons would lose their labels.
 const ButtonStyle plainButton{.DefaultTextStyle = TextStyleEnum{}};
 
 }  // namespace

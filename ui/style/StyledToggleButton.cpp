@@ -135,7 +135,7 @@ void StyledTabView::RemoveTab(int32_t index) {
         --mSelectedIndex;
     tab->SetToggleGroup(nullptr);
     Destroy(tab->GetNode());
-    ::Layout::Rebuild(GetNode());
+    ::Layout::Rebuild(GetNode());  // at once, so that callers find the others at their new places
 }
 
 void StyledTabView::SetTabActive(int32_t index, bool active) {

@@ -110,7 +110,7 @@ Ptr<StyledText> CreateStyledTextFor(Ptr<Node> parent, const std::string& objName
     Ptr<StyledText> text = node->Add<StyledText>();
     text->SetAnchor(TextAnchor::MiddleCenter);
     text->SetHitTarget(false);
-    text->SetMarkup(false);
+    text->SetMarkup(false);  // callers whose texts contain tags switch it on
     text->SetBestFit(true);  // until it gets a style, which has a size of its own
     return text;
 }

@@ -145,7 +145,7 @@ Ptr<RenderWindow> RenderWindowMgr::FrontPrompt() const {
     return front;
 }
 
-// While the prompt is open, the others take no input.
+// While the prompt is open, the others take no input: it was registered first, so it comes before them.
 void RenderWindowMgr::Render() {
     ImGui::SetNextWindowPos({(RenderWindow::DESIGN_SIZE.x - toolsButton.x) * 0.5f, ToolGui::Height() - toolsButton.y});
     ImGui::SetNextWindowSize({toolsButton.x, toolsButton.y});
@@ -156,7 +156,7 @@ void RenderWindowMgr::Render() {
     ImGui::PopStyleVar();
 
     bool prompted = false;
-    for (const auto& [id, window] : OrderedMap(m_WindowMap)) {
+    for (const auto& [id, window] : OrderedMap(m_WindowMap)) {  // a copy, as windows may open and remove others
         if (!window->Visible()) continue;
         if (id != PromptId) window->Enable(!prompted);
         window->Render();

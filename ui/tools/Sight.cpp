@@ -95,7 +95,8 @@ bool IsNoText(std::string_view words) {
     return isKey || words.find("{0}") != words.npos || words.find("{1}") != words.npos;
 }
 
-// Ada, a neighbour, has a tag in her name that she doesn't close; texts of the game's own close theirs.
+// Ada, a neighbour on the tests' game server, has a tag in her name that she doesn't close; the game's own texts close
+// theirs.
 bool ObeysWhatWasTyped(const Text& text) {
     const auto count = [&](std::string_view tag) {
         int32_t found = 0;
@@ -334,6 +335,7 @@ std::vector<std::string> Sight::Faults() const {
             faults.push_back(Called(each) + " isn't drawn");
         if (IsLabel(each) && IsSeen(each) && !each.node->GetAbove<InputField>()) {
             const TextLayout& layout = each.node->Get<Text>()->GetLayout();
+            // Units() has one more, for the text's end.
             if (layout.VisibleCount() + 1 < static_cast<int>(layout.Units().size()))
                 faults.push_back(Called(each) + " is cut off");
             if (ObeysWhatWasTyped(*each.node->Get<Text>()))

@@ -41,7 +41,7 @@ void ChangeNickName::OnInitializeComponent() {
     mInputField->onValidateInput = &Accept;
     InitData();
     InitBtn();
-    m_msgLabel->SetText(*LocalFiter(""));
+    m_msgLabel->SetText(*LocalFiter(""));  // "A name has 2 to 16 letters."
     IsCanChange(false);
     _FailedSpr->SetActive(false);
     _ExamineBtn->SetActive(false);

@@ -245,7 +245,8 @@ private:
             if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
         } else if (IsActivityOpen(EnumActivityEventType::kEventTypeMonthCard)) {
             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
-            UIManager::CreateToast("月卡购买页面 ");  // "The monthly card's page"; it has no key for translations
+            // Intended: it names the page that opens. "The monthly card's page"; it has no key for translations.
+            UIManager::CreateToast("月卡购买页面 ");
         }
     }
 
@@ -294,7 +295,7 @@ void BuildQueueBtnNew::OnInitializeComponent() {
     city.BaseLevel.Subscribe({this, update}).AddTo(Disposables());
     for (const QueueSlot& slot : QueueSlot::All())
         for (EnumBuildingType type : slot.Buildings)
-            if (slot.Index == 1)
+            if (slot.Index == 1)  // a second queue needs no other building
                 city.GetValidBuildingNumberProperty(type).Subscribe({this, update}).AddTo(Disposables());
 
     ShowsList().SetValue(false);

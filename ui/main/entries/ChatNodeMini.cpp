@@ -104,6 +104,7 @@ void ChatNodeMini::OnInitializeComponent() {
     const Callback<> update(this, &ChatNodeMini::UpdateChatContext);
     const auto updateSoon = [this, update] { mFitting = Timer::NextFrame(update); };
     mMsgNode->Add<ChatLinesRoom>()->OnChanged = {this, updateSoon};
+    // Soon, not now: the chat opens or closes the alliance's channel at the same change.
     player.PlayerInfo.AllianceId.Subscribe({this, updateSoon}).AddTo(Disposables());
     // The main screen outlives a move to another server; the chat doesn't.
     const auto onStatus = [this](SystemStatus status) {

@@ -291,7 +291,8 @@ private:
         QuestJumperController::Report(GuideHandType);
     }
 
-    Ref<Node> mFind, mGuideFind, mClosedBox, mOpenBox;
+    Ref<Node> mFind, mClosedBox, mOpenBox;
+    Ref<Node> mGuideFind;  // lessons point at it, as the box may have taken the other's place
     Ref<StyledText> mCount;
 };
 

@@ -86,5 +86,5 @@ void UIBuffItem::PlayAni() {
 void UIBuffItem::CheckBuff() {
     SetBuffSpr();
     if (!VisibleCondition()) Hide();
-    WorldBuffs().UpdateWorldBuff(mBuffIndex);
+    WorldBuffs().UpdateWorldBuff(mBuffIndex);  // the next one isn't shown if it has ended
 }
