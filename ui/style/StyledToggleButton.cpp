@@ -191,7 +191,7 @@ bool StyledTabView::CheckToggleOn(Ptr<StyledToggleButton> sender, bool setValue)
     const int32_t index = found == mToggles.end() ? -1 : static_cast<int32_t>(found - mToggles.begin());
     if (index >= 0 && PreToggleOnCheck && !PreToggleOnCheck(index)) return false;
     mSelectedIndex = setValue ? index : -1;
-    for (const Ref<StyledToggleButton>& tab : std::vector(mToggles))
+    for (const Ref<StyledToggleButton>& tab : mToggles)
         if (!setValue || tab != Ref<StyledToggleButton>(sender)) tab->Set(false, false);
     const PageTurn turn;
     onTabChanged.Invoke(mSelectedIndex);
