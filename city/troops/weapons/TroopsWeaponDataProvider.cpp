@@ -43,6 +43,8 @@ void TroopsWeaponDataProvider::OnInitialize() {
 }
 
 void TroopsWeaponDataProvider::ParseFrom(const SFSArray& designs) {
+    // After a short loss of the line, the reply may have been lost that would have removed those he recycled.
+    AllTroopsWeaponDictionary.Clear();
     for (const SFSObject& design : designs.Objects()) SetWeapon(design);
     EffectProvider->RefreshEffectValue(*this);
 }
