@@ -138,6 +138,13 @@ TEST_F(TroopsWeaponTest, SparesAreRecycledForWhatWasForeseen) {
     ExpectTheSameAfterRelogin();
 }
 
+TEST_F(TroopsWeaponTest, WhatWasRecycledAsTheLineBrokeIsGone) {
+    Player()["troop_design_equip"].Remove("uuid", "w3");
+    Server->Drop("unknown");
+    WaitUntil([] { return !TroopsWeapons().GetOwnWeaponModelByUuid("w3"); });
+    EXPECT_THAT(TroopsWeapons().AllTroopsWeaponDictionary.Keys(), testing::ElementsAre("w1", "w2", "w4", "w5"));
+}
+
 TEST_F(TroopsWeaponTest, EachReplyBooksItsOwnOrderWhateverIsOpen) {
     TroopsWeapons().SendRecycleCmd({"w3"});
     TroopsWeapons().SendRecycleCmd({"w1", "w4"});  // refused: one is carried
