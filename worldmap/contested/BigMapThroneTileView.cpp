@@ -29,11 +29,11 @@ void BigMapThroneTileView::ShowTile(const Ref<HaveOwnerTileModel>& model, const 
 // When a war begins or the holder changes, it opens again with the right buttons.
 void BigMapThroneTileView::FollowTile(const Ref<HaveOwnerTileModel>& model) {
     const auto look = [model] {
-        const auto* building = model->As<IContestedTile>();
-        return std::tuple(building ? building->State().Title : "", building && building->IsShielded(),
-                          model->TileOwnerType, model->OwnerName);
+        const IContestedTile& building = *model->As<IContestedTile>();
+        return std::tuple(building.State().Title, building.IsShielded(), model->TileOwnerType, model->OwnerName);
     };
     const auto follow = [this, model, look, shown = look()] {
+        // Not while another alert lies over it.
         if (look() == shown || UIManager::Instance().AlertViewManager().PeakTop() != Alert()) return;
         const Ref<BaseTileModel> tile = model;
         CloseAlert();
