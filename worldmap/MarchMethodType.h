@@ -1,6 +1,7 @@
 #pragma once
 // What a march does, by the numbers that the server sends. MethodUnion joins a rally, MethodYuanSolider reinforces,
-// MethodDeal brings resources to an ally, MethodWarehouse to the alliance's warehouse.
+// MethodDeal brings resources to an ally, MethodWarehouse to the alliance's warehouse. MethodHeiqishi is an attack of
+// the black knights.
 
 #include "engine/core/Enum.h"
 

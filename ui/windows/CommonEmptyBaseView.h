@@ -16,6 +16,8 @@ protected:
     void OnInitializeComponent() override;
 
     Ref<StyledTabView> TabBtn;
-    std::vector<Ref<Node>> RedPointRoots, RedPoints;  // by tab; hidden at first
+    // By tab, all hidden at first. The roots share the bar's width: show those of all tabs that there are, and the
+    // points as needed.
+    std::vector<Ref<Node>> RedPointRoots, RedPoints;
     Ref<Node> _Content;
 };

@@ -94,7 +94,7 @@ void BigMapAllianceArenaView::InitBigMapAllianceArenaView(const Ref<AllianceAren
     ResetButtons(showInfo, [&] {
         using enum EnumSmallThroneInfoStatus;
         const EnumSmallThroneInfoStatus status = model->SmallThroneInfoStatus;
-        // One that is held is never idle.
+        // Intended: one that is idle and yet held offers nothing.
         const bool isFree = status == Idle && model->TileOwnerType == EnumTileOwnerType::PlayerNone;
         if (isFree || status == Protect || status == Battle || status == Occupied) AddInfo(showInfo);
         if (isFree || status == Battle || status == Occupied)

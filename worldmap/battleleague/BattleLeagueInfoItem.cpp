@@ -14,6 +14,7 @@ void BattleLeagueInfoItem::OnBind(Binder& node) {
     node("Texts/Time", mTime);
     node("Exit", [] {
         UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_83"), [] {  // "Leave the league's map? Your city..."
+            // The request that led here leads home, too: it names no server and no place.
             Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(/*serverId=*/0, {},
                                                                                      EnumCrossServerType::BattleLeague);
         });

@@ -20,6 +20,7 @@ void CrossDefendTileModel::Parse(const IDataReader& reader) {
 std::string CrossDefendTileModel::Name() const { return Lang::GetString(IsOfAlliance() ? "165048" : "165049"); }
 
 EnumSmallThroneInfoStatus CrossDefendTileModel::SmallThroneInfoStatus() const {
+    // Once its time is up it can be attacked. Intended: it counts as occupied even if nobody holds it.
     if (TimeHelper::GetWorldTimestampInMilliSec() >= StatusEndTime) return EnumSmallThroneInfoStatus::Occupied;
     const bool isInOwnHands = IsOfAlliance() && OwnerAllianceName == AllianceName;
     return HasOwner() && !isInOwnHands ? EnumSmallThroneInfoStatus::Battle : EnumSmallThroneInfoStatus::Protect;

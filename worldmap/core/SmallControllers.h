@@ -15,7 +15,8 @@ public:
 
     void AddOrUpdatePlayer(const std::string& name, const Ref<PlayerTileDetailModel>& playerModel);
     Ptr<PlayerTileDetailModel> GetPlayerByName(const std::string& name) const;
-    // Stores the player by his uid, as the reply's model has no name: GetPlayerByName doesn't find him.
+    // Nobody calls it yet. Stores the player by his uid, as the reply's model has no name: GetPlayerByName doesn't find
+    // him.
     void RequestPlayerInfo(const std::string& uid, Callback<Ref<PlayerTileDetailModel>> onResponse,
                            int64_t locationId = -1);
 

@@ -45,7 +45,7 @@ struct WorldGetTileDataCommand : SFSCommand {
     RapidVector2Int LogicPosition;
     int32_t LastUpdateTimestamp = 0;  // world seconds
     EnumDataRequireType DataRequireType{};
-    bool IsGuide = false;
+    bool IsGuide = false;    // nobody sets this one and the next yet
     std::string MatchingId;  // of a march
 
 private:

@@ -126,7 +126,7 @@ void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {
     LastEnterWorldResponseTime = Clock::RealTime();
 
     RapidVector2Int center = ParentSystem.NavigateController().EnterLogicPosition;
-    if (data.ContainsKey("pointId")) {  // where his own city stands
+    if (data.ContainsKey("pointId")) {  // where his own city stands; the tiles there are still to be requested
         const int64_t locationId = data.EnsureGetLong("pointId");
         ParentSystem.DataRef().SetSelfLocationId(locationId);
         center = WorldMapSpec::LocationIdToLogicPosition(locationId);
@@ -221,6 +221,7 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
 
 void WorldMapDataController::ProcessResume() {
     if (!IsMapShown()) return;
+    // Intended: it names neither the place nor the time of the last request, as if nothing had been loaded yet.
     Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, RapidVector2Int(), "resume");
     command->LogicPosition = ParentSystem.TargetLayer->CurrentViewportCenterLogicPos;
     mRequestContext.Update(command->LogicPosition);

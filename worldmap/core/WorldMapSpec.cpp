@@ -33,7 +33,8 @@ int32_t WorldMapSpec::GetTileLength(EnumTileType tileType) {
     return std::ranges::count(three, tileType) ? 3 : std::ranges::count(two, tileType) ? 2 : 1;
 }
 
-// Like all types without a row in TileKinds.cpp, they would otherwise be shown as unsupported.
+// Like all types without a row in TileKinds.cpp, they would otherwise be shown as unsupported. Intended: the other
+// ranges aren't listed.
 bool WorldMapSpec::NeedIgnoreTileType(EnumTileType tileType) {
     using enum EnumTileType;
     static constexpr EnumTileType ignored[] = {AllianceRange,
@@ -156,7 +157,7 @@ std::string AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType resourceT
 std::string WorldMapSpec::GetPlayerOwnUid() { return Systems().Player()->PlayerInfo.Uid; }
 
 std::string WorldMapSpec::GetTargetHeadIcon(EnumTileType type, int64_t locationId, int32_t bossId) {
-    constexpr int32_t firstSummoned = 901509, lastSummoned = 901511;
+    constexpr int32_t firstGoblin = 901509, lastGoblin = 901511;  // those of Christmas
     if (const auto seen = Cast<FieldMonsterTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId)))
         bossId = seen->MonsterId;
     switch (type) {
@@ -167,8 +168,8 @@ std::string WorldMapSpec::GetTargetHeadIcon(EnumTileType type, int64_t locationI
         case EnumTileType::LargeMonster: {
             const auto row = Largemoster_MapmailConfig::GetDataById(bossId);
             if (!row) return "";
-            return bossId >= firstSummoned && bossId <= lastSummoned ? std::string(row->Monster_Icon) + "_icon"
-                                                                     : "bossImg_" + std::string(row->Monster);
+            return bossId >= firstGoblin && bossId <= lastGoblin ? std::string(row->Monster_Icon) + "_icon"
+                                                                 : "bossImg_" + std::string(row->Monster);
         }
         case EnumTileType::AllianceArea: return "territory_building_lv0";
         case EnumTileType::AllianceWeapon: return "alliance_super_weapon";

@@ -129,6 +129,7 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     const Ptr<ChatSystem> chat = Systems().Chat();
     if (!isHisOwn || !chat) return;
     if (const Ref<Chat::ChatContext> channel = chat->Channel.GetAllianceChannelContext())
+        // Intended: the text also takes the place of its key.
         channel->SendSystemMessage(forChat, forChat, Chat::POST_TYPE_ASSEMBLE,
                                    namesOwner ? std::vector{abbr, owner, title} : std::vector{abbr, title});
 }

@@ -158,7 +158,7 @@ void ReceiveCreateAllianceBoss(WorldMapSystem& world, const SFSObject& push) {
 // ---- the kingdom, and other servers ----
 
 void RecieveSmallThoneOwnerChange(WorldMapSystem& world, const SFSObject& push) {
-    push.Take("pointId", world.ThroneController().SmallThroneIndex);
+    push.Take("pointId", world.ThroneController().SmallThroneIndex);  // a location, despite its name
 }
 
 void ReceivePushActTime(WorldMapSystem& world, const SFSObject& push) {
@@ -199,7 +199,7 @@ void ReceiveNpc2AttackTime(WorldMapSystem&, const SFSObject& push) {
 constexpr struct {
     const char* name;
     void (*receive)(WorldMapSystem& world, const SFSObject& push);
-    const char* placeKey = nullptr;  // without it nothing happens
+    const char* placeKey = nullptr;  // of pushes that may create a tile: without it they are ignored
 } worldPushes[] = {
     {"push.world.march", TO(MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushMarch, push))},
     {"push.world.res.spd", TO(MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushDigSpeed, push))},

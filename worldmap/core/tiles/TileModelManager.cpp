@@ -157,6 +157,7 @@ void TileModelManager::ProcessTile(int32_t serverId, const IDataReader& tile, bo
 }
 
 void TileModelManager::Store(const Ref<BaseTileModel>& model, bool isDelay) {
+    // `before` is another model only if the data have moved this one: some name their place under two keys.
     const Ref<BaseTileModel> before = std::exchange(mAllTiles[model->LocationId], model);
     if (before && before != model) OnModelRemoved(before, /*isDelay=*/false);
     OnModelAdded(model, isDelay && !before);

@@ -30,7 +30,7 @@ public:
 
     // ---- replies, in their two forms; false without tiles ----
     bool ParseSfsObjectData(const SFSObject& worldData);
-    bool ParseJsonData(const SFSObject& worldData);
+    bool ParseJsonData(const SFSObject& worldData);    // the older form: its tiles don't wait on the shelf
     void Update(RapidVector2Int centerLogicPosition);  // each frame
 
     // ---- pushes ----
