@@ -206,7 +206,7 @@ bool WorldMapMarchController::AnyMarchTo(int64_t locationId) const {
 }
 
 std::string WorldMapMarchController::GetReinforcementAt(int64_t locationId) const {
-    const Ptr<MarchQueueEntry> found = RunningMarchFilter([&](const MarchQueueEntry& march) {
+    const Ref<MarchQueueEntry> found = FirstMarch(MyRunningMarches, [&](const MarchQueueEntry& march) {
         return march.MarchMethod == EnumMarchMethodType::MethodYuanSolider &&
                march.MarchState == EnumMarchState::StateOccupy && march.DstLocationId == locationId;
     });

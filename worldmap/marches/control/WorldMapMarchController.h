@@ -50,7 +50,7 @@ public:
     bool AnyMarchToDstTileWithState(const BaseTileModel& tile, EnumMarchState state) const;
     bool AnyMarchInRallyOrUnion() const;
     bool AnyMarchTo(int64_t locationId) const;
-    std::string GetReinforcementAt(int64_t locationId) const;  // the uuid of one that stands there
+    std::string GetReinforcementAt(int64_t locationId) const;  // the uuid of his own that stands there
     EnumMarchMethodType GetDefaultMarchMethod(Ptr<BaseTileModel> tile) const;
     EnumMarchPolicy GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerName) const;
     static bool NeedConfirmMatch(EnumMarchMethodType method);  // false for rallies
