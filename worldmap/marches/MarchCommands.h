@@ -17,7 +17,7 @@ struct WorldMarchCommand : SFSCommand {
     void OnConstructBody(SFSObject& body) override;
 
     MarchOrder Order;
-    std::string DebugHeroStatus;
+    std::string DebugHeroStatus;  // what the client believes of its heroes, for the server's log
 };
 
 // A digest that proves to the server that this client has built the request.

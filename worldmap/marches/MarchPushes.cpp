@@ -62,6 +62,7 @@ void WorldMapMarchController::ProcessWorldMarchPush(EnumMarchDataSource dataSour
             march = Make<MassMarchQueueEntry>(ParentSystem);
         AddEntry(march, dataSource, data);
     }
+    // Explorers open the clouds along their way. Intended: an added march doesn't.
     if (!isAdded && Systems().Session()->User().IsSinglePVP())
         ParentSystem.SinglePVPCloudController().AddScoutPointsByMarchEntry(*march);
 }
@@ -71,6 +72,7 @@ void WorldMapMarchController::ProcessWorldMarchPushAdd(const SFSObject& push) {
 }
 
 void WorldMapMarchController::ProcessWorldMarchPushWin(const SFSObject& push) {
+    // The march's new data are the push itself, or an object in it.
     if (const auto march = GetMarchByUuid(push.EnsureGetUtfString("uuid")))
         UpdateEntry(march, EnumMarchDataSource::PushMarchWin,
                     push.GetData("m").Is<SFSObject>() ? push.GetSFSObject("m") : push);
@@ -100,7 +102,7 @@ void WorldMapMarchController::ProcessWorldMarchPushReturn(const SFSObject& push)
     const Ref<MarchQueueEntry> march = GetMarchByUuid(uuid);
     if (march) RemoveEntry(march);
     ProcessMarchBack(push);
-    if (march) CacheUpMarchResult(push, *march, EnumMarchDataSource::PushMarchReturn);
+    if (march) CacheUpMarchResult(push, *march, EnumMarchDataSource::PushMarchReturn);  // tells him that it is home
     if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
         LayerFinderProperty<HomeLayer>::TryFindLayer()->OnHomeTroopDisplayChanged();
 }

@@ -93,7 +93,8 @@ EnumMassMarchStage MassMarchQueueEntry::GetMassMarchState() const {
         case EnumMarchState::StateOccupy: break;
         default: return March;
     }
-    // While a rally gathers, its times are those of its next leg.
+    // While a rally gathers, its times are those of its next leg. Once it is at its target, its members' times are 0
+    // (ClearTeamMarchStartTimeAndEndTime).
     if (joins) return StartTime != 0 && EndTime.Value() != 0 ? Assembly : MarchOccupy;
     const bool isAhead = TimeHelper::GetWorldTimestampInMilliSec() < std::min(StartTime, EndTime.Value());
     return MarchMethod == EnumMarchMethodType::MethodRally && isAhead ? Assembly : MarchOccupy;

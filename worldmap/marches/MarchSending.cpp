@@ -174,6 +174,7 @@ void WorldMapMarchController::OnMarchCheck(const SFSObject& reply, const Ref<Bas
     const Callback<> send{this, [this, tile, context] { SendMarch(tile, context); }};
     context->BreakShieldTips = true;  // he is asked here, so the server needn't check his shield again
     if (reply.EnsureGetBool("needBreakShield")) return UIManager::CreateDestroyShieldTips(send);
+    // "mbs": he may meet others there. Intended: it counts only beside the other key.
     if (reply.ContainsKey("needBreakShield") && reply.EnsureGetBool("mbs")) {
         const bool hasShield = ParentSystem.DataRef().IsSelfInProtected();
         // "Others are there before you, and there may be a fight. March anyway?"
@@ -206,6 +207,7 @@ bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, Enum
         ToastOf(115351);       // "The troops are still on their way."
         return true;
     }
+    // Intended: a toast for explorers, a window for toy soldiers.
     const auto onRefused = [method](const SFSObject& reply) {
         if (method == EnumMarchMethodType::MethodSinglePVP) return UIManager::CreateToast(TextOfMarchRefusal(reply));
         UIManager::CreateConfirmAlert(TextOfMarchRefusal(reply));

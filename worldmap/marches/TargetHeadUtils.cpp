@@ -31,6 +31,7 @@ void ShowSnapshot(const AssetBundleCacheContext& model, Ptr<UIPlayerHead> head,
                   Ref<RenderTextureImageHandle>& handler) {
     if (!handler) handler = Make<RenderTextureImageHandle>();
     const auto onLoaded = [head = head.Raw(), handle = handler.Raw()](Ref<Node> loaded) {
+        // SUPERMINE: the display case for all things on the map.
         head->SetOverrideSprite(
             handle->GetSprite(loaded, EnumRTViewType::SUPERMINE, targetHeadPixels, targetHeadPixels));
     };

@@ -37,7 +37,8 @@ Button ButtonOf(const MarchQueueEntry& march) {
     return Stays(march) ? Button::Return : Button::SpeedUp;
 }
 
-class EmptyTileSpec : public DefaultTileSpec {
+// Where the explorer in the war of single players may stand. Meanwhile his row has no button.
+class ExplorableTileSpec : public DefaultTileSpec {
     std::string GetMarchButtonText(March march) const override {
         return march.MarchState == State::StateExplore ? "" : DefaultTileSpec::GetMarchButtonText(march);
     }
@@ -113,7 +114,7 @@ const Spec one{arguments...};
 using enum EnumTileType;
 // clang-format off
 constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
-    {Empty, &one<EmptyTileSpec>},
+    {Empty, &one<ExplorableTileSpec>},
     {City, &one<CityTileSpec>},
     {CityRange, &one<DefaultTileSpec>},
     {Camp, &one<CampTileSpec>},
@@ -133,8 +134,8 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
     {WEATHER_RAINDROP, &one<RaindropTileSpec>},
     {WEATHER_STONE, &one<MonsterTileSpec, Method::MethodWeather>},
     {NATIONAL_WAR_BOX, &one<MonsterTileSpec, Method::MethodNationWarBox>},
-    {BATTLE_ROYALE_MONSTER, &one<EmptyTileSpec>},
-    {BATTLE_ROYALE_BOX, &one<EmptyTileSpec>},
+    {BATTLE_ROYALE_MONSTER, &one<ExplorableTileSpec>},
+    {BATTLE_ROYALE_BOX, &one<ExplorableTileSpec>},
 };
 constexpr EnumTileType foughtFor[] = {
     Throne, SmallThrone, Trebuchet, CrossDefend, AllianceCrossDefend,
@@ -143,6 +144,7 @@ constexpr EnumTileType foughtFor[] = {
     TOY_SOLDIER_HQ_TRANSFER, TOY_SOLDIER_HQ_DEF, NATIONAL_WAR_FLAG, NATIONAL_WAR_MAIN_FLAG, NATIONAL_WAR_BUILD};
 // clang-format on
 
+// Whose marches are told that they have arrived. Intended: not those to a super weapon.
 constexpr EnumTileType allianceBuildings[] = {AllianceArea, SuperMine, Tower, WareHouse, Banner};
 
 }  // namespace Specs

@@ -195,9 +195,9 @@ EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
 }
 
 EnumCheckState CheckGotoResourceImmediate(Run& run) {
-    const int32_t left = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
+    const int32_t usesLeft = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
         GameEffect::MONTH_CARD_3_RES_MARCH_SPEED);
-    if (left <= 0 || !run.GoesTo({EnumTileType::Resource, EnumTileType::SuperMine})) return Pass;
+    if (usesLeft <= 0 || !run.GoesTo({EnumTileType::Resource, EnumTileType::SuperMine})) return Pass;
     const auto answer = [&](bool usesIt) {
         return [usesIt, march = run.March, goOn = run.StepConfirm()] {
             march->UseGoToResourceImmediateBuff = usesIt;
@@ -207,7 +207,7 @@ EnumCheckState CheckGotoResourceImmediate(Run& run) {
     // "A privilege of your month card brings these troops to the field at..."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString(162891), answer(/*usesIt=*/true), answer(/*usesIt=*/false),
                                            Lang::GetString(162892), Lang::GetString("airforce_select"))  // "At once"
-        ->SetConfirmBtnRedTipValue(left);
+        ->SetConfirmBtnRedTipValue(usesLeft);
     return ConfirmPending;
 }
 
@@ -279,7 +279,7 @@ EnumCheckState CheckMassMarchSelfInAlliance(Run& run) {
 }
 
 EnumCheckState CheckMassMarchNeedBuilding(Run&) {
-    // "Build an Embassy first: rallies need one."
+    // STABLE is the Embassy. "Build an Embassy first: rallies need one."
     return ToastIf(!Systems().Building()->DataProvider().IsBuildingUnlock(EnumBuildingType::STABLE), "115127");
 }
 

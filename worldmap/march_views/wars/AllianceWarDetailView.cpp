@@ -155,6 +155,7 @@ void AllianceWarDetailView::SetDetailViewInfo(const Ref<MassMarchTeamModel>& ral
     mData = rally;
     mBackgroundAttack->SetActive(rally->MySideIsAttacker());
     mBackgroundDefend->SetActive(!rally->MySideIsAttacker());
+    // The leader's bonuses. Rallies at a raindrop have no troops that they could strengthen.
     m_btnTouch->SetActive(rally->TargetType != EnumTileType::WEATHER_RAINDROP);
     mUpper->SetData(*rally);
     SetMidPart();

@@ -78,7 +78,7 @@ void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
     WorldMapMarchController& marches = World().MarchController();
     // Intended: its reinforcements count here, and not its members.
     if (IsOverfull(rally.ReinforceList)) return ToastOf("164303");  // "The rally has no room for more members."
-    for (const Ref<MarchQueueEntry>& own : marches.MyRunningMarches.Items().Values())
+    for (const auto& [uuid, own] : marches.MyRunningMarches.Items())
         if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
             (own->MarchMethod == MethodRally || own->MarchMethod == MethodUnion))
             return ToastOf("weather15");  // "You are already in a rally for a raindrop."
@@ -103,6 +103,7 @@ Ptr<MassMarchTeamMemberModel> OwnMemberOf(Rally rally) {
 // ---- its leader ----
 
 // A rally's leader may start before the time is up once an ally has joined him, and no other is still on his way.
+// Intended: not in the weather's events.
 EarlyStart EarlyStartOf(Rally rally, int32_t now) {
     bool anyHasCome = false, anyIsComing = false;
     for (const Ref<MassMarchTeamMemberModel>& member : rally.Members) {
@@ -178,8 +179,7 @@ void Support(Rally rally) {
 }
 
 void GoHome(Rally rally) {
-    if (const auto own = OwnMemberOf(rally); own && own->Uid != rally.TargetUid)
-        World().MassMarchController().SendWorldMarchRetreatCommand(own->Uuid);
+    if (const auto own = OwnMemberOf(rally)) World().MassMarchController().SendWorldMarchRetreatCommand(own->Uuid);
 }
 
 }  // namespace RallyActions

@@ -57,7 +57,7 @@ WarHead SingleTargetsHead(War war) {
 WarHead SingleAttackersHead(War war) {
     if (war.MarchType == EnumEnemyType::ENEMY_TYPE_TURKEY) {
         const std::string head = TurkeyHeadOf(war.AttackUid);
-        return {head.empty() ? "turkey_2_icon" : head};
+        return {head.empty() ? "turkey_2_icon" : head};  // that of the first wave for one that isn't known
     }
     if (war.MonsterCount < 1) return AttackersHead(war);
     const auto monster = MonsterConfig::GetDataById(IdIn(war.AttackUid));

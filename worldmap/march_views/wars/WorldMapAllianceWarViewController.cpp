@@ -4,11 +4,9 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "player/models/PlayerModel.h"
 #include "scene/properties/values/DataReaderProperty.h"
-#include "worldmap/core/WorldMapDataRefController.h"
 
-void AllianceFightInfo::ParseFrom(const IDataReader& record, const std::string& ownAllianceID) {
+void AllianceFightInfo::ParseFrom(const IDataReader& record) {
     record.Take("uuid", Uuid).Take("type", Type);
     if (record.Contains("time")) Time = static_cast<int32_t>(record.EnsureGetLong("time") / 1000);
     if (record.Contains("win")) Win = record.EnsureGetInt("win") == 0;  // 0 is a victory
@@ -33,13 +31,12 @@ int32_t WorldMapAllianceWarViewController::GetAllianceTeamMemberMax() {
 
 void WorldMapAllianceWarViewController::SendAllianceFightBulletinCommandCommand(
     int32_t start, int32_t end, Callback<std::vector<AllianceFightInfo>> onResponse, Callback<> onEnd) {
-    const auto onReply = [this, onResponse](const SFSObject& reply) {
+    const auto onReply = [onResponse](const SFSObject& reply) {
         std::vector<AllianceFightInfo> fights;
         for (const SFSValue& json : reply.GetData("result").Elements())
             Guard("a battle of the alliance", [&] {
                 AllianceFightInfo fight;
-                fight.ParseFrom(*Make<JsonDataReaderProperty>(JsonValue::Parse(json.ToUtfString())),
-                                ParentSystem.DataRef().PlayerModel().AllianceId.Value());
+                fight.ParseFrom(*Make<JsonDataReaderProperty>(JsonValue::Parse(json.ToUtfString())));
                 fights.push_back(std::move(fight));
             });
         onResponse(fights);

@@ -12,11 +12,13 @@ struct AllianceFightInfo {
     int32_t Time = 0;  // world seconds
     int32_t Type = 0;
     bool Win = false;  // the attacker has
-    std::string AttackName, AttackAlliance, AttackAID, MonsterId;
+    std::string AttackName, AttackAlliance;
+    std::string AttackAID;  // nothing reads it, nor the role
     int32_t Role = 0;
+    std::string MonsterId;  // sent with the attacker, even if the monster defends
     std::string DefName, DefAlliance;
 
-    void ParseFrom(const IDataReader& record, const std::string& ownAllianceID);
+    void ParseFrom(const IDataReader& record);
 };
 
 class WorldMapAllianceWarViewController : public KelSystemController<WorldMapSystem> {

@@ -35,6 +35,7 @@ void EnemyTeam::ParseFrom(const SFSObject& data) {
 void EnemyModel::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("teamId", TeamId).Take("type", Type).Take("defType", DefType);
     data.Take("xy", LocationId).Take("defXy", DefenceLocationId);
+    // The arrival may come under either key; if under both, the second counts.
     data.Take("et", ArrivalTime).Take("arrivalTime", ArrivalTime).Take("marchTime", MarchTime);
     if (data.ContainsKey("createTime")) CreateTime = static_cast<int32_t>(data.EnsureGetLong("createTime") / 1000);
 

@@ -38,7 +38,7 @@ void WorldMapAirAttackController::OnAirAttackHit(const SFSObject& push) {
     const int64_t locationId = push.EnsureGetLong("warPoint");
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
     ParentSystem.RenderCacheManager().CreateAirAttackEffect(
-        ParentSystem.TargetLayer->GetTileCenterInWorld(place, 1, 0.01f));
+        ParentSystem.TargetLayer->GetTileCenterInWorld(place, /*tileLength=*/1, /*height=*/0.01f));
     if (!push.ContainsKey("mchp") ||
         !Cast<FieldMonsterTileModel>(ParentSystem.Tiles().GetModelByLocationId(locationId)))
         return;

@@ -218,11 +218,11 @@ EnumMarchMethodType WorldMapMarchController::GetDefaultMarchMethod(Ptr<BaseTileM
     return spec ? spec->GetDefaultMarchMethod() : EnumMarchMethodType::Default;
 }
 
-// A tile that looks empty may have got an owner meanwhile.
-auto WorldMapMarchController::GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerName) const
+// A tile that looked empty when he began to choose his troops may have got an owner meanwhile.
+auto WorldMapMarchController::GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerAtFirst) const
     -> EnumMarchPolicy {
     const auto field = Cast<ResourceTileModel>(tile);
-    const bool isOpen = field ? !field->HasOwner() || ownerName.empty()
+    const bool isOpen = field ? !field->HasOwner() || ownerAtFirst.empty()
                               : tile && (tile->TileType == EnumTileType::Empty || tile->TileType == EnumTileType::Camp);
     return isOpen ? EnumMarchPolicy::PreCheckThenMatch : EnumMarchPolicy::CheckAndMarch;
 }

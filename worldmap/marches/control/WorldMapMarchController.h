@@ -52,7 +52,7 @@ public:
     bool AnyMarchTo(int64_t locationId) const;
     std::string GetReinforcementAt(int64_t locationId) const;  // the uuid of his own that stands there
     EnumMarchMethodType GetDefaultMarchMethod(Ptr<BaseTileModel> tile) const;
-    EnumMarchPolicy GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerName) const;
+    EnumMarchPolicy GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerAtFirst) const;
     static bool NeedConfirmMatch(EnumMarchMethodType method);  // false for rallies
     std::string GetDebugString(const std::string& uid) const;  // empty: of all
 

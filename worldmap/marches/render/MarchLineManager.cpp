@@ -31,8 +31,8 @@ void MarchLineManager::UnbindRunningQueue() {
     mPool = nullptr;
 }
 
-// A rally on its way is drawn by its leader's march alone. Intended: on the maps of other battlefields his own marches
-// have lines, but no troops.
+// A rally on its way is drawn by its leader's march alone, even if the server lets its members' marches move, too.
+// Intended: on the maps of other battlefields his own marches have lines, but no troops.
 bool MarchLineManager::HasTroop(const MarchQueueEntry& march) const {
     if (!mSystem.TargetLayer || !TileSpecManager::GetSpecByTileType(march.DstTileType)) return false;
     if (march.IsMine() && !mSystem.NavigateController().IsLookAtCurrentBattleField()) return false;
