@@ -17,7 +17,7 @@ void NationalWarBaseTileView::Open(const Ref<NationalWarBaseTileModel>& model) {
 
 void NationalWarBaseTileView::InitTileView(const Ref<NationalWarBaseTileModel>& model) {
     ShowTile(model, model->Name());
-    ResetButtons(nullptr, [&] { AddButtons(*model); });
+    ResetButtons(/*showInfo=*/nullptr, [&] { AddButtons(*model); });
 }
 
 void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {

@@ -53,8 +53,8 @@ void NationalWarFlagTileModel::Parse(const IDataReader& reader) {
 
 void NationalWarMainFlagTileModel::Parse(const IDataReader& reader) {
     NationalWarBaseTileModel::Parse(reader);
-    const NationWarDataProvider& field = NationWarField();
-    if (!field.IsSelfSide(Side)) NationWarField().SetEnemyBlackAreaList(Location());
+    NationWarDataProvider& field = NationWarField();
+    if (!field.IsSelfSide(Side)) field.SetEnemyBlackAreaList(Location());
     WorldMapTileOverrideController& ground = ParentSystem.TileOverrideController();
     // A black square, and then a green one on it: `force`, as the place has been overridden by then.
     ground.OverrideTile({.LocationID = LocationId, .Range = field.BlackAreaWidth});
@@ -125,6 +125,7 @@ void NationWarNameHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ref<NationalWarBaseTileModel> tile = Cast<NationalWarBaseTileModel>(model);
     EndBinding();
     if (!tile) return;
+    // OccupiedServerId is told only of lords from other kingdoms, ReactiveServerId of all.
     const auto showOwner = [this, tile](const std::string& name) {
         const std::string lord = AsTyped(name);
         mKingNameText->SetText(!tile->HasOwner()                ? Lang::GetString(Lang::Nobody)

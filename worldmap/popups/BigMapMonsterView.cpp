@@ -113,6 +113,7 @@ void BigMapMonsterView::OnBind(Binder& node) {
     node("Monster/MonsterTypeRoot/MonsterTypeImage", mMonsterTypeImage);
     node("Monster/MonsterTypeRoot/MonsterTypeName", mMonsterTypeName);
     node("BuffNode", mBuffNode);
+    // Unlike a strike, a march has its stamina checked later, when the troops are sent.
     node("Attacks/March/LeftButton", mLeftButton, [this] { TileDetailViewHelper::ShowMarchView(*this); });
     node("Attacks/March/AppendText", mAppendText);
     node("Attacks/RightButton", mRightButton, &BigMapMonsterView::ClickRightButton);
@@ -139,7 +140,7 @@ void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& 
     }
     RefreshAppendText();
     CheckAndSetMonsterType();
-    CheckAndSetMonsterBuff(nullptr);
+    CheckAndSetMonsterBuff(/*zodiac=*/nullptr);
     CheckAndSetAirplane();
     PlaySound(row.Sound);
 

@@ -151,8 +151,8 @@ void BigMapPlayerCityView::AddFightButtons() {
     AddScoutButton("108605");                                      // "Scouting"
     AddAction("108607", TileDetailViewHelper::ShowMarchView);      // "Attack"
     AddAction("108726", TileDetailViewHelper::ShowMassMarchView);  // "Rally"
-    const Ptr<BuffSystem> statuses = Systems().Buff();
-    if (mCity->IsInProtect() && statuses->DataController().ToolUseTimes.ToolLastUseTimes > 0)
+    const int32_t stealthScoutsLeft = Systems().Buff()->DataController().ToolUseTimes.ToolLastUseTimes;
+    if (mCity->IsInProtect() && stealthScoutsLeft > 0)
         AddAction("new_goods_201810", TileDetailViewHelper::ClickStealthScout);  // "Stealth scout"
 }
 

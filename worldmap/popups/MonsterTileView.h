@@ -9,7 +9,7 @@
 class ModelImage;
 
 struct MonsterDrop {
-    static constexpr int32_t Experience = 6;
+    static constexpr int32_t Experience = 6;  // EnumRewardType::R_EXP; items have far higher ids
     int32_t ItemId = 0;
     int64_t Count = 1;
 

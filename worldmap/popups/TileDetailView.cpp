@@ -78,6 +78,7 @@ std::string BigMapTileViewTemplate::GetServerString() {
 }
 
 void BigMapTileViewTemplate::SetShareInfo(const std::string& name, int32_t level) {
+    // Intended: without a level, one more blank.
     const std::string what = level > 0 ? Format("{0} Lv.{1}", name, level) : name + " ";
     ShareInfo = Format("{0}{1}{2}:{3}", what, GetServerString(), mModel->Location().x, mModel->Location().y);
 }
@@ -103,6 +104,7 @@ void BigMapTileViewTemplate::ClosePopup() {
 void ButtonGroup::OnBind(Binder& node) {
     constexpr int32_t rows = 4;
     node("ButtonHorizontalLayout{0}", mRows, rows);
+    // Add sets what a press does. The empty handlers make them buttons that the tutorial can point at.
     for (int32_t i = 0; i < 2 * rows; ++i) {
         Ref<StyledButton> button;
         node(Format("ButtonHorizontalLayout{0}/Button{1}", i / 2 + 1, i + 1), button, [] {});

@@ -44,7 +44,7 @@ void AfterChecks(const WorldMapMarchChecker& checker, TileDetailView& context, C
         if (const Ref<TileDetailView> open = popup.Lock()) open->CloseAlert();
         then(tile);
     };
-    checker.Check(TheMap(), context.CurTileModel(), nullptr, {&TheMap(), confirm}, nullptr);
+    checker.Check(TheMap(), context.CurTileModel(), /*marchContext=*/nullptr, {&TheMap(), confirm}, /*cancel=*/nullptr);
 }
 
 void OpenMarchView(const TargetTile& tile) {

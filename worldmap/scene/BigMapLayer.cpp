@@ -89,7 +89,7 @@ Routine BigMapLayer::OnEntering(SceneType, SceneType) {
     const WorldMapNavigateController& navigation = world.NavigateController();
     const Callback<> entered{this, &BigMapLayer::OnEntered};
     world.DataController().RequestEnterWorld(navigation.CurrentLookAtBattleFieldId, navigation.EnterLogicPosition,
-                                             nullptr, entered, entered);
+                                             /*preResponse=*/nullptr, entered, entered);
     LoadingEvent::Trace("BigmapLayer.OnEnter.end");
     return {};
 }

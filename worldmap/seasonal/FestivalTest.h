@@ -1,5 +1,6 @@
 #pragma once
-// The fixture of the festivals' tests: one event runs, and he leads an alliance unless a test begins without one.
+// The fixture of the festivals' tests: one event runs, and he has the second highest rank in an alliance, unless a test
+// begins without one.
 
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/features/alliance/AllianceHandlers.h"

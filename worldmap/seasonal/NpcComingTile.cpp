@@ -122,7 +122,7 @@ void BigMapNpcComingView::OnReceiveDetailModel(const Ref<NpcComingTileDetailMode
     mServerIdText->SetText(Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(mModel->ServerId)));
     mKillValueText->SetText(Format("{0:N0}", detail->ArmyKill));
     mPowerValueText->SetText(type == WithArmies ? Format("{0:N0}", detail->Power) : PowerLevelText());
-    mArmyCountText->SetText(Format(Lang::GetString(163493), detail->LeftArmy));  // "Armies left: {0}"
+    mArmyCountText->SetText(Format(Lang::GetString("163493"), detail->LeftArmy));  // "Armies left: {0}"
     mAttackTimeText->SetText(
         Format(Lang::GetString("remaining_attack_time"), event ? event->Info.NPC2RemainingAttacks : 0));
     if (type == Hunted || type == Limited) SetRewardInfo(*detail, type);
@@ -136,5 +136,5 @@ void BigMapNpcComingView::SetRewardInfo(const NpcComingTileDetailModel& detail, 
     mRewardName->SetText(detail.RewardName);
     mRewardIcon->SetHotImageId(detail.RewardIcon);
     // "Amount varies"
-    mRewardValue->SetText(type == Hunted ? std::to_string(detail.RewardValue) : Lang::GetString(163538));
+    mRewardValue->SetText(type == Hunted ? std::to_string(detail.RewardValue) : Lang::GetString("163538"));
 }

@@ -86,7 +86,6 @@ void AllianceBossTileView::ShowView(const Ref<AllianceBossTileModel>& boss) {
     Template->SetButtonClose(false);
     Template->SetLineActive(false);
     Template->SetFavoriteActive(false);
-    Template->SetBusyIndicatorVisible(false);
 
     if (const auto picture = SpriteCollectionManager::GetSprite(PictureOf(monster))) mPicture->SetSprite(picture);
     mTimeLeft->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";

@@ -188,7 +188,7 @@ void WorldMapPlaceAllianceWeaponController::ProcessAllianceWeaponCreate(const SF
 
 void WorldMapPlaceAllianceAreaController::ShowPlaceHolder(const std::string& uuid, int32_t level, int32_t range) {
     mUuid = uuid;
-    mLevel = std::max(level, 1);
+    mLevel = std::max(level, 1);  // 0 would mean that none is being placed
     mRange = range;
     StartPlacing();
 }
@@ -267,6 +267,7 @@ void WorldMapPlaceAllianceBossController::ConfirmToMoveCity(RapidVector2Int plac
         parts.push_back(part.Id);
     }
     Command command("create.alliance.boss");
+    // Intended: this may take longer than to create a building.
     command.Put("points", points).Put("pos", parts).TimeoutIn(60);
     // Intended: the name and level of the dragged part stand for the whole boss.
     if (const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(dragged->Monsterid))

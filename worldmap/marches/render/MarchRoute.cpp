@@ -8,7 +8,8 @@
 namespace {
 
 // The ends of a way, and between them where it crosses the edges of the relic's zone. That lies in the middle of the map,
-// and so has the same edges in the world, although one axis is turned round.
+// and so has the same edges in the world, although one axis is turned round. It reaches to the far edge of its last
+// tile: hence the + 1.
 std::vector<Vector3> CalcSegmentsWithRelicVector3s(const Vector3& from, const Vector3& to) {
     constexpr float low = WorldMapSpec::RELIC_TILE_LOGIC_START, high = WorldMapSpec::RELIC_TILE_LOGIC_END + 1;
     constexpr Vector2 corners[] = {{low, high}, {low, low}, {high, low}, {high, high}};
@@ -40,8 +41,7 @@ MarchRoute::MarchRoute(const Vector3& from, const Vector3& to, double relicSlowD
 Vector3 MarchRoute::LerpPosition(float ratio) const {
     for (size_t i = 1; i < mKeys.size(); ++i) {
         const Key &a = mKeys[i - 1], &b = mKeys[i];
-        if (ratio < b.ratio && a.ratio < b.ratio)
-            return Lerp(a.place, b.place, (ratio - a.ratio) / (b.ratio - a.ratio));
+        if (ratio < b.ratio) return Lerp(a.place, b.place, (ratio - a.ratio) / (b.ratio - a.ratio));
     }
     return mKeys.back().place;
 }
@@ -53,6 +53,7 @@ Vector3 MarchRoute::EndAt(const BigMapLayer& map, int64_t locationId, EnumTileTy
 }
 
 std::pair<Vector3, Vector3> MarchRoute::EndsOf(const BigMapLayer& map, const MarchQueueEntry& march) {
+    // On the way home the two places are exchanged, but DstTileType is still that of the target.
     const bool goesHome = march.MarchState == EnumMarchState::StateReturn;
     return {EndAt(map, march.SrcLocationId, goesHome ? march.DstTileType : EnumTileType::City),
             EndAt(map, march.DstLocationId, goesHome ? EnumTileType::City : march.DstTileType)};

@@ -34,7 +34,7 @@ public:
         for (const SoldierGroup& group : soldierGroups)
             if (const auto found = mMarch->Armys.find(group.type); found != mMarch->Armys.end())
                 AddSoldierTroop(group, found->second);
-        if (mGroups.empty()) AddSoldierTroop(soldierGroups[0], 1);
+        if (mGroups.empty()) AddSoldierTroop(soldierGroups[0], 1);  // the server didn't tell its troops
     }
 
     // They set out one group a second.
@@ -146,7 +146,8 @@ public:
     void Attack(const Vector3& target) override { mSoldiers[0]->StartAttack(target, 4, 0); }
 };
 
-bool IsWaveOfAnEvent(const MarchQueueEntry& march) {
+// Their waves have numbers in place of an owner.
+bool IsTurkeyWave(const MarchQueueEntry& march) {
     return march.Ouid == "1001" || march.Ouid == "1002" || march.Ouid == "1003";
 }
 
@@ -202,7 +203,7 @@ Ref<MarchTroopBaseRender> MarchTroopRenderFactory::CreateMarchTroopRender(const 
     if (march->TroopCategory == EnumMarchTroopCategory::Spy) return Make<MarchSpyOnRender>(stage, march, root);
     if (march->TroopCategory != EnumMarchTroopCategory::DefaultBattle)
         return Make<MarchCollectTroopRender>(stage, march, root);
-    if (IsWaveOfAnEvent(*march)) return Make<MarchTurkeyComingTroopRender>(stage, march, root);
+    if (IsTurkeyWave(*march)) return Make<MarchTurkeyComingTroopRender>(stage, march, root);
     if (march->HasAirplane()) return Make<MarchAirPlaneTroopRender>(stage, march, root);
     return Make<MarchGroundTroopRender>(stage, march, root);
 }
