@@ -34,6 +34,7 @@ private:
         const std::string hours = Format(Lang::GetString("Qunxiongzhengba_44"), reply.EnsureGetInt("hour"));
         ShowKingdom(CampOf(*mTile));
         ShowHolder(Holder(reply));
+        // Intended: a mine doesn't tell for how long it has been held.
         ShowFacts(mTile->IsMine() ? score : hours + "\n" + score);
     }
 

@@ -89,12 +89,11 @@ Ptr<OfficersModel> KindomOfficerModel::HolderOf(int32_t officeId) const {
 Ptr<OfficersModel> KindomOfficerModel::King() const { return HolderOf(*ParseNumber<int32_t>(OfficersModel::King)); }
 
 Ref<KingBuffModel> KindomOfficerModel::BuffOf(const Kingdom_Thron_BuffConfigLine& row) const {
-    Ref<KingBuffModel> found;
-    for (const Ref<KingBuffModel>& buff : KingBuffs)
-        if (!found && ParseNumber<int32_t>(buff->Id) == row.Id) found = buff;
-    if (!found) found = Make<KingBuffModel>();
-    found->SetConfigData(row.Id);
-    return found;
+    const auto offered =
+        std::ranges::find_if(KingBuffs, [&](const auto& buff) { return ParseNumber<int32_t>(buff->Id) == row.Id; });
+    const Ref<KingBuffModel> buff = offered == KingBuffs.end() ? Make<KingBuffModel>() : *offered;
+    buff->SetConfigData(row.Id);
+    return buff;
 }
 
 void KindomOfficerModel::ParseFrom(const SFSObject& data) {

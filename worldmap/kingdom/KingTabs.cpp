@@ -195,7 +195,7 @@ private:
 
     void ClickConfrim() {
         const auto chosen = std::ranges::find(mOffers, mChosen, &WarTimeOffer::Id);
-        if (mChosen.empty() || chosen == mOffers.end()) return ToastOf("shelves_unselect");
+        if (chosen == mOffers.end()) return ToastOf("shelves_unselect");
         const auto send = [this, id = mChosen] { TheThrone().SendSetTime(id, {this, [this] { CloseAlert(); }}); };
         UIManager::CreateConfirmAlert(Format(Lang::GetString("throneopt_time_set_tip"), chosen->Time), {this, send});
     }
@@ -354,6 +354,7 @@ private:
         node("Viewport/Content/Totem/Texts/mChangeTotem", mChangeTotem, &BigThroneNewKingInfo::ChangeTotem);
     }
 
+    // Intended: with his alliance's full name, unlike elsewhere.
     std::string DisplayName(const OfficersModel& king) const override {
         return WorldMapSpec::GetFormattedPlayerNameFlat(TheKingdom().ThroneInfo->AllianceName, king.Name);
     }

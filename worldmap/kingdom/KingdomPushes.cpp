@@ -16,7 +16,6 @@
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
-namespace KingdomNews {
 
 std::string NameIn(const SFSObject& push, const char* key) { return AsTyped(push.EnsureGetUtfString(key)); }
 
@@ -42,14 +41,10 @@ bool IsOwnKingdom(const SFSObject& push) {
     return push.EnsureGetInt("serverId") == Systems().Session()->User().SelfServerId;
 }
 
-}  // namespace KingdomNews
 }  // namespace
-
-using namespace KingdomNews;
 
 void WorldMapThroneController::ParsePushInit(const SFSObject& data) {
     if (!data.ContainsKey("small_throne")) return;
-    mSmallThrones = {};
     mSmallThrones.ParseFrom(data.GetSFSObject("small_throne"));
 }
 

@@ -1,5 +1,7 @@
 #include "worldmap/kingdom/ServerListView.h"
 
+#include <set>
+
 #include "activities/battles/throne/ActivityThroneController.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -57,8 +59,6 @@ private:
     Ref<AdvancedImage> mImage;
 };
 
-}  // namespace
-
 class ServerListItem : public UIItem {
 public:
     ServerListItem() { SetAsset("bigmapview"); }
@@ -107,8 +107,6 @@ private:
     Ref<Node> _HotImage, mHeadIconImage, mBattleIconImage;
 };
 
-namespace {
-
 WorldMapServerListController& AllKingdoms() { return Systems().WorldMap()->ServerListController(); }
 
 }  // namespace
@@ -127,15 +125,15 @@ void ServerListView::OnBind(Binder& node) {
 void ServerListView::InitServerListView() {
     const float side = static_cast<float>(AllKingdoms().BoardCells() / 3 * blockSide) * boardScale;
     _Content->SetSize({side, side});
-    std::map<std::pair<int32_t, int32_t>, bool> taken;
+    std::set<std::pair<int32_t, int32_t>> taken;
     for (const auto& [id, kingdom] : AllKingdoms().ServerListInfos) {
         const auto item = AddSubitemToNode<ServerListItem>(_ServerItemRoot);
         item->Root()->SetAnchoredPosition(GetRealPoint({kingdom->X, kingdom->Y}));
         item->InitServerListItem(*kingdom, {this, &ServerListView::ClickServerListItem});
-        taken[{kingdom->X, kingdom->Y}] = true;
+        taken.emplace(kingdom->X, kingdom->Y);
     }
-    for (const auto& [cell, _] : taken) {
-        const RapidVector2Int from{cell.first, cell.second};
+    for (const auto& [x, y] : taken) {
+        const RapidVector2Int from{x, y};
         if (taken.contains({from.x + 1, from.y}))
             AddSubitemToNode<ServerListLineItem>(_LineItemRoot)
                 ->InitServerListLineItem(PlaceInBlock(from) + 1, GetRealPoint(from));

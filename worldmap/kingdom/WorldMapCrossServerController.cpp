@@ -35,7 +35,7 @@
 
 namespace {
 
-using enum EnumCrossServerType;
+using enum EnumCrossServerType;  // in the controller, CrossKingdom alone is the key of its stored flag
 
 UserSession& User() { return Systems().Session()->User(); }
 BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
@@ -48,18 +48,16 @@ bool IsFirstEnterOfArena() {  // which is free
     return arcade && arcade->Info.FirstEnter;
 }
 
-// The battlefields of events, which ask for no place and no item. A new one is a row here.
+// The battlefields of events, which ask for no place and no item. A new one needs an entry here.
 struct BattleFieldAccess {
     EnumCrossServerType Type;
     const char* Command;
 };
-constexpr BattleFieldAccess battleFieldAccesses[] = {{AllianceBattle, "alliance.arena.access"},
-                                                     {BigSmash, "big.smash.access"},
-                                                     {SinglePVP, "battle.royale.access"},
-                                                     {BattleLeague, "battle.league.access"},
-                                                     {ToySoldierHq, "toy.soldier.hq.access"},
-                                                     {MergeEvent, "merge.event.access"},
-                                                     {EnumCrossServerType::NationWar, "national.war.access"}};
+constexpr BattleFieldAccess battleFieldAccesses[] = {
+    {AllianceBattle, "alliance.arena.access"}, {BigSmash, "big.smash.access"},
+    {SinglePVP, "battle.royale.access"},       {BattleLeague, "battle.league.access"},
+    {ToySoldierHq, "toy.soldier.hq.access"},   {MergeEvent, "merge.event.access"},
+    {NationWar, "national.war.access"}};
 
 }  // namespace
 
@@ -178,14 +176,14 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type == EnumCrossServerType::CrossKingdom || type == ArcadeGame || type == FourKing)
         return CheckMoveCityItemInfo(type, itemId, serverId, place);
     if (type == NewPlayer || type == FreeMigration) {
+        // The page of the free migration hasn't checked that.
         if (!ParentSystem.MoveCityController().CheckTroopsAtHome()) return;
         const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
             ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
         // "Move city"
         const std::string label = Lang::GetString(type == FreeMigration ? "free_migration_move" : "108719");
-        if (render && render->CityHud())
-            render->CityHud()->SetConfirmContentAsItem(itemId, label, type == FreeMigration ? itemCount : 1);
+        if (render && render->CityHud()) render->CityHud()->SetConfirmContentAsItem(itemId, label, itemCount);
         return;
     }
     const auto access = std::ranges::find(battleFieldAccesses, type, &BattleFieldAccess::Type);

@@ -32,6 +32,7 @@ public:
         ShowHeroes(troop.Heroes);
         ShowPlane(troop.PlaneId);
         mArmyInfoText->SetText(Format(Lang::GetString("102100"), troop.TotalTroops));  // "Troops: {0}"
+        // Intended: without separators, unlike in the other lists.
         TroopParts::ShowSoldiers(*this, mArmyGridLayout, troop.Soldiers, "{0}");
     }
 
@@ -102,7 +103,6 @@ void MarchArmyInfoNewView::OnBind(Binder& node) {
 void MarchArmyInfoNewView::OnResponse(const SFSObject& reply) {
     const auto detail = Make<MarchDetailModel>();
     detail->ParseFrom(reply);
-    RemoveSubitemsFromNode(mRows);
     AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->InitMarchArmyInfoNewItem(*detail);
     for (const Ref<MembersModel>& member : detail->Members)
         AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->InitMarchArmyInfoNewItem(*member);

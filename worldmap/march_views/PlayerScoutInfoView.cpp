@@ -47,7 +47,7 @@ void PlayerScoutInfoView::ShowHead() {
             mHead->SetPlayerInfo(lord->Uid, lord->PicVer);
     } else if (const Ptr<AllianceAreaTileModel> building = Cast<AllianceAreaTileModel>(mTileModel)) {
         TargetHeadUtils::SetBuildSpriteByName(type, mHead, mSnapshot, building->Level);
-    } else if (const std::string icon = WorldMapSpec::GetTargetHeadIcon(type, mTileModel->LocationId, 0);
+    } else if (const std::string icon = WorldMapSpec::GetTargetHeadIcon(type, mTileModel->LocationId, /*bossId=*/0);
                !icon.empty()) {
         mHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(icon));
     }
@@ -72,5 +72,6 @@ void PlayerScoutInfoView::OnScoutClicked() {
     CloseAlert();
     WorldMapSystem& world = tile->ParentSystem;
     const auto send = [tile, scout] { tile->ParentSystem.MarchController().SendMarch(tile, scout); };
-    WorldMapMarchChecker::sPvpPreScoutConditionChecker_2.Check(world, tile, nullptr, {&world, send}, nullptr);
+    WorldMapMarchChecker::sPvpPreScoutConditionChecker_2.Check(world, tile, /*marchContext=*/nullptr, {&world, send},
+                                                               /*cancel=*/nullptr);
 }

@@ -59,7 +59,7 @@ void HaveOwnerTileModel::ResetOwnerType() {
     const CurrentPlayerModel& player = ParentSystem.DataRef().PlayerModel();
     if (!HasOwner())
         TileOwnerType = EnumTileOwnerType::PlayerNone;
-    else if (OwnerName == player.Name.Value())
+    else if (OwnerName == player.Name.Value())  // most tiles don't tell his uid
         TileOwnerType = EnumTileOwnerType::PlayerSelf;
     else if (!AllianceId.empty() && AllianceId == player.AllianceId.Value())
         TileOwnerType = EnumTileOwnerType::PlayerAlliance;
@@ -108,6 +108,7 @@ std::string CityTileModel::PlayerNameForPresent() const {
     return IsFromOtherBattleField() ? Format("{0}#{1}", name, OldServerId) : name;
 }
 
+// Intended: seen from home, countrymen who are away count, too.
 bool CityTileModel::IsCrossEnemy() const {
     return IsFromOtherBattleField() && OldServerId != Systems().Session()->User().CrossServerSrcServerId &&
            IsActivityOpen(EnumActivityEventType::kEventTypeMoreKill);

@@ -90,7 +90,7 @@ public:
     explicit CityTileModel(WorldMapSystem& system, EnumTileType type = EnumTileType::City)
         : HaveOwnerTileModel(system, type) {}
 
-    std::string Uid, PlayerName;
+    std::string Uid, PlayerName;  // the latter is OwnerName again
     int32_t Level = 0;
     int32_t ProtectStampInSec = 0, FireStampInSec = 0, ResourceProtectedTimeInSec = 0;  // when each ends
     ReactiveProperty<std::string> Officer;

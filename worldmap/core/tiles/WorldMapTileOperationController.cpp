@@ -40,7 +40,7 @@ void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosi
     if (kind.CanOpen && !kind.CanOpen(model)) return;
     if (Systems().Session()->User().IsSinglePVP() &&
         ParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
-        return BigMapEmptyFieldView::Open(logicPosition);
+        return BigMapEmptyFieldView::Open(logicPosition);  // he can't see what stands there
     ShowClickEffect(model->Location(), WorldMapSpec::GetTileLength(model->TileType), [open = kind.Open, model] {
         if (open) open(model);
     });
@@ -93,7 +93,7 @@ Routine WorldMapTileOperationController::Click(Ref<AssetBundleRenderProperty> ef
     co_await Wait::Seconds{clickEffectSeconds};
     effect->DestroyTarget();
     Guard("opening a tile", [&] { onClickTile(); });
-    co_await Wait::Frame{};
+    co_await Wait::Frame{};  // Intended: taps of the next frame are dropped, too
     mIsClicking = false;
 }
 

@@ -38,7 +38,7 @@ void BigThroneStatusView::OnBind(Binder& node) {
     node("MenuStack", mMenu);
     std::vector<std::string> captions;
     for (const ThroneTabKind& tab : throneTabs) captions.push_back(Lang::GetString(tab.Caption));
-    mMenu->InitTabs(captions, -1);
+    mMenu->InitTabs(captions, /*initSelected=*/-1);  // Open selects one
     mMenu->onTabChanged.AddListener({this, &BigThroneStatusView::SetVisivle});
 }
 
@@ -85,8 +85,8 @@ void Kingdom::PagedTab::OnInitializeComponent() {
 }
 
 void Kingdom::PagedTab::Fill() {
-    Ref<BigThroneTab>& shown = mPages[mCurIndex == 1];
-    if (!shown) AddSubItemInstanceToNode(shown = mMake[mCurIndex == 1](), mContent);
+    Ref<BigThroneTab>& shown = mPages[mCurIndex];
+    if (!shown) AddSubItemInstanceToNode(shown = mMake[mCurIndex](), mContent);
     for (const Ref<BigThroneTab>& page : mPages)
         if (page) page->SetActive(page == shown);
     shown->Fill();

@@ -169,7 +169,7 @@ void WorldMapThroneController::SendAnnounce(const std::string& announce, Done wh
         whenSaved();
     };
     Command command = KingdomExecCommand(EnumRightsType::KingsAnnounce);
-    if (!announce.empty()) command.PutUtfString("announce", announce);
+    if (!announce.empty()) command.PutUtfString("announce", announce);  // without it the old one is deleted
     command.Send({this, onReply});
 }
 
@@ -250,8 +250,8 @@ void WorldMapThroneController::RequestKingGifts(Callback<RefList<KingGiftListMod
 
 void WorldMapThroneController::SendKingGift(const std::string& uid, const std::string& name, int32_t presentId) {
     const auto onReply = [this](const SFSObject&) {
-        SendKingdomOfficersCommand();
-        ToastOf("110131");  // "The present is on its way."
+        SendKingdomOfficersCommand();  // its reply also makes the open tab ask how many presents are left
+        ToastOf("110131");             // "The present is on its way."
     };
     const auto onError = [name](const std::string& code) {
         code == "110117" ? ToastOf(code, AsTyped(name)) : ToastError(code);  // "{0} has got a present already."
