@@ -13,8 +13,7 @@
 
 bool HeroRecruitContext::CheckPack() {
     const HeroBagData& bag = Recruiting::Heroes().HeroDataHandler.BagData;
-    return Recruiting::Heroes().HeroListManager.GetHeroCount() < bag.HeroSpace() ||
-           bag.HeroSpace() >= bag.HeroSpaceBuyMax.Value();
+    return Recruiting::Heroes().HeroListManager.GetHeroCount() < bag.HeroSpace() || !bag.CanBuySpace();
 }
 
 bool HeroRecruitContext::IsFree(bool isTen) const {

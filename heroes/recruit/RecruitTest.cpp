@@ -7,6 +7,7 @@
 #include "heroes/recruit/HeroLotteryHandler.h"
 #include "heroes/recruit/HeroPoolViews.h"
 #include "heroes/recruit/HeroRecruitAnimation.h"
+#include "heroes/recruit/HeroRecruitContext.h"
 #include "heroes/recruit/HeroRecruitResultViews.h"
 #include "heroes/recruit/HeroRecruitView.h"
 #include "heroes/recruit/RecruitParts.h"
@@ -275,6 +276,15 @@ TEST_F(RecruitTest, Gallery) {
          "Colonel Blaze"},
         {"recruit-full", [] { Heroes().HeroDataHandler.BagData.SetBaseHeroSpace(1), Heroes().ShowHeroRecruitView(); },
          "Buy room"},
+        // Three places are left up to the limit, but they are sold by fives.
+        {"recruit-no-room",
+         [] {
+             HeroBagData& bag = Heroes().HeroDataHandler.BagData;
+             bag.HeroSpaceBuyMax.SetValue(bag.HeroSpace() + 3);
+             Heroes().ShowHeroRecruitView();
+             EXPECT_TRUE(HeroRecruitContext::CheckPack());
+         },
+         "no more room can be bought"},
     });
 }
 

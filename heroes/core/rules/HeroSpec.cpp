@@ -72,8 +72,7 @@ int32_t HeroSpec::GetSafeHeroSpecId(int32_t longOrSpecId) {
 
 void HeroSpec::PopupBuySpaceAlert() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
-    // Intended: room that effects give counts towards the limit, too.
-    if (bag.HeroSpaceBuyMax.Value() < bag.HeroSpace() + bag.HeroSpaceBuyNumber)
+    if (!bag.CanBuySpace())
         ToastOf(137567);  // "There is no more room for heroes."
     else if (CheckGold(bag.HeroSpaceBuyCostGold))
         HeroBuySpaceAlert::Open(bag.HeroSpaceBuyNumber, bag.HeroSpaceBuyCostGold, &OnBuySpaceAlertButtonClicked);
@@ -81,7 +80,7 @@ void HeroSpec::PopupBuySpaceAlert() {
 
 bool HeroSpec::CheckPack() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
-    const int32_t heroes = HeroSources::Heroes().HeroListManager.GetHeroCount(), max = bag.HeroSpaceBuyMax.Value();
+    const int32_t heroes = HeroSources::Heroes().HeroListManager.GetHeroCount();
     if (heroes < bag.HeroSpace()) return true;
     const Callback<> tidy(&HeroSources::Heroes(), &HeroSystem::ShowHeroView);
     const auto buy = [] {
@@ -89,12 +88,12 @@ bool HeroSpec::CheckPack() {
         PopupBuySpaceAlert();
     };
     // "Your heroes fill their quarters ({0}/{1}). Tidy up or buy room..."
-    if (bag.HeroSpace() < max)
+    if (bag.CanBuySpace())
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(160050), heroes, bag.HeroSpace()), tidy, buy,
                                                Lang::GetString(Lang::TidyUp), Lang::GetString(160048));  // "Buy room"
     // "Your heroes fill their quarters ({0}/{1}), and no more room can be..."
     else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, max), tidy,
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, bag.HeroSpace()), tidy,
                                       Lang::GetString(Lang::TidyUp));
     return false;
 }
