@@ -100,8 +100,9 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
     if (isTotal) {
         line.BasicValue = Systems().Building()->DataProvider().SumAllParaValueByBuildingType(
             EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
-        // "Military Tents let you train more soldiers at once.", "Heroes in office raise it further."
-        line.Tips = Lang::GetString(102181) + Lang::GetString("tile_need_hero_station_text");
+        line.Tips = Lang::GetString(102181);  // "Military Tents let you train more soldiers at once."
+        if (!Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
+            line.Tips += Lang::GetString("tile_need_hero_station_text");  // "Heroes in office raise it further."
     }
     line.Icon = "icon_soldier_1";
     if (model.Type < EnumBuildingType::BARRACK1 || model.Type > EnumBuildingType::BARRACK4)
