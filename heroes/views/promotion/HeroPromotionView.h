@@ -63,6 +63,7 @@ private:
     // ---- star ----
     void InitStarUpPanel();
     void InitHeroStarInfoList();
+    void ShowIfStarCanRise();
     void OnStarUpgradeResponse(bool success);
 
     // ---- rank ----
@@ -80,6 +81,7 @@ private:
     bool mIsAutoSelected = false;  // what the last "Quick select" did. Intended: another tab doesn't reset it
     int32_t mInfoRowCount = 0;
     DisposableGroup mTabPartDisposable;
+    DisposableGroup mStarCosts;  // follows what he owns of them
 
     Ref<HeroCardLarge> mLargeCard;
     Ref<StyledTabView> mTabs;

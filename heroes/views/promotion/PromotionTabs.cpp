@@ -160,9 +160,10 @@ void HeroPromotionView::InitStarUpPanel() {
                                   star < mUpgradStars.size() ? "hv_star_new_light" : "hv_star_new_light_red");
     mSprStarNext->GetNode()->SetParent(mUpgradStars[star % mUpgradStars.size()]->GetNode());
     mSprStarNext->GetNode()->SetActive(canRise);
-    mSprTipEvolution->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
+    ShowIfStarCanRise();
     ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
 
+    mStarCosts.Clear();
     HeroPromotionMaterials costs;
     for (const Ref<ItemPresenterInfo>& need :
          canRise ? mHero->Config.GetNeedItemForUpgradeStar() : ItemPresenterInfoList()) {
@@ -171,12 +172,18 @@ void HeroPromotionView::InitStarUpPanel() {
             owned = HeroSources::Heroes().HeroMaterialManager.GetMaterialCard(material->IdKey);
         else
             owned = Systems().Item()->BagItemManager().EnsureGetItemById(need->Id);
-        if (owned)
-            costs.push_back(Make<Offer>(owned, Offer::Style::StarUp, /*enableInputBar=*/false,
-                                        static_cast<int32_t>(need->Count.Value())));
+        if (!owned) continue;
+        costs.push_back(Make<Offer>(owned, Offer::Style::StarUp, /*enableInputBar=*/false,
+                                    static_cast<int32_t>(need->Count.Value())));
+        // A press on a material lets him combine lower ones, while this page stays open.
+        owned->Count.Subscribe({this, &HeroPromotionView::ShowIfStarCanRise}).AddTo(mStarCosts);
     }
     ShowMaterials(costs, canRise ? "" : Lang::GetString("evolution_full"));
     InitHeroStarInfoList();
+}
+
+void HeroPromotionView::ShowIfStarCanRise() {
+    mSprTipEvolution->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
 }
 
 void HeroPromotionView::InitHeroStarInfoList() {

@@ -103,6 +103,17 @@ TEST_F(HeroScreensTest, AStarIsPaidWithLowerMaterials) {
     });
 }
 
+TEST_F(HeroScreensTest, OnceHeHasCombinedEnoughTheStarIsMarkedAsPayable) {
+    DevHeroes::Hero(Player(), "hero-4")["level"] = 30;
+    Relogin();
+    Run(1);
+    Own().ShowHeroPromotionStarView(Hero("hero-4"));
+    Run(2);
+    EXPECT_FALSE(SeesNode("mSprTipEvolution"));
+    Own().HeroMaterialManager.DoComposeMaterial("erudite_pendant", 15, "rare_erudite_pendant", 5, nullptr);
+    EXPECT_TRUE(SeesNode("mSprTipEvolution"));
+}
+
 TEST_F(HeroScreensTest, OnlyWhatIsShownAsChosenRaisesARank) {
     Own().ShowHeroPromotionRankView(Hero("hero-1"));
     Run(2);
