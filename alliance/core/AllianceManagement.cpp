@@ -218,7 +218,10 @@ void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
         .PutInt("qType", static_cast<int32_t>(queue->Type))
         .PutUtfString("itemId", queue->Handler ? queue->Handler->ProductItemId() : "")
         .OnError({queue.Raw(), onRefused})
-        .OnTimeout({queue.Raw(), [queue](float) { queue->HasSendHelp = false; }})
+        .OnState({queue.Raw(),
+                  [queue](EnumCommandState state) {
+                      if (state >= EnumCommandState::Timeout) queue->HasSendHelp = false;  // or the line is lost
+                  }})
         .Send([] { ToastOf(Lang::HelpAsked); });
     queue->HasSendHelp = true;
     queue->CheckCanHelp();  // a second press doesn't ask again

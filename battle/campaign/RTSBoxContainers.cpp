@@ -30,7 +30,9 @@ void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAns
                       ToastError(code);
                       onAnswer(false);
                   }})
-        .OnTimeout([onAnswer](float) { onAnswer(false); })
+        .OnState([onAnswer](EnumCommandState state) {
+            if (state >= EnumCommandState::Timeout) onAnswer(false);  // or the line is lost
+        })
         .Send({this, [this, chestId, onAnswer](const SFSObject& reply) {
                    mChestDataDict.Remove(chestId);
                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("reward").Elements(),

@@ -184,6 +184,13 @@ TEST_F(HeroSkillsTest, TheArmbandIsFedAlsoAfterARefusal) {
     Press("Quick select");
     Tap("m_btnUpgrade");
     EXPECT_EQ(General().ArmbandData->OverallLevel(), 11);
+
+    // Until it hears of an end, the page takes no press.
+    const auto failures = std::make_shared<int32_t>(0);
+    Server->Answer("hero.armband.up.level", {.times = 0});
+    HeroArmbandSpec::UpLevel("hero-1", {}, [failures](bool isDone) { *failures += !isDone; });
+    Server->Drop("unknown");
+    WaitUntil([&] { return *failures > 0; });
 }
 
 TEST_F(HeroSkillsTest, Gallery) {

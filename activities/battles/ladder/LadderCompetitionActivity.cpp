@@ -146,7 +146,10 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
                       EndMarch();
                       UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
                   }})
-        .OnTimeout({this, [this](float) { EndMarch(); }})
+        .OnState({this,
+                  [this](EnumCommandState state) {
+                      if (state >= EnumCommandState::Timeout) EndMarch();  // or the line is lost
+                  }})
         .Send({this, onReply});
 }
 

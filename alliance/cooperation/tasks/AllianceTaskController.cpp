@@ -120,7 +120,9 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
             ToastError(code);
             onFailed();
         })
-        .OnTimeout([onFailed](float) { onFailed(); })
+        .OnState([onFailed](EnumCommandState state) {
+            if (state >= EnumCommandState::Timeout) onFailed();  // or the line is lost
+        })
         .Send({this, onReply});
 }
 

@@ -184,7 +184,10 @@ void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Cal
         .PutUtfString("uuid", heroUuid)
         .PutSFSArray("mats", mats)
         .OnError(ToastHeroError(onResponse))
-        .OnTimeout([=](float) { onResponse(false); })  // its page takes no press until then
+        // Its page takes no press until then.
+        .OnState([=](EnumCommandState state) {
+            if (state >= EnumCommandState::Timeout) onResponse(false);  // or the line is lost
+        })
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             for (const SFSObject& left : reply.GetSFSArray("mats").Objects())
