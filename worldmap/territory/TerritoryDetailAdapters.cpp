@@ -164,6 +164,7 @@ ModelImage::Model AllianceAreaMineDetailAdapter::Get3DModel() const {
     return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mMine->ResourceType));
 }
 
+// Intended: unlike a fortress, a mine tells its state only on his own server.
 std::string AllianceAreaMineDetailAdapter::GetStatText() const {
     return IsInSelfServer() ? AllianceBuildingDetailAdapter::GetStatText() : "";
 }

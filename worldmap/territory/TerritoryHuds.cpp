@@ -46,7 +46,7 @@ void BigMapAllianceAreaHud::Show(const Words& words) {
         words.OwnerType == EnumTileOwnerType::PlayerAlliance || words.OwnerType == EnumTileOwnerType::PlayerSelf;
     mAllianceNameText->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(words.AllianceShortName, "")));
     mAllianceImage->GetNode()->SetActive(isAllied);
-    if (isAllied)
+    if (isAllied)  // pushes don't tell the flag: until it is known, the default one is shown
         mAllianceImage->SetSprite(
             SpriteCollectionManager::GetSprite(words.AllianceFlag.empty() ? "Ocean" : words.AllianceFlag));
     mStateLabel->SetText(words.State);

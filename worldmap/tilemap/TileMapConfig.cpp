@@ -23,7 +23,7 @@ Ref<TileMapConfig> TileMapConfig::Read(std::string_view bytes) {
     config->Height = from.Read<int32_t>();
     if (std::min(config->Width, config->Height) < 1 || std::max(config->Width, config->Height) > longestSide)
         throw BytesError("a map can't have this size");
-    for (size_t left = from.Count(9); left; --left) {
+    for (size_t left = from.Count(9); left; --left) {  // two numbers and a text, of a byte at least
         const auto id = from.Read<int32_t>(), type = from.Read<int32_t>();
         config->Terrians.Set(id, {id, std::string(from.Text()), EnumTileMapTerrainType(type)});
     }

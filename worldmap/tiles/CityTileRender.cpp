@@ -113,6 +113,7 @@ void CityTileRender::HandleHuds() {
         ShowHud<BigMapPalyerHeadStateHud>(mHeadStateHud, Attachment::Head);
     else
         DestroyHud(mHeadStateHud);
+    // Until a city that is moving in has arrived, they stay hidden.
     SetHudsVisible(Root->Active() || !mMovingIn.IsRunning());
 }
 

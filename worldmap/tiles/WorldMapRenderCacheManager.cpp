@@ -122,7 +122,7 @@ TileAsset WorldMapRenderCacheManager::GetAllianceWeaponBodyRenderAssetInfo() {
     return Asset("alliancebuildings_chaojiwuqi/res", "prefab_chaojiwuqi");
 }
 
-// Some bosses' parts are ordinary monsters, which leave no remains.
+// Some parts are ordinary monsters, or a yellow giant: those leave no remains.
 TileAsset WorldMapRenderCacheManager::GetAllianceBossBodyRenderAssetInfo(int32_t monsterId, int32_t health) {
     constexpr std::string_view fieldMonster = "WorldMapFieldMonsters_", yellow = "_yellow";
     const auto row = MonsterRow<Alliance_Big_Boss_MonsterConfig>(monsterId);
@@ -267,7 +267,7 @@ TileEffect WorldMapRenderCacheManager::CreateStandaloneEffect(const Vector3& wor
 
 TileEffect WorldMapRenderCacheManager::CreateCityMoveInEffect(const Vector3& worldPosition) {
     const TileEffect effect = CreateStandaloneEffect(worldPosition, CityEffect("e_bigmap_moving_01"));
-    if (effect) effect->ReStart();
+    if (effect) effect->ReStart();  // without the dust that its last use has left in the air
     return effect;
 }
 

@@ -95,7 +95,7 @@ void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileMode
 void BigMapToySoliderHqTileView::AddMarchButton() {
     // "Return"
     if (mTileModel->SelfOccupid) return void(AddAction("108725", [this] { RetunToySoliderHqMarchQuene(); }));
-    if (ToySoldierField().HasMarchQueue())
+    if (ToySoldierField().HasMarchQueue())  // it goes on from where it stands; otherwise he chooses its troops
         AddAction("108720", [this] { SendToySoliderHqMarchQuene(); });  // "Camp"
     else
         AddAction("108720", TileDetailViewHelper::ShowMarchView);  // "Camp"

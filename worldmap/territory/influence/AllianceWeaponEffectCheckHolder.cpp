@@ -65,6 +65,7 @@ void AllianceWeaponEffectCheckHolder::DoCheck() {
     for (const Ref<AllianceWeaponTileModel>& weapon : influence.GetInfluenceAllianceWeapons(mTileModel->LocationId)) {
         if (std::ranges::none_of(mEffectsNeedCheck, [&](GameEffect effect) { return weapon->HasEffect(effect); }))
             continue;
+        // Intended: one that matters counts with all its effects.
         for (const auto& [effect, check] : WeaponEffects::checkers)
             if (weapon->HasEffect(effect)) EffectType |= static_cast<int32_t>(check(*mTileModel, *weapon));
     }

@@ -50,6 +50,7 @@ RapidVector2Int MiddleOfWorld() { return {SizeOfWorld().x / 2, SizeOfWorld().y /
 
 bool IsKingdomMap(const UserSession& user) { return !user.IsInRoom(); }
 
+// On that battlefield there are only cities, so what marks buildings needn't ask.
 bool HasCloud(int64_t locationId) {
     return Systems().Session()->User().IsSinglePVP() &&
            Mapped().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));

@@ -145,7 +145,7 @@ void BigMapSearchView::FollowGuide() {
     if (IsTaught({Section::Section_Worldmap_Weather})) mTabs->Select(Weather);
     if (!IsTaught({Section::Section_Worldmap_Resource_Gather})) return;
     mTabs->Select(Resources);
-    mSlider->SetValue(3);
+    mSlider->SetValue(3);  // Intended: the lesson looks for a field of that level
 }
 
 // ---- what there is to search ----
