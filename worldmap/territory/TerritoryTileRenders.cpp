@@ -83,11 +83,11 @@ void AllianceWeaponTileRender::OnUpdate() {
 // ---- a boss ----
 
 AllianceBossRender::AllianceBossRender(WorldMapSystem& system) : AllianceTileRender(system) {
-    for (const bool isColossus : {false, true})
+    for (const bool isColossus : {false, true})  // an applier for each size of the effect
         EffectApplier.AddStateParticleApplier(
             [this, isColossus] {
-                const bool isIt = mTileModel->GetBossType() == EnumAllianceBossType::Colossus;
-                return isIt == isColossus ? GetProtectEffectName() : Effect::None;
+                const bool isOfThatSize = (mTileModel->GetBossType() == EnumAllianceBossType::Colossus) == isColossus;
+                return isOfThatSize ? GetProtectEffectName() : Effect::None;
             },
             {.Attachment = EnumWorldMapRenderNodeAttachment::None, .Scale = isColossus ? 0.8f : 1.4f});
 }
@@ -120,6 +120,7 @@ void AllianceBossRender::OnCreateNameHud(Ref<ITileHud>& hud) {
 
 // The main part of a pack is the safer the more of the others live.
 Effect AllianceBossRender::GetProtectEffectName() const {
+    // Where they stand, as seen from it (Alliance_Big_BossConfig).
     static constexpr RapidVector2Int others[] = {{-1, 0}, {0, -1}, {-2, -1}, {-1, -2}};
     static constexpr Effect byCount[] = {Effect::None, Effect::AllianceBossProtect4, Effect::AllianceBossProtect3,
                                          Effect::AllianceBossProtect2, Effect::AllianceBossProtect1};

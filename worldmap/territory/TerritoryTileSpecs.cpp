@@ -147,6 +147,7 @@ std::string BuildingTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
     const auto building = TargetOf(march);
     if (!building || (stage != Stage::MarchOccupy && stage != Stage::None))
         return DefaultTileSpec::GetMarchInfoTextOnStateOccupy(march);
+    // The march knows whose the building is; one that came with the data of a march doesn't yet.
     const std::string mine = march.System.DataRef().PlayerModel().AllianceId.Value();
     return AreaStateTexts::MarchStateOf(*building, !mine.empty() && march.DstAllianceId == mine);
 }
@@ -182,7 +183,7 @@ void BuildingTileSpec::RefillQueueEntry(Source source, const SFSObject& data, Ma
 
 int32_t BuildingTileSpec::GetMarchCatchupMethods(March march, Source source) const {
     using Catchup = EnumTileCatchupMethod;
-    if (IsWeapon()) return Catchup::DstHealthPoint | Catchup::DstTileRefresh;
+    if (IsWeapon()) return Catchup::DstTileRefresh;  // RefillQueueEntry has let the march arrive
     if (source == Source::PushMarchWin && march.GetMassMarchState() == Stage::None) return Catchup::MarchStateToOccupy;
     return DefaultTileSpec::GetMarchCatchupMethods(march, source);
 }
@@ -257,9 +258,7 @@ void MineTileSpec::RefillQueueEntry(Source source, const SFSObject& data, MarchQ
     march.ResTileModelComponent->ParseFrom(data);
 }
 
-int32_t MineTileSpec::GetMarchCatchupMethods(March, Source) const {
-    return EnumTileCatchupMethod::DstHealthPoint | EnumTileCatchupMethod::DstTileRefresh;
-}
+int32_t MineTileSpec::GetMarchCatchupMethods(March, Source) const { return EnumTileCatchupMethod::DstTileRefresh; }
 
 // ---- a boss ----
 
@@ -295,6 +294,7 @@ void BossTileSpec::RefillQueueEntry(Source, const SFSObject& data, MarchQueueEnt
     const auto hit = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(data.EnsureGetLong("sp")));
     if (hit && data.ContainsKey("chp")) {
         hit->ParseFromMarch(*Make<SFSDataReaderProperty>(data));
+        // A dead one without a successor changes what the alliance's page tells.
         if (hit->CurrentHp.Value() == 0 && !isSucceeded && hit->IsAlliance())
             Systems().Alliance()->BossCtrl.RequestAllianceBossInfo(nullptr, hit->GetBossType());
     }

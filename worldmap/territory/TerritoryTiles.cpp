@@ -133,8 +133,7 @@ void AllianceWeaponTileModel::Parse(const IDataReader& reader) {
 
 void AllianceWeaponTileModel::ParseFromPush(const SFSObject& push) {
     push.Take("tid", LocationId).Take("tlv", Level).Take("taid", AllianceId).Take("tuid", Uuid).Take("tsid", ItemId);
-    push.Take("tstat", Area().AreaState).Take("trd", Range).Take("al_sc_para2", Para2);
-    if (push.ContainsKey("tet")) EndTime = static_cast<int32_t>(push.EnsureGetLong("tet"));
+    push.Take("tstat", Area().AreaState).Take("tet", EndTime).Take("trd", Range).Take("al_sc_para2", Para2);
     ParseEffects(push.EnsureGetUtfString("tef"));
     DetailModel->ParseFrom(push);
     ResetOwnerType();

@@ -11,13 +11,12 @@ constexpr double MaxDurationInFrameLoad = 0.05;  // seconds of real time
 void TileChangeDispatcher::OnRecalcTileContext(const TileMapUpdateContext& now) {
     const TileMapUpdateContext before = std::exchange(context, now);
     before.ForEachVisible([&](RapidVector2Int cell) {
-        if (!now.IsVisible(cell)) OnGroundOut(cell);
+        if (now.IsVisible(cell)) return;
+        OnGroundOut(cell);
+        if (tiles.erase(cell)) OnTileOut(cell);
     });
     now.ForEachVisible([&](RapidVector2Int cell) {
         if (!before.IsVisible(cell)) OnGroundIn(cell);
-    });
-    before.ForEachVisible([&](RapidVector2Int cell) {
-        if (!now.IsVisible(cell) && tiles.erase(cell)) OnTileOut(cell);
     });
 
     waiting.clear();

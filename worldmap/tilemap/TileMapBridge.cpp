@@ -101,8 +101,8 @@ void TileMapBridge::SetTileMapEnable(bool enable) {
 void TileMapBridge::SetViewportWorldCenter(Vector2 center) {
     viewportCenter = center;
     if (!controller) return;
-    OnViewportCenterChanged(center);
-    if (controller) controller->SetCenter(center);
+    controller->SetCenter(center);
+    OnViewportCenterChanged(center);  // last: beyond the edge, it leads to the neighbouring kingdom
 }
 
 RapidVector2Int TileMapBridge::ScaledHalfViewportSize() const {

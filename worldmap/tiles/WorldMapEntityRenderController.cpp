@@ -24,7 +24,7 @@ void WorldMapEntityRenderController::Update() {
     const Ptr<CameraEntity> eye = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera();
     const Ptr<Camera> camera = eye && eye->GetCamera() ? eye->GetCamera()->Target() : nullptr;
     int32_t shown = 0;
-    for (const Ref<IWorldMapEntityRender>& render : RefList<IWorldMapEntityRender>(mRenders)) {
+    for (const Ref<IWorldMapEntityRender>& render : mRenders) {
         const Ptr<Node> root = camera && shown < MAX_ENTITY_RENDER_COUNT ? render->RootTransform() : nullptr;
         const bool isSeen = root && screenWithMargin.Contains(camera->WorldToViewport(root->Position()).XY());
         render->SetVisible(isSeen);

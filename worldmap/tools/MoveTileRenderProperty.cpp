@@ -237,7 +237,7 @@ void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
             // Beyond the map's edge the view would change to the neighbouring kingdom.
             const Vector3 next = *middle + move;
             if (System.TargetLayer && WorldMapSpec::IsTileInMap(System.TargetLayer->WorldToLogic({next.x, next.z}))) {
-                camera.MoveCameraByTouch(move, /*tryBorder=*/true, 1);
+                camera.MoveCameraByTouch(move);
                 *ground += move;
             }
         }

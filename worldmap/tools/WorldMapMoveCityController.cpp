@@ -94,8 +94,8 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
                                   }});
     render->Initialize(ParentSystem.DataRef().MainCityLvl(), skin ? skin->Id : 0);
     (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
-    // Inside the cell: its place is a corner.
-    render->SetWorldPosition(map->LogicToWorld(logicPosition + RapidVector2Int{0, 1}) + Vector2{0.5f, 0.5f});
+    const Vector3 middle = map->GetTileCenterInWorld(logicPosition, /*tileLength=*/1, /*height=*/0);
+    render->SetWorldPosition({middle.x, middle.z});
     // At the edge of the screen its buttons would have no room.
     ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
                                                               nullptr);
@@ -114,8 +114,6 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
     if (!CheckTroopsAtHome()) return;
     const UserSession& session = Systems().Session()->User();
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
-        ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
-                                                                  nullptr);
         // He has that item: otherwise the type is MoveCityWithGold, and he may choose another place.
         const auto confirm = [=, this](RapidVector2Int place) {
             ConfirmByItem(place, ItemIds::AllianceRelocator, alMoveType);
@@ -182,6 +180,7 @@ void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, 
     const Ref<ItemInfo> item = BagOfMoves().EnsureGetItemById(goodsId);
     const int32_t price = item->SaleConfig()->DiscountPrice();
     if (WouldLoseShield(place)) {
+        // Intended: here he is asked once more, before BuyAndMove asks.
         const auto askToBuy = [=, this] {
             // "Buy "{0}" with gold and use it now?"
             UIManager::CreateRewardListAlert(
@@ -254,7 +253,7 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
     request.Waiting().Send({this, [=, this](const SFSObject& reply) {
                                 if (!ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint"))) return;
                                 UIManager::Instance().BackToUIMain();
-                                if (BagOfMoves().GetItemCount(goodsId) > 0) BagOfMoves().ConsumeOneItem(goodsId);
+                                BagOfMoves().ConsumeOneItem(goodsId);
                             }});
 }
 
@@ -281,13 +280,12 @@ void WorldMapMoveCityController::ProcessPushWorldMove(const SFSObject& push) {
         ParentSystem.DataRef().CurrentPlayerWorldInfo()->CityDefValue.SetValue(
             Systems().BuildOperation()->CityDefenseHandler.GetTotalDefenseValue());
 
-    const Vector2 corner = map->LogicToWorld(place);
+    const Vector3 middle = map->GetTileCenterInWorld(place, WorldMapSpec::MAIN_CITY_TILE_SIZE, 0.1f);
     WorldMapRenderCacheManager& effects = ParentSystem.RenderCacheManager();
     if (isArriving)
-        effects.CreateCityMoveInEffect({corner.x, 0.1f, corner.y});
+        effects.CreateCityMoveInEffect(middle);
     else
-        effects.CreateCityMoveOutEffect({corner.x, 0.1f, corner.y});
-    const Vector3 middle = map->GetTileCenterInWorld(place, WorldMapSpec::MAIN_CITY_TILE_SIZE, 0.15f);
+        effects.CreateCityMoveOutEffect(middle);
     Systems().Audio()->PlayEffect3D("outdoor_move_city", middle);
 
     if (!isArriving) return ParentSystem.Tiles().RemoveTile(move->LocationId);

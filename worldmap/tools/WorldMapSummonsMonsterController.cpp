@@ -57,7 +57,6 @@ void WorldMapSummonsMonsterController::ConfirmToMoveCity(RapidVector2Int place) 
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
         .Waiting()
         .Send({this, [id = mItemInfo->Config->Id](const SFSObject&) {
-                   BagItemMgr& bag = Systems().Item()->BagItemManager();
-                   if (bag.GetItemCount(id) > 0) bag.ConsumeOneItem(id);
+                   Systems().Item()->BagItemManager().ConsumeOneItem(id);
                }});
 }

@@ -3,14 +3,6 @@
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
-struct WeaponInfluence : StorageCell {
-    std::string Uuid;
-};
-
-WorldMapAllianceWeaponInfluenceController::WorldMapAllianceWeaponInfluenceController(WorldMapSystem& system)
-    : KelSystemController(system) {}
-WorldMapAllianceWeaponInfluenceController::~WorldMapAllianceWeaponInfluenceController() = default;
-
 void WorldMapAllianceWeaponInfluenceController::OnSendToBack() { mInfluenceStorage.Clear(); }
 
 void WorldMapAllianceWeaponInfluenceController::AddWeaonModel(Ptr<BaseTileModel> model) {
@@ -20,12 +12,11 @@ void WorldMapAllianceWeaponInfluenceController::AddWeaonModel(Ptr<BaseTileModel>
     const int32_t reach = std::clamp(weapon->Range, 0, WorldMapSpec::Tile_COUNT_X);
     const TileSquare square{weapon->Location() - RapidVector2Int{reach, reach},
                             weapon->Location() + RapidVector2Int{reach, reach}};
-    const Ptr<WeaponInfluence> before = mInfluenceStorage.Get(weapon->LocationId);
-    if (before && before->Uuid == weapon->Uuid && before->Square == square) return;
-    const auto influence = Make<WeaponInfluence>();
+    const Ptr<StorageCell> before = mInfluenceStorage.Get(weapon->LocationId);
+    if (before && before->Square == square) return;
+    const auto influence = Make<StorageCell>();
     influence->PointId = weapon->LocationId;
     influence->Square = square;
-    influence->Uuid = weapon->Uuid;
     mInfluenceStorage.AddInfluence(influence);
 }
 

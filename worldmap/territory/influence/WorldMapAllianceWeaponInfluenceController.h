@@ -7,14 +7,11 @@
 
 class AllianceWeaponTileModel;
 class BaseTileModel;
-struct WeaponInfluence;
 
 class WorldMapAllianceWeaponInfluenceController : public KelSystemController<WorldMapSystem> {
 public:
+    using KelSystemController::KelSystemController;
     static constexpr GameEffect SpaceDisturbance{1920};  // others can't put cities or monsters there
-
-    explicit WorldMapAllianceWeaponInfluenceController(WorldMapSystem& system);
-    ~WorldMapAllianceWeaponInfluenceController() override;
 
     void AddWeaonModel(Ptr<BaseTileModel> model);
     void OnTileModelDelete(Ptr<BaseTileModel> model);
@@ -27,5 +24,5 @@ public:
 private:
     void OnSendToBack() override;
 
-    InfluenceStorage<WeaponInfluence> mInfluenceStorage;
+    InfluenceStorage<StorageCell> mInfluenceStorage;
 };

@@ -31,7 +31,7 @@ void FindMonsterRewardView::Refresh() {
     // "Choose your reward", "Defeated today: {0}/{1}"
     mTitleSubText->SetText(isReady ? Lang::GetString(164169) : Format(Lang::GetString(164133), count, needed));
 
-    const RefList<SearchMonsterReward> rewards = Hunts().SearchMonsterRewards;
+    const RefList<SearchMonsterReward>& rewards = Hunts().SearchMonsterRewards;
     ShowItems<ItemCardWithNumber>(mRewards, rewards, [&](ItemCardWithNumber& card, const auto& reward, int index) {
         const int32_t id = ParseNumber<int32_t>(reward->RewardID).value_or(-1);
         const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(id, reward->RewardCount);

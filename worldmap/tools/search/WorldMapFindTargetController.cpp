@@ -17,7 +17,7 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
     if (mainLevel < Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT))
         return ToastOf(3260100);  // "Raise your Command Center before you hunt..."
 
-    const auto find = Make<WorldFindMonsterCommand>(target.TileType);
+    const auto find = Make<WorldFindMonsterCommand>(target.TileType, target.Level());
     switch (target.TileType) {
         case EnumTileType::Resource: find->ResType = static_cast<int32_t>(target.ResType); break;
         case EnumTileType::FieldMonster: find->MonsterType = target.MonsterType; break;
@@ -26,7 +26,6 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
         default: return;
     }
     const bool isWall = target.TileType == EnumTileType::AlienDefendWall;
-    if (!isWall) find->Level = target.Level();
     find->OnErrorResponse = &ToastError;
     find->Send({this, [this, isWall](const SFSObject& reply) {
                     if (const int64_t place = FindResultModel::FoundOrTold(reply)) GoTo(place, isWall);
