@@ -13,7 +13,8 @@ using Kind = EnumWorldResourceType;
 struct ResourceKey {
     const char* key;
     Kind kind;
-    bool isSynced = true;  // false: only the full stock sets it, a partial update doesn't even if it has the key
+    // False: only the full stock sets it. Intended: a partial update doesn't, even if it has the key.
+    bool isSynced = true;
 };
 // The first four are in the order of their enum values.
 constexpr ResourceKey resourceKeys[] = {

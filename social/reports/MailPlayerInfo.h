@@ -20,7 +20,8 @@ struct MailArmyInfoModel {
 };
 using MailArmies = std::vector<MailArmyInfoModel>;
 
-// All troops of a player or a side. D2H to F2D count moved troops: from the dead to the wounded, from the
+// All troops of a player or a side: Total at the start, Num of them are left. TroopNum is the server's own count, shown
+// beside those who didn't fight; our game server sends the same as Total. D2H to F2D count moved troops: from the dead to the wounded, from the
 // wounded to the dead or the unhurt, and out of a full hospital.
 struct MailArmyModel {
     int32_t Total = 0, TroopNum = 0, Num = 0, Dead = 0, Kill = 0, Hurt = 0;
