@@ -46,6 +46,7 @@ public:
     // - the event's tab in the frame, while another one is open (views/FragmentActivityViewBase.cpp),
     // - the group's icon on the main screen: IGameActivity::OnBoolNotifyChanged tells the ShortcutManager, whose
     //   ActivityMainEntryShortcut has a dot while an open event of its group has one (MainShowActivityPanel draws it),
+    // - the entrance of a group without an icon there: RTS on the campaign's map (RTSClimbUI), Reflux in FlowbackEnter,
     // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this) (drawn by MainShowHotActivityPanel or
     //   MainShowActivityPanel, by its Group),
     // - the order of the tabs: events with a dot come first when the frame opens.

@@ -152,7 +152,11 @@ void BuildingLogic::ShowMenu() {
     }
     BuildingSystem& buildings = *Systems().Building();
     // It flickers for a moment.
-    Timer::After(0.3, {&buildings.InputMgr(), &BuildingInputMgr::OnUnSelect}).AddTo(buildings.Disposables());
+    const auto deselect = [this, &input = buildings.InputMgr()] {
+        if (input.SelectedBuilding() == Ptr<BuildingLogic>(this))
+            input.OnUnSelect();  // he may have tapped another one since
+    };
+    Timer::After(0.3, {this, deselect}).AddTo(buildings.Disposables());
     if (spec.EntryWithoutMenu) spec.EntryWithoutMenu();
 }
 
