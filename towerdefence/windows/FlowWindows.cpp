@@ -266,6 +266,8 @@ void ShowOpenGains() {
 
 bool CheckGuide(int32_t stage) {
     using enum EnumBuildingType;
+    // The levels are the errand's own condition, beside that of its lesson. Intended: at 20, whose lesson asks for none,
+    // only who has done the errand of 10 and nothing since is sent.
     constexpr struct {
         int32_t stage;
         EnumBuildingType building;
