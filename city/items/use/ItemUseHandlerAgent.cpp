@@ -57,11 +57,13 @@ int32_t LackingLevel(const GoodsConfigLine& row) {
     return level < needed ? needed : 0;
 }
 
-bool ExceedsGoldLimit(const ItemInfo& item) {
+bool ExceedsGoldLimit(const ItemUse& use) {
     constexpr int32_t largestGoldPack = 200366, otherGoldPack = 210590;
+    const ItemInfo& item = *use.Item;
     const bool isGold = item.Id == otherGoldPack || (item.Id >= ItemIds::Gold100 && item.Id <= largestGoldPack);
+    const int64_t each = ParseNumber<int32_t>(item.Para1).value_or(item.Config->Para2Num());
     return isGold && PublishHelper::IsJapanChannel() &&
-           Systems().Player()->PlayerInfo.GetOutLimitGold(ParseNumber<int32_t>(item.Para1).value_or(0)) > 0;
+           Systems().Player()->PlayerInfo.GetOutLimitGold(each * use.Count) > 0;
 }
 
 }  // namespace
@@ -93,7 +95,8 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
         return false;
     }
     if (item.Id == ItemIds::SmileyCoin) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
-    return !ExceedsGoldLimit(item) ||
+    // Intended: refused, though the text asks whether the rest may be lost. So he loses nothing.
+    return !ExceedsGoldLimit(use) ||
            RefuseUseByAlert(Format(JapanLanguage::japan42, Systems().Player()->PlayerInfo.JapanMaxGoldNumber));
 }
 
