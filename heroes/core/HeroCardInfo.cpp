@@ -65,7 +65,7 @@ Ref<HeroCardInfo> HeroCardInfo::CreateCopy(HeroCardInfo& hero, EnumHeroDataSourc
     copy->Follow(hero);
     if (hero.Skill) {
         copy->Skill = Make<HeroSkill>(*copy, hero.Skill->CurrentSpecSkillDirection);
-        if (hero.HeroDataSource == EnumHeroDataSource::HandBook) copy->Skill->SetFreeSpeed(-1);  // never used
+        if (hero.HeroDataSource == EnumHeroDataSource::HandBook) copy->Skill->SetFreeSpeed(-1);  // as if not used today
         copy->Skill->CopySpecialSkill(hero.Skill);
     }
     copy->InitInfoWithUpdate();

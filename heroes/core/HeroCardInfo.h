@@ -150,7 +150,7 @@ public:
     using HeroCardInfo::HeroCardInfo;
     static Ref<LimitHeroCardInfo> Parse(const SFSObject& data);
 
-    int32_t Qulity = 0;
+    int32_t Qulity = 0;  // among heroes on trial; an offer of less can't replace him
     void SetLimitTime(int64_t end) { mEndTime = end; }
     int64_t GetLimitTime() const { return mEndTime; }  // milliseconds; 0: no end
     bool CanUse() const;

@@ -63,7 +63,7 @@ void BigMapThroneTileView::AddAttack() {
 
 void BigMapThroneTileView::AddReinforcement() {
     AddAction("133169", ShowMarchView);      // "Reinforce"
-    AddAction("110067", ShowMassMarchView);  // "Rally"
+    AddAction("110067", ShowMassMarchView);  // "Rally", too, but to reinforce
 }
 
 // Intended: while nobody holds them, small thrones, bastions and the arena's buildings can't be scouted.

@@ -103,7 +103,7 @@ void AnniversaryReportView::OnDestroy() {
         audio.StopAudio(*mAudioId);
         if (audio.GetPlayingAudioByName(reportMusic) == 0) SetOtherMusicPaused(false);  // his own may still play below
     }
-    // Tells how far he has read without claiming the present.
+    // For the server's statistics: how far he has read without claiming the present. Nothing depends on it.
     if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);
     UIItem::OnDestroy();
 }

@@ -40,7 +40,8 @@ public:
     void SetNumberVisible(bool visible);
     void SetCommonNumber(int64_t dispCount);
     void ShowSlider(bool show);
-    void SetMaxCountIsOne(bool isOne) { mMaxCountIsOne = isOne; }  // call it before Init: it locks the slider
+    // If he can buy only one, the slider looks full and locked. Without this it is empty, and doesn't move either.
+    void SetMaxCountIsOne(bool isOne) { mMaxCountIsOne = isOne; }  // call it before Init
 
 private:
     void OnBind(Binder& node) override;

@@ -65,7 +65,8 @@ std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
         Reply);
     add(mail.Type == MAIL_SYSUPDATE && DeviceExtension::IsGreaterthanAppVersion(mail.Version), UpdateGame);
 
-    // Those two say that something was given, and there is nothing more to press.
+    // Intended: once claimed, these two lose the button, where others keep it disabled. Live servers may send them, ours
+    // doesn't.
     const bool isHidden = !mail.HasReward() && (mail.TitleId == "164126" || mail.TitleId == "throneopt_9");
     add(mail.Type != MAIL_PAY_HISTORY && !mail.ListReward.empty() && !isHidden, Reward);
 
@@ -74,7 +75,7 @@ std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
     add(mail.Reply == EnumReplyType::Donate, Donate);
     add(mail.Reply == EnumReplyType::JumpActivityView, ActivityView);
 
-    // Offers are known by their titles, and what they offer by their texts.
+    // Offers are known by their titles, and what they offer by their texts. These, too, only live servers may send.
     const bool isMonthCard = mail.TitleId == "162898";
     add(mail.TitleId == "162900", WeekCard);
     add(isMonthCard && mail.ContentsId == "162899", MonthCard1);
@@ -278,6 +279,7 @@ void MailReadView::RefreshMenu() {
     // Another player's report can neither be kept nor deleted.
     const bool isHeld = bool(Mails().DataProvider.GetMailByUid(mMailInfoModel->Uid));
     if (isHeld) entries.push_back(Save);
+    // Intended: only these can be translated and copied, not other announcements or players' mails.
     if (mMailInfoModel->Type == ALL_SERVICE) entries.insert(entries.end(), {Translate, Copy});
     if (isHeld) entries.push_back(Delete);
     if (CanShare(*mMailInfoModel)) entries.push_back(Share);
