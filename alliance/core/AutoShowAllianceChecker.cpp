@@ -61,6 +61,7 @@ void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
     Ref<AllianceModel> picked = TryFindAlliance(alliances, /*needsRoom=*/true);
     if (!picked) picked = TryFindAlliance(alliances, /*needsRoom=*/false);  // rather a full one than none
     if (!picked || !IsAllConditionPass()) return;
+    // Live servers may send "askMail" and "system", ours sends neither.
     if (reply.EnsureGetBool("askMail"))
         Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();  // its leader invites him
     ParentSystem.ShowAllianceGuideView(picked, reply.EnsureGetInt("system") == 1);

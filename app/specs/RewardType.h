@@ -1,5 +1,6 @@
 #pragma once
-// Kinds of rewards, as the server and the tables number them.
+// Kinds of rewards, as the server and the tables number them. Nothing here gives or handles R_Copper and
+// R_SHOWN, but live servers may send them.
 
 #include "engine/core/Enum.h"
 

@@ -57,7 +57,7 @@ struct Base_Levelup_Line {
 COLUMNS(Base_Levelup, Base_Levelup_Line, Level_Id, Section_Id)
 struct Base_Levelup : CompiledTable<Base_LevelupColumns> {};
 
-// A click on a task.
+// A click on a task. Nothing reports one yet, and the only row starts none.
 struct Click_Task_Line {
     int32_t Task_Id = 0;
     int32_t Section_Id = 0;
@@ -176,7 +176,7 @@ struct Guide_Custom_Event : CompiledTable<Guide_Custom_EventColumns> {
 
 NAMED_ENUM(Guide_Asset_Index_Enum, None, Air_Plane, Battle_Show)
 
-// A model that the tutorial puts into the scene.
+// A model that the tutorial puts into the scene. No step uses Battle_Show.
 struct Guide_Assets_Line {
     int32_t Id = 0;
     std::string_view Bundle_Name;

@@ -8,6 +8,7 @@ struct TypeFacts {
     const char* getter;
     const char* name;
 };
+// From SFSType::Null to Text, which is a string without a getter of its own.
 constexpr TypeFacts factsByType[] = {
     {"ErrorGetter", nullptr},
     {"GetBool", "bool"},

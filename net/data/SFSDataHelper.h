@@ -12,6 +12,7 @@ void AssignArray(const SFSObject& data, std::string_view rootKey, std::vector<T>
         for (const SFSValue& each : value.Elements()) container.push_back(each.As<T>());
 }
 
+// Facts about types. Nothing in the game asks for them.
 const char* GetGetterFuncName(SFSType dataType);          // "GetInt", "GetIntArray"; else "ErrorGetter"
 const char* GetTypeStringForBasicType(SFSType dataType);  // "int"; none for arrays and the like
 inline bool IsBasicDataType(SFSType dataType) { return dataType >= SFSType::Bool && dataType <= SFSType::UtfString; }

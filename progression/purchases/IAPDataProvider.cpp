@@ -227,6 +227,7 @@ void IAPDataProvider::Add2Group(const Pack& item) {
             Log::Info("IAP not config:{0}", item->Type);
     }
     if (item->ResType == Others && item->PageType == EnumPageType::ClassicPermanent) {
+        // Intended: a pack of another type is only in its own group.
         if (item->Type == EnumIapType::Trigger) mIapSubGroup[EnumIapGroup::All].push_back(item);
         mIapSubGroup[item->IapSubgroup].push_back(item);
     }

@@ -31,6 +31,7 @@ struct UIManager {
 
     static Ptr<Node> GetLayer(WindowLayer layer);
     static void SetEnableMask(bool enable);  // a mask that takes every touch until all callers have switched it off
+    // How a screen of this size would be fitted. Nobody asks: the windows hang in layers that fit already.
     static float SetMatchWidthOrHeight(float width, float height);
 
 private:

@@ -19,7 +19,8 @@ struct AfScienceModel : Counted {
     int32_t Level = 0;
     std::string Para1, Para2, NextPara2, MaxLv;  // its effect, the value now and at the next level
     GameEffect Effect{};
-    int32_t BaseEffectValue = 0, SpecialEffectValue = 0;
+    int32_t BaseEffectValue = 0;     // Para2 as a number
+    int32_t SpecialEffectValue = 0;  // what a complete series of equipment adds: AirplaneInfo::SpecialValueOf
     std::string ScienceCondition, BuildCondition;  // sums of an id and a level, separated by ";"
     int32_t BigBookNeedResCount = 0;
     ReactiveProperty<bool> RefreshModel;  // notifies after each parse
@@ -27,8 +28,8 @@ struct AfScienceModel : Counted {
     // ---- of an active skill; times are seconds, and -1 is no limit ----
     int32_t Cd = 0, CdEndTime = 0;       // its cooldown
     int32_t EEndTime = 0, ELeftNum = 0;  // when its effect ends, and how often it still works
-    int32_t Lv = 0;
-    std::string Pid;  // its plane's id
+    int32_t Lv = 0;                      // Level again, in the data of active skills; only Unlock depends on it
+    std::string Pid;                     // its plane's id
     bool Unlock = false;
 
     void ParseNormalFrom(const SFSObject& data);

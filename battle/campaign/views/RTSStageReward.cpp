@@ -126,12 +126,13 @@ void RTSChooseBoxView::OnInitializeComponent() {
     m_lblChestTitle->SetText(Format(Lang::GetString("rtsbox_title"), box.Stage));
     const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
     m_lblChestTip->SetText(coming);
-    if (box.Stage == 2 && isWaiting) {
+    if (box.Stage == 2 && isWaiting) {  // while the first box waits, RTSClimbUI doesn't open this window
         m_lblChestTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
         m_lblChestTip->Until(box.NextTime, {this, [this, coming] { m_lblChestTip->SetText(coming); }});
     }
     ShowRewards();
     const int32_t clears = BoxClearsLeft();
+    // RTSClimbUI offers the same in place of this window, so he sees it here only if the window opens in another way.
     const bool canClear = !box.CanReward && clears > 0 && isWaiting;
     m_lblChestTip->SetActive(!box.CanReward);
     m_btnReward->GetNode()->SetActive(box.CanReward || canClear);
