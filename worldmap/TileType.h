@@ -1,5 +1,6 @@
 #pragma once
 // What stands on a tile of the world map, by the numbers that the server sends. A ...Range is the ground around it.
+// ActBoss and HeroComeMidBoss are bosses of old events: live servers may send them, ours doesn't.
 // MailDetectReportProtect is only found in the report of a scout who was kept out.
 
 #include "engine/core/Enum.h"

@@ -33,6 +33,7 @@ int32_t HighestLevelAtStar(int32_t star) {
 bool AirplaneConfigInfo::ResetData(int32_t id) {
     ID = id;
     IDStr = std::to_string(id);
+    // XueQiaoQuan is the last type: a plane beyond it isn't valid, even if the table has it.
     if (id >= 0 && id <= static_cast<int32_t>(EnumPlaneType::XueQiaoQuan)) PlaneType = static_cast<EnumPlaneType>(id);
     ConfigLine = Air_Force_PlaneConfig::GetDataById(id);
     return ConfigLine && PlaneType != EnumPlaneType::None;
@@ -200,7 +201,8 @@ void AirplaneInfo::ResetComponentList(RefList<AirforceComponentInfo> list) {
     ListComponentInfo.SetValueAndForceNotify(std::move(list));  // forced, as the same components may have moved
 }
 
-// This series, if complete, strengthens two kinds of skills of its own plane.
+// This series, if complete, strengthens two kinds of skills of its own plane. The special effects of others are only
+// listed. Live servers may have such series, our tables don't.
 int32_t AirplaneInfo::SpecialValueOf(const AfScienceModel& skill) const {
     constexpr std::string_view series = "Christmas_fight2019_5";
     if (skill.Effect != GameEffect::ALL_SOLDIER_DEBUFF && skill.Effect != GameEffect::ALL_ARMY_ATTRIBUTES) return 0;

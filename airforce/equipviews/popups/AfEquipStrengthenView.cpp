@@ -98,7 +98,7 @@ void AfEquipStrengthenView::UpdateBottomBtns() {
 bool AfEquipStrengthenView::CheckStrengthenAble(int32_t needItemCount) const {
     if (BatchLevels() <= 0)
         UIManager::CreateCommonIconToast(Lang::GetString(161833));  // "This piece has reached its highest level."
-    else if (CalNeedToolNum(1) < 1)
+    else if (CalNeedToolNum(1) < 1)                                 // the table of costs lacks this level
         UIManager::CreateCommonIconToast(Lang::GetString(161834));  // "This piece can't be strengthened further."
     else if (!ItemViews::Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, needItemCount))
         EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,

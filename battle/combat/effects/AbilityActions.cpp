@@ -146,6 +146,7 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
 
 }  // namespace
 
+// The actions of StopRelease do nothing: AbilityProperty::Stop does all that a stop needs.
 std::span<const AbilityActionRow> AbilityActionRows() {
     using enum AbilityActionType;
     using enum ActionMode;

@@ -71,13 +71,16 @@ void SpendSpecialCurrency(UsedItem item) {
             BackToMain();
             if (heroes) heroes->ShowHeroReplaceView();
             return;
-        case ItemIds::BraveMission:  // he uses it in its event: while that runs, there is nothing to say
+        // He uses it in its event: while that runs, there is nothing to say. Live servers may have both, ours
+        // has neither.
+        case ItemIds::BraveMission:
             if (!IsActivityOpen(Event::kEventTypeRTS_CHALLENGE))
                 UIManager::CreateCustomConfirmAlert(Lang::GetString("brave_mission_attack_tooluse"));
             return;
         case ItemIds::PresentCard: return GoToEvent(Event::kEventTypeThanksgivingCharge, "blog_activity_not_open");
         case ItemIds::HeroSwitchCoin: return GoToEvent(Event::kEventTypeHeroSwitch, "tool_cannot_use_tips");
         case ItemIds::TrainingPlan: return GoToEvent(Event::kEventTypeHeroSpecialTrain, "blog_activity_not_open");
+        // Live servers may have this coin, ours doesn't. Its event has no page in this client.
         case ItemIds::ChristmasShopCoin: return GoToEvent(Event::kEventTypeChristmasShop, "tool_cannot_use_tips");
         default: return ToastOf("item_use_error");
     }
@@ -142,10 +145,11 @@ void SummonWishMonster(UsedItem item) {
         UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);  // "You have no attacks on the..."
 }
 
+// So far these calls are made only for other items: the bag, where he has these, calls OnReadyUseItem without a count.
 enum RedirectFlag {
     NotBought = 1,          // BuyAndUse does nothing
     OnlyWithoutCount = 2,   // OnReadyUseItem with a count does nothing
-    AlsoWithoutAsking = 4,  // DoUseItem leads there, too; the game itself calls that only for status items
+    AlsoWithoutAsking = 4,  // DoUseItem leads there, too
 };
 
 struct Redirect {
