@@ -127,7 +127,7 @@ struct Hero_TalentConfigLine {
     std::string_view Name;
     std::string_view Desc;  // a format with value and hours
     std::string_view Icon;
-    std::string_view Skill_Icon;  // in the skill views
+    std::string_view Skill_Icon;  // in the skill views, but for that of choosing; so far the same picture
     int32_t Hero = 0;
     int32_t Show = 0;  // 0: the value is a percentage
 };

@@ -72,6 +72,7 @@ public:
     bool Totem = false;
     bool BigThroneOptimization = false;
     bool CrossDefendSwitch = false;
+    // Who moves to another kingdom for good may stay in his alliance. Our game server leaves it off.
     bool CrossAllianceSwitch = false;
     bool CrossLoadingSwitch = false;  // tells the server when a player from another one has arrived
     bool MigrateCodeUseSwitch = false;

@@ -60,7 +60,7 @@ struct BuildingRenderParam {
     ::AssetBundleLocator AssetBundleLocator;
     std::string DefaultAssetName;  // stands there while the model downloads
     ::AssetBundleLocator DefaultAssetBundleLocator;
-    ::AssetBundleLocator ResAssetBundleLocator;  // of the materials
+    ::AssetBundleLocator ResAssetBundleLocator;  // of the materials: so far always the model's own
     std::string DefaultMaterialAssetName;
     std::string FlickerMaterialAssetName;  // while it is selected
     ::AssetBundleLocator RuntimeAnimatorControllerABN;

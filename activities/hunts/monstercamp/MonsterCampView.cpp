@@ -109,6 +109,7 @@ void MonsterCampView::RefreshView() {
 
 void MonsterCampView::RefreshMode() {
     const MonsterCampModel& model = mActivity->Model;
+    // Our game server sends the advanced mode only to those who have bought it; then AdActive alone would do.
     const bool isForSale = !model.AdActive && model.Mode == EnumMonsterCampMode::Normal;
     const Ref<GoldExchangeItem> pack =
         isForSale ? Systems().IAP()->DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID) : nullptr;

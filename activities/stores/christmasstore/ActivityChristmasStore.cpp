@@ -51,7 +51,7 @@ void ActivityChristmasStorePanelModel::ParseFrom(const SFSObject& data) {
 
 // ---- what festivals change ----
 
-// In China the anniversary has texts of its own.
+// In China the anniversary has texts of its own. Live servers may ask for them, ours doesn't, and has none.
 bool ActivityChristmasStore::IsNeedAddCn() const {
     return Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn && Info.Festival == "Anniversay";
 }
@@ -67,7 +67,7 @@ void ActivityChristmasStore::HandleSkin(const SFSObject& data) {
     SkinViewExtends::InitSkinTools(*this, Info);
     if (!Info.HasLocalSkinConfig()) return;
     for (std::string* name : {&Info.DisplaySkinIcon, &Info.Name, &Info.DisplayPoster}) *name = GetSkinString(*name);
-    if (IsNeedAddCn()) Info.Name += "_cn";
+    if (IsNeedAddCn()) Info.Name += "_cn";  // it has got "_Anniversay" above
 }
 
 // ---- requests ----

@@ -8,6 +8,7 @@
 #include "engine/ui/text/TextAnchor.h"
 #include "ui/style/StyleIds.h"
 
+// AfIdentification, AfIdentifyPool and AfSerie are old: today's rows are of the kinds with "Equip".
 // clang-format off
 enum class EnumAttrType { None, Title, Content, EffectValue, Compare };
 enum class EnumAttrTitleType { None, AirplaneTitle, AirplaneEquipTitle, TroopsWeaponAllianceTitle };
@@ -82,7 +83,7 @@ struct NormalEffectAttrData : ICommonAttrData {
         EffectID = effectId;
     }
     const EnumAttrEffectType EffectType;
-    int32_t EffectID = 0;
+    int32_t EffectID = 0;  // GameEffect; nothing reads it yet
     std::string EffectName, EffectValue;
 };
 

@@ -43,7 +43,7 @@ public:
     std::map<int32_t, ConditionModel> AreaConditions;  // likewise
     std::map<EnumWorldResourceType, ResConditionModel> ResConditions;
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
-    bool TerritoryAreaActive = false;                           // a fortress has been built, or has no state
+    bool TerritoryAreaActive = false;     // a fortress has been built, or came without a state; only picks a tip
     int32_t MyTerritoryAreaMaxLevel = 0;  // the highest since he joined; for the current one use GetMaxTerritoryLevel
 
     int32_t ConfigTerritoryAreaMaxLevel() const { return static_cast<int32_t>(mRanges.size()); }
@@ -54,8 +54,10 @@ public:
     Ref<TerritoryModel> GetTerritoryModelByResType(EnumWorldResourceType type) const;
     std::vector<int64_t> TerritoryResPoints() const;  // the positions of its mines
 
+    // The alliance's own level, which unlocks its bosses and comes with their data. Our game server sends the level of
+    // its gifts.
     ReactiveProperty<int32_t> AllianceBaseLevel;
-    Subject<int32_t> UpgradeSucceedProperty;
+    Subject<int32_t> UpgradeSucceedProperty;  // the number says nothing: it is always 1
 
     void RequestTerritoryData(Callback<> callback, bool leadsOn = false);  // leadsOn: another window opens next
     void RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);

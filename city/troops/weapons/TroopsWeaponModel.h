@@ -23,7 +23,7 @@ enum class EnumTroopsWeaponCellState {
     Add,                // a free slot of his troops: lets him choose one and puts it on, or offers packs
     Normal,             // selects the weapon
     Info,               // opens the alert about it
-    Change,             // like Add, where there is a weapon already
+    Change,             // like Add, where there is a weapon already; no card is in this state yet
     ChangeWithoutEquip  // like Empty, where there is one already
 };
 
