@@ -3,8 +3,9 @@
 
 #include "config/ConfigTable.h"
 
-// A VIP level. There are two versions of the levels; a switch of the server decides which one is used. VipSpec reads the
-// privileges by their columns' names.
+// A VIP level. There are two versions of the levels; a switch of the server decides which one is used. Effect grants
+// the bonuses: effect;value|... Of the other columns only Point, Speedup, Tech_Speedup and the two queues do something.
+// The rest are the numbers that the VIP views show (VipSpec reads them by the columns' names): change them with Effect.
 struct VipConfigLine {
     int32_t Id = 0;
     int32_t Point = 0;

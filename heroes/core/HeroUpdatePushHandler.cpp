@@ -24,7 +24,7 @@ void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) {
     ParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
 }
 
-// A hero whom he has already only gets the uses of his limited skill from it.
+// It brings new heroes. Intended: one whom he has already only gets the uses of his limited skill from it.
 void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
     if (!param.ContainsKey("uuid")) return;
     HeroListMgr& heroes = ParentSystem.HeroListManager;
@@ -48,6 +48,7 @@ void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
         prison.UpdateHeroCapturedState(prisoner);
 }
 
+// Experience cards that his troops have plundered. Live servers may send it, ours doesn't.
 void HeroUpdatePushHandler::HandleWorldMarchExpCardPush(const SFSObject& data) {
     for (const SFSObject& card : data.GetSFSArray("plunderExpcard").Objects())
         ParentSystem.HeroMaterialManager.AddCount2MaterialCard(std::to_string(card.EnsureGetInt("t")),

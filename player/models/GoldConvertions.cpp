@@ -33,7 +33,7 @@ int32_t ResToGoldConvertion::getResGlodByType(EnumWorldResourceType type, int64_
     using enum EnumWorldResourceType;
     if (num <= 0) return 0;
     const double amount = static_cast<double>(num);
-    // These have a fixed price each.
+    // Promotion scrolls have a fixed price each.
     if (type == PromotionReel) return std::max(Truncate32(std::ceil(amount * Res3Num[5])), 1);
 
     constexpr EnumWorldResourceType weighed[] = {Food, Wood, Iron, Stone, Silver};  // as the server numbers them

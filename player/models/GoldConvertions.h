@@ -17,7 +17,7 @@ private:
     std::array<double, 4> ResCost{};   // up to which amount each band goes
     std::array<double, 12> Res1Num{};  // by band: factor, exponent, and what is added
     std::array<double, 3> Res2Num{};   // above the last band
-    std::array<double, 8> Res3Num{};   // what a piece of each resource counts
+    std::array<double, 8> Res3Num{};   // what a piece of each resource counts; the last two are sent, but have no use
 };
 
 class TimeToGoldConvertion {

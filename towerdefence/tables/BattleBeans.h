@@ -1,6 +1,7 @@
 #pragma once
 // The tables of the battle. Chances and bonuses are ten-thousandths, distances and scales thousandths, times
-// milliseconds; a name is the number N of the text "td_N". Lists have "|" between entries and "+" inside them.
+// milliseconds; a name is the number N of the text "td_N". Lists have "|" between entries and "+" inside them. Columns
+// that no code names, such as t_unlock_equip1, have no effect: they are there because the files have them.
 
 #include "towerdefence/tables/BeanBase.h"
 
@@ -53,6 +54,7 @@ TD_TABLE(t_piecesBean, (Int, t_id), (Int, t_level), (Int, t_eff_type), (Int, t_e
          (Words, t_param2), (Words, t_param3), (Words, t_param4), (Int, t_up_exp), (Int, t_con_exp))
 
 // A fixed part, and three groups to draw from: id+count+weight|... With a t_duplicate_removal of 1 nothing comes twice.
+// The row is for the stages from t_limit1 to t_limit_max, and group N is drawn from stage t_limitN on.
 TD_TABLE(t_rewardBean, (Int, t_id), (Words, t_fixed_reward), (Int, t_number1), (Int, t_duplicate_removal1),
          (Words, t_reward_group1), (Int, t_limit1), (Int, t_number2), (Int, t_duplicate_removal2),
          (Words, t_reward_group2), (Int, t_limit2), (Int, t_number3), (Int, t_duplicate_removal3),

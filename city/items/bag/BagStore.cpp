@@ -28,6 +28,7 @@ bool IsOnSale(const GoodsConfigLine& row, ShopItemGroup group, int32_t mainCityL
     if (row.Id == ItemIds::MilitaryCompetitionItem &&
         !IsActivityOpen(EnumActivityEventType::kEventTypeMilitaryCompetition))
         return false;
+    // The store has no tab for others: what stands on a page above 4 can only be among the hot offers.
     return group != ShopItemGroup::Others && ShopItemGrouper(row) == group;
 }
 

@@ -57,7 +57,7 @@ namespace HeroSkillExtraValueSpec {
 
 SkillImprovement GetExtraValue_OfficerMaster();  // on marches
 
-// In percent.
+// In percent. SuitEffect comes from planes' equipment, which raises only the heroes of the economic post.
 struct AreaExtra {
     float SuitEffect = 0, A_SkillImproveByTech = 0, S_SkillImproveByTech = 0;
 };
