@@ -5,9 +5,9 @@
 #include <vector>
 
 struct RTSAttackTroopData {
-    int32_t id = 0;  // soldiers count from 1
-    bool Death = false;
-    float curHp = 1;  // the remaining part of its health
+    int32_t id = 0;      // soldiers count from 1
+    bool Death = false;  // decides who fights; the server is told only curHp
+    float curHp = 1;     // the remaining part of its health
 };
 
 struct RTSAttackTroopsData {

@@ -10,7 +10,7 @@
 #include "ui/main/HudView.h"
 
 enum class MainUIActionBarType {
-    UIMain = 0,
+    UIMain = 0,  // nobody uses it: the main screen is UIMainTD
     UIMainTD = 1,
     RTSZoneView = 2,
     RTSBattleView = 3,

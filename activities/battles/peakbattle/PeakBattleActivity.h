@@ -33,9 +33,10 @@ public:
     int64_t AttackTime = 0;     // when he may challenge again: world seconds
     int32_t CurStageCount = 0;  // challenges today
     std::vector<PeakBattleBoxInfo> BoxInfos;
-    int32_t CostGolds = 0, CostPoints = 0;  // the price of skipping the wait: in points if CostGolds is 0
+    int32_t CostGolds = 0, CostPoints = 0;  // the price of skipping the wait: in vouchers (ToyPoints) if CostGolds is 0
     int32_t FreeResetCDTimes = 0;           // free ones that are left
     PeakBattleRankModel RankModel;
+    // He has saved a team. PeakBattleFormationInfo doesn't tell: it is only read again when he opens his team.
     bool mHasTroop = false;
     ReactiveProperty<bool> ReportRedPoint;
 

@@ -85,7 +85,7 @@ Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {
             if (const MaybeTag collect = CollectTagOf(target.WorldResourceType))
                 return FilterOf(BehaviorType_Collect, {collect, If(target.HasOwnerByPlayerOther, Tag::PVP)});
             return FilterOf(BehaviorType_Guard);
-        case Monster:
+        case Monster:  // an old kind, which our game server never sends; today's monsters are FieldMonsters
             return FilterOf(BehaviorType_PVP, {Tag::Explore});
         case FieldMonster: case AllianceBigBoss: case ElfGiftWorldType:
             return FilterOf(BehaviorType_Monster, {Tag::Monster});
