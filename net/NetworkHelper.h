@@ -30,6 +30,7 @@ void HTTP_SendDownloadFail(const std::string& url, const std::string& resource, 
                            const std::string& debugInfo);
 void HTTP_SendAfterDownloadCheckFail(const std::string& uid, const std::string& url, bool fileSizeCheck, bool md5Check,
                                      const std::string& info, const std::string& cachePath);
+// Nothing in the client sends these three.
 void HTTP_SendRenameFail(const std::string& uid, const std::string& url, const std::string& cachePath,
                          const std::string& tempCachePath);
 void HTTP_SendSafeEventDispatcherException(const std::string& uid, const std::string& cachePath,

@@ -83,6 +83,7 @@ Code CodeOf(const HttpResponse& response) {
     return CodeOfHttpState(response.State);
 }
 
+// For the report: the header tells what came in place of the file, or where a redirect led.
 bool IsExplainedByHeader(Code code) {
     return code == Code::DownloaderError_PostCheck_FileSizeMissMatch ||
            code == Code::DownloaderError_PostCheck_Md5MissMatch || code == Code::HttpState_Unhandled ||

@@ -15,6 +15,7 @@ NAMED_ENUM(EnumDownloadErrorCode, None = 0, DownloaderError_PreCheck_CreateTarge
 enum class EnumDownloadErrorCategory { None = 0, Downloader = 1, Curl = 2, Http = 3, Unknown = 4 };
 
 // How many attempts may fail on the main content server, and then on the other one, before the download is given up.
+// Only CalcRetry reads these numbers; the category also decides whether a file is tried again later (DownloadJob.cpp).
 struct DownloadErrorDefine {
     EnumDownloadErrorCode Code;
     EnumDownloadErrorCategory Category;

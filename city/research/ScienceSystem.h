@@ -58,8 +58,8 @@ public:
     void NotifyDataChanged() { ScienceCollectionDataObserver.OnNext(); }
     void NotifyScienceModelChanged(Ptr<ScienceModel> model) { ScienceModelChangedObserver.OnNext(model); }
 
-    bool NewScienceSwitch = false;               // never set so far; not the same as the server's NewScience_Switch
-    bool IsRetiredClass(int32_t classId) const;  // depends on that switch
+    bool NewScienceSwitch = false;               // nothing sets it; not the same as the server's NewScience_Switch
+    bool IsRetiredClass(int32_t classId) const;  // only with that switch; our tables have none of them
 
     int32_t GetScienceLevel(int32_t id) const;  // 0 if unknown
     std::string GetScienceName(int32_t id) const;

@@ -51,6 +51,7 @@ const Armycatagory_Line armycatagory[] = {
     {107308, "arms_artillery", "icon_army_type_203"},
     {107309, "arms_artillery", "icon_army_type_203"},
     {107310, "arms_artillery", "icon_army_type_203"},
+    // Traps
     {107900, "", "icon_army_type_103"},
     {107901, "", "icon_army_type_103"},
     {107902, "", "icon_army_type_103"},
@@ -66,6 +67,7 @@ const Armycatagory_Line armycatagory[] = {
     {107922, "", "icon_army_type_101"},
     {107923, "", "icon_army_type_101"},
     {107924, "", "icon_army_type_101"},
+    // Special troops, most of them of events: ArmsTables.cpp names them
     {108055, "103660", "icon_army_type_200"},  // "Vehicles"
     {108155, "arms_commando", "icon_army_type_201"},
     {108265, "arms_special_forces", "icon_army_type_202"},

@@ -7,7 +7,7 @@
 // The category of a kind of troops.
 struct Armycatagory_Line {
     int32_t Id = 0;             // of ArmsConfig
-    std::string_view Category;  // localization key, or empty
+    std::string_view Category;  // localization key; traps have none, as only soldiers show it
     std::string_view Categoryimage;
 };
 COLUMNS(Armycatagory, Armycatagory_Line, Id, Category, Categoryimage)

@@ -105,6 +105,7 @@ void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
     mContext = context;
     const HeroActivityObj& page = *context->ActivityObj;
     const HeroPoolKind& kind = page.Kind;
+    // The anniversary's event, which may run as another festival, names its pool.
     if (const auto event = GetActivity<LinkRecruit::ActivityLinkRecruitActivity>(); event && page.Is(Christmas2019))
         ShowLook(event->Info.DisplayName(), event->Info.GetString(kind.Background), kind.TitleBG, kind.PoolButtonBG);
     else

@@ -39,7 +39,7 @@ public:
     bool HeroHonorOneSwitch = false;
     bool HeroLowItemLotterySwitch = false;
     bool HeroRecruitDisplaySwitch = false;
-    bool ConfidentialLottery = false;
+    bool ConfidentialLottery = false;  // its pool shows how many draws lead to a sure hero
     bool ShowHeroTalentSwitch = false;
     bool HeroArmbandSwitch = false;
     bool HeroLevelExpandSwitch = false;

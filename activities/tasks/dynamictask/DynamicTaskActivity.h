@@ -29,7 +29,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // "bulb" in its data switches its dot
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
     void OnUnlockByMainCityLevel() override { SendGetData(); }

@@ -13,11 +13,13 @@ class TroopsSystem;
 class TroopController : public KelSystemController<TroopsSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t MAX_ARMY_TYPE_COUNT = 35;  // limit of kinds when soldiers are selected automatically
+    // The most kinds that are selected automatically for a march. Nothing else depends on it.
+    static constexpr int32_t MAX_ARMY_TYPE_COUNT = 35;
 
     // Teams: null until they are fetched, or set by their events.
     Ref<SavedMarchFormationInfo> LadderFormationInfo, PeakBattleFormationInfo, WorldArenaFormationInfo,
         SmileFormationInfo;
+    // Never null: an empty team is filled with his strongest heroes, and a missing one stays without any.
     Ref<SavedMarchFormationInfo> SinglePVPFormationInfo = Make<SavedMarchFormationInfo>();
 
     // ---- what the server keeps. Callbacks run after a good reply only ----
