@@ -110,16 +110,17 @@ void BuildBuildingView::SetBuildInfo() {
     mUpBtn->SetInteractable(!entry.IsFull);
 }
 
+// For lessons that are switched off today.
 void BuildBuildingView::OnGuideStep(Ptr<const Guide_Step_Line> step) {
     Ptr<GuideSection> section = RunningSection();
     if (mShowsStored || !section || !step) return;
     if (section->SectionType == Section_Index_Enum::Section_Newer_Maincity_2)
-        return Select(1);  // the building of this lesson
+        return Select(1);  // its building, by the place in the list
     if (step->Custom_Param_Index < 1) return;
 
-    constexpr auto tent = static_cast<int32_t>(Guide_Event_Index_Enum::Buildbuildingview_List_410000);
     const auto& events = Guide_Custom_Event::GetLineGroupData_Param_Index(step->Custom_Param_Index);
-    if (!events.empty() && (static_cast<int32_t>(events[0]->Guide_Custom_Event_Guide_Event_Index_Mask) & tent) == tent)
+    if (!events.empty() &&
+        events[0]->Guide_Custom_Event_Guide_Event_Index_Mask == Guide_Event_Index_Enum::Buildbuildingview_List_410000)
         Select(IndexOf(EnumBuildingType::BARRACK));
 }
 
