@@ -28,7 +28,7 @@ namespace {
 
 using enum EnumMailType;
 
-// The keys of a side's data.
+// The keys of a side's data. `longPowerLost` is the same as `powerLost` with 64 bits, and counts if both are sent.
 struct SideKeys {
     const char *user, *armies, *helpers, *total, *heroes, *captives, *powerLost, *longPowerLost, *buffs, *debuffs,
         *plane, *board, *equipment;

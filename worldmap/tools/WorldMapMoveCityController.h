@@ -25,6 +25,7 @@ enum class EnumGoToWorldType {
     MoveCityWithGold,   // to one of the next two places, without the item for it
     AllianceMoveCity1,  // near anybody of his alliance
     AllianceMoveCity2,  // near its leader
+    // Nothing asks for the next four yet. They would move him like MoveCityWithGold.
     AllianceBoss,
     AllianceWeqpon,
     JoinArena,

@@ -60,7 +60,9 @@ struct AirforceEquipAttributeInfo {
 
     EnumShowType ShowType = EnumShowType::None;
     std::string TitleValueStr;
-    int32_t EffectID = 0, EffectTag = -1, EffectFilter = 0;
+    int32_t EffectID = 0;
+    int32_t EffectTag = -1;    // nothing needs it yet
+    int32_t EffectFilter = 0;  // the effect that is highlighted
     bool IsInfoView = false, IsPercent = false;
     std::optional<float> EffectValue, AddValue;
     std::optional<int32_t> IdentificationEffectType;  // its quality

@@ -202,7 +202,7 @@ void AllianceTerritoryFunctionView::OnConfirmClick() {
     const Requirement requirement = RequirementOf(*mTerritory, mType);
     if (!requirement.IsMet) return UIManager::CreateToast(requirement.Text);
     const bool isUpgrade = mType == Type::UpgradeOnlyChange;
-    // Only the server knows whether the supplies suffice for a mine's upgrade.
+    // Intended: for a mine's upgrade, only the server checks the supplies.
     if (Alliances::Mine().Suppily < CostOf(*mTerritory, mType) && !(isMine && isUpgrade))
         return ToastOf("TradingLine_Goods_Not_Enough");
     if (isUpgrade) return Upgrade();

@@ -46,7 +46,7 @@ class ChangeLifeEffectAction : public AbsEffectAction {
     }
 
     // The chance falls from the weapon's shortest range to its longest. Intended: an effect whose chance doesn't fall
-    // never misses.
+    // never misses. A chance of 0 is one that the config doesn't name.
     static bool IsHit(const RTSActiveEntity& launcher, const RTSActiveEntity& receiver, const EffectProperty& effect) {
         float near, far;
         if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, near)) near = 1;

@@ -61,6 +61,7 @@ void ShowStrengthOf(EnumBuildingType type) {
     ToastOf("newsolidermanual_no_building");
 }
 
+// Knows the reforms, one for each barracks. Intended: any other strength leads to the first barracks.
 EnumBuildingType BarracksOfStrength(const std::string& id) {
     using enum EnumBuildingType;
     return id == "105500" ? BARRACK2 : id == "106500" ? BARRACK3 : id == "107500" ? BARRACK4 : BARRACK1;

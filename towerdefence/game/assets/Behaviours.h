@@ -30,9 +30,10 @@ public:
     void OnWake() override;
 };
 
+// For trials: runs routines one after the other, each with a line in the log.
 class CoroutineCom : public Component {
 public:
-    Routine OnIEnumeratorFunc(std::vector<Routine> func);  // one after the other
+    Routine OnIEnumeratorFunc(std::vector<Routine> func);
 };
 
 // ---- holders ----

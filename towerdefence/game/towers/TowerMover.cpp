@@ -16,7 +16,8 @@ namespace TD {
 namespace {
 
 constexpr float m_DragDist = 0.5f;  // from a seat's middle
-// Only a press hits the seats themselves: a dragged tower follows the ground.
+// Only a press hits the seats themselves: a dragged tower follows the ground. That may be in either of its
+// layers; on our map it is in 11, "NoShadow".
 constexpr uint32_t groundLayers = 1 << 9 | 1 << 11, seatLayer = 1;
 constexpr int32_t lockedFightSeatTip = 1900004, lockedSeatTip = 1900005, freeSeatTip = 1900006, backSeatTip = 1900007;
 constexpr int32_t firstStageOfHalfRefunds = 6;
