@@ -36,7 +36,8 @@ int32_t Audio::InitAudio(AudioTemplateType type, const std::string& name, const 
 }
 
 void Audio::PlayAudio(const std::string& name, const std::optional<AudioParam>& param, Ptr<AudioClip> clip) {
-    constexpr int longestPlay = 10;  // times the clip's length; then the sound ends, even if it is paused
+    // Times the clip's length. Then the sound ends even if it is paused: one that nobody resumes would never be reused.
+    constexpr int longestPlay = 10;
     mEndTimer.Dispose();
     _isPausing = false;
     AudioName = name;

@@ -29,6 +29,7 @@ constexpr RankKind kinds[] = {
     {T::PlayerRank, P, Always, Self, "server.rank", "power"},
     {T::PlayerBuildingRank, P, Always, Self, "building.rank", "level"},
     {T::PlayerKillRank, P, Always, Self, "kill.rank", "armyKill"},
+    // Live servers may name the leaders in PlayerLevelRank and KillHeroRank; ours doesn't.
     {T::PlayerLevelRank, P, Always, Self},
     {T::InviteRank, P, Always, Self, "invite.rank", "num"},
     {T::KillHeroRank, P, Always, Self},

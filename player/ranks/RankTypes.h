@@ -35,9 +35,9 @@ enum class EnumRankType : int32_t {
     AllianceBoatRaceHpRanking,
     AllianceBoatRaceLuckRanking,
     AllianceBoatRaceSpeedRanking,
-    AllianceBattleLeagueRanking,
-    QuestionnaireRanking,
-    ActivePlayerRank,
+    AllianceBattleLeagueRanking,  // its event asks for the list by itself
+    QuestionnaireRanking,         // the daily quiz
+    ActivePlayerRank,             // who takes part in the national war
     TDKillArmyRank,
     KillMonsterDailyRank,
     CollectResourceDalyRank,
@@ -52,7 +52,7 @@ struct RankKind {
     EnumRankForWho Who;
     EnumRankInWhen When;
     EnumRankScope Scope;
-    const char* Command = nullptr;  // none: the server has no list of it
+    const char* Command = nullptr;  // none: its list can't be asked for here
     const char* ScoreKey = "";      // of an entry; empty: the common "score"
     const char* ArrayKey = "serverRanking";
     const char* OwnScoreKey = "";  // of the reply

@@ -114,6 +114,7 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     for (const SFSValue& name : reply.GetData("n").Elements())
         names += (names.empty() ? "" : ",") + AsTyped(name.ToUtfString());
     if (names.empty()) return;
+    // Live servers may refuse so; ours refuses with an error's text.
     // "They are in another fight: {0}", "They have no fights left: {0}", "Their troops are still out: {0}"
     constexpr std::pair<int32_t, const char*> refusals[] = {
         {0, "pve_event_45"}, {1, "pve_event_50"}, {3, "pve_event_53"}};

@@ -88,6 +88,7 @@ void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
 
 std::string CrazyRobotOperation::GetDisplayRobotId() const {
     if (!DataProvider->Crdr.empty()) return DataProvider->Crdr;
+    // Live servers may show older accounts another robot; ours doesn't.
     const int64_t age = TimeHelper::GetWorldTimestampInSec() - Systems().Session()->User().RegisterTimeInSec;
     return DataProvider->Crcs && age > DataProvider->Crrs ? "10400" : "10100";
 }

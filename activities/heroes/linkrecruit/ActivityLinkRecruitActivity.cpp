@@ -11,6 +11,7 @@ namespace LinkRecruit {
 
 ACTIVITY_MAKER(ActivityLinkRecruitActivity)
 
+// The anniversary's event has a type that is named after Christmas.
 bool ActivityLinkRecruitActivity::HasChineseTexts() const {
     return ActivityType() == EnumActivityEventType::kEventTypeChristmas2019Recruit && Info.Festival.empty() &&
            Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn;

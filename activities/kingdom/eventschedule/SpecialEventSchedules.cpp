@@ -34,6 +34,7 @@ void ShowMonthSignIn() {
 // Intended: for entries without a page of their own.
 void ShowMainScreen() { UIManager::Instance().BackToUIMain(); }
 
+// Live servers may list any of these; ours lists only those that an event's file names as its "calendar".
 struct Entry {
     const char *id, *name, *icon;
     void (*jump)();
