@@ -4,9 +4,12 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/object/Component.h"
 
+// No sound is on Surround yet.
 enum class AudioLayerType { Background = 0, Surround = 1, Effect = 2, Dub = 3 };
 ENUM_NAMES(AudioLayerType, Background, Surround, Effect, Dub)
 
+// Only `building` has an effect: such a sound ends when the next building's begins (AudioSystem::PlayBuilding). The
+// others just sort the list.
 enum class EnumSoundSystemType {
     UI = 0,
     RTS = 1,

@@ -27,7 +27,8 @@ using Unit = Ref<RTSActiveEntity>;
 
 Slot<int32_t> moveSkillUseTimes;  // in this battle
 
-// The heroes' skills that the robot can make stronger.
+// The heroes' skills that the robot can make stronger. Only the damage of shots grows: first aid (10032) and rapid fire
+// (10016) gain nothing. The present robots strengthen just running fire (10040), and the tables lack 10047 and 10032.
 const std::map<int32_t, EnumBattleBuffType> BUFFCHECKLIST{
     {10047, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_HuoShen},
     {10040, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa},

@@ -7,6 +7,7 @@
 //   squad.DrawMirroredObjs();                          each frame
 //
 // A change of its place, size or turn moves the objects that follow a soldier, and the box round him.
+// Today's battles have no squads: only the trial units of battle/units/actions/TestUnitActions.cpp are drawn so.
 
 #include "engine/object/Node.h"
 #include "scene/properties/collections/KeyValueProperty.h"

@@ -11,9 +11,11 @@ NAMED_ENUM(EnumChannelType, _None = -1, Country = 0, Alliance, User, ChatRoom, S
 
 enum class EnumChatTab { World = 0, Alliance = 1, GroupChat = 2, Server = 3, Language = 4 };
 
+// SELF, BATTLE_FB, MONTH_CARD, GO_TO_GVE, NPC_COMING, TIP and MOD come only from live servers or old histories: neither
+// the client nor our game server sends them. MONTH_CARD, TIP and MOD are shown like typed texts.
 enum EnumPostType : int32_t {
     POST_TYPE_COUNTRY = 0,  // what a player typed
-    POST_TYPE_SELF = 1,
+    POST_TYPE_SELF = 1,     // only looks official
     POST_TYPE_ALLIANCE = 2,
     POST_TYPE_INVITE = 3,
     POST_TYPE_BATTLE_SHARE = 4,
@@ -22,8 +24,8 @@ enum EnumPostType : int32_t {
     POST_TYPE_BATTLE_FB = 7,  // a piece of equipment
     POST_TYPE_MONTH_CARD = 8,
     POST_TYPE_ASSEMBLE = 9,
-    POST_TYPE_GO_TO_GVE = 10,
-    POST_TYPE_NPC_COMING = 11,
+    POST_TYPE_GO_TO_GVE = 10,   // its menu leads to the fights beside others
+    POST_TYPE_NPC_COMING = 11,  // what a visitor of the tables says
     POST_TYPE_NEWYEAR_RTS = 12,
     POST_TYPE_BOATRACE = 13,
     POST_TYPE_BIGSMASH = 14,

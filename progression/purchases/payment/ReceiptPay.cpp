@@ -36,6 +36,7 @@ struct ReceiptStore {
 constexpr ReceiptStore receiptStores[] = {
     {GooglePlay, "com.petrel.sdk.PayGoogleV3", nullptr, "GetIapReady", "QuerySkuDetails", "QueryLosterOrder",
      "ConsumeCallback", "pay", nullptr, false},
+    // Google's older form: complete, but no channel chooses it.
     {GooglePlay, paymentObject, "doInit", nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
      "pay", nullptr, false, true},
     {Amazon, paymentObject, "doInit", nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
