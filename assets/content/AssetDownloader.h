@@ -77,7 +77,8 @@ inline Disposable LoadRemotePrefab(EnumLoaderType loaderType, const AssetBundleL
 
 // ---- groups; one that is unknown or ships with the client needs nothing ----
 bool NeedDownloadGroup(EnumLoaderType loaderType, const std::string& groupName);
-// True if a remote group is complete; otherwise the missing files are downloaded. False for any other group.
+// True if a remote group is complete; otherwise the missing files are downloaded. False for any other group,
+// though that needs nothing; no caller looks at it.
 bool EnsureDownloadGroup(EnumLoaderType loaderType, const std::string& groupName, std::optional<int32_t> priority = {});
 // Calls back when a remote group is complete, or at the first bundle that fails. Intended: for any other group it
 // doesn't call back, so ask NeedDownloadGroup first.

@@ -31,7 +31,7 @@ void CityLayer::ForEachPlace(const OrderedMap<int32_t, Ref<BuildingModel>>& buil
 }
 
 void CityLayer::CreateGround() {
-    // The ground has no "home_toy_node_" yet.
+    // "m_node" and the number of a seat, or "home_toy_node_" and the type of a building that needs none.
     SceneContext.Layer<GroundLayer>()->CreateGroundEntity(GetSceneType(),
                                                           AssetBundleLocator::CreateWithFix("home/prefab/hometd"),
                                                           "HomeTD", {"m_node", "home_toy_node_"}, "BuildingNodes");

@@ -109,7 +109,7 @@ struct TowerBaseStarAttrDisplayModel : InfoDetailsInfo, IDetailsTwoValue, IDetai
     // "It counts once {0} of this base's towers {0:has|have} {1}..."
     std::string GetDescStr() const { return Format(Lang::GetString("td_master_01"), Cfg.Count, Cfg.Star); }
     std::string GetFirValue() const override { return EffectRow() ? EffectRow()->GetStringValue(Cfg.AttrValue) : ""; }
-    std::string GetSecValue() const override { return ""; }
+    std::string GetSecValue() const override { return ""; }  // the first of two is white, a single value yellow
     bool GetGrayValue() const override { return CurNum >= Cfg.Count; }  // nothing is left to do there
     std::string GetStarFormat() const { return EffectRow() ? HeldOfNeeded(CurNum, Cfg.Count) : ""; }
 };

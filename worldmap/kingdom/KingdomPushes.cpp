@@ -1,4 +1,5 @@
-// The server's pushes about the kingdom. Most are announced to all players.
+// The server's pushes about the kingdom. Most are announced to all players. Alliances and single players have texts of their
+// own, even where the English ones are the same.
 
 #include "app/localization/Lang.h"
 #include "config/combat/HeroSkillTables.h"
@@ -60,6 +61,7 @@ void WorldMapThroneController::ReceivePushKingdomBuff(const SFSObject& push) {
         Granted().UpdateActiveBuff(push.GetSFSArray("king_buff"));
         Publish();
     }
+    // Live servers may send a text with it. Ours announces decrees with "push.cross.kingdom.buff".
     if (const std::string key = push.EnsureGetUtfString("i18n"); !key.empty() && push.ContainsKey("kingName"))
         Announce(key.c_str(), NameIn(push, "kingName"));
 }

@@ -66,6 +66,7 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
     const bool inGold = !isHotShop || sale.Currency == ShopSaleConfig::EnumTradeCurrency::Gold;
     ShowOffer(itemInfo);
     ShowPrice(IconSpriteName(inGold ? IconType::Gold : IconType::VoucherCoins), sale.DiscountPrice(), sale.OriginPrice);
+    // The page calls no local offer a hot one, so the second condition changes nothing there.
     ShowDiscount(isHotShop && hotGroup != EnumHotGroup::Hot_V1_Local ? sale.GetDiscount() : 100);
     mItemCard->SetNumberVisible(IsForToyPoints());  // intended: other offers show no number
 

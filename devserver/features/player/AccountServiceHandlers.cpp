@@ -178,6 +178,7 @@ DevValue CancelDeleteAccount(DevServer& server, Form& form) {
     return {};
 }
 
+// The client tells who plays with the account. Nothing here reads it.
 DevValue Record(DevServer& server, Form& form) {
     AccountOf(server, form)["playedAs"] = form["uid"];
     return {};

@@ -25,7 +25,7 @@ public:
 
     void Binding(const Ref<GoldExchangeItem>& item) {
         mData = item;
-        mX3LeftTimeNode->SetActive(item->HasBuyGoldBuff());
+        mX3LeftTimeNode->SetActive(item->HasBuyGoldBuff());  // "Bonus gold is active"; it shows no time
         m_goldNum->SetText(NumberText(item->GetBaseGold(), "N0"));
         const int32_t extra = item->GetExtraAddGold();
         mBonus->SetActive(extra > 0);
