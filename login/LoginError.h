@@ -40,8 +40,8 @@ enum class EnumServerStatusCode : int32_t {
     OnlineTestNotStartYet = 13,
     OnlineFirstTestNotStartYet = 14,
     NetError = 404,
-    GslRecvError = 405,
-    GssRecvError = 406
+    GslRecvError = 405,  // the list of servers came, but is unreadable
+    GssRecvError = 406   // the same for the status of his server
 };
 
 struct ServerStatusError {

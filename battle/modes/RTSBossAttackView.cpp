@@ -28,6 +28,7 @@ void RTSBossAttackView::OnInitializeComponent() {
     mBtnScout->GetNode()->SetActive(IsUnlock);
     m_text->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
 
+    // Live servers may send a boss both lists. Ours sends the second only for the bases that alliances attack.
     ItemPresenterInfoList rewards = boss->RewardsInfo;
     rewards.insert(rewards.end(), boss->GveAttackRewardsInfo.begin(), boss->GveAttackRewardsInfo.end());
     mRewards->SetRewards(rewards, side, most);

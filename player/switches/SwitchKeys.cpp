@@ -7,6 +7,7 @@
 namespace {
 
 // When a switch is on. Plain reads it like any bool: a number is on above 0. Positive takes nothing but numbers.
+// Don't unify them: live servers may send a 2, which is off for IsOne and on for the others.
 enum class SwitchRule { Plain, IsOne, NotZero, Positive };
 
 template <class Model>
@@ -125,6 +126,7 @@ constexpr SwitchKey<Item> itemSwitchesOfItems[] = {
     {"room_limit", &Item::MaxRoomMemberCount},  // Intended: also above, as either object may tell it
 };
 
+// Without its key, each of these is off again. A new switch belongs here.
 constexpr SwitchKey<Client> clientSwitchesToldAlways[] = {
     {"chatOpenLevelFor37Channel", &Client::ChatOpenLevelFor37Channel},
     {"heroCultivationJump", &Client::HeroCultivationJump, SwitchRule::IsOne},
@@ -161,6 +163,7 @@ constexpr SwitchKey<Client> clientSwitchesToldAlways[] = {
     {"7daysSignInUnlockLevel", &Client::TD7DaysSigninUnlockLevel},
 };
 
+// Without its key, each of these stays as it was: live servers may tell it only once.
 constexpr SwitchKey<Client> clientSwitchesThatStay[] = {
     {"RatioDisplaySwitch", &Client::RatioDisplaySwitch, SwitchRule::IsOne},
     {"marchviewV2", &Client::MarchViewV2Enable, SwitchRule::IsOne},

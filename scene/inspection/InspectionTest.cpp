@@ -12,7 +12,7 @@ TEST_F(EngineTest, TheInspectionMeasuresEveryBuilding) {
     InspectionSystem& inspection = *Systems().Inspection();
     inspection.LoadDefaultBuildings(EnumTestLoadBuilding::LoadDefault1Level);
     Frames(60);
-    const size_t types = EnumValues<EnumBuildingType>().size() - 3;
+    const size_t types = EnumValues<EnumBuildingType>().size() - 3;  // those without a model
     EXPECT_EQ(inspection.GetBuildingLoadSpeedInfoList(0, 1000).size(), types);
     EXPECT_EQ(inspection.GetBuildingLoadSpeedInfoList(1, static_cast<int32_t>(types) - 1).size(), 1u);
     EXPECT_TRUE(inspection.GetBuildingLoadSpeedInfoList(9, 15).empty());

@@ -72,6 +72,7 @@ struct WorldGetCommand : WorldGetTileDataCommand {
     void OnConstructBody(SFSObject& body) override;
 
 private:
+    // Only for live servers: ours reads neither.
     RapidVector2Int mLastQueryPosition;  // of the request before it
-    std::string mReason;
+    std::string mReason;                 // "resume" when he comes back to the game, else empty
 };

@@ -97,7 +97,7 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     const int64_t target = push.EnsureGetLong("pid");
     const bool isHisOwn = push.EnsureGetUtfString("uid") == world.DataRef().MyUid();
     if (type == EnumTileType::LargeMonster) {
-        if (!push.ContainsKey("pointItem")) return;
+        if (!push.ContainsKey("pointItem")) return;  // nothing names the monster; our game server always does
         // His message below takes it along. If he couldn't send one, it is out of date by the next rally.
         world.DataController().RallyTargetLocationId = isHisOwn ? target : -1;
     }

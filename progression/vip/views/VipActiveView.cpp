@@ -102,6 +102,7 @@ namespace {
 
 std::string MissingPoints(int32_t levelIndex) {
     const auto row = VipConfigPack::GetDataById(VipConfigPack::FirstId + levelIndex);
+    // Each page has its row: the 1 is never used.
     const int64_t missing = (row ? row->Point : 1) - VipData().VipPoints.Value();
     return Format(Lang::GetString("vip_need_points"), NumberText(std::max<int64_t>(missing, 0), "N0"));
 }

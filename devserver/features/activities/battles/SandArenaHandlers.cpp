@@ -31,7 +31,8 @@ bool IsSeason(DevPlayer& player) {
     return player.Now() >= season["rt"].Long() && player.Now() < season["et"].Long();
 }
 
-// So much does the arena in his city raise the coins, as its details say. Without one, what its first level brings.
+// So much does the arena in his city raise the coins, as its details say. Without one, what its first level would
+// bring, for the event's rules.
 int32_t ArenaPercent(DevPlayer& player) {
     constexpr int64_t firstLevel = 100, ofAPercent = 100;
     const DevValue* arena = player["building"].Find("itemId", EnumBuildingType::SAND_ARENA);
