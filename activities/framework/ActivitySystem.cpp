@@ -74,7 +74,7 @@ void ActivitySystem::ShowActivityHistoryView(int32_t activityHistoryType) {
 }
 void ActivitySystem::ShowChristmasPveRankView() { ChristmasPve::ActivityChristmasPVERankView::Open(); }
 
-// Intended, though the throne's events are in another group: their own pages ask, too.
+// Intended, but no page depends on it: the throne's events are in another group, and their own pages ask, too.
 void ActivitySystem::OnViewOpen(EnumActivityDisplayGroup group) {
     if (group == EnumActivityDisplayGroup::Welfare) throne->SendActivityThroneInfoCmd();
 }

@@ -21,7 +21,7 @@ bool RTSActivityBossContainer::IsRefreshing() const { return TimeHelper::GetWorl
 // ---- what the server tells ----
 
 void RTSActivityBossContainer::ParseActivity(const SFSObject& activity) {
-    constexpr int32_t order = 10;
+    constexpr int32_t order = 10;  // as in our table; it only matters if a server moves the event to another group
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_World_Boss)) {
         event->DisplayGroup = EnumActivityDisplayGroup::RTS;

@@ -448,6 +448,7 @@ Ref<BaseAssistantHandle> NewAssistant(const AssistantSpec& spec) {
 using enum EnumAssistantType;
 using enum EnumActivityEventType;
 
+// Our texts say the same for this and for "assistant_12", which the other rows have; live texts may differ.
 constexpr const char* levelLock = "artsmonster_levels_open_desc5";  // "Opens at Command Center level {0}"
 
 constexpr AssistantSpec assistantSpecs[] = {

@@ -58,6 +58,7 @@ Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const Opt
 
 // ---- requests ----
 
+// Live servers may tell the shop's page from the event's; ours offers the same packs on both.
 Command OptionalStoreActivity::StoreRequest(const char* name, bool isInShop) {
     Command request = Request(name);
     if (isInShop) request.PutBool("is_iap", true);

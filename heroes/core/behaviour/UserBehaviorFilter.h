@@ -10,7 +10,8 @@
 
 class HeroCardInfo;
 
-// BehaviorType_Rebellion_Crusade: real-time battles.
+// BehaviorType_Rebellion_Crusade: real-time battles. BehaviorType_AllSkill: teams that may be used for anything.
+// BehaviorType_Null and BehaviorType_Explore: nothing uses them.
 NAMED_ENUM(EnumBehaviorType, BehaviorType_Null = -1, BehaviorType_Guard, BehaviorType_Collect, BehaviorType_Monster,
            BehaviorType_PVP, BehaviorType_Explore, BehaviorType_Hero_Coming_Monster, BehaviorType_Rebellion_Crusade,
            BehaviorType_World_Boss, BehaviorType_AlienDefend, BehaviorType_NPCComing, BehaviorType_Christmas,
