@@ -9,7 +9,7 @@
 
 void ChurnPushController::AddChurnNotification() {
     struct Reminder {
-        int32_t id, days;
+        int32_t id, days;  // any id that no other reminder has
         const char* text;
     };
     constexpr Reminder reminders[] = {

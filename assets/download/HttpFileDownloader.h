@@ -1,6 +1,6 @@
 #pragma once
 // Downloads to a file, which contains what has arrived so far. HttpFileDownloadBalancer distributes one speed limit
-// among several downloads by priority.
+// among several downloads by priority; only tests use it so far.
 
 #include "assets/download/HttpRequest.h"
 

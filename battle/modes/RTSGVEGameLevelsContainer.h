@@ -11,8 +11,9 @@ class RTSGVEGameLevelsContainer : public ZoneContainer {
 public:
     int32_t GVE_Attack_Num = 0;  // attacks that he has left
     int64_t RefreshTime = 0;     // when the bases go away, in milliseconds
-    int32_t AllianceLevel = 0, OpenLevel = 0;
-    int32_t GapTime = 0;  // how long they stay, in hours
+    int32_t AllianceLevel = 0;   // limits the difficulties that can be opened
+    int32_t OpenLevel = 0;       // the difficulty that is open
+    int32_t GapTime = 0;         // how long they stay, in hours
 
     void Parse(const SFSObject& levels);
     Ptr<RTSGVEData> GetGVEDataByPos(int32_t pos) const;

@@ -13,7 +13,8 @@ using Kind = EnumWorldResourceType;
 struct ResourceKey {
     const char* key;
     Kind kind;
-    // False: only the full stock sets it. Intended: a partial update doesn't, even if it has the key.
+    // False: only the full stock, rewards and replies about these points set it. Intended: a partial update doesn't, even
+    // if it has the key. Our game server's would be right there; those of live servers may not.
     bool isSynced = true;
 };
 // The first four are in the order of their enum values.
@@ -36,6 +37,8 @@ constexpr ResourceKey resourceKeys[] = {
     {"chip", Kind::Chip},
 };
 
+// Known from the start. A new material needs no line here: the heroes ask for all of MaterialConfig before the login's
+// stock is read.
 constexpr const char* heroMaterialNames[] = {"erudite_talisman",
                                              "erudite_medal",
                                              "erudite_pendant",

@@ -14,7 +14,7 @@ public:
     ResourceInfoModel();
 
     ReactiveProperty<int64_t> Scroll, Glory, BulletCount;
-    int64_t Cocoin = 0, LuckyCoin = 0;
+    int64_t Cocoin = 0, LuckyCoin = 0;  // nothing reads them: the boss's store is told its coins by itself
 
     // Always returns the same object for a kind, so subscriptions stay valid. Gold is the one in PlayerInfo.
     ReactiveProperty<int64_t>& GetResPropertyByType(EnumWorldResourceType type);

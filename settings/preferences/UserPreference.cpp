@@ -87,7 +87,7 @@ constexpr UserPreferenceSpec catalogue[] = {
 };
 // clang-format on
 
-// Pushes that no switch of the catalogue stands for.
+// Pushes that no switch of the catalogue stands for. The server still tells them, but nothing depends on them.
 constexpr std::pair<int32_t, Kind> otherPushes[] = {{6, Kind::Activity}, {7, Kind::Resource}, {12, Kind::Rts}};
 
 }  // namespace

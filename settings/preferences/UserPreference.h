@@ -10,18 +10,18 @@
 
 // What the server keeps of one.
 struct PushSettingPreferValue {
-    int32_t Status = 0;  // 1: on
-    int32_t Audio = 0;
+    int32_t Status = 0;                                // 1: on
+    int32_t Audio = 0;                                 // no switch changes it: it is sent back as the server told it
     std::string StartTime = "0000", EndTime = "0800";  // of the quiet hours: HHMM in UTC
     bool operator==(const PushSettingPreferValue&) const = default;
 };
 
 struct UserPreferenceSpec {
     EnumUserPreference PreferType;
-    EnumUserPreferGroup GroupFlag;
-    const char *Name, *Des;        // keys of its texts
-    int32_t RemotePreferType = 0;  // by which the server knows it; 0: it has none
-    const char* Key = nullptr;     // "{0}" is the player's uid
+    EnumUserPreferGroup GroupFlag;  // Normal: under "Options"; the others follow each other under "Notifications"
+    const char *Name, *Des;         // keys of its texts
+    int32_t RemotePreferType = 0;   // by which the server knows it; 0: it has none
+    const char* Key = nullptr;      // "{0}" is the player's uid
     int32_t (*Default)() = nullptr;
     void (*Apply)(int32_t value) = nullptr;
 };

@@ -9,7 +9,7 @@
 class JsonValue;
 
 struct FightInfoModel {
-    enum Kind { Occupied = 0, Defended = 1, Kept = 2 };
+    enum Kind { Occupied = 0, Defended = 1, Kept = 2 };  // Kept: until the war was over
     struct Side {
         std::string ShowName;  // (ABC)Bob
         bool IsMine = false;   // the player, or somebody of his alliance

@@ -8,6 +8,7 @@ namespace Throne {
 
 // Which event: "Throne War", "Kill Event" or "Kingdom Raid".
 enum class EnumThroneType { None = 0, Normal = 1, OneKill = 2, MoreKill = 3 };
+// How the kingdoms fight: each for itself, in two teams, or one against one. Our game server only has teams.
 enum class EnumThroneGroupType : int32_t { Null = 0, FreeMode = 1, GroupingMode = 4, OneVsOne = 6 };
 
 // One for each of the three events.
@@ -121,7 +122,7 @@ struct CrossDefendServerModel {
     struct AModel {
         void ParseFrom(const SFSObject& data) { data.Take("id", Id).Take("point", Point).Take("sid", Sid); }
 
-        int32_t Id = 0, Sid = 0;
+        int32_t Id = 0, Sid = 0;  // `Sid` is the kingdom. Nothing reads `Id`; our game server sends the same for both
         int64_t Point = 0;
     };
 

@@ -166,7 +166,7 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
 void ItemView::OnTopTabChange(int32_t topIndex) {
     mCurrentTopTabIndex = topIndex;
     const bool isBag = topIndex == BagTab;
-    // "All", "Resources", "Speed Up", "Hot", "Other"
+    // "All", "Resources", "Speed Up", "Boosts", "Combine"; in the store "Hot" comes first, and "Other" last
     std::vector<std::string> titles =
         isBag ? TabTitles({"108522", "121997", "108558", "buff_entrance_title", "airplane_equippart_compose"})
               : TabTitles({"163153", "121997", "108558", "buff_entrance_title", "newcity_building_category_2_13"});
