@@ -37,6 +37,7 @@ class IThirdChannelLogin : public Counted {
 public:
     virtual void DoChannelSDKInit() = 0;
     virtual void DoChannelSDKLogin() = 0;
+    // `values`: the time of his registration if it is his first login, else none. Only two stores want it.
     virtual void DoChannelSDKReportPlayerInfo(const std::vector<std::string>& values) = 0;
     virtual void DoChannelSDKLogout() = 0;  // the store's own question before the game ends
     virtual void OnChannelSDKInitError() = 0;

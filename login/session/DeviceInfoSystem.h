@@ -14,6 +14,7 @@ public:
     bool UseAssignedDeviceID() const { return isAssigned; }  // from a file that a developer put on the device
 
     std::string DeviceIdChangeLog;  // of this run: "set3:id;", with a number for each place that sets it
+    // A second log, which is kept until a login has reported it. Its numbers begin at 100.
     static void AddDeviceIdChangeLogInUserDefault(const std::string& text);
     static std::string GetDeviceIdChangeLogInUserDefault();
     static void ClearDeviceIdChangeLogInUserDefault();

@@ -73,6 +73,7 @@ protected:
         Log::Error("{0}not find", path);
         return nullptr;
     }
+    // How long it stays loaded after it closes, in case it is opened again soon.
     void SetWindowCacheTime(int32_t timeMMSec) { m_WindowCacheTime = timeMMSec; }
     // The home is the tower defence's own, which it doesn't have now.
     void HideAtHome();

@@ -156,7 +156,8 @@ void ActivityBoatRaceProvider::ParseAllianceBoat(const SFSObject& data) {
         AllianceResModels = {{BoatRaceResType::BATTERY, data.EnsureGetInt("hp")},
                              {BoatRaceResType::ENGINE, 0, data.EnsureGetUtfString("speed")},
                              {BoatRaceResType::LUCKY, data.EnsureGetInt("lucky")}};
-    // Intended: what he wins for the race raises these values, until the server sends them again.
+    // Intended: what he wins for the race raises these values, until the server sends them again. For the engine that
+    // isn't seen: what is shown of it is the speed, which only the server knows.
     for (const SFSObject& reward : data.GetSFSArray("rewards").Objects())
         for (ActivityBoatRaceAllianceResModel& value : AllianceResModels)
             if (reward.EnsureGetInt("type") == static_cast<int32_t>(EnumRewardType::R_BoatRaceRes) &&

@@ -11,9 +11,9 @@ namespace ServiceCenter {
 struct ActivityServiceCenterInfoModel : ScorePointsModel {
     void ParseFrom(const SFSObject& data);
 
-    std::string Name;
-    int32_t Rank = 0;  // 0: none
-    int64_t TotalScore = 0;
+    std::string Name;        // nothing reads it
+    int32_t Rank = 0;        // 0: none
+    int64_t TotalScore = 0;  // nor this: Score is what is shown and ranked
 };
 
 struct ActivityServiceCenterRankModel {

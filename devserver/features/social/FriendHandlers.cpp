@@ -243,7 +243,7 @@ DevValue MentorTasks(DevPlayer& player) {
                 {"m_e", need},
                 {"h", "master_level_1"},  // "Instructor"
                 {"ra", rules["levelReward"]},
-                {"take", false}}}}},
+                {"take", false}}}}},  // who claims a level's reward is on the next level at once
             {"apprentice_task_info", {{"apprentice_tasks", apprenticeTasks}, {"big", box}}}};
 }
 

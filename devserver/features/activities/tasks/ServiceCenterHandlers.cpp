@@ -15,7 +15,7 @@ DevValue TellPoints(DevPlayer& player, const SFSObject&) {
     return {{"reward", run.RulesOf(player)["stages"]},
             {"event", run.RulesOf(player)["event"]},
             {"score", run.ScoreOf(player)},
-            {"totalScore", run.ScoreOf(player)},
+            {"totalScore", run.ScoreOf(player)},  // the client shows only the "score"
             {"rank", DevRankings::PlaceIn(run.Players(player), player.GameUid)["rank"]}};
 }
 
