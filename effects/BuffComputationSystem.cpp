@@ -102,6 +102,7 @@ void BuffComputationSystem::OnAddPushCommandHandler() {
     SFSClientAgent& sfs = Manager().Net()->SFS();
     sfs.AddPushCommandHandler("status.push", {general, &GameEffectGeneralProvider::OnRecieveStatusPush})
         .AddTo(Disposables());
+    // How often he can still use statuses that count their uses. Live servers may send it, ours doesn't.
     sfs.AddPushCommandHandler("push.change.status",
                               {this,
                                [this](const SFSObject& data) {

@@ -42,7 +42,7 @@ public:
     int32_t UnitLevel = 1;
 
     Ref<BattleUnitConfig> UnitConfig;  // its place in the battle
-    CfgRecord<RTSCfgUnit> UnitCfg;
+    CfgRecord<RTSCfgUnit> UnitCfg;     // the values of its kind
     CfgRecord<RTSCfgWeapon> UnitWeapon;
     CfgRecord<RTSCfgUnit> UnitProjectile;
     RefList<RTSEffect> UnitWeaponEffects, UnitWeaponPrepareEffects, UnitWeaponReadyEffects;

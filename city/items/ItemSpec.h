@@ -18,6 +18,7 @@ bool IsItemGoods(int32_t id);
 constexpr bool IsHeroGoods(int32_t id) { return id >= 100'100'000 && id <= 999'999'999; }
 constexpr bool IsHeroMaterialGoods(int32_t id) { return id >= 101 && id <= 200; }
 constexpr bool IsHeroTypeBigId(int32_t id) { return id > 200'101'001 && id < 999'905'999; }
+// A draw's prize: the id of a hero's piece (IsHeroPieceGoods) with their number, in two digits, behind it.
 constexpr bool IsLotteyHeroPiece(int32_t id) { return id >= 300'000'000 && id <= 300'999'999; }
 constexpr bool IsHeroPieceGoods(int32_t id) { return id >= 3'000'000 && id <= 3'009'999; }
 bool IsHero(int32_t id);

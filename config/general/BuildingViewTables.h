@@ -8,6 +8,7 @@
 NAMED_ENUM(Otherflag_Enum, None, Basek4, Basek3, Nextsplitsemicolon, Effectvalue)
 // Shortres: "1.5K". Dividbyk: in hundredths, despite its name. Time: in seconds.
 NAMED_ENUM(Formatenum_Enum, None, Shortres, Dividbyk, Time)
+// Positive: a gain has a plus sign. Negative is the same as None.
 NAMED_ENUM(Prefix_Enum, None, Positive, Negative)
 NAMED_ENUM(Suffix_Enum, None, Percent)
 
@@ -31,7 +32,7 @@ struct Buildeffectparaminfo : CompiledTable<BuildeffectparaminfoColumns> {
 };
 
 // The levels at which a building's model changes, and the model that is used from each of them on. Above level 30, each
-// eleventh one is a rebuilding: 41, 52, 63, 74.
+// eleventh one is a rebuilding: 41, 52, 63, 74. Where a rebuilding isn't listed, the model of level 30 is used.
 struct Buildleveldisplay_Line {
     int32_t Id = 0;
     int32_t Buildid = 0;

@@ -14,7 +14,7 @@ enum class FightingCellType {
     Hero,
     CabinetHero,
     GarrisonHero,
-    TroopsWeapon,
+    TroopsWeapon,  // has no row: its power only counts in the total
     BigBook
 };
 

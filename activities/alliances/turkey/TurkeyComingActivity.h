@@ -44,6 +44,7 @@ public:
 
     ::TurkeyComing::ChooseModel ChooseModel;
     ::TurkeyComing::SelfPointModel SelfPointModel;
+    // Despite their names, both rank the whole event.
     PlayerRankModels PlayerDayModels{"rankReward"};
     AllianceRankModels AllianceWeekModels{"alRankReward"};
     Subject<> Changed;  // any of these

@@ -5,6 +5,7 @@
 
 namespace Poker {
 
+// onlyDisplay: he has used all draws and can buy no more.
 enum class EnumActivityPokerStatus : int32_t { unInit = -1, needBuy = 0, canLottery = 1, onlyDisplay = 2 };
 
 struct PokerCard {

@@ -66,6 +66,6 @@ private:
     RefList<ChestEntity> mChestEntitys;
     RefList<GVEGameLevelEntity> mGVEGameLevelEntitys;
     Ref<BossGameLevelEntity> BossEntity;
-    RefList<RTSZoneNodeEntity> mActivities, mOthers;  // of events, and the first try
+    RefList<RTSZoneNodeEntity> mActivities, mOthers;  // of events; the first try and the door to the short campaign
     std::vector<bool> mIsLevelOpen;                   // by the level's index: its area is open
 };

@@ -9,7 +9,7 @@ enum class EnumItemCardStyle {
     NormalStyle = 0,  // the only style that marks new items
     BorderIconOnlyStyle = 1,
     NoBorderIconOnlyStyle = 2,
-    BorderIconWithBgStyle = 3,
+    BorderIconWithBgStyle = 3,  // despite its name without the background: only the quality's
 };
 
 class ItemCard : public UIItem, public IPresenterContextView {

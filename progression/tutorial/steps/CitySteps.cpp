@@ -85,7 +85,7 @@ const Guide_Step_Line chapterTaskSteps[] = {
     {3, 10302030, 0, 10020, 10302030, 0, 0, Guide_Type_Enum::View},
     {4, 10306010, 10306020, 10020, 10306010, 0, 0, Guide_Type_Enum::Plot},
     {5, 10306020, 10306030, 10020, 10306020, 0, 0, Guide_Type_Enum::Plot},
-    {6, 10306030, 0, 10020, 10306030, 0, 0, Guide_Type_Enum::Plot},
+    {6, 10306030, 0, 10020, 10306030, 0, 0, Guide_Type_Enum::Plot},  // he chooses the next chapter in it
     {7, 10311010, 10311020, 10020, 10311010, 0, 0, Guide_Type_Enum::Plot},
     {8, 10311020, 10311030, 10020, 10311020, 0, 0, Guide_Type_Enum::Plot},
     {9, 10311030, 0, 10020, 10311030, 0, 0, Guide_Type_Enum::View},
