@@ -86,6 +86,8 @@ void StrikeBackRankListData::ParseFrom(const SFSObject& data) {
     SelfModel->RankRewardModel = PlayerRankRewardModel::OfSelf(PlayerScore)->RankRewardModel;
 
     Ptr<AllianceModel> own = Systems().Player()->PlayerInfo.Alliance;
+    SelfSAllianceModel->Rank = 0;  // all alliances come at once: his may have dropped out
+    SelfSAllianceModel->Rewards.clear();
     RefList<AllianceRankRewardModel> rows;
     for (const SFSObject& each : data.GetData("allianceRankReward").Elements().Objects()) {
         const Ref<AllianceRankRewardModel>& row = rows.emplace_back(Make<AllianceRankRewardModel>());
