@@ -10,6 +10,8 @@ namespace Mail {
 
 struct MailMonsterDefModel {
     int32_t Id = 0;  // in the table of its kind
+    // What it has lost is MonsterDamageHp, but Dead in the reports of CountsLosses (CollectingViews.cpp). Our game server
+    // sends the same for both.
     int32_t MonsterDamageHp = 0, MonsterCurHp = 0, MonsterMaxHp = 0, Dead = 0;
     EnumTileType WorldType{};
     int32_t SubWorldType = 0;
@@ -39,8 +41,9 @@ struct MailMonsterReportModel : ISFSModel {
     std::string Uid, LastUpdateTime;
     EnumMailType Type{};                                           // the kind of monster
     int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0;  // ServerId 0: his own
-    int32_t CrusadeAppend = 1;  // how many attacks a march makes on it; no view shows this, nor AttPlaneId
-    int64_t CreateTime = 0;     // seconds
+    // How many attacks a march makes on it. No view shows this, AttPlaneId or LastUpdateTime.
+    int32_t CrusadeAppend = 1;
+    int64_t CreateTime = 0;  // seconds
     EnumMailMonsterResult MonsterResult{};
     bool FirstKill = false, KillExtra = false;
     std::optional<MailMonsterDefModel> DefModel;

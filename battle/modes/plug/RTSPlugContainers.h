@@ -36,7 +36,7 @@ struct RTSPlugMapItemModel : ISFSModel {
 class RTSPlugMapContainer : public KelSystemController<RTSPlugSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t MaxChapter = 11;
+    static constexpr int32_t MaxChapter = 11;  // the last one; the game server has as many
 
     RefList<RTSPlugMapItemModel> Models;
     Subject<> Changed;

@@ -5,6 +5,7 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "ui/cells/CommonUpgradeCellItem.h"
 
+// Only Queue is asked for (BuildUpgradeConditionGroupChecker). The values are never combined.
 enum class EnumConditionType {
     None = 0,
     Res = 1,

@@ -52,6 +52,7 @@ DevValue TellTerritory(DevPlayer& player, Body) {
                    // The level of the fortress that a mine's next level takes, and each resource's first one.
                    {"res_max_lv", DevValue::List({1, 1, 2, 3, 4}, SFSType::IntArray)},
                    {"unlock_res", DevValue::List({1, 3, 2, 1}, SFSType::IntArray)}};
+    // The price of each fortress in TerritoryConfig, by its number.
     for (const char* fortress : {"build_t1_s", "build_t2_s"}) reply[fortress] = fortressSupplies;
     for (int32_t resource = 0; resource < 4; ++resource)
         reply.Merge({{Format("build_r{0}_s", resource), mineSupplies},

@@ -74,7 +74,7 @@ DevValue Chapter(DevPlayer& player) {
     return {{"qcid", id},
             {"ulv", row ? row->Unlock_Lv : 0},
             {"qcMax", Quest_Chapter_NewmonsterConfig::DataCount()},
-            {"qcRewardGot", false},
+            {"qcRewardGot", false},  // the next chapter begins as soon as the reward is taken
             {"qcRewardTask", taken},
             {"qcReward", row ? Rules(player)["chapters"].Get("id", id)["reward"] : DevValue::List()}};
 }

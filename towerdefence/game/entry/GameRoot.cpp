@@ -142,6 +142,7 @@ void LogHelper::Write(std::string_view message, std::string fileName) {
         Log::Info("{0}", fileName);
     }
     std::ofstream file(fileName, std::ios::app);
+    // Only developers read the file: no program depends on the form of its lines.
     file << Format("{0:yyyy年MM月dd日 HH:mm:ss}：{1}\n", DateTime::LocalNow(), message) << std::flush;
     if (!file) throw std::runtime_error("can't write " + fileName);
 }
