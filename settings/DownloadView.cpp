@@ -10,6 +10,7 @@
 
 // ---- what there is to fetch ----
 
+// Other downloads of this group have no speed limit. Nothing else depends on this one.
 StaticDownloadViewController::StaticDownloadViewController()
     : AbsBatchDownloadJobManager(EnumGroupPriority::Blocked, /*speedLimitOverride=*/SizeSpec::FromMegaByte(10)) {}
 

@@ -44,6 +44,7 @@ RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
     return players;
 }
 
+// Our game server tells the building's kind; live ones may tell its uuid, as CallHelp does.
 Ptr<BuildingModel> HelpedBuilding(const std::string& itemId) {
     const BuildingDataProvider& buildings = Systems().Building()->DataProvider();
     const auto type = EnumBuildingType(ParseNumber<int32_t>(itemId).value_or(-1));

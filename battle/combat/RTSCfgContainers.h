@@ -50,7 +50,7 @@ private:
 // Ids that follow from another one.
 namespace RTSConfigurationUtil {
 inline std::string GetSkillUpgradeName(const std::string& id) { return id + "_skill_weapon_upgrade"; }
-inline std::string GetHPUpgradeName(const std::string& id) { return id + "_HP_upgrade"; }
+inline std::string GetHPUpgradeName(const std::string& id) { return id + "_HP_upgrade"; }  // not used yet
 inline std::string GetSkillFireWeaponName(const std::string& id) { return id + "_skill_weapon"; }
 inline std::string GetSkillFireWeaponEffectName(const std::string& id) { return id + "_skill_effect"; }
 inline std::string GetSkillDamageName(const std::string& id) { return id + "_skill_damage"; }

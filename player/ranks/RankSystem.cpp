@@ -176,6 +176,7 @@ void RankSystem::ShowAllianceDetailViewByUid(const RankingInfoModel& entry) {
         {this, onFound}, {.Key = entry.AllianceName, .Type = AllianceQuery::ByKey, .AllianceUid = entry.Uid});
 }
 
+// The bubbles that the leaders of monthly rankings win (Frame in Ranking_ListConfig). Only these three have a medal.
 std::string RankSystem::GetChatFrameIcon(const std::string& chatFrame) {
     static const std::string frames = "bg_left_";
     const bool hasIcon = chatFrame == "bg_left_1000" || chatFrame == "bg_left_1001" || chatFrame == "bg_left_1002";

@@ -57,7 +57,7 @@ void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& mode
     };
     const std::string camp = CampOf(*model);
     ShowTile(model, model->Name());
-    // "Camp: ", "Camp: " (of a free stronghold)
+    // "Camp: ", and for a free stronghold a text of its own, which says the same so far.
     _AllianceTitleText->SetText(
         Lang::GetString(model->HasOwner() || model->IsMine() ? "Qunxiongzhengba_28" : "Qunxiongzhengba_27"));
     _AllianceNameText->SetText(camp.empty() ? "~" : camp);

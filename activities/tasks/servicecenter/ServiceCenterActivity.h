@@ -11,9 +11,9 @@ namespace ServiceCenter {
 struct ActivityServiceCenterInfoModel : ScorePointsModel {
     void ParseFrom(const SFSObject& data);
 
-    std::string Name;        // nothing reads it
+    std::string Name;        // live servers may send it; nothing shows it
     int32_t Rank = 0;        // 0: none
-    int64_t TotalScore = 0;  // nor this: Score is what is shown and ranked
+    int64_t TotalScore = 0;  // nothing shows it; our game server sends the same as for Score
 };
 
 struct ActivityServiceCenterRankModel {

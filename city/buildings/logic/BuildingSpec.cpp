@@ -123,6 +123,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
         {{B::SCIENCE}, {E::Science}, {D::BarrackZzz, D::ScienceSpec}},
         {{B::CELLAR}, {E::BuildingStorage, {E::BuildingAllianceBox, MayDigForChests}}, {D::BuildingStorage},
          {L::WarehouseTitle, L::ResProtection}},
+        // Intended: besides the alliance's wars, it offers what STABLE and TAVERN do.
         {{B::SMITHY}, {E::Joint, E::AllianceHelp, E::AllianceTroopReinforce, E::BuildingExchangeHouse}, {}, allianceLines},
         {{B::BARRACK}, {}, {}, {L::SingleTrainNumber, L::TotalTrainNumber, L::SingleTrainSpeed, L::TotalTrainSpeed}},
         {{B::HOSPITAL}, {{E::BuildingHospital, IsAtRest}}, {D::HospitalWounded},
