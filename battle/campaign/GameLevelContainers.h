@@ -5,6 +5,7 @@
 #include "battle/campaign/ZoneContainer.h"
 #include "battle/flow/BattleGameTypes.h"
 
+// Mainline: the campaign's own levels. Dynamic: those that the server adds from time to time.
 enum class EnumRtsGameLevelType { None = 0, Mainline = 1, Dynamic = 2 };
 
 class GameLevelDataContainer : public ZoneContainer {
@@ -40,7 +41,7 @@ public:
     RTSUserSession RTSUser;
     float RefreshP = 0;  // the chance of a new level at each place, a fraction
     int32_t MaxLevels = 0, CurLevels = 0;
-    bool IsUseRefreshGoods = false;  // he used the item that brings new levels
+    bool IsUseRefreshGoods = false;  // he chose the item for new levels in his bag: the map uses it once it opens
     void Parse(const SFSObject& zone);
     void SendRefreshGameLevels();
 };

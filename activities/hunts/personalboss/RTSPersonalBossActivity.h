@@ -19,8 +19,8 @@ struct PersonalBossPassModel : ISFSModel {
     int32_t BossGrade = 0, CampLimitGrade = 0;  // the boss's level, and the Command Center's that unlocks it
     int32_t BossMPUnit = 0;                     // morale that the player gets every few seconds of the fight
     int32_t RecommandFightPower = 0;
-    ItemPresenterInfoList RewardItems;
-    ItemPresenterInfoList PraRewardItems;  // shown after the fight
+    ItemPresenterInfoList RewardItems;     // what the event's page shows
+    ItemPresenterInfoList PraRewardItems;  // further ones, which only the battle shows
     bool IsUnlock = false;
 
     void ParseFrom(const SFSObject& data) override;
@@ -28,8 +28,8 @@ struct PersonalBossPassModel : ISFSModel {
 
 struct PersonalBossPanelModel : ISFSModel {
     int32_t TotalCount = 0, HasCount = 0;  // attacks allowed, and those made
-    int64_t CanAttackTime = 0;             // world milliseconds: when he can attack again
-    int64_t NextAddCountTime = 0;          // world seconds: when he gets another attack
+    int64_t CanAttackTime = 0;             // world milliseconds: the end of the rest after each attack
+    int64_t NextAddCountTime = 0;          // world seconds: when one of those made is given back
     RefList<PersonalBossPassModel> Passes;
 
     void ParseFrom(const SFSObject& data) override;

@@ -138,7 +138,7 @@ TEST_F(CollectionsTest, ConfigRecordsAndTheirValues) {
     Data::Load<Shop, TwoShops>();
     Data::Find<Shop>(6)->Save<TwoShops>();
     EXPECT_EQ(TwoShops::saved, "shops6");
-    EXPECT_EQ(Data::GetCount<Shop>(), 3);
+    EXPECT_EQ(Data::GetCount<Shop>(), 3);  // the saved one stands there twice
 
     EXPECT_EQ(DecodeValue<Vector2>("1.5,2"), Vector2(1.5f, 2));
     EXPECT_EQ(DecodeValue<Vector2>("1,2,3"), Vector2());

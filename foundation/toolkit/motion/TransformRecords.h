@@ -1,5 +1,5 @@
 #pragma once
-// Named records that a scene keeps, and the kinds of asset bundles.
+// Named records that a scene keeps, and the kinds of asset bundles. Nobody uses either yet.
 
 #include "engine/object/Component.h"
 
@@ -32,7 +32,6 @@ struct ConfigRecords : ConfigContent {
     void ListFields(Fields& f);
 };
 
-// Nobody uses it yet.
 class TransformRecords : public Component {
 public:
     std::vector<ConfigRecords> ConfigList;

@@ -35,7 +35,8 @@ private:
     bool mComplete = false;
 };
 
-// The bar under the name that older lessons use.
+// The bar under the name that older lessons use. Those are switched off, and nobody makes one: the main screen has
+// UITaskDesItem.
 class ChapterTaskUIMainItem : public QuestBar {
 public:
     ChapterTaskUIMainItem() { SetAsset("taskchapter"); }
