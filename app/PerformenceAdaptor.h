@@ -56,7 +56,7 @@ private:
 struct PerformenceParam : Counted {
     virtual void Reset() = 0;
 };
-struct FPSIndicator : PerformenceParam {
+struct FPSIndicator : PerformenceParam {  // for a task of the type Fps_Indicator, which nothing registers yet
     float StartTime = -1;
     void Reset() override { StartTime = -1; }
 };
@@ -96,7 +96,7 @@ class PerformenceAdaptor : public Counted {
 public:
     static PerformenceAdaptor& Instance();
 
-    PerformenceOperationType OperationType = PerformenceOperationType::Auto;
+    PerformenceOperationType OperationType = PerformenceOperationType::Auto;  // who chose the type; nothing reads it
     PerformenceType CurrentType = PerformenceType::High;
     PerformenceType IndicatedType = PerformenceType::High;  // the type that is restored when a battle starts
 
@@ -104,7 +104,7 @@ public:
     void SetStateOn(AnalysisState state) { States |= static_cast<int32_t>(state); }
     void SetStateOff(AnalysisState state) { States &= ~static_cast<int32_t>(state); }
     void Apply() { bApply = true; }  // at the end of this frame
-    void OnBattleStart();
+    void OnBattleStart();            // no battle calls it yet
     void LateUpdate();
 
     void SetPerformenceTypeChange(const Callback<PerformenceType>& action, bool bActionAtFirst);

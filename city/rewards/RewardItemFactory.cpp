@@ -201,7 +201,8 @@ void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
     };
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
-    // All amounts are his new totals. Only for honour the gain is shown, if there is one. Wood never comes in this form.
+    // All amounts are his new totals. Intended: the cards show these, too, and only for honour the gain, if there is one.
+    // Wood never comes in this form.
     for (const auto& [key, type] : keys) {
         if (!rewards.ContainsKey(key)) continue;
         const int64_t total = rewards.EnsureGetLong(key);
@@ -240,7 +241,7 @@ ItemPresenterInfoList RewardDataParser::Parse2ListItem(const SFSObject& rewards,
     for (const SFSValue& part : rewards.GetSFSArray("tetris"))
         if (auto component = RewardItemFactory::CreateAirTetrisComponet(RecordAround(part), /*isMyGotReward=*/true))
             list.push_back(component);
-    for (const SFSValue& hero : rewards.GetSFSArray("hero"))  // stored, but not shown
+    for (const SFSValue& hero : rewards.GetSFSArray("hero"))  // Intended: stored, but not shown
         RewardItemFactory::CreateRewardHeroBox(RecordAround(hero), /*isMyGotReward=*/true);
     if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && rewards.ContainsKey("hero_part"))
         for (const auto& piece : heroes->HeroPieceManager.AddHeroPieceAry_Return(rewards.GetSFSArray("hero_part")))

@@ -67,7 +67,7 @@ constexpr Title<Res> resTitles[] = {{Res::Wood, "res_package_title_wood"},
                                     {Res::AirforceEquipIdentifyItem, "161804"},       // "Identification Packs"
                                     {Res::AirforceEquipExchangeItem, "161805"},       // "Exchange stones"
                                     {Res::AirforceEquipStrengthenItem, "161806"},     // "Aviation Steel"
-                                    {Res::ItemThanksgivingExchageTicket, "161806"},   // the same on purpose
+                                    {Res::ItemThanksgivingExchageTicket, "161806"},   // Intended: "Aviation Steel", too
                                     {Res::ChristmasHeroRecruit, "christmas_recruit_gift"},
                                     {Res::ChristmasSolder_1, "ChristmasSolder_gift_1"},  // "Festive Troop Packs"
                                     {Res::ChristmasSolder_2, "ChristmasSolder_gift_2"},

@@ -12,6 +12,7 @@ namespace Mail {
 RefList<AirplaneEquipInfo> ReadReportEquipment(const SFSArray& pieces) {
     RefList<AirplaneEquipInfo> equipment;
     for (SFSObject piece : pieces.Objects()) {
+        // The piece's kind. Live servers may name it like this; ours sends it as "id".
         if (piece.ContainsKey("spec_id") && !piece.ContainsKey("specId"))
             piece.PutUtfString("specId", piece.EnsureGetUtfString("spec_id"));
         if (const auto info = Make<AirplaneEquipInfo>(piece); info->Config) equipment.push_back(info);

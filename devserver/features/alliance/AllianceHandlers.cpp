@@ -41,6 +41,7 @@ DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t
     const int32_t page = std::max(body.EnsureGetInt("page"), 1);
     DevValue list = DevValue::List();
     for (size_t i = size_t(page - 1) * size; i < all.size() && list.Size() < size; ++i) list.Add(all[i]);
+    // "max": the client asks for no more than so many of them. Here it may see all.
     return {{"list", list}, {"page", page}, {"total", std::ssize(all)}, {"max", std::ssize(all)}};
 }
 
@@ -84,7 +85,7 @@ DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
                     {"announce", ""},
                     {"parts_max", PartsStore},
                     {"serverId", kingdom},
-                    {"sid", kingdom}};
+                    {"sid", kingdom}};  // where it was founded: here alliances don't move
     record.Merge(alliance);
     for (const char* kept : {"members", "applications", "log", "rights", "shields", "friendship", "helps", "levels",
                              "chests", "taskPoints"})
@@ -488,6 +489,7 @@ DevValue ReadLog(DevPlayer& player, const SFSObject& body) {
 
 // ---- friendship: an alliance's "friendship" has its state, and the "records" of its applications ----
 
+// Its friend's kingdom and uid, and the uid of the alliance that it has asked.
 DevValue FriendState(const DevValue& alliance) {
     return DevValue{{"s", ""}, {"uuid", ""}, {"aa", ""}}.With(alliance["friendship"].Only({"s", "uuid", "aa"}));
 }

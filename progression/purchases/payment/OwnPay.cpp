@@ -1,4 +1,5 @@
-// Packs that are paid with the game's own currencies, and a way for developers. They need no store.
+// Packs that are paid with the game's own currencies, and a way for developers. They need no store. At present no purchase
+// comes here: PayCenter::Purchase leaves all of them to the game server.
 
 #include "app/KelSystemManager.h"
 #include "engine/data/JsonValue.h"
@@ -38,7 +39,7 @@ class GamePointsPayImpl : public IStorePay {
 // A receipt as Google's store writes it, with nothing paid.
 class DevTestPayImpl : public IStorePay {
     void Purchase(const PurchaseOrder& order) override {
-        constexpr int64_t purchaseTime = 1'488'080'566'371;
+        constexpr int64_t purchaseTime = 1'488'080'566'371;  // our game server ignores it
         const auto& secrets = NetConfig::Instance().Secrets;
         const std::string orderId = Format("TestIap.{0}", TimeHelper::GetLocalTimestampInMilliSec());
         JsonValue receipt;

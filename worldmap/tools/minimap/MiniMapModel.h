@@ -5,7 +5,8 @@
 
 #include "net/data/SFSObject.h"
 
-// The order matters: kingdoms other than his own don't show the markers from AllianceMark on.
+// The order matters: kingdoms other than his own don't show the markers from AllianceMark on. Nothing marks Throne,
+// TopPlayers, HighLand, Arean, SuperWeapon and MilitaryBase: the big throne is the Relic, small ones are StrongHolds.
 enum class EnumMiniMapType {
     Self = 0,
     Chief,
@@ -39,7 +40,7 @@ struct MiniMapModel {
 
     int64_t PointId = 0;  // the alliance's leader
     Points MemberPointIds, AllianceFriends, EnemyIds, TerritoryPointIds;
-    Points CksPointIds;  // Shishi: marked like enemies
+    Points CksPointIds;  // Shishi: marked like enemies. Live servers may send them, ours doesn't
     Points Sids;         // small thrones, in the order of their kinds
     Points CrossDefends, AllianceCrossDefends, AllianceArenaBase, AllianceArenaCenter, BattleLeagues;
     Points NationWarMainFlags, NationWarWinners;
