@@ -24,7 +24,7 @@ public:
 // The bonuses from heroes' passive skills. A troop's bonus is found by its hero's uuid.
 class PassiveSkillAdditionContainer : public BattleContainer {
 public:
-    KeyValueProperty<SkillAddType, float> MoraleGrowUp;
+    KeyValueProperty<SkillAddType, float> MoraleGrowUp;  // of the whole army; only Type_RTS_Morale_GrowUp has a value
     KeyValueProperty<std::string, float> AttackAdd, HpAdd;
     void ClearOnExiting() override;
 };

@@ -1,5 +1,6 @@
 #pragma once
-// The classes and stages of research. The server's switch decides between the old and the new tables.
+// The classes and stages of research, from the new tables: no server turns the switch off that chooses them. The old
+// ones hold the same rows here.
 
 #include "config/general/ResearchTables.h"
 

@@ -78,7 +78,7 @@ struct Soldier_StrengthConfigLine {
     std::string_view Icon;
     int32_t Show = 0;  // 1: the value is a percentage
     Information Upgradeinfotitle;
-    Information Upgradeinfotitlenew;  // the newer form of Upgradeinfotitle
+    Information Upgradeinfotitlenew;  // shown instead while a switch is on; the same in our tables
     int32_t Description = 0;          // localization key
 };
 COLUMNS(Soldier_StrengthConfig, Soldier_StrengthConfigLine, Id, Name, Icon, Show, Upgradeinfotitle, Upgradeinfotitlenew,

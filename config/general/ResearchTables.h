@@ -1,5 +1,5 @@
 #pragma once
-// Research. There are two versions of the tree; a switch of the server decides which one is used.
+// Research. There are two versions of the tree, of which the new one is used (ScienceRootCfg).
 
 #include "config/ConfigTable.h"
 
@@ -26,7 +26,7 @@ struct ScienceConfig : ConfigTable<ScienceConfigColumns> {};
 // A class of researches.
 struct Science_RootConfigLine {
     int32_t Id = 0;
-    int32_t Tab = 0;            // 1 common research, 3 precision research
+    int32_t Tab = 0;            // 1 common research, 3 precision research; 2 isn't used at present
     std::string_view Base_Id;   // its researches: a|b
     int32_t Lv = 0;             // its stage
     int32_t Type = 0;           // decides its name, icon and kind of points

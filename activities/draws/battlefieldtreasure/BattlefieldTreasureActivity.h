@@ -76,7 +76,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
     void OnInfo(const SFSObject& reply);
     void OnPools(const SFSObject& reply);

@@ -41,7 +41,8 @@ void AllianceTaskInfoViewII::OnInitializeComponent() {
 }
 
 void AllianceTaskInfoViewII::OnTabSelect() {
-    constexpr size_t threeOfEach = 9;  // rewards for each difficulty, of which the first is shown
+    // Live servers may send three rewards for each difficulty, of which the first is shown. Ours sends one.
+    constexpr size_t threeOfEach = 9;
     const size_t tab = static_cast<size_t>(std::max(mTabView->SelectedIndex(), 0));
     const auto& all = BossOfAlliance().RewardsByKind[mBoss->FormationType];
     mSubTitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));

@@ -111,7 +111,7 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
                         isHotShop ? sale.DiscountPrice() : ItemBuyAgent::PriceOf(item), held,
                         AlsoTelling(onBought, {this, buy}), ItemStoreBuy::NoLimit, limitText);
     panel->IsShowSecondConfirm = isShowSecondConfirm;
-    panel->SetNumberVisible(isHotShop);
+    panel->SetNumberVisible(isHotShop);  // the other shop sells single items
 }
 
 void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t salePrice, IconType iconType,

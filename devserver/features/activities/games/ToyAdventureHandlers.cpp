@@ -157,7 +157,7 @@ void BeginAdventure(DevPlayer& player) {
     own["status"] = Away;
     own["run"] = DevValue(Rules(player)["run"]).With({{"since", player.Now()}, {"at", player.Now()}});
     std::vector<DevValue> lords(own["team"]["members"].begin(), own["team"]["members"].end());
-    // He gets the last of them, whichever his seat in the team is.
+    // He gets the last of them, whichever his seat in the team is: ToyAdventureTest begins there.
     std::ranges::stable_sort(lords, {}, [&](const DevValue& uid) { return uid.Text() == player.GameUid ? 1 : 0; });
     for (size_t i = 0; i < lords.size() && i < std::size(firstSeqs); ++i)
         Cell(own["run"], CellAt(1, firstSeqs[i]))["of"] = lords[i];
