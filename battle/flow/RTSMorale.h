@@ -32,7 +32,9 @@ public:
     void SetExternalMorale(int32_t value) { mExternalMorale = value; }         // in place of all
     void ClearAdditionalMorale() { mExternalMorale = mAdditionalMorale = 0; }
 
-    // ---- over time; battles begin with both speeds at 0 ----
+    // ---- over time ----
+
+    // Battles begin with both speeds at 0, and nobody sets them yet: morale doesn't recover by itself.
     void SetRecoverNormalSpeed(float perSecond) { mNormalPerSec = perSecond; }
     void SetRecoverRushSpeed(float perSecond) { mRushPerSec = perSecond; }
     void ChangeRecoverMode(EnumMoraleRecoverMode mode);

@@ -35,7 +35,7 @@ TEST_F(TrainTest, ItCarriesGiftsWhileTheyAreOnOffer) {
     offer.GiftEndTime = TimeHelper::GetWorldTimestampInSec() + 100;
     train.CreateRender(Home().EntityParent);
     EXPECT_EQ(gifts(), 2);
-    Run(35.5);
+    Run(35.5);  // until its round brings it into the picture
     Picture("gifts");
 }
 

@@ -14,7 +14,7 @@ namespace Mail {
 struct MailArmyInfoModel {
     int32_t ArmId = 0;  // its row of ArmsConfig
     int32_t Num = 0, Dead = 0, Hurt = 0, Kill = 0, Exp = 0;
-    int64_t NoFight = 0;
+    int64_t NoFight = 0;  // those who stayed out of it; only live servers tell
 
     void ParseFrom(const SFSObject& data);
 };
@@ -33,9 +33,9 @@ struct MailArmyModel {
 };
 
 struct MailHeroModel {
-    std::string Sid;  // the hero's long id
-    int32_t Rank = 0, RankExp = 0, SType = 0;
-    std::vector<int32_t> AwakeSkillList;  // by slots
+    std::string Sid;                           // the hero's long id
+    int32_t Rank = 0, RankExp = 0, SType = 0;  // the last: his specialisation
+    std::vector<int32_t> AwakeSkillList;       // by slots; only live servers tell them
 
     void ParseFrom(const SFSObject& data);
 };
@@ -45,12 +45,13 @@ struct MailPlayerInfo : ISFSModel {
     ~MailPlayerInfo() override;
 
     std::string Uid, Name, Pic;
-    int32_t PicVer = 0, Profession = 0, Plane = 0;
+    int32_t PicVer = 0, Profession = 0;
+    int32_t Plane = 0;  // its id, which only live servers tell; nobody reads it, as AirplaneInfo shows the plane
     int64_t Power = 0, LostPower = 0;
     MailArmyModel MailArmy;
     std::vector<MailHeroModel> Heros;
-    SkillEffects DictHeroSkillEffect, AwakeSkillEffect;
-    Ref<::AirplaneInfo> AirplaneInfo;  // none: he fought without
+    SkillEffects DictHeroSkillEffect, AwakeSkillEffect;  // only live servers tell them
+    Ref<::AirplaneInfo> AirplaneInfo;                    // none: he fought without
     std::map<EnumMailEffectType, EffectValues> DictMailEffect;
 
     void ParseFrom(const SFSObject& data) override;

@@ -118,7 +118,7 @@ TEST_F(SuperLordTest, PastRoundsAreGroupedByTheirTimesNewestFirst) {
             ActivityHistoryController::MakeHistoryModelList(type, reply).back().HistoryListModel->RankList.at(0));
     };
     EXPECT_EQ(winnerOfFirstDay(WorldBossLord), "Group 2: 7#(ABC)Bob");
-    ExpectError("1970-01-01");
+    ExpectError("1970-01-01");  // this history expects only one round a day, and the first day has two
     EXPECT_EQ(winnerOfFirstDay(IndividualLast), "Ann");
 }
 

@@ -10,8 +10,10 @@ namespace NpcComings {
 struct NpcComingDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t NPC2RemainingAttacks = 0;          // his attacks left on the second boss
-    int64_t ActStartTime = 0, ActEndTime = 0;  // world milliseconds; nobody reads the first
+    int32_t NPC2RemainingAttacks = 0;  // his attacks left on the second boss
+    // World milliseconds. Our game server sends the times of the event itself; live ones may send others. Nobody reads the
+    // first.
+    int64_t ActStartTime = 0, ActEndTime = 0;
 };
 
 // ---- what the page is told ----

@@ -38,6 +38,7 @@ struct SpeedPrice {
     int32_t price = 0;
     EnumRewardType currency = EnumRewardType::R_GOLD;
 };
+// Intended: where points are taken, the button shows them even if he has too few, and a press offers gold instead.
 SpeedPrice OfferedPrice() {
     return Boss().CostPointsSp != 0 ? SpeedPrice{Boss().CostPointsSp, EnumRewardType::R_PrerechargePoints}
                                     : SpeedPrice{Boss().CostGoldSp, EnumRewardType::R_GOLD};

@@ -1,4 +1,4 @@
-// The card for each category. A simple card is used until a feature registers its own.
+// The card for each category: a simple one where no feature has its own.
 
 #include "activities/heroes/crazyrobot/CrazyRobotChangeView.h"
 #include "airforce/equipviews/cards/EquipCards.h"
@@ -28,7 +28,7 @@ Ref<UIItem> NewCard() {
 
 using CardCategory = EnumItemPresenterCategory;
 constexpr PresenterCard presenterCards[] = {
-    // category, card, whether it uses the presenter's style
+    // category, card, whether it uses the presenter's style. Intended: some simple cards keep their frame in every style.
     {CardCategory::Item, NewCard<ItemCard>, true},
     {CardCategory::Hero, NewCard<HeroCardSmall>, true},
     {CardCategory::HeroExpCard, NewCard<HeroMaterialCard>, true},

@@ -15,6 +15,7 @@ enum class EnumMaterialType {
     Type_Affairs,
     Type_Tech,
     Type_Diplomacy,
+    // Cards of experience and rank: no materials, but listed on the same page.
     Type_HeroExp,
     Type_HeroRankExp,
     Type_ExclusiveHeroExp,

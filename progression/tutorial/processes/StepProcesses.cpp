@@ -47,6 +47,7 @@ Routine LagStepProcess(GuideStepProperty& step) {
     GuideProvider::CloseEmptyMask();
 }
 
+// Waits for the next scene: no step begins while one is being switched to. The tables have no such step yet.
 Routine LayerStepProcess() { co_await Wait::Frame(); }
 
 Routine PlotStepProcess(GuideStepProperty& step) {
