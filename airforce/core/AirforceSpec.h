@@ -44,6 +44,7 @@ int32_t GetStarEffectValue(int32_t planeId, int32_t star, GameEffect effect);
 float GetPlaneStarAddValue(int32_t planeId, int32_t star, EnumPlaneStarEffectType type);
 
 // ---- effects ----
+// Only for what reports and the watchtower list: no battle or march asks it.
 bool IsEffectWorkOnBehavior(GameEffect effect, EnumBehaviorType behavior);
 // Whether this effect of a series grows with the number of troops, in steps.
 bool IsTroopStepEffect(GameEffect effect);

@@ -24,7 +24,7 @@ private:
 };
 
 struct RTSBoxData {
-    int32_t Stage = 0;        // 1 or 2, by turns
+    int32_t Stage = 0;        // which box it is: two take turns, 1 and 2
     int32_t Count = 0;        // flags that he has
     int32_t RewardCount = 0;  // rewards that he may still choose
     int64_t NextTime = 0;     // until then it is closed, in seconds

@@ -10,9 +10,9 @@ struct BuildingConfigLine {
     int32_t Id = 0;  // EnumBuildingType
     std::string_view Name;
     std::string_view Description;
-    std::string_view Pic;
-    IntVec2 Building;  // unlocked by another kind: (kind, level)
-    int32_t Wood = 0;  // price of the first level
+    std::string_view Pic;  // only the battle flag's: its flags are named after it. A building's own picture is Icon()
+    IntVec2 Building;      // unlocked by another kind: (kind, level)
+    int32_t Wood = 0;      // price of the first level
     int32_t Stone = 0;
     int32_t Iron = 0;
     int32_t Food = 0;

@@ -1,6 +1,6 @@
 #pragma once
 // What players gather and spend. Some names are historical: Silver is steel, Chip experience, CoCoin boss debris
-// (app/specs/ResourceSpec.cpp).
+// (app/specs/ResourceSpec.cpp). WorldResource_Max is no kind, and not the highest number either: nothing depends on it.
 
 #include "engine/core/Enum.h"
 

@@ -23,7 +23,8 @@ struct ClipText {
 
 class AnimationClip : public Asset {
 public:
-    float Length = 0.5f, FrameRate = 60;
+    float Length = 0.5f;   // seconds, like all times here
+    float FrameRate = 60;  // only for what counts in frames, like WeaponTrail: the clip itself plays smoothly
     bool Loop = false;
     std::vector<ClipCurve> Curves;
     std::vector<ClipText> Texts;

@@ -28,7 +28,9 @@ public:
     bool IsExperienceAirplane = false;
     OrderedMap<EnumWorldResourceType, int32_t> ResourceHelp;  // carried to an ally
     Ref<IFormationContext> FormationCtx;
-    int32_t FormationId = 0, FormationStatus = 3;  // EnumFormationArmyStatusType: none was clicked
+    // The saved formation, and how it was used (EnumFormationArmyStatusType; 3: none was clicked). Only told to the
+    // server, and ours reads neither.
+    int32_t FormationId = 0, FormationStatus = 3;
 
     // ---- what it costs ----
     int32_t StamineUsing = 0;
@@ -38,8 +40,8 @@ public:
     int32_t RallyTimeIndex = -1;
     std::string TeamID;
 
-    bool UseGoToResourceImmediateBuff = false;
-    bool BreakShieldTips = true;  // false: the server must check the player's shield
+    bool UseGoToResourceImmediateBuff = false;  // a privilege of his month card: they are at the field at once
+    bool BreakShieldTips = true;                // false: the server must check the player's shield
 
     void AddHeroId(Ref<HeroCardInfo> hero) { SelectedHeroIds.push_back(std::move(hero)); }
     void AddTroop(const std::string& troopId, int32_t count) {

@@ -48,6 +48,7 @@ void FindChests(DevPlayer& player) {
     chests["offers"] = offers;
 }
 
+// "st": how many seconds a new member must wait for his first chest; here none.
 DevValue Offers(DevPlayer& player) {
     DevValue& chests = ChestsOf(player);
     if (chests["af"].Long() <= player.Now()) {

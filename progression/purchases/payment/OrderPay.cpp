@@ -43,7 +43,7 @@ struct OrderChannel {
     const char* orderCommand;
     const char* accountKey = nullptr;  // what the order needs besides the pack
     std::string (*account)() = nullptr;
-    const char* orderPrefix = "";
+    const char* orderPrefix = "";  // the channel's code on the phone expects it right before the order
 
     // ---- to settle it ----
     const char* settleCommand = nullptr;
@@ -128,13 +128,15 @@ private:
     }
 
     void OnSettled(const std::string& orderId, SFSObject reply) {
-        constexpr int32_t withoutReason = 4;  // Intended: EnumPurchaseStatus lacks it
+        // Live servers may send this status, ours doesn't: it delivers nothing, and no "pay.reason" follows.
+        constexpr int32_t withoutReason = 4;
         if (reply.EnsureGetUtfString("orderId") != orderId) return;
         if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", mLocalExchangeItemId);
         const int32_t status = reply.EnsureGetInt("status");
         Systems().IAP()->PurchaseHandler.HandlerPurchase(reply);
         Consume2Store(orderId, status);
-        if (status != withoutReason || mChannel.channel == YYB)  // Intended: YYB's are always reported
+        // Tells the server that the answer has come; its "log" is always empty. Intended: YYB's are always reported.
+        if (status != withoutReason || mChannel.channel == YYB)
             Command("pay.reason").PutUtfString("orderId", orderId).PutSFSArray("log", {}).Send();
     }
 

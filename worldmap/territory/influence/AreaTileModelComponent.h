@@ -7,6 +7,7 @@
 
 class IDataReader;
 
+// Building, Garrison and FixIng: troops are in it. BeforeBuild, UnGarrison and Damaged: the same without any.
 enum class EnumAreaState : int32_t {
     Astate_None = -1,
     Astate_Building = 0,
