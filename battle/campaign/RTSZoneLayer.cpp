@@ -180,7 +180,8 @@ void RTSZoneLayer::HandleEnterRTSView() {
 }
 
 void RTSZoneLayer::Locate() {
-    constexpr int32_t leadsBackToTheFirst = 120;  // intended: after this level the camera shows the first one
+    // Intended: after this level, the 20th on the game server, the camera shows the first one. Nothing else needs it.
+    constexpr int32_t leadsBackToTheFirst = 120;
     if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
     if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();
         jumps && std::exchange(jumps->JumpRTSNormal, false))

@@ -94,7 +94,8 @@ private:
 
 namespace {
 
-// What buildings add to the battle values of some kinds of troops.
+// What buildings add to the battle values of some kinds of troops: damage to helicopters (ARM_ARCHER), health to the
+// others. In battles RTSBattleLayer::GetBuffByArmyType adds the same.
 constexpr struct {
     SkillAddType type;
     ArmyType army;

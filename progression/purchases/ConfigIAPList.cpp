@@ -51,6 +51,8 @@ bool ConfigIAPList::IsValidDiscount(std::string_view origionProductId, std::stri
     return YuanOf(discountProductId) < YuanOf(origionProductId);
 }
 
+// The types only decide whether the client offers that way of paying: nothing else depends on them. For a single pack
+// the server's "no_prepaid" hides it, too.
 bool ConfigIAPList::CanUsingToyPoints2Purchase(EnumIapType iapType) {
     using enum EnumIapType;
     switch (iapType) {

@@ -9,7 +9,8 @@
 
 namespace ConfigIAPList {
 
-constexpr const char* Ignore_IAP_ID = "9999";  // left out of whole lists of packs
+// Left out of whole lists of packs. Live servers may send it, ours doesn't.
+constexpr const char* Ignore_IAP_ID = "9999";
 
 std::span<const char* const> AllList();                // those whose local prices the store is asked for
 int32_t GetIapCategoryIndex(std::string_view dollar);  // its picture of gold, 1 to 5; 0 for an unknown price

@@ -48,6 +48,7 @@ void AddBonus(OrderedMap<GameEffect, MailAirforceScienceModel>& sum, const BONUS
 
 // ---- what a scout sees ----
 
+// The game server sends "num" with "id" or "armyId". Live servers may send the other names.
 void MailDetectArmsModel::ParseFrom(const SFSObject& data) {
     data.Take("num", Num).Take("count", Num).Take("armyNum", Num);
     data.Take("id", Id).Take("armyId", Id).Take("about", About);
@@ -84,6 +85,7 @@ void MailSoldierStrengthModel::ParseFrom(const SFSObject& data) {
 
 void MailResourceModel::ParseFrom(const SFSObject& data) {
     using enum EnumRewardType;
+    // The game server tells wood, stone, iron and food, and only from the stores. Live servers may send the others.
     constexpr std::pair<const char*, EnumRewardType> kinds[] = {
         {"exp", R_EXP},       {"power", R_POWER}, {"wood", R_WOOD},
         {"stone", R_STONE},   {"iron", R_IRON},   {"food", R_FOOD},
@@ -218,7 +220,8 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     Contents = text;
     CellTitle = Title;
     CellDesc = text;
-    if (TitleId != "119412") return;  // "Super weapon scouted"
+    // "Super weapon scouted". Live servers may send it, ours doesn't.
+    if (TitleId != "119412") return;
     CellTitle = Lang::GetString(Lang::ScoutReport);
     FromName = Lang::GetString("HeroName_2088");  // "Nora Swift"
     CellDesc = Title;

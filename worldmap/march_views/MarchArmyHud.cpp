@@ -53,11 +53,11 @@ MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
 
     const bool leads = method == Method::MethodRally, joins = method == Method::MethodUnion;
     const Stage stage = leads || joins ? march.GetMassMarchState() : Stage::None;
-    if (stage == Stage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};
+    if (stage == Stage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};  // it has arrived
     if (stage == Stage::MarchReturn) return {{ShowTroopInfo, Hide, SpeedUp}, returningTitle};
     if (leads && stage == Stage::March)  // only its leader can dismiss it
         return {{ShowTroopInfo, march.OwnerName == march.System.DataRef().MyName() ? Dissmiss : Hide, SpeedUp}};
-    // "March"
+    // "March": to the rally's leader, with whom it then waits without a title.
     if (joins && stage == Stage::Assembly)
         return {{ShowTroopInfo, Hide, SpeedUp}, march.MarchState == EnumMarchState::StateMarch ? "105150" : ""};
     return {{ShowTroopInfo, ReturnHome, SpeedUp}};
