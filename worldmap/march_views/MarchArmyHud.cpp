@@ -54,7 +54,6 @@ MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
     const bool leads = method == Method::MethodRally, joins = method == Method::MethodUnion;
     const Stage stage = leads || joins ? march.GetMassMarchState() : Stage::None;
     if (stage == Stage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};  // it has arrived
-    if (stage == Stage::MarchReturn) return {{ShowTroopInfo, Hide, SpeedUp}, returningTitle};
     if (leads && stage == Stage::March)  // only its leader can dismiss it
         return {{ShowTroopInfo, march.OwnerName == march.System.DataRef().MyName() ? Dissmiss : Hide, SpeedUp}};
     // "March": to the rally's leader, with whom it then waits without a title.
