@@ -64,7 +64,7 @@ void ActivityReadyPreView::CountDown() {
 int64_t ActivityReadyPreView::GetActivityReadyTime(const ActivityInfo& activity) {
     using enum EnumActivityEventType;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    // These two have one season after the other. Neither's page shows this preview.
+    // These two have one season after the other. Neither's page shows this preview: nothing depends on this yet.
     if (activity.ActivityType == kEventTypeSandArena || activity.ActivityType == kEventTypeTenLevel) {
         if (now < activity.ReadyTime) return activity.ReadyTime;
         return now >= activity.EndTime && now < activity.NextReadyTime ? activity.NextReadyTime : 0;

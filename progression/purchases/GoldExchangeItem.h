@@ -14,9 +14,11 @@ struct ExchangePopup {
     std::string Id = ID_Default;
     std::string PosterName, IconName;
     void Prase(const SFSObject& data);
+    // With these pictures the shop also shows the pack's hero. Live servers may name them, ours doesn't.
     bool IsHeroGift() const { return Id == "hero_gift" || Id == "wuben1jp" || Id == "wuben2jp"; }
 
 private:
+    // Digests of the default pictures. Our game server names none: the pictures of its packs come with the client.
     std::string mPosterAllGuid = "4e1b1ec69eefc7f94f49651ba020b292", mIconGuid = "e3797f46f3c62a474225193e6f111db6";
 };
 
@@ -97,7 +99,7 @@ public:
     bool IsFreeGiftLimitLvUnlock() const;
     static std::string GetDisplayFreeExchangeID();
 
-    std::string ToString() const;
+    std::string ToString() const;  // for a log; nobody calls it yet
 
 private:
     void ReadResType(const SFSObject& data);

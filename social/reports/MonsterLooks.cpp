@@ -32,6 +32,7 @@ Fallback FallbackOf(int32_t id) {
     return row ? Fallback{TextOf(row->Name), std::string(row->Monster_Icon), row->Level} : Fallback{};
 }
 
+// Live servers may report any of these. Ours has no thieves, Easter monsters or firecrackers.
 MonsterLook ThiefLook(const MailMonsterDefModel& target, const std::string& usualName) {
     const auto thief = Christmas_ThiefConfig::GetDataById(target.Id);
     const std::string name = thief ? TextOf(thief->Name) : usualName;

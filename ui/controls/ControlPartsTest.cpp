@@ -75,7 +75,7 @@ TEST_F(ControlPartsTest, AMainScreenItemIsMadeOnce) {
     UIMainItemCreater creater;
     creater.RegisterItemType<Bag>(EnumUIMainFragment::Bag);
     EXPECT_FALSE(creater.Create(EnumUIMainFragment::Hero));
-    EXPECT_EQ(static_cast<int>(EnumUIMainFragment::Mission), 47);
+    EXPECT_EQ(static_cast<int>(EnumUIMainFragment::Mission), 47);  // HomeClickHandling shares the 0 of None
     Ref<View> view = Make<View>();
     view->SetRoot(board);
     view->Initialize();

@@ -15,7 +15,7 @@ class StyledText;
 class NumberedCard : public UIItem {
 public:
     Ptr<::ItemPresenter> ItemPresenter() const { return mItemPresenter; }
-    Ptr<::ItemPresenter> Presenter() const { return mItemPresenter; }
+    Ptr<::ItemPresenter> Presenter() const { return mItemPresenter; }  // the same
     void SetContextScaleSize(Vector2 size);
     void SetNumberVisible(bool visible);
     void SetCommonNumber(int64_t number) { SetCommonNumber(std::to_string(number)); }

@@ -50,7 +50,7 @@ public:
     void UpdateItems(const SFSArray& records);             // from the "value" of each
     void HandleUpdateResAndItem(const SFSObject& record);  // "type", "item_id", "item_count"
     void ParseItems(const SFSObject& data);
-    void UpdateCriticalData(const SFSObject& data);
+    void UpdateCriticalData(const SFSObject& data);  // in a quick relogin: only uuids and counts
 
     // ---- marks ----
     void ClearNewTags();

@@ -61,7 +61,7 @@ void LetOthersStrike(DevPlayer& player) {
 }
 
 DevValue TellEvent(DevPlayer& player, const SFSObject&) {
-    ActivityState(player, run.ActivityId);
+    ActivityState(player, run.ActivityId);  // only to refuse the command while there is no event
     LetOthersStrike(player);
     const DevValue boss = BossOf(player), players = run.Players(player), alliances = run.Alliances(player),
                    ownAlliance = DevRankings::PlaceIn(alliances, player["user"]["allianceId"].Text());
