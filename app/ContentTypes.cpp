@@ -198,6 +198,7 @@ void AddContentTypes() {
         ASSET(ArmorRenderConfig, ""),
     });
     std::vector<std::string> layers(32);  // cameras in templates list theirs as the bits of a number
+    // Nothing stands on "ground", "role" and "effect" today. The tower defence's models are on 8, by its number.
     layers[0] = "Default";
     layers[5] = "UI";
     layers[6] = "ground";

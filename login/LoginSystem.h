@@ -18,6 +18,7 @@ class PreLoginCheckerController;
 class PushInitDataHandler;
 struct LoginSession;
 
+// Nothing reads LoadControlStyles, ShowLawView and RetrieveAccount: a relogin with only these shows no loading window.
 enum EnumLoginBehavior : int32_t {
     LoadControlStyles = 1,
     LoadLanguage = 2,
@@ -29,6 +30,7 @@ enum EnumLoginBehavior : int32_t {
     QuickCrossingServer = 256  // most systems stay
 };
 
+// Nobody asks for the comic today. RTSEditor and TdScence lead where Home does.
 enum class EnumLoginJumpTarget { Home = 0, WorldMap = 1, Comic = 2, RTSEditor = 3, TdScence = 4 };
 
 enum class EnumLoginStatus {

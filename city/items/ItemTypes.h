@@ -18,7 +18,7 @@ enum class SpeedUpUsingGroup : int32_t {
     Trap,
     Science,
     City,
-    DuanZao,
+    DuanZao,  // no queue takes cards of this group, nor of the next two: promotions take those of Soldier
     LongBi,
     SoldierPromotion = 11,
     Pack,

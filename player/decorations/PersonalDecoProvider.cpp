@@ -28,7 +28,8 @@ namespace {
 
 using DecoCategory = EnumPersonalCategory;
 
-// A badge, a frame, a plate and a bubble that only one store's players see.
+// A badge, a frame, a plate and a bubble that only one store's players see. Today's table has none of these, nor of
+// those in notInChina: don't give their ids to new rows.
 struct StoreDecorations {
     std::array<int32_t, 4> ids;
     const char *channel, *otherChannel = channel;  // those that are only numbers have no build at present

@@ -74,7 +74,7 @@ class InitializeBattleSoldierAction final : public InitializeAction {
         constexpr auto commandos = static_cast<int32_t>(ArmyRtsType::CAVALRY);
         UnitData& data = unit->GetUnitData();
         if (GuideProvider::IsInNewer() && data.UnitConfig->ConfigID == commandos)
-            data.AttackDamageChangeRatio.SetValue(2);  // three times the damage
+            data.AttackDamageChangeRatio.SetValue(2);  // three times the damage helps a beginner
         LoadModel("SoldierUnit_{0}_{1}");
         Arrangement().ResetAttackSoldierEntity(*unit);
     }

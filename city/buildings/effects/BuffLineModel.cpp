@@ -205,6 +205,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
         case Kind::BattleFlagUnlock: return FlagUnlockLines(model);
         case Kind::PrisonEffect: return PrisonEffectLines(model);
         case Kind::ResProtection: return ProtectionLines(model);
+        // Its words are all that it shows: there is no number.
         case Kind::AssemblageSpeed: line.OwnBasicText = ""; break;
         case Kind::BattleFlagTimeUp:
             if (const auto times = ParseNumbers(model.Para3, ';'); !times.empty())
