@@ -13,7 +13,7 @@ class LoginSystem;
 enum class EnumPushInitDataCategory {
     InitSession = 2,
     InitHero = 3,
-    InitGaid = 5,
+    InitGaid = 5,  // how many strong rallies and early starts he has left
     InitBuff = 6,
     InitPlayerInfo = 8,
     InitAlliance = 9,

@@ -29,6 +29,7 @@ constexpr ClimbRoomModel rooms[] = {
 };
 
 // The number of levels in each area, as they lie on the map (zone.views). They are numbered across the areas.
+// An area without levels still has its chest, and the one that ends room 1 has the boss.
 constexpr int8_t levelsOfAreas[UNLOCK_TOTAL] = {2, 2, 2, 2, 2, 1, 1, 1, 2, 2, 1, 0,                          // room 1
                                                 2, 1, 1, 1, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 1,  // room 2
                                                 2, 1, 1, 0, 1, 1, 1, 0, 1, 1, 2, 0, 1, 1, 1, 1, 1, 1};       // room 3

@@ -38,14 +38,15 @@ struct Td_Building_Ability_Up_StarConfigLine {
     int32_t Id = 0;
     int32_t Ability_Id = 0;  // the tower
     int32_t Star = 0;
-    int32_t Power = 0;
+    int32_t Power = 0;           // nothing reads it
     std::string_view Need_Item;  // item;count|item;count
 };
 COLUMNS(Td_Building_Ability_Up_StarConfig, Td_Building_Ability_Up_StarConfigLine, Id, Ability_Id, Star, Power,
         Need_Item)
 struct Td_Building_Ability_Up_StarConfig : ConfigTable<Td_Building_Ability_Up_StarConfigColumns> {};
 
-// A building's bonus when enough of its towers have reached a star.
+// A bonus when enough towers of one building have reached a star. Each tower-defence building has all of these rows, and
+// counts its own towers.
 struct T_TowermasterbeanConfigLine {
     int32_t Id = 0;
     int32_t Towercount = 0;

@@ -71,9 +71,9 @@ struct IndividuationConfigLine {
     std::string_view Used_Id;     // items that give it experience: item;experience|item;experience
     int32_t Max_Level = 0;
     std::string_view Colorful_Skin;  // colour variants of a city skin: a;b
-    std::string_view Color;
-    int32_t Color_Skin = 0;  // from 1 on it is a colour variant, which lists leave out
-    std::string_view Pic_2;  // a nameplate's ornament, a bubble's second icon, a ground's scene
+    std::string_view Color;          // the sprite by which he chooses this variant
+    int32_t Color_Skin = 0;          // from 1 on it is a colour variant, which lists leave out
+    std::string_view Pic_2;          // a nameplate's ornament, a bubble's second icon, a ground's scene
     std::string_view Content_Color;
     std::string_view Time_Color;
     std::string_view Pic_Icon;

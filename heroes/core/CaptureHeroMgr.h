@@ -14,7 +14,7 @@ public:
     std::string CaptureID, CaptureName, CaptureAlliance, CaptureMailUid;  // his captor
     int32_t CapturePos = 0, CaptureSid = 0;                               // where he is held
     int32_t RebornAdvanceCount = 0, RebornNormalCount = 0;                // the items that each way of revival takes
-    bool NotCaptured = true, OwnHero = true;                              // nothing changes them
+    bool NotCaptured = true, OwnHero = true;  // nothing changes them, and only OwnHero is read
 
     void ParseInit(const SFSObject& hero);
 };

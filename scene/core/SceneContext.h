@@ -40,6 +40,7 @@ private:
 
 class SceneObjectContext {
 public:
+    // Seconds. Two names for one value; only LogicTime depends on it.
     static constexpr float LOGIC_FRAME_DELTA = 0.05f, LOGIC_FRAME_DELTA_FIX = LOGIC_FRAME_DELTA;
 
     explicit SceneObjectContext(::SceneSystem& system);

@@ -12,6 +12,7 @@
 namespace TD {
 namespace {
 
+// The guide leads him to the second map only. Any stage of that map would do as the last guided one.
 constexpr int32_t firstStageOfSecondMap = 16, lastGuidedStage = 21;
 constexpr int32_t eliteStagesInMap = 5;
 constexpr int32_t passedTip = 1900008, lockedTip = 1900022;
@@ -41,7 +42,8 @@ void LeaveEliteMap() {
 // The server doesn't know elite stages. Of their awards it accepts only the food, which it is told together with the food
 // that he got back for towers. It is told at once, as he may close the game at any moment.
 ItemCounts TakeEliteAward(const std::string& usual, const std::string& lucky) {
-    // The chance of the better award comes from research, which counts only in normal battles.
+    // The chance of the better award comes from research, which counts only in normal battles. As no stage opens research
+    // yet, it is 0.
     const bool isLucky = Random::Range(0.0f, 1.0f) <= KeJiBuffManager::GetDaojuDiaoLuo();
     const std::string award =
         BattleAward::GetAwardString(isLucky ? lucky : usual, SaveManager::GetBattleData().m_EliteStage);

@@ -7,6 +7,7 @@
 
 namespace RewardAds {
 
+// The server's numbers. No feature offers a video for the last two.
 enum class EnumAdType : int32_t { RANDOM_RWD = 0, BUILD_UPGRADE_QUEUE = 1, HERO_LOTTERY = 2, SIGN_IN_LOTTERY = 3 };
 
 struct Offer {

@@ -153,7 +153,7 @@ TEST_F(WorldTilesTest, WhatIsFoundAtAPlace) {
         {Tile(faraway, 3, {{"st", now + 60}}), {}},
         {Tile(faraway, 3, {{"st", now - 5}, {"rt", now + 60}}), EnumTileType::Resource},
         {Tile(faraway, 35, {{"t1", "901501"}, {"rt", now - 5}}), EnumTileType::LargeMonster},
-        {Tile(faraway, 35, {{"t1", "901509"}, {"rt", now - 5}}), {}},
+        {Tile(faraway, 35, {{"t1", "901509"}, {"rt", now - 5}}), {}},  // a summoned goblin
         {Tile(faraway, 35, {{"mchp", -1}}), {}},
         {Tile(faraway, 16), {}},
         {Tile(faraway, 50), EnumTileType::Unsupported},
