@@ -35,6 +35,8 @@ enum class EffectCategory {
     kHeroMarchEffect = 6,
 };
 
+// What a building's level brings, by the numbers of Building_Level_EffectConfig. Live tables may have rows, ours has
+// none. A number may mean something else in GameEffect. AttributeEffectMapper.cpp says what it raises ("B1824").
 NAMED_ENUM(BuildLevelEffect, IDLE = 0, ARMY_ATK = 6, ARMY_DEF = 7, ARMY_HP = 5, ARMY_ADH = 1824, IN_ATK = 1011,
            IN_DEF = 1031, IN_HP = 1041, IN_ADH = 2021, CAV_ATK = 1013, CAV_DEF = 1033, CAV_HP = 1043, CAV_ADH = 2022,
            ARC_ATK = 1015, ARC_DEF = 1035, ARC_HP = 1045, ARC_ADH = 2023, CAT_ATK = 1017, CAT_DEF = 1037, CAT_HP = 1047,
@@ -61,7 +63,8 @@ NAMED_ENUM(HeroMarchEffect, MIN = 0, MarchTime = 1, MarchTime_ADD = 2, Mass_Foot
            Mass_CarArmyDef = 10, Mass_FootArmyHp = 11, Mass_RideArmyHp = 12, Mass_BowArmyHp = 13, Mass_CarArmyHp = 14,
            MarchNum_Add = 15, MAX = 16)
 
-// Which system granted a game effect.
+// Which system granted a game effect. The server sends the number ("ca"), and only lists for developers show it: no amount
+// depends on it. Ours sends few of them.
 enum class GESourceType {
     None = 0,
     INIT = 1,
@@ -119,7 +122,7 @@ struct EffectSource {
     double DoubleValue = 0;
     int64_t LongValue = 0;
     CalculationType CalculType = CalculationType::None;
-    int32_t ContainerIndex = 0;
+    int32_t ContainerIndex = 0;  // which of the attribute's effects it is (AttributeEffectMapper.cpp)
 
     bool operator==(const EffectSource&) const = default;
     bool IsZero() const;

@@ -21,10 +21,10 @@ enum class EnumHudLayerOrder { TopMost = 0, Top = 1, Normal = 2, Bottom = 3, Bot
 struct EnumHudHolderBehavior {
     enum : int32_t {
         None = 0,
-        CameraDistance = 1,            // smaller far away
-        Fov = 2,                       // and in a wide view
-        ScaleWithGameCameraScale = 4,  // scales the item with the zoom of the scene's camera
-        StandaloneCanvas = 8,
+        CameraDistance = 1,             // smaller far away
+        Fov = 2,                        // and in a wide view
+        ScaleWithGameCameraScale = 4,   // scales the item with the zoom of the scene's camera
+        StandaloneCanvas = 8,           // a canvas of its own; no item asks for one yet
         Default = CameraDistance | Fov  // applies to all
     };
 };

@@ -297,7 +297,8 @@ bool GivesAMarch(const ScienceModel& science) {
     return false;
 }
 
-// False when he has all the research that gives another march.
+// False when he has all the research that gives another march. On live servers all three may give one, on ours only the
+// second does.
 bool OfferResearchOfAMarch(int32_t most) {
     const Ptr<ScienceSystem> research = Systems().Science();
     for (const int32_t id : {731000, 731600, 733200}) {
@@ -366,6 +367,7 @@ EnumCheckState WorldMapMarchChecker::CheckMarchQueue(const Ref<BaseTileModel>& t
     const UserSession& session = Checks::Session();
     const WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     const int32_t most = marches.GetMarchMaxQueueCount(targetTile);
+    // Toy soldiers who are out already are sent on, so they need no other march.
     if (session.IsToySoldierHq() || marches.GetMyRunningMarchCount() < most) return EnumCheckState::Pass;
 
     const bool hasOwnLimit = targetTile && targetTile->As<ITileModelQueueComponent>();  // no research raises that

@@ -9,6 +9,7 @@
 
 namespace {
 
+// What he gets for anything that he sells: the table's first row stands for all. Live tables may have rows, ours has none.
 std::string SellGainName() {
     Ptr<const Sell_ItemConfigLine> first = Sell_ItemConfig::LineAt(0);
     Ptr<const GoodsConfigLine> gain = first ? GoodsConfig::GetDataById(first->Target_Id) : nullptr;

@@ -15,9 +15,9 @@ public:
     Ref<BaseTileModel> DstTileModel;  // null for formations and teams
     EnumMarchMethodType MarchMethod = EnumMarchMethodType::MethodBattle;
     int32_t RallyTimeIndex = 0;  // how long a new rally waits: the choice, from 1
-    bool IsStrongRally = false;
-    std::string TeamID;      // the rally to join
-    int32_t MaxSoldier = 0;  // the target's limit; 0: any number
+    bool IsStrongRally = false;  // its leader's bonuses reach all its troops
+    std::string TeamID;          // the rally to join
+    int32_t MaxSoldier = 0;      // the target's limit; 0: any number
 
     // ---- what follows from its target ----
     bool TargetIsResourceTile = false, IsOtherPlayer = false;

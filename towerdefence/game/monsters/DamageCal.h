@@ -14,7 +14,8 @@ struct DamageCal {
     // For one who leaves while the last monster still falls. False if he hasn't won, or the victory was told already.
     static bool FinishIfWon();
 
-    bool m_ShowHurtNumber = true, m_PrintHurtNumber = false;
+    bool m_ShowHurtNumber = true;    // over the monster; a setting of the player
+    bool m_PrintHurtNumber = false;  // in the log; for developers, who set it here
     bool m_IsBattleFinish = false;
     // Of the monster that died last. A boss leaves a chest there when the battle is won.
     MonsterType m_LastDeadType = MonsterType::Normal;

@@ -25,7 +25,7 @@ enum class EnumRightsType {
     ChangeCountryFlag,
     ChangeKingdomName,
     ChangeResourceFlush,
-    ChangePalace,
+    ChangePalace,  // never sent
     KingManagerBuff,
     KingsAnnounce
 };
@@ -81,6 +81,7 @@ void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onRecei
     };
     Command command("kingdom.officers");
     if (server > 0) command.PutInt("serverId", server);
+    // The throne's place. Live servers may need it, ours doesn't.
     command.PutInt("pointId", static_cast<int32_t>(WorldMapSpec::LogicPositionToLocationId(
                                   {WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y})));
     if (isLookedAt) PageWaiting::With(command);
