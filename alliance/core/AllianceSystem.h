@@ -52,7 +52,8 @@ public:
     AllianceEventDataProvider& Events;
     AllianceFriendController& Friend;
 
-    int32_t AllianceTerritoryView_SelectIndex = -1, AllianceBossView_SelectIndex = 0;  // the tabs that open
+    // The parts that are unfolded as these windows open. Nothing changes the boss's: it has only one.
+    int32_t AllianceTerritoryView_SelectIndex = -1, AllianceBossView_SelectIndex = 0;
 
     // ---- screens (each beside its view, in views/) ----
     void ShowAllianceListIfNoAlliance(bool needGuide);  // his own, or the search for one

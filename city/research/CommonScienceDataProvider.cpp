@@ -27,7 +27,7 @@ std::vector<int32_t> ResearchesOf(const Science_RootConfigLine& row) {
     return ids;
 }
 
-// Some types of classes were added later, and need the server's switches.
+// Some types of classes were added later, and need the server's switches. Our tables have none of them yet.
 bool IsSwitchedOff(const Science_RootConfigLine& row) {
     if (row.Type == 16) return !ResearchSwitches().ItemSwitch.ScienceExpandLvSwitch;
     return row.Type >= 22 && row.Type <= 24 && !ResearchSwitches().ClientSwitches.ScienceExpandLvSwitch_V2;
@@ -42,7 +42,8 @@ std::string StageEffectText(const Science_Root_EffectConfigLine& row) {
     return text;
 }
 
-// The first of the values. If it is the id of an unlocked troop, 1 is shown.
+// The first of the values. If it is the id of an unlocked troop, 1 is shown. One research has values as large as such
+// ids; our tables don't have it yet.
 std::string ShownValue(const ScienceModel& model, const std::string& values) {
     constexpr int32_t firstTroop = 107000, hasLargeValues = 772800;
     const std::string value = values.substr(0, values.find('|'));
@@ -75,6 +76,7 @@ int32_t PlaceAmongConditions(const ScienceConditionData& condition) {
 
 void CommonScienceDataProvider::InitCommonDataProvider() {
     for (const Science_RootConfigLine* row : ScienceRootCfg_V2::DataList()) {
+        // These were added later, too, and aren't in our tables yet.
         const bool isTooNew =
             row->Id >= 831005 && row->Id <= 831008 && !ResearchSwitches().ItemSwitch.NewScience_Switch;
         if (row->Tab == ScienceRootCfg_V2::CommonTab && !isTooNew && !ParentSystem.IsRetiredClass(row->Id))

@@ -29,7 +29,7 @@ std::optional<PrecisionScienceClassData> PrecisionScienceDataProvider::GetPrecis
     int32_t groupId) const {
     const SwitchModel& switches = Systems().Player()->DataConfig.Switch;
     const auto row = ScienceRootCfg_V2::GetDataById(groupId);
-    // Two groups were added later, each with its own switch.
+    // Two groups were added later, each with its own switch. Our tables don't have them yet.
     if (!row || (row->Type == 17 && !switches.ItemSwitch.ScienceExpandLvSwitch) ||
         (row->Type == 25 && !switches.ClientSwitches.ScienceExpandLvSwitch_V2))
         return {};

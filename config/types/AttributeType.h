@@ -1,5 +1,6 @@
 #pragma once
-// The values that effects add up to.
+// The values that effects add up to. AttributeEffectMapper.cpp lists the effects of each. Those without a row there,
+// such as MASS_NUM_UP, are changed by none.
 
 #include "engine/core/Enum.h"
 

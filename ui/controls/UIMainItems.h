@@ -1,6 +1,7 @@
 #pragma once
 // The main screen's entries (bag, mail, alliance, queues), which are made when they are first needed. The main screen
-// registers the class of each kind with the creater.
+// registers the class of each kind with the creater. Vip, WorldBottom, BuffEntrance, AllianceHelp and RightTop have no
+// class: they are only names.
 
 #include "engine/core/Enum.h"
 #include "ui/core/UIObject.h"
