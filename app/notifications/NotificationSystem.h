@@ -3,7 +3,7 @@
 // he leaves again, it gets those that are still due.
 //
 //   Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::QueueIdProvider(type, index),
-//                                                              text, secondsLeft, true);
+//                                                              text, secondsLeft);
 
 #include <map>
 

@@ -80,6 +80,7 @@ void RTSBattleUI_NodeSkill::OnInitializeComponent() {
     mAnimator = Root()->GetBelow<Animator>();
     mNodeSkill = AddSubitemToNode<ItemPresenter>(mItemPresenterNode);
     mNodeSkill->SetContextScaleSize(mItemPresenterNode->Size());
+    // Not reached while mItemEventButton lies above it.
     mNodeSkill->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnSelect(); }});
     mDefaultSelect->GetNode()->SetActive(false);
     ListenTo(mItemEventButton);

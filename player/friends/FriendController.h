@@ -28,7 +28,7 @@ public:
     // ---- windows ----
     void OpenFirendMainView();
     void AddGuideHand(QuestJumperPlayerEvent evt);  // in that view
-    void OpenFriendMarketView();                    // after asking for the friends' data
+    void OpenFriendMarketView();                    // also asks for the points that he can spend
     void OpenMarketView();
 
     // ---- friends and their points ----

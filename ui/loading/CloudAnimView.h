@@ -15,6 +15,7 @@ enum class EnumCloudView {
     MetalWarHead = 1,
     EnterRTS = 2,
     ExitRTS = 3,
+    // Nothing in the game opens these three now.
     BuildCity = 4,
     CollectRes = 5,
     RTSBattle = 6,

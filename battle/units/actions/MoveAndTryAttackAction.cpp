@@ -122,6 +122,7 @@ private:
     }
     void TickAttack() {
         BattleInteractionProperty& targeting = unit->InteractionData;
+        // Intended: the player's soldiers turn to who provokes them only when they are done with their target.
         if (unit->BattleEntityType == BattleEntityType::BattleEnemy)
             if (Ref<RTSActiveEntity> provoker = targeting.ProvocativeTarget()) targeting.SetTarget(provoker);
         if (targeting.IsTargetDead() || !targeting.IsTargetInAttackRange() || !targeting.IsTargetValid()) return End();

@@ -55,6 +55,7 @@ std::string SpeedUpTitle(EnumQueueType type) {
 
 float ProgressOf(int64_t left, int64_t whole) { return whole == 0 ? 0 : 1 - static_cast<float>(left) / whole; }
 
+// Intended: on the world map the same question leads home.
 void GoGetSpeedUps() {
     auto go = [] {
         if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)

@@ -14,7 +14,8 @@ public:
     struct Suggestion {
         int32_t Count, Max;
     };
-    // How many items of `secondsEach` to use. The last one is included if it wastes little time.
+    // How many items of `secondsEach` to use. The last one is included if it wastes at most a fifth of its time;
+    // one of an hour or more never is, except with `roundUp`.
     static Suggestion Suggest(int64_t remaining, int32_t secondsEach, int64_t owned, bool roundUp = false);
 
     void SetData(SpeedUpUsingGroup type, const std::string& queueUuid);

@@ -37,7 +37,7 @@ DevValue RenewStatuses(DevPlayer& player) {
         player["status"].Remove("stateId", status);
         player["effectState"].Remove(std::to_string(status));
         if (!border["dress"].Bool()) continue;
-        // A permanent status is sent as ten years.
+        // A permanent status is sent as ten years: the client counts the seconds left in 32 bits.
         ends[std::to_string(status)] = std::min(border["due"].Long(), player.Now() + int64_t(3650) * 86'400'000);
         for (auto [effect, value] : info->Effects())
             player["status"].Add(

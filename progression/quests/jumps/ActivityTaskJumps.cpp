@@ -94,6 +94,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case ATK_ALLIANCE_BOSS: return InAlliance(AttackBossJumper());
         case ATK_RTS_WAR_GAME: return CounterstrikeStagesJumper(StrikeBackTab::Target);
         case STATION_HERO_REPLACE: return ShowHeroGuards();
+        // Where the kind of troops doesn't matter, as for TRAIN_SOLDIER, any barracks would do.
         case TRAIN_3_SOLDIER: case TRAIN_5_SOLDIER: case TRAIN_FOOD_SOLDIER: case TRAIN_INFANTRY_LV:
             return QuestGoSpec::TrainIn(EnumBuildingType::BARRACK1);
         case TRAIN_RIDE_SOLDIER: case TRAIN_SOLDIER: case TRAIN_CAVALRY_LV:
