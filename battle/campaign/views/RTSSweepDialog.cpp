@@ -59,7 +59,7 @@ void RTSSweepDialog::OnBind(Binder& node) {
     node("mNodeParent/m_nodeTool", m_nodeTool)("mNodeParent/m_lblDesc", m_lblDesc);
     node("mNodeParent/m_lblFreeDesc", m_lblFreeDesc)("mNodeParent/m_lblToolHasNum", m_lblToolHasNum);
     node("mNodeParent/m_btnSweep1", mBtnSweep, &RTSSweepDialog::ClickSweep1);
-    // "A sweep wins the floor as a battle does. At midnight..."
+    // "A sweep wins the level as a battle does. At midnight..."
     node("mNodeParent/mBtnTips", mBtnTips, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(165099)); });
 }
 
