@@ -43,6 +43,7 @@ Ptr<RTSSkill> SkillOf(const Group& group) {
     return hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
 }
 
+// For the order of the buttons: all kinds that aren't named here come first.
 int32_t WeightOfSkill(const Group& group) {
     Ptr<RTSSkill> skill = SkillOf(group);
     if (!skill) return 0;
@@ -109,7 +110,7 @@ void RTSBattleUIController::ScheduleMoraleGrowUp() {
     int32_t total = 0;
     for (const auto& [type, growth] : mBattle.PassiveSkillAddition->MoraleGrowUp) {
         int32_t value = Truncate32(growth);
-        if (type == Adds::Type_RTS_Morale_GrowUp) {
+        if (type == Adds::Type_RTS_Morale_GrowUp) {  // the only kind at present; others would have no limit
             value = std::min(value, Passive_Skill_Morale_GrowUp_Value_Max - mPassive_Skill_Morale_GrowUp_Value_Current);
             mPassive_Skill_Morale_GrowUp_Value_Current += value;
         }

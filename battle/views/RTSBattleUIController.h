@@ -9,7 +9,7 @@ class RTSBattleLayer;
 
 class RTSBattleUIController : public Counted {
 public:
-    static constexpr int32_t MAX_TROOPNUM = 8, MAX_SLOTNUM = 9;
+    static constexpr int32_t MAX_TROOPNUM = 8, MAX_SLOTNUM = 9;  // buttons: a skill for each troop, and the move skill
     static constexpr int32_t Passive_Skill_Morale_GrowUp_Interval = 10;    // seconds
     static constexpr int32_t Passive_Skill_Morale_GrowUp_Value_Max = 150;  // in one battle
 

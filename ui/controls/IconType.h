@@ -1,5 +1,6 @@
 #pragma once
-// Currencies and special items that buttons and bars show by their kind.
+// Currencies and special items that buttons and bars show by their kind. Can is stamina. Nothing shows
+// BuildInstantItem, Plane, Horn or the skill books at present.
 
 #include "engine/core/Enum.h"
 

@@ -83,7 +83,7 @@ void BigMapNewYearActivePosTileView::ResetButtons() {
     using namespace TileDetailViewHelper;
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
-    if (mModel->IsMyTile()) {
+    if (mModel->IsMyTile()) {  // allies set out from his call in the chat
         if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId))
             AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
         else

@@ -41,7 +41,7 @@ public:
     void RefreshPage() override { SendGetData(); }
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
     void TellChanged();
 };

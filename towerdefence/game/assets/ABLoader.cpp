@@ -17,6 +17,7 @@
 namespace TD {
 namespace {
 
+// Maps that are part of the client. All others are downloaded before their first battle.
 constexpr const char* shippedMaps[] = {"map_xiegui_prefab", "map_yizi_prefab"};
 constexpr const char* sharedLooks = "res.jpg";  // downloaded maps may refer only to this bundle
 
