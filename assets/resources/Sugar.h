@@ -19,6 +19,7 @@ struct SugarFileHeader {
     bool IsWellFormatted() const { return Magic == MagicNumber; }
 };
 
+// IsAssetBundle only labels the content: nothing reads it, and the packer doesn't set it.
 enum EnumSugarOptions : uint32_t { IsDeflated = 2, IsAssetBundle = 4 };
 
 // Scrambles a piece of the body that begins at `cursor`, and unscrambles it.

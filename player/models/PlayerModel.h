@@ -16,9 +16,9 @@ enum class EnumPlayerFriendType : int32_t { Self = -1, Stranger = 0, Friend, Bla
 class PlayerModel : public ISFSModel {
 public:
     std::string Uid;
-    ReactiveProperty<std::string> Name, NickName;
-    ReactiveProperty<int32_t> Level;  // the lord's, not the city's
-    ReactiveProperty<int64_t> Exp;    // within that level
+    ReactiveProperty<std::string> Name, NickName;  // both are the same
+    ReactiveProperty<int32_t> Level;               // the lord's, not the city's
+    ReactiveProperty<int64_t> Exp;                 // within that level
     int64_t MaxExp = 0;
     double Power = 0;  // as the server last told it; the own one that bars show is PowerModel.TotalPower
     int32_t Vip = 0;
@@ -28,7 +28,8 @@ public:
 
     // ---- looks ----
     ReactiveProperty<std::string> HeadPic, InfoSkin;
-    std::string Pic, Medal;  // the former is the same as HeadPic
+    std::string Pic;    // the same as HeadPic
+    std::string Medal;  // as sent; nothing reads it
     ReactiveProperty<int32_t>
         PicVer;                // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
     int32_t RecordPicVer = 0;  // of the upload that was reviewed last
@@ -39,7 +40,8 @@ public:
     AllianceRankType AllianceRank{};
     ReactiveProperty<int32_t> BattleOfficerId;  // his office in the kingdom; 0: none
     ReactiveProperty<int32_t> MilitaryRank{-1};
-    int32_t TitleId = 0, Score = 0;
+    int32_t TitleId = 0;     // for the chat: his bubble * 100 + his place in a ranking, if that is 1 to 3
+    int32_t Score = 0;       // as sent; nothing reads it
     int32_t Market = 0;      // 0: he has no Embassy to trade with
     float LightScience = 0;  // seconds added to the shortest march to him
     int64_t PointId = 0;     // where his city stands
@@ -51,6 +53,7 @@ public:
     bool IsForeverMigrationStateInWorld = false;
 
     // ---- battles ----
+    // Nothing reads CityDes, the cities that he has destroyed.
     int32_t BattleWin = 0, BattleLose = 0, AttackWin = 0, AttackLose = 0, DefenseWin = 0, DetectNum = 0, CityDes = 0;
     int64_t ArmyKill = 0, ArmyDead = 0, ArmyCure = 0;
 

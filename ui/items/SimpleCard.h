@@ -5,6 +5,7 @@
 
 class UIHotImage;
 
+// As other cards have them; on this one the first two look the same.
 enum class EnumSimpleCardStyle { NormalStyle = 0, BorderIconOnlyStyle = 1, NoBorderIconOnlyStyle = 2 };
 
 class SimpleCard : public UIItem, public IPresenterContextView {

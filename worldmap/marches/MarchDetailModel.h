@@ -7,7 +7,7 @@ struct HeroesModel {
     std::string SpecId;
     int32_t Level = 0, Star = 0, Rank = 0, RankExp = 0;
     int32_t SType = 0;      // his specialisation
-    std::string Uuid, Sid;  // only in rallies and for reinforcements
+    std::string Uuid, Sid;  // only in rallies and for reinforcements; nothing reads the latter
 
     void ParseFrom(const SFSObject& data);
 };

@@ -96,6 +96,7 @@ void DescribeTexts(BuildingMenuEntry& entry) {
             break;
         }
         case MenuEntryKind::AirForceSupply:
+            // The draws are in the recruiting centre then, and only the store is left here.
             if (recruits.RecruitPlaneSwitch) entry.Name = Lang::GetString("set_equip_store");
             break;
         case MenuEntryKind::HeroRecruit:

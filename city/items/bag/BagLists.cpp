@@ -58,13 +58,14 @@ BagItemGroup BagItemGrouper(const ItemInfo& item) {
 
 bool ResItemFilter(EnumResItemType group, const ItemInfo& item, int32_t mainCityLevel, bool ignoresCount) {
     if (item.Config->Type() != EnumItemType::Res || ItemType2Spec::Type2ToEnumResItemType(item) != group) return false;
+    // What gold can buy is listed from its city level on, whether he has some or not.
     return item.Config->Price() > 0 ? mainCityLevel >= item.Config->GetLimitLv() : ignoresCount || IsOwned(item);
 }
 
 // Common speed-ups can't be used for marches.
 bool SpeedUpMarchFilter(const ItemInfo& item) {
     if (ItemType2Spec::Type2ToSpeedUpUsingGroup(item) != SpeedUpUsingGroup::Troop) return false;
-    constexpr int32_t onlyWhileOwned[] = {210212, 210213};  // even if they have a price
+    constexpr int32_t onlyWhileOwned[] = {210212, 210213};  // even if they have a price; without rows yet
     return IsOwned(item) || (!std::ranges::count(onlyWhileOwned, item.Id) && item.Config->Price() > 0);
 }
 
@@ -87,7 +88,7 @@ int32_t Ascending(T a, T b) {
 bool BagItemMgr::BagItemFilter(const ItemInfo& item) { return IsOwned(item) && item.Config->Is_Show != 1; }
 
 int32_t BagItemMgr::OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2) {
-    constexpr int32_t foremost = 200590;  // without a row yet
+    constexpr int32_t foremost = 200590;  // without a row yet; nothing else depends on this number
     const int64_t end1 = item1.VanishTime(), end2 = item2.VanishTime();
     if (end1 > 0 && end2 > 0) return end1 < end2 ? -1 : 1;
     if (end1 > 0 || end2 > 0) return end1 > 0 ? -1 : 1;

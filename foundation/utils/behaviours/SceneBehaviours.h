@@ -58,7 +58,8 @@ ENUM_NAMES(LogicObejctBindingType, None, SafeBox, Wall, CommonItem, Shelter, Obs
 enum class LogicObjectBindingFaction : int32_t { None = 0, Red = 1, Blue = 2 };
 ENUM_NAMES(LogicObjectBindingFaction, None, Red, Blue)
 
-// Says what an object is in the game.
+// Says what an object is in the game. Only the debug window reads the type, to hide some kinds; nothing reads the
+// faction. No content has this component yet.
 class LogicObjectBindingComponent : public Component {
 public:
     LogicObejctBindingType mLogicObejctBindingType = LogicObejctBindingType::None;
