@@ -32,7 +32,8 @@ using enum MailWindow;
 
 constexpr MailKind anyOther{NONE, CHANNELID_SYSTEM, plain, "101207", system, ReadView};  // "System"
 
-// Mails whose type has no row here are like any other.
+// Mails whose type has no row here are like any other. Those with the window None don't open when he presses them; live
+// servers may send them, ours doesn't.
 constexpr MailKind kinds[] = {
     {MAIL_SELF_SEND, CHANNELID_SYSTEM, plain, "101207", system, None},  // "System"
     {MAIL_USER, CHANNELID_SYSTEM, plain, "101207", system, None},

@@ -28,7 +28,7 @@ NAMED_ENUM(EnumMailType, NONE = -1, MAIL_SELF_SEND = 0, MAIL_USER = 1, MAIL_SYST
 
 enum class EnumMailChannelID : int32_t {
     CHANNELID_NONE = 0,
-    CHANNELID_MESSAGE = 1,
+    CHANNELID_MESSAGE = 1,  // no type of mail belongs to it
     CHANNELID_ALLIANCE = 2,
     CHANNELID_FIGHT = 3,
     CHANNELID_STUDIO = 4,
@@ -54,7 +54,7 @@ enum class EnumMailChannelID : int32_t {
     CHANNELID_NATION_WAR_BOX = 24,
 };
 
-// The server's mailboxes, of which it sends pages.
+// The server's mailboxes, of which it sends pages. No channel asks for Save, BossReward or AirShip.
 enum class EnumMailServerType : int32_t {
     None = -1,
     PerSys = 0,
@@ -136,7 +136,7 @@ enum class EnumMailBattleType : int32_t {
     MINE = 2,
     CITY = 3,
     CAMP = 4,
-    DIGONG = 5,
+    DIGONG = 5,  // an underground palace. Live servers may send it, ours doesn't
     TERRITORY = 7,
     STRONGHOLD = 8,
     FIELD_MONSTER_ATK = 9,

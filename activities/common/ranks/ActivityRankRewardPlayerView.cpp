@@ -35,6 +35,7 @@ void ActivityRankRewardPlayerItem::Binding(const Ref<PlayerRankRewardModel>& dat
                              : data->RankMinScore == 0 ? Lang::GetString("Noonerank")
                                                        : Format(Lang::GetString("Noonerank1"), data->RankMinScore));
 
+    // The National War ranks kingdoms. They come as players with a totem, which replaces the head.
     mHead->GetNode()->SetActive(isHeld && !data->HideUserHead && !hasTotem);
     if (isHeld) mHead->SetPlayerInfo(user.Uid, user.PicVer);
     mTotem->GetNode()->SetActive(hasTotem);

@@ -14,7 +14,7 @@ namespace NewYearWish {
 class NewYearWishModel : public DefaultActivityInfo {
 public:
     int32_t DemandTime = 0;                     // world seconds: end of the first phase
-    int32_t AttackTime = 0, MaxAttackTime = 0;  // attacks on beasts today, and their limit
+    int32_t AttackTime = 0, MaxAttackTime = 0;  // attacks on beasts today, and their limit (0: none are allowed)
 
     bool HasAttackTime() const { return AttackTime < MaxAttackTime; }
     void ParseFrom(const SFSObject& data) override;

@@ -73,7 +73,7 @@ private:
 
 // A cell has the key of a text, and the value for its placeholder.
 std::string CellText(EnumBuildingType type, size_t column, IntVec2 cell) {
-    constexpr int32_t noValue = -1, noText = 10;
+    constexpr int32_t noValue = -1, noText = 10;  // only live tables may have cells with noText
     if (cell.v2 == noValue) return cell.v1 == noText ? "" : Lang::GetString(cell.v1);
     // Intended: whole per cent, while researches have hundredths. No building of the tables has it yet.
     if (cell.v1 == ScienceConfigLine::SciUpEffKey) return Format("{0}%", cell.v2);
@@ -120,6 +120,7 @@ void AddTextTable(RowList& rows, int32_t title, const std::string& info) {
     }
 }
 
+// Without BuildingExpand_3_11 these show no rebuilding. Live servers may leave it off, ours doesn't.
 bool ExpandsOnlyWithSwitch(EnumBuildingType type) {
     using enum EnumBuildingType;
     constexpr EnumBuildingType kinds[] = {BATTLE_FLAG, WATCH_TOWER, FORT, WALL, RTS_CLIMB, SAND_ARENA,

@@ -32,6 +32,7 @@
 
 namespace {
 
+// Our manual has only buildings, live tables may have the others.
 enum class EnumManualCellType { Building = 1, Science, Massif, UIButton, RtsBoss, FuncBuilding, MilitaryCamp };
 
 // clang-format off
@@ -135,6 +136,7 @@ QuestJumper ToBuildingOfQuest(const QuestConfigLine& row, const QuestModel& ques
 
 // ---- the alliance's tasks ----
 
+// None of our tasks leads to a building. Live tables may have these, and by their ids other tasks than ours.
 QuestJumper ToBuildingOfAllianceTask(const AllianceTaskModel& task) {
     const auto type = EnumBuildingType(task.Go);
     switch (task.ID) {
@@ -235,6 +237,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
     const int32_t hero =
         quest->Para1.size() < heroDigits ? 0 : ParseNumber<int32_t>(quest->Para1.substr(0, heroDigits)).value_or(0);
     switch (config.Gotype) {
+        // These lead nowhere. Live tables may have such quests, ours don't.
         case GoTypeNone:
         case GoTypeRush:
         case GoTypeRebellionGuide:
@@ -360,8 +363,9 @@ QuestJumper QuestGoSpec::GetDailyQuestJumper(const New_Daily_QuestConfigLine& co
 
 QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskModel& task) {
     using enum EnumAllianceTaskGoType;
-    constexpr int32_t gatherAtItsMine = 6100001, needsNoSearch = 6100005;
-    constexpr int32_t openGifts = 6100006;  // gifts have no type of their own
+    constexpr int32_t gatherAtItsMine = 6100001;
+    constexpr int32_t needsNoSearch = 6100005;  // only live tables may have it
+    constexpr int32_t openGifts = 6100006;      // gifts have no type of their own
     switch (EnumAllianceTaskGoType(task.GoType)) {
         case Building: return ToBuildingOfAllianceTask(task);
         case AllianceHelp: return task.ID == openGifts ? AllianceGiftJumper() : AllianceHelpeJumper();

@@ -49,7 +49,7 @@ bool HidesHealth(EnumMailType type) {
            type == MAIL_NEW_YEAR_ACTIVE;
 }
 
-// A report on a thief mentions when he has taken the maximum damage.
+// A report on a thief mentions when he has taken the maximum damage. Live tables may set one, ours don't.
 std::string TipOf(const MailMonsterReportModel& report) {
     if (report.MonsterResult == EnumMailMonsterResult::None)
         return Format(Lang::GetString(103787), report.GetMonsterName());  // "{0} was gone when your troops arrived..."
