@@ -1,5 +1,8 @@
 #pragma once
 // Kinds of events, the column Type of Activity_PanelConfig, and how they are scheduled and grouped.
+//
+// Types without a line in ActivitySpec.cpp are old events. Live servers may still send them; they have no tab, and few
+// do anything at all. Leave their numbers reserved.
 
 #include "engine/core/Enum.h"
 
@@ -81,6 +84,8 @@ enum class EnumActivitySchedule : int32_t {
     ServerWithSchedule = 1,     // open between its times
     ClientLongTerm = 2          // always open
 };
+// The list that shows an event. Our table and game server use only None, Activity, RTS and Reflux; live servers can
+// move an event to any other.
 enum class EnumActivityDisplayGroup : int32_t {
     None = 0,
     Activity = 1,

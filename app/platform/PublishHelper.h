@@ -12,7 +12,7 @@ constexpr const char* PUBLISH_KEL_HUAWEI = "kel_cn_huawei";
 constexpr const char* PUBLISH_KEL_OPPO = "kel_cn_oppo";
 constexpr const char* PUBLISH_KEL_BAIDU = "kel_cn_baidu";
 constexpr const char* PUBLISH_KEL_TENCENT = "kel_cn_tencent";
-constexpr const char* PUBLISH_KEL_360 = "kel_cn_360";
+constexpr const char* PUBLISH_KEL_360 = "kel_cn_360";  // only some decorations ask for it
 constexpr const char* PUBLISH_KEL_UC = "kel_cn_uc";
 constexpr const char* PUBLISH_KEL_XiaoMi = "kel_cn_mi";
 constexpr const char* PUBLISH_KEL_TT = "kel_cn_tt";
@@ -67,7 +67,7 @@ bool IsGooglePlayBeta();
 
 // ---- groups ----
 bool IsGooglePlay();
-bool CanBindGooglePlay();
+bool CanBindGooglePlay();              // nobody asks yet
 bool IsKEL_ThirdChannel_Android_CN();  // one of the Chinese app stores, except "kel_cn_360"
 bool IsKEL_CN_Channel();  // those, "kel_android_cn", and the iOS build until it moves to the global servers
 bool IsPreviousJapanChannel();

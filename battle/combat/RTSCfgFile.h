@@ -4,8 +4,8 @@
 //
 // Ranges and speeds are in config units: times RANGERATIO they are distances in the scene.
 //
-// Part of the format, but nothing reads them here: upgradeId, upgradePos, levelType, projectileMoveType, the required and
-// the dynamic filters, and of a passive ability all but its id, event and effects.
+// Part of the format, but nothing reads them here: version, displayType, upgradeId, upgradePos, levelType,
+// projectileMoveType, the required and the dynamic filters, and of a passive ability all but its id, event and effects.
 
 #include "battle/combat/CfgRecord.h"
 #include "battle/combat/RTSConfigEnums.h"

@@ -4,6 +4,7 @@
 
 #include "activities/framework/GameActivity.h"
 
+// Random: what happens there is told only after the choice. Our game server always lets the troop rest.
 enum class RTSStrikeBackHardLevelTypeEnum { Random = 0, Battle = 1, Reward = 2, Shop = 3 };
 
 namespace StrikeBack {

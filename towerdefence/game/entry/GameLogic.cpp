@@ -92,6 +92,7 @@ public:
     }
 
 private:
+    // The last three are for the gateway, which nobody connects to yet; after GoLobby nothing would follow.
     enum LoginStatus {
         EnterLoginScene = 1,
         EnteringLoginScene = 2,
