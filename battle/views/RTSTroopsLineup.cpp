@@ -36,6 +36,7 @@ size_t RTSTroopsLineup::OwnSlots() const {
 
 // ---- what is kept ----
 
+// "rts_climb_tower" stands for all battles but strike-backs. Under another name, players would lose their line-ups.
 std::string RTSTroopsLineup::KeyOf(const char* record) const {
     return HeroSources::Player().Uid + record + (IsJoint() ? "RTS_JOINT_ATTACK" : "rts_climb_tower");
 }

@@ -20,7 +20,7 @@ struct Skill_BaseConfigLine {
     float Para1_2 = 0;  // a second value
     SkillAddRuler Desc_Ruler_2 = SkillAddRuler();
 
-    // True if the percentage is shown including the base of 100.
+    // True if the percentage is shown including the base of 100. Live tables may have these skills, ours don't.
     bool IsNeedConvert2DisplayValue() const { return Id >= 1648 && Id <= 1651; }
 };
 COLUMNS(Skill_BaseConfig, Skill_BaseConfigLine, Id, Skill_Class, Area_Id, Rank_Exp, Para1, Desc_Ruler, Icon_Index, Type,
@@ -138,7 +138,7 @@ COLUMNS(Hero_Office_LevelConfig, Hero_Office_LevelConfigLine, Id, Type, Level, L
 struct Hero_Office_LevelConfig : ConfigTable<Hero_Office_LevelConfigColumns> {};
 
 // Heroes who give an office a bonus when they are there together. The lists are as in Hero_OfficeConfig. The server
-// decides which of the three tables is used.
+// decides which of the three tables is used. Ours leaves it at this one, and the other two are empty.
 struct KitsunaConfigLine {
     int32_t Id = 0;
     EnumOfficer Type = EnumOfficer();

@@ -47,6 +47,7 @@ SFSArray LoadOfMarch(const MarchContext& march) {
 
 }  // namespace
 
+// Live servers may read "ownerFlag", "check_shield_break", "guide" and all that begins with "tpt". Ours doesn't.
 void WorldMarchCommand::OnConstructBody(SFSObject& body) {
     MarchContext& march = *Order.Context;
     const BaseTileModel& tile = *Order.DstTileModel;

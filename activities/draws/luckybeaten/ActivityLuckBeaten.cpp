@@ -55,6 +55,7 @@ std::string ActivityLuckBeatenMain::FormatScores(const std::string& key) const {
 
 std::string ActivityLuckBeatenMain::GetTipStr() {
     // "Aim at a prize and strike. You win it, or another one. The better..."
+    // Intended: until the server has told the hammers, the text keeps its placeholders.
     return HammerList.empty() ? Lang::GetString("luckybeaten_10") : FormatScores("luckybeaten_10");
 }
 

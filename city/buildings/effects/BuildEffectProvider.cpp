@@ -105,6 +105,8 @@ std::vector<BuildLevelEffect> BuildEffectProvider::GetBuildLevelEffectTypes(Buil
 
 std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bool hasParms) {
     using enum BuildLevelEffect;
+    // Our tables' buildings give only research speed, and the attack, defence and health of single types of troops. Live
+    // tables may give the others. Rallies grow by soldiers with MASS_NUM_UP, and by percent with BATTLE_TROOPS_NUM.
     static constexpr struct {
         BuildLevelEffect effect;
         const char *withValue, *bare;
@@ -125,7 +127,7 @@ std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bo
         {CAT_DEF, "160714", "163046x10"},        // "Artillery defence +{0}%", "Artillery defence"
         {CAT_HP, "160715", "163046x11"},         // "Artillery health +{0}%", "Artillery health"
         {DEC_ATK, "160716", "160736"},           // "Enemy attack -{0}%", "Enemy attack lowered"
-        {TRAP_ATK, "160717", "160737"},          // "Trap attack +{0}%", "Traps in one battle"; no building gives it
+        {TRAP_ATK, "160717", "160737"},          // "Trap attack +{0}%", "Traps in one battle"
         {SCIENCE_RESEARCH, "160718", "160738"},  // "Research speed +{0}%", "Research speed"
         {MARCH_QUEUE_COUNT, "160820", "city_office_effect_name_32"},  // "Marches +{0}", "Marches"
         {SPECIAL_108056_ADH, "163122", "163126"},  // "Elite vehicle strength +{0}%", "Elite vehicle strength"
@@ -142,7 +144,7 @@ std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bo
         {ALLIANCE_MUSTER_SPEED, "reconstruct2_407000", "reconstruct20_407000"},    // "Rally speed +{0}", "Rally speed"
         {ALLIANCE_HELP_TIME, "game_effect_name_142", "game_effect_name_142"},      // "Time saved by help"
         {BATTLE_TROOPS_NUM, "reconstruct3_407000", "city_office_effect_name_35"},  // "Rally size +{0}", "Rally size"
-        {MASS_BUFF_UP, "reconstruct3_407000", "city_office_effect_name_35"},  // no building of the tables gives it yet
+        {MASS_BUFF_UP, "reconstruct3_407000", "city_office_effect_name_35"},
         {SCIENCE_REDUCE_COST, "reconstruct3_403000", "reconstruct30_403000"},
         {MASS_NUM_UP, "game_effect_name_1815", "game_effect_name_1815"},  // "Rally size"
         {SCIENCE_NEED_POINT_BUILDING, "reconstruct2_403000", "game_effect_name_1943"},

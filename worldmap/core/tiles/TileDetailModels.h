@@ -53,7 +53,7 @@ private:
     int64_t mToldAt = 0;  // world milliseconds
 };
 
-// A monster's sign, and the effect that comes with it.
+// A monster's sign, and the effect that comes with it. Live servers may send one, ours doesn't.
 struct Zodiac : ISFSModel {
     int32_t EffectId = 0;
     std::string Icon, Name, Des;  // a sprite, and two keys of texts

@@ -135,6 +135,7 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
             {"building", buildings},     {"s_r", rules["goals"]}};
 }
 
+// The client alone checks that the alliance has the power and the members that the panel names.
 DevValue Declare(DevPlayer& player, const SFSObject& body) {
     const int32_t building = body.EnsureGetInt("id");
     const DevValue& alliance = DevAlliances::Own(player);
