@@ -48,7 +48,8 @@ std::string Foe(const Event& event, size_t from) {
     return AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(event.GetParam(from + 2), event.GetParam(from + 3)));
 }
 
-Line Nothing(const Event&) { return {}; }  // intended: these entries have no text
+// Intended: these entries have only their icon and time. Live servers may send them, ours doesn't.
+Line Nothing(const Event&) { return {}; }
 // "{0} has joined the alliance."
 Line Join(const Event& event) { return {Format(Lang::GetString(115228), Named(event, 1)), &ShowMembers}; }
 // "{0} has left the alliance."

@@ -13,7 +13,7 @@ namespace {
 constexpr bool validationEnabled = false;  // true: checks the databases at the start, for developers
 constexpr AssetBundleConfig forever{EnumAssetBundleCachePolicy::Forever};
 
-// Intended: only GetAssetBundleConfig calls them permanent. They close like any other bundle.
+// Marked as permanent, which nothing acts on yet: they close like any other bundle, and new ones needn't be added.
 constexpr const char* foreverUiBundles[] = {
     "common_0/res",
     "common_1/res",

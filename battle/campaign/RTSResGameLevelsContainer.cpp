@@ -61,7 +61,7 @@ bool RTSResGameLevelsContainer::HasRewardForGetOne(int32_t pos) const {
     constexpr int64_t second = 1000;
     Ptr<RTSResGameLevelData> data = GetResLevelData(pos);
     if (!data || data->Status != EnumResLevelType::MINE) return false;
-    // Their types are numbered like their places.
+    // With this switch, the map doesn't show the first room's level. The types are numbered like the places.
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1 &&
         ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->ResType) == EnumClimbRoom::ClimbRoom_1)
         return false;

@@ -1,6 +1,7 @@
 #pragma once
 // The kinds of troops, traps and turrets. The first four names are historical: players see vehicles, commandos,
 // helicopters and artillery. Effects call them FOOT, RIDE, BOW, CAR or BU, QI, GONG, CHE; skills Inf, Cav, Arc, Cat.
+// Turrets are all that defends a city without marching, minefields included: our tables have no traps, nor ARM_SPEED.
 
 #include "engine/core/Enum.h"
 

@@ -240,6 +240,7 @@ constexpr struct {
     {"push.territory.super.weapon.cancel", ReceivePushAllianceWeaponCancel},
     {"push.create.alliance.boss", ReceiveCreateAllianceBoss},
 
+    // All four only tell where his alliance's stronghold is now. Our game server sends only the first.
     {"push.stronghold.owner.change", RecieveSmallThoneOwnerChange},
     {"push.stronghold.refresh", RecieveSmallThoneOwnerChange},
     {"push.stronghold.canAssigne", RecieveSmallThoneOwnerChange},

@@ -71,7 +71,8 @@ const Guide_Step_Line heroUpgradeRankSteps[] = {
 };
 
 const Guide_Step_Line heroRecruitSteps[] = {
-    {1, 7000200, 7000210, 10022, 4121010, 4121010, 7000210, Guide_Type_Enum::View},  // another's section; nothing reads it
+    // Harmless: it names another section, which nothing reads, and an event beside it that does nothing.
+    {1, 7000200, 7000210, 10022, 4121010, 4121010, 7000210, Guide_Type_Enum::View},
     {2, 7000210, 7000220, 10023, 7000210, 0, 7000210, Guide_Type_Enum::Plot},
     {3, 7000220, 7000300, 10023, 7000220, 0, 7000210, Guide_Type_Enum::Plot},
     {4, 7000300, 7000310, 10023, 7000300, 0, 7000210, Guide_Type_Enum::Entity},

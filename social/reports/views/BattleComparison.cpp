@@ -20,11 +20,12 @@ std::string Works() { return Lang::GetString("skill_short_label_work"); }
 
 // ---- bonuses ----
 
-constexpr int32_t armySkill = 1871, otherArmySkill = 2130, lordSkill = 1291;  // effects that are skills of heroes
+// Effects that are skills of heroes. The second one is shown as the first.
+constexpr int32_t armySkill = 1871, otherArmySkill = 2130, lordSkill = 1291;
 
 // Rows of LorddetailsConfig that have a rule of their own, here and below. Only the tables of larger game servers
 // have them; that some of their numbers are effects' numbers, too, is chance.
-constexpr int32_t talentRow = 46609;
+constexpr int32_t talentRow = 46609;  // among the heroes' talents it is called "Talent", whatever its own name
 
 // One bonus of one side. Rows of both sides with the same attribute stand beside each other.
 struct MailBattleReportEffectModel {
