@@ -282,6 +282,7 @@ TEST_F(SettingsTest, AModeratorClaimsHisGold) {
 }
 
 TEST_F(SettingsTest, Gallery) {
+    // No list of preferences has this one yet.
     static constexpr UserPreferenceSpec advertising = {EnumUserPreference::CustomAd, EnumUserPreferGroup::Normal,
                                                        "163854", nullptr};
     Gallery({

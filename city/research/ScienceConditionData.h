@@ -5,6 +5,7 @@
 #include <string>
 
 struct ScienceConditionData {
+    // Nothing makes a RewardCondition or a ScienceBuildCondition yet.
     enum class ScienceConditionType {
         BuildCondition = 0,
         ResCondition,

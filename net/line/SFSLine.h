@@ -16,6 +16,7 @@ struct SFSEvent {
         LoginError,      // "errorCode", "errorMessage"
         Logout,
         ExtensionResponse,  // Name: the command or push
+        // Rooms, and what happens near him there (SFSWire.h). Live servers may send these three; ours doesn't.
         RoomJoin,
         RoomLeave,
         Surroundings

@@ -2,6 +2,7 @@
 
 namespace {
 
+// Live servers may have all of these robots. content/ has the models of 10100, 10200, 10300 and 10600.
 const struct Robot {
     int32_t id;
     const char *bundle, *asset;

@@ -36,6 +36,7 @@ private:
 };
 
 // What a tap on the building itself does with its bubble. If the bubble swallows the tap, the building isn't selected.
+// No bubble has InvokeClickNoSwallow yet.
 enum class BubbleTriggerTypeWhenTargetClick { DoNothing = 0, InvokeClickNoSwallow = 1, InvokeClickSwallow = 2 };
 enum class BubbleStyleType { Golden = 0, Normal = 1, Lower = 2 };
 

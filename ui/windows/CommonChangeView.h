@@ -11,11 +11,12 @@
 // A row of the comparison. 1 is the left side, 2 the right one; texts are shown as they stand.
 struct CommonChangeEffectInfoModel {
     // Suit: the bonus of a whole set, which each side has or lacks. UnitType: each side has an icon of its own.
+    // None: a separator, which isn't shown at present.
     enum class EnumInfoType { None = 0, Suit = 1, Compaire = 2, UnitType = 3 };
     enum class EnumCompareResult { Equal = 0, Greater = 1, Less = 2 };  // the candidate's value is
 
     EnumInfoType InfoType = EnumInfoType::Compaire;
-    int32_t EffectId = 0;
+    int32_t EffectId = 0;  // GameEffect; no view reads it yet
     std::string IconStr, NameStr, Value1, Value1IconStr, Value2, Value2IconStr;
     EnumCompareResult CompareResult = EnumCompareResult::Equal;
     bool SuitEffectEnable = false, SuitEffectEnable2 = false;

@@ -129,7 +129,7 @@ void ActivityQixiPuzzleGameView::StartGame() {
     mPieceList->ResetScroll();
 }
 
-// The first second is free.
+// The first second is free. This clock is only for him: his result is the time that the server sends.
 void ActivityQixiPuzzleGameView::OnTimer() {
     ++mClientTime;
     mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(mClientTime)));  // "Time: {0}"

@@ -72,7 +72,7 @@ void AllianceTaskController::ReadTasksForAll(const SFSObject& groups, const SFSA
             const auto state =
                 std::ranges::find(all, id, [](const SFSObject& each) { return each.EnsureGetInt("tid"); });
             const auto row = Alliance_Task_ForallConfig::GetDataById(id);
-            // The stronghold's task is only shown once the server knows its progress.
+            // Intended: the stronghold's task is only shown once the server sends its progress. Ours lacks that task.
             if (!row || (state == all.end() && id == AllianceTaskModel::AllianceTaskID_SMALLTHRONE)) continue;
             const auto task = Make<AllianceTaskModel>();
             task->ParseFromClient(*row);
@@ -88,7 +88,7 @@ void AllianceTaskController::OnRecieveTaskCompleteNew(const SFSObject& push) {
     const auto task = GetAllianceTaskModelById(push.EnsureGetInt("tid"));
     if (!task) return;
     if (task->IsComplete()) {
-        // It is a task for all, but a server may list it here, too.
+        // It is a task for all, but a live server may list it here, too, and then all tasks are asked for again.
         if (task->ID == AllianceTaskModel::AllianceTaskID_SMALLTHRONE) SendGetAllianceTaskDataCommand();
         return;
     }

@@ -40,8 +40,8 @@ DevValue ChangeName(DevPlayer& player, const SFSObject& body) {
                      : DevReward(EnumRewardType::R_GOLD, GoodsConfig::GetDataById(ItemIds::RenameCard)->Gold_Price)});
         if (hasCard) player.PushItem(ItemIds::RenameCard);
     }
-    player["user"].Merge({{"name", name}, {"nickName", name}, {"modify_name", true}});
-    return {{"status", 0}, {"gold", player.Gold()}};
+    player["user"].Merge({{"name", name}, {"nickName", name}, {"modify_name", true}});  // both names are the same
+    return {{"status", 0}, {"gold", player.Gold()}};  // without "status" the client says that the name is under review
 }
 
 // ---- his head. The last upload is kept and shown at once, and passes its review a little later ----
