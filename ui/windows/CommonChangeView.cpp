@@ -58,8 +58,7 @@ std::string CommonChangeEffectInfoModel::GetEffectValueStr(int32_t effectId, flo
     using enum GameEffect;
     const GameEffect effect{effectId};
     if (!(value > 0)) return "";
-    if (effect == SCIENCE_RESEARCH_TIME_REDUCE || (effect >= BUILD_FOOD_REDUCE_ABS && effect <= BUILD_IRON_REDUCE_ABS))
-        return Format("+{0:F1}", value);
+    if (!IsGameEffectPercent(effect)) return Format("+{0:F1}", value);
     // This effect is random, between its value and 3%.
     return Format(effect == RANDOM_ATK_PER_ROUND ? "+{0:F2}%~3%" : "+{0:F2}%", value);
 }
