@@ -218,6 +218,7 @@ AttributeType BuildingUtils::OutputAttrTypeByBuildingType(EnumBuildingType type)
 
 std::vector<int32_t> BuildingUtils::GetBoostItemIdByBuildingType(EnumBuildingType type) {
     switch (type) {
+        // Live servers may give the second one, which does the same. Our tables don't have it.
         case EnumBuildingType::WOOD: return {ItemIds::WoodBoost, ItemIds::OtherWoodBoost};
         case EnumBuildingType::FOOD: return {ItemIds::FoodBoost};
         case EnumBuildingType::IRON: return {ItemIds::IronBoost};

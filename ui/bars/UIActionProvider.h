@@ -68,6 +68,7 @@ ENUM_NAMES(EButtonType, NORMAL, GO_BACK, SETTING, MORE, HELP, CLOSE, RESET, Deco
            PLAYER_INFO, STAGE_REWARD, OFFICE_EFFECT, EventSchedule, STORYBOOK_REWARD, QuestionnaireRank, MAX)
 
 enum class EBtnAnchorType { enLeft = 0, enRight = 1 };
+// UNABlE hides the bar. TITLE_MATERIAL shows the title and the resources; no view uses it yet.
 enum class EActionBarStyle { UNABlE = -1, NORMAL = 0, TITLE_BAR = 1, MATERIAL_BAR = 2, TITLE_MATERIAL = 3 };
 enum class EActionBarBGStyle { NONE = -1, NORMAL = 0 };
 enum class EMaterialType { NONE = -1, NORMAL = 0 };

@@ -28,7 +28,7 @@ bool StandsThere(const BaseTileModel& tile) {
     return bool(tile.ParentSystem.MarchController().GetMyMarchQueneEntry(tile.LocationId));
 }
 
-// A mine that stands shows what it holds; all else, how long it can be defended.
+// A mine that stands shows what it holds; all else, how long it can be defended. The New Year's mine stands at once.
 bool ShowsQuantity(const AllianceBuildingTileModel& building) {
     return building.TileType == EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE ||
            (building.TileType == EnumTileType::SuperMine && building.AreaState() != Astate_Building &&

@@ -105,6 +105,8 @@ const Terms& TermsOf(const AirplaneInfo& plane) {
 // ---- what the rest of the game adds to guards ----
 
 // Fractions, cached for a frame: the sum of an effect includes all planes, and each guard among them needs these sums.
+// Intended: the two effects raise components, though they are named after research. Guarding heroes raise research, but
+// only in the economic zone.
 struct GuardGains {
     uint64_t Frame = 0, Revision = 0;
     float EconomicScience = 0, EconomicComponents = 0, BattleComponents = 0;

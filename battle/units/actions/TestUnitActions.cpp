@@ -1,4 +1,4 @@
-// Units without a model, for trying out how a battle draws one or many.
+// Units without a model, for trying out how a battle draws one or many. No battle creates them at present.
 
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/actions/UnitBehaviours.h"

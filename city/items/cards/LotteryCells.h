@@ -32,7 +32,7 @@ private:
 class PoolRewardViewInterface : public Counted {
 public:
     virtual void OnClickItemCell(Ptr<ItemPresenter> itemCell) = 0;
-    virtual void OnPressItemCell(Ptr<ItemPresenter> itemCell) {}
+    virtual void OnPressItemCell(Ptr<ItemPresenter> itemCell) {}  // nobody calls it yet
     virtual void OnClickHelpBtn() {}
 };
 
