@@ -1,6 +1,6 @@
 #pragma once
 // Access by number or name to the tables whose rows are part of the program. Like other tables, each is read at its
-// first use.
+// first use. Nothing stores their numbers; a new table goes to the end all the same, so that the others keep theirs.
 
 #include "config/ConfigDb.h"
 

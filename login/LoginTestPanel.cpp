@@ -21,7 +21,7 @@ constexpr double testPause = 5;
 // By index of the dropdown.
 struct ServerType {
     EnumTargetServer target;
-    bool endsGlobalSwitch;  // a Chinese iOS build that was moved to the global servers goes back
+    bool endsGlobalSwitch;  // a Chinese iOS build that was moved to the global servers counts as Chinese again
     const char* channel;
 };
 constexpr ServerType serverTypes[] = {
@@ -82,6 +82,7 @@ void LoginTestPanel::LoginAsStated() {
     Systems().Login()->Session.ServerInfo->Reset();
     ChangeServerOnUserSelectionInTestMode();
     const std::string& account = mUserAccount->GetText();
+    // In the Chinese app stores, the store's account decides who he is.
     if (!account.empty() && !PublishHelper::IsKEL_ThirdChannel_Android_CN())
         Systems().DeviceInfo()->SetDeviceId(account);
     Systems().Login()->SelectLogin();

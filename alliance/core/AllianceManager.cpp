@@ -37,6 +37,7 @@ void ShowApplyError(const SFSObject& reply) {
     const std::string code = reply.EnsureGetUtfString("errorCode");
     if (code.empty() || code == "E000000") return;
     std::string text = Lang::TextOrKey(code);
+    // Live servers may name the alliance, under either key. Ours never refuses with this code.
     const SFSValue named = reply.GetData(reply.ContainsKey("name") ? "name" : "o");
     if (code == "115463" && named) text = Format(text, AsTyped(named.ToUtfString()));  // "{0} has no room for you..."
     UIManager::CreateConfirmAlert(text);

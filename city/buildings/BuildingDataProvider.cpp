@@ -25,6 +25,7 @@ void BuildingDataProvider::OnAllSystemsInitialized() {
 }
 
 void BuildingDataProvider::OnLoaded() {
+    // The server lists the other special buildings like ordinary ones. Only the plane comes later (ChangeShowPlane).
     SpeBuildings.Set(EnumBuildingType::GameBox,
                      BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::GameBox));
     for (EnumBuildingType type : EnumValues<EnumBuildingType>())  // special buildings are there from the start

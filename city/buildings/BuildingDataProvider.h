@@ -27,7 +27,7 @@ public:
     OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;          // those on a seat, by building key
     OrderedMap<std::string, Ref<BuildingModel>> PackedBuildingModels;  // by uuid
     OrderedMap<int32_t, Ref<PosModel>> PosModelDict;                   // seats by their numbers
-    OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;     // one of each kind, without a seat
+    OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;     // the Game Box, and his plane once he has one
     OrderedMap<EnumBuildingType, int32_t> UnlockData;                  // levels of the main building
     int32_t UnlockSeatNeedItemCount = 0;
     std::vector<BuildManualModel> BuildManualDict;

@@ -116,7 +116,7 @@ void ScienceDataParser::ParseCommonResDataFromCmd(const SFSObject& reply) {
 }
 
 void ScienceDataParser::OnResponseScienceResearchCmd(const SFSObject& reply) {
-    constexpr int32_t motorSquad = 762300;
+    constexpr int32_t motorSquad = 762300;  // unlocks commandos; analytics know it by this name
     ParseCommonResDataFromCmd(reply);
     const SFSObject queue = reply.GetSFSObject("queue");
     if (!queue) return;
@@ -159,6 +159,7 @@ void ScienceDataParser::ReplaceModels(const SFSObject& reply, int32_t endedId) {
         Ptr<ScienceModel> before = old.Find(now->ItemId);
         // Another one may have run out meanwhile, whose own reply has yet to come.
         if (before && now->ItemId != endedId && now->Level == before->Level) now->IsEnding = before->IsEnding;
+        // Intended: a level that changes no effect isn't announced.
         if (before ? before->Para1 != now->Para1 || before->Para2 != now->Para2 : now->ItemId == endedId)
             OnLevelChanged(before ? *before : *Make<ScienceModel>(), *now);
     }

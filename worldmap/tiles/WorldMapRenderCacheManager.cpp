@@ -87,7 +87,7 @@ TileAsset WorldMapRenderCacheManager::GetWorldBossBodyRenderAssetInfo() {
 
 TileAsset WorldMapRenderCacheManager::GetChristmasBossAssetInfo(int32_t monsterId) {
     const auto row = MonsterRow<Christmas_MonsterConfig>(monsterId);
-    if (!row || row->Monster != "christmas_snowman") return {};
+    if (!row || row->Monster != "christmas_snowman") return {};  // the only kind that has a model
     return PrefabIn("worldmapfieldmonsters", "CastleMonster");
 }
 

@@ -102,6 +102,7 @@ void BossGameLevelEntity::Refresh() {
     if (!boss) return ShowModel("ClimbTowerPass");
     ShowModel(boss->IsRewardsHasHero ? "BossCage" : "Boss");
     if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level)) plate->Show(boss->Level, boss->Name);
+    // The sign on the cage: one picture for other languages, one for Chinese. Ours look the same.
     if (Ptr<Node> signs = Place()->FindDeep("rts_boss_icon2"); signs && signs->ChildCount() > 1) {
         const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
         signs->Child(0)->SetActive(!isChinese);

@@ -28,7 +28,7 @@ private:
     bool mFirstLaunch = true, mWasUnlock = false, mIsBorn = false;
 };
 
-// The first try, with a hero that is lent.
+// The first try, with the hero of the first recharge, who is lent. So it stands there only during that event.
 class LvBuGameLevelEntity : public RTSZoneNodeEntity {
 public:
     LvBuGameLevelEntity() : RTSZoneNodeEntity("LvBuGameLevelEntity") {}
