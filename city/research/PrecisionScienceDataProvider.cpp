@@ -56,6 +56,7 @@ std::vector<PrecisionScienceListItemData> PrecisionScienceDataProvider::GetPreci
     std::vector<PrecisionScienceListItemData> rows;
     const auto group = ScienceRootCfg_V2::GetDataById(groupId);
     if (!group) return rows;
+    // Researches 876400 to 878000 were added later, too. Of them our tables have only the last.
     const bool showsNewOnes = Systems().Player()->DataConfig.Switch.ItemSwitch.NewScience_Switch;
     for (int32_t id : ParseNumbers(group->Base_Id)) {
         Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(id);

@@ -114,6 +114,7 @@ void PlayerInfoDataHandler::OnSwitchedOff() {
 
 void PlayerInfoDataHandler::OnNewNickName(const SFSObject& data) {
     if (!data.ContainsKey("name")) return;
+    // A lord's two names are the same.
     data.Take("name", ParentSystem.PlayerInfo.Name).Take("name", ParentSystem.PlayerInfo.NickName);
     RefreshChats();
 }

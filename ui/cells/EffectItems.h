@@ -14,12 +14,15 @@
         }                             \
     };
 
+// Turning rings. No view hangs them on a node: a picture that is being downloaded shows the green one by itself
+// (HotImageDownloader), and the yellow one is spare.
 UI_EFFECT_ITEM(BusyIndicatorGreenCircle, "uicommon/prefab/busyindicatorgreencircle.assetbundle")
 UI_EFFECT_ITEM(BusyIndicatorYellowCircle, "uicommon/prefab/busyindicatoryellowcircle.assetbundle")
 // A frame around a button, and a light that sweeps over it.
 UI_EFFECT_ITEM(btn_effects, "uieffects/prefab/btn_effects.assetbundle")
 // A hand that taps on it.
 UI_EFFECT_ITEM(button_hand, "uieffects/prefab/button_hand.assetbundle")
+// A gloss that sweeps over a button.
 UI_EFFECT_ITEM(Effect_BtnGlossyLight, "uieffecttemp/prefab/effect_btnglossylight.assetbundle")
 // A star that lights up.
 UI_EFFECT_ITEM(E_AirplaneUpgradeStarCell_dianliang,

@@ -47,7 +47,7 @@ private:
     Ref<StyledText> mCount;
 };
 
-// Ordinary monsters have no picture of their own.
+// Ordinary monsters, and the giant whose key ends in "_yellow", have no pictures of their own.
 std::string PictureOf(const Alliance_Big_Boss_MonsterConfigLine& monster) {
     const std::string_view key = monster.Animationkey;
     const bool isOrdinaryMonster = key.find("WorldMapFieldMonsters_") != key.npos || key.find("_yellow") != key.npos;

@@ -33,7 +33,7 @@ public:
 
     std::optional<ThroneTreasureModel> Model;  // none until the server has sent a plan
 
-    void SendClickCommand();  // tells the server that he looks at the chest
+    void SendClickCommand();  // tells the server that he looks at the chest; ours ignores it
     void SendGetRewardCommand(const PlanListModel& entry);
 
     void OnParseInitData(const SFSObject& data) override;

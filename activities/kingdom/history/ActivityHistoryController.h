@@ -8,6 +8,7 @@
 
 class ActivitySystem;
 
+// HellLast and MilitaryCompetition are old kinds: they have no request, and no page opens them.
 enum class EnumActivityHistoryType : int32_t {
     IndividualLast = 1,
     AllianceLast = 6,
@@ -51,6 +52,6 @@ public:
 
     Subject<EnumActivityHistoryType, std::vector<HistoryModel>> HistoryModelListSubject;  // the newest first
 
-    void SendGetDataCommand(EnumActivityHistoryType type);  // some types have no request
+    void SendGetDataCommand(EnumActivityHistoryType type);  // nothing for the old kinds
     static std::vector<HistoryModel> MakeHistoryModelList(EnumActivityHistoryType type, const SFSObject& reply);
 };

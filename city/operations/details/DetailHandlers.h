@@ -19,7 +19,8 @@ public:
     void ShowBuildDetail(Ptr<BuildingLogic> logic);
     void ShowMoreDetailView(Ptr<BuildingLogic> logic);
     static RefList<BuildDetailItemData> GenDetailItemDataList(BuildingLogic& logic);
-    static bool IsBusy(const BuildingModel& model);             // true for any job except promoting soldiers
+    // It has a job that he can cancel: any except promoting soldiers.
+    static bool IsBusy(const BuildingModel& model);
     void ProcessBuildingPack(const Ref<BuildingModel>& model);  // one without a job
 
     // ---- tables, as texts: "title;item,item|title;item". An item is "key*argument*argument"; an argument "_key" is a text,
