@@ -60,7 +60,6 @@ void TimeRwdOperation::OnNewDay() {
 void TimeRwdOperation::ParseData(const SFSObject& data) {
     if (const SFSObject cargo = data.GetSFSObject("cargo")) {
         cargo.Take("rewardInfo", RewardInfo);
-        cargo.Take("multi", Multi);
         if (cargo.ContainsKey("rewardTime")) {
             NextRewardTime = cargo.EnsureGetLong("rewardTime") / 1000;
             AddPush();

@@ -29,7 +29,6 @@ public:
 
     std::string RewardInfo;      // the cargo: "goods,200201,2"
     int64_t NextRewardTime = 0;  // in both forms; world seconds
-    int64_t Multi = 0;
     RefList<TimeRwdModel> Milestones;
     Subject<> PanelChanged, CargoClaimed;
 
