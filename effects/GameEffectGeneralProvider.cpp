@@ -26,7 +26,8 @@
 
 namespace {
 
-// Values of the world's buffs also come with the player's states, under these status ids.
+// Live servers may announce the world's buffs in "wholeWorldBuff", with nothing but their ends (ours doesn't). Their values
+// then come with the player's states, under these status ids. Nothing else depends on the ranges.
 bool IsWorldBuffStatus(int32_t id) {
     constexpr std::pair<int32_t, int32_t> others[] = {{502607, 502616}, {502625, 502715}, {502720, 502729}};
     if (id < 502603) return false;

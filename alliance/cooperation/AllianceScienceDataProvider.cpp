@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int32_t plusSignScience = 810600;  // its value is shown with a "+"
+constexpr int32_t plusSignScience = 810600;  // more members; intended: only its value is shown with a "+"
 
 using Condition = ScienceConditionData;
 using ConditionType = ScienceConditionData::ScienceConditionType;
@@ -26,7 +26,7 @@ std::vector<Prerequisite> PrerequisitesOf(const AllianceScienceModel& model) {
 std::string Twice(const std::string& text) { return text + "X" + text; }
 std::string Twice(int32_t number) { return Twice(std::to_string(number)); }
 
-// The first of two values: 5 of "5|6".
+// The first of two values: 5 of "5|6". Live servers may send two, ours sends one; the second is shown nowhere.
 std::string EffectText(const AllianceScienceModel& model, const std::string& value) {
     std::string text = value.substr(0, value.find('|'));
     if (model.Config->Show == 1) text += "%";
@@ -185,7 +185,7 @@ EffectValue AllianceScienceDataProvider::GetEffectValue(GameEffect effect, const
     const auto* march = dynamic_cast<const WorldMarchViewTime_BuffParam*>(param);
     switch (effect) {
         case COLLECT_SPEED:
-        case SUPER_WEAPON_ATK_BUFF:
+        case SUPER_WEAPON_ATK_BUFF:  // of plain research, not of weapons; our server has none
         case ALLIANCE_SCIENCE_STRUGGLINGLY:
         case ALLIANCE_SCIENCE_SURMOUNT:
             if (!territory.IsActivedNormalEffect()) return {};

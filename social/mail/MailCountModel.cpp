@@ -19,7 +19,8 @@ struct Counter {
     bool isInSum = true;
 };
 
-// The last ones count what no channel shows. Intended: the air ship's are in the sum all the same.
+// The last four count what no channel shows. Intended: the air ship's are in the sum all the same. Live servers may send
+// the other three, too, but nothing depends on them.
 constexpr Counter counters[] = {
     {"allianceT", "allianceR", CHANNELID_ALLIANCE},
     {"fightT", "fightR", CHANNELID_FIGHT},

@@ -12,7 +12,7 @@ protected:
 };
 
 TEST_F(ThroneTreasureTest, AChestCountsDownAtHomeAndIsClaimedOnceItIsOpen) {
-    Player()["item_switch"]["online2_reward"] = 0;
+    Player()["item_switch"]["online2_reward"] = 0;  // else the chest is on the page of the day's milestones
     Relogin();
     Run(2);
     Tap("mNodeTimeReward1");

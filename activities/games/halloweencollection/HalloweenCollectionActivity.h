@@ -28,7 +28,7 @@ struct HalloweenCollectionTabModel : ISFSModel {
     Ptr<HalloweenCollectionTaskModel> FirstNewPiece() const;  // complete, and not settled by the server yet
 
     int32_t Id = 0, Score = 0;
-    std::string TabDes, Des;  // texts
+    std::string TabDes, Des;  // its name on the tab, and the text on its page
     RefList<HalloweenCollectionTaskModel> TaskList;
     RefList<HalloweenCollectionRewardModel> RewardList;  // the last one is the great one
 };

@@ -58,7 +58,7 @@ TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox
 }
 
 TEST_F(ChristmasOverflowTest, ABoxLightsTheEventBeforeItsPageIsSeen) {
-    Player().Kept["activities"]["57232"]["ta"] = DevValue::List();
+    Player().Kept["activities"]["57232"]["ta"] = DevValue::List();  // no packs, which would light it, too
     const int64_t gold = Own().Gold.Value();
     IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
     Press("Use vouchers");

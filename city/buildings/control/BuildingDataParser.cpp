@@ -133,7 +133,7 @@ void BuildingDataParser::InitBuyPositionData(const std::string& openedBuyPos) {
 void BuildingDataParser::InitBuildingUnlockData(const SFSObject& levels) {
     auto& unlocks = ParentSystem.DataProvider().UnlockData;
     unlocks.Clear();
-    for (const SFSValue& each : levels) {  // "0;17": the second number is the main building's level
+    for (const SFSValue& each : levels) {  // "0;17": the main building's level is 17; nothing needs the first number
         std::optional<int32_t> type = ParseNumber<int32_t>(each.Key());
         std::vector<int32_t> numbers = ParseNumbers(each.ToUtfString(), ';');
         if (type && numbers.size() >= 2) unlocks.Set(static_cast<EnumBuildingType>(*type), numbers[1]);
