@@ -27,7 +27,7 @@ std::string Folder() { return Files::DataFolder() + "/Editor_Export/"; }
 
 // Passes the map to the battle as if it were the server's reply to an attack.
 void HandOver(const std::string& map, EnumRTSClimbAttack_Type attackType, EnumRTSGameType gameType) {
-    constexpr int32_t level = 101;
+    constexpr int32_t level = 101;  // any of the campaign would do: the map comes from here
     SFSObject reply;
     reply.PutUtfString("data", map);
     const Ref<BattleMapArrangement>& arrangement = RTSBattleLayer::Find()->BattleMapArrangement;

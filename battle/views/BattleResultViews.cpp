@@ -148,7 +148,7 @@ void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rew
     InitReward();
 
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
-    // Lessons aren't the day's first win.
+    // Lessons aren't the day's first win, and neither is a level at place 0. Our game server has none there.
     const bool canBeFirst = mIsSweep || (data.ClimbAttackType != EnumRTSClimbAttack_Type::GuideToMove && data.Pos != 0);
     mSprFirstWinFlag->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER &&
                                 canBeFirst);
@@ -214,7 +214,7 @@ void RTSBattleResultVictoryView::Leave() {
         case Game::RTS_RES_LEVEL:  // the area belongs to him now
             return LastBattle().StartClimbAttack(EnumRTSClimbAttack_Type::Manage, data.Id, data.Pos, data.GameType);
         case Game::RTS_JOINT_ATTACK: RTSStrikeBack::SetWon(); break;
-        case Game::RTS_ACTIVITY_NEWYEAR: return LeaveTo(SceneType::Home);
+        case Game::RTS_ACTIVITY_NEWYEAR: return LeaveTo(SceneType::Home);  // which opens the giants' page again
         case Game::RTS_WORLD_BOSS_ATTACK:
             if (!data.LastWin)  // the boss still lives: back to it
                 return RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, EnumRTSClimbAttack_Type::Scout);

@@ -39,7 +39,8 @@ private:
 
 class RTSBattleResultLoseView : public UIAlertBody {
 public:
-    static constexpr int32_t RTS_GUIDE_MOVE_ID = 9999, RTS_GUIDE_MOVE_POS = 5;  // where the tutorial teaches moving
+    // A lesson about moving, which can be tried again. Neither today's tutorial nor our game server has it.
+    static constexpr int32_t RTS_GUIDE_MOVE_ID = 9999, RTS_GUIDE_MOVE_POS = 5;
 
     RTSBattleResultLoseView() { SetAsset("rts"); }
     static void Open(int32_t levelId);

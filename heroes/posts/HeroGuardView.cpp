@@ -92,6 +92,7 @@ void HeroGuardView::OnBind(Binder& node) {
 }
 
 void HeroGuardView::OnInitializeComponent() {
+    // The lesson mans a post of the area that it finds open, so one of his heroes needs a skill for that.
     ShowDepartmentInfo(HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Guard)
                            ? EnumHeroGuradArea::AREA_ECONOMICS
                            : EnumHeroGuradArea::AREA_ATTACK);

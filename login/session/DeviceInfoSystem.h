@@ -19,9 +19,10 @@ public:
     static std::string GetDeviceIdChangeLogInUserDefault();
     static void ClearDeviceIdChangeLogInUserDefault();
 
-    std::string AppVersion, Country, PlatformUID, PlatformToken;
-    std::string NotificationTokenKey;  // of the push service
-    std::string AdvertisingId;         // the device's id for advertisements; the phone may report it late
+    std::string AppVersion, Country;
+    std::string PlatformUID, PlatformToken;  // of a store's own sign-in, for the server list; nothing sets them yet
+    std::string NotificationTokenKey;        // of the push service
+    std::string AdvertisingId;               // the device's id for advertisements; the phone may report it late
     static void SetRegisterDeviceId(const std::string& deviceId);  // with which the player's account began
 
 private:

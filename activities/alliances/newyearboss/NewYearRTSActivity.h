@@ -10,9 +10,10 @@ namespace NewYearRts {
 
 struct NewYearRTSCellModel : ISFSModel {
     std::string Uuid, Id;  // his own id, and that of his kind
-    int32_t Level = 0, Score = 0;
-    float Hp = 0;    // how much of him is beaten, from 0 to 1
-    int32_t At = 0;  // attacks that the player has left
+    int32_t Level = 0;
+    int32_t Score = 0;  // what the alliance has earned by hurting him
+    float Hp = 0;       // how much of him is beaten, from 0 to 1
+    int32_t At = 0;     // attacks that the player has left
     bool Open = false;
     int64_t et = 0;                  // when it ends, in milliseconds
     int32_t KeyItemId = 0;           // opens him; 0: nothing does

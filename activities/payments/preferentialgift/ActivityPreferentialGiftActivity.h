@@ -10,9 +10,9 @@ struct ActivityPreferentialGiftModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0;
-    std::string IapId;     // the pack
-    int32_t LeftTime = 0;  // purchases left; in the pool, a negative number means no limit
-    bool IsSpecial = false;
+    std::string IapId;       // the pack
+    int32_t LeftTime = 0;    // purchases left; in the pool, a negative number means no limit
+    bool IsSpecial = false;  // its picture shines
 };
 
 struct ActivityPreferentialGiftProvider : ISFSModel {

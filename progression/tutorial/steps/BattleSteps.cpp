@@ -15,6 +15,7 @@ const Guide_Step_Line strikebackSteps[] = {
     {6, 50010500, 0, 10006, 50010500, 0, 0, Guide_Type_Enum::View},
 };
 
+// The first try of a lent hero, which is offered while the first recharge's event runs: before it, in it and after it.
 const Guide_Step_Line firstRechargeSteps[] = {
     {1, 8020020, 8020000, 10012, 4121010, 0, 0, Guide_Type_Enum::View},
     {2, 8020000, 8020100, 10012, 8020000, 0, 0, Guide_Type_Enum::Plot},
