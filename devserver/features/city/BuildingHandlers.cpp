@@ -416,7 +416,7 @@ DevValue Produce(DevPlayer& player, const SFSObject& body) {
     }
     Pay(player, price, body.GetBool("is_gold") ? goldForTheRest : 0);
     const DevValue job = {{"mid", body.GetUtfString("pro_id")}, {"et", player.Now() + product.Pro_Sec * int64_t{1000}}};
-    factory["r_q"] = {{"build_id", factory["uuid"]}, {"f_n", 1}, {"queue", DevValue::List({job})}};
+    factory["r_q"] = {{"build_id", factory["uuid"]}, {"queue", DevValue::List({job})}};
     return player.Resources().With({{"build_q", factory["r_q"]}, {"gold", player.Gold()}});
 }
 
