@@ -1,7 +1,7 @@
 #pragma once
 // What a march does, by the numbers that the server sends. MethodUnion joins a rally, MethodYuanSolider reinforces,
 // MethodDeal brings resources to an ally, MethodWarehouse to the alliance's warehouse. MethodHeiqishi is an attack of
-// the black knights.
+// the black knights. Live servers may still send those that nothing else names, such as MethodThief; ours doesn't.
 
 #include "engine/core/Enum.h"
 

@@ -13,7 +13,7 @@ public:
     std::string Uuid;
     int32_t ItemId = 0;
     bool IsOpened = false;
-    int32_t Count = 0;
+    int32_t Count = 0;       // nobody reads it yet
     int64_t VanishTime = 0;  // milliseconds; until then it can be opened
     ItemPresenterInfoList ListReward;
 

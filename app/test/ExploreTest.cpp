@@ -107,8 +107,8 @@ protected:
         for (const Sight::Thing* image : sight.With<Image>()) picture += image->node->Name() + " ";
         return picture;
     }
-    // What many screens share says nothing of the event, and a slider may stand at its end. A grey button rightly does nothing, an input field waits, and
-    // nobody aims at what a list shows only the edge of.
+    // What many screens share says nothing of the event, and a slider may stand at its end. A grey button rightly does
+    // nothing, an input field waits, and nobody aims at what a list shows only the edge of.
     bool IsToBePressed(const Sight::Thing& thing, const std::string& path) const {
         static constexpr const char* everywhere[] = {
             "/uiactionbar/",        "viewbase/Top/mTabs/",   "/uimaintd/",        "/iapshopview/",

@@ -7,6 +7,7 @@
 
 class AirforceSystem;
 
+// Those that end: EquipSchedule gives pieces, TetrisSchedule components. A draw sends the number.
 enum class EnumAfLotteryModelTpe { None = -1, Permanent, EquipSchedule, TetrisSchedule };
 
 struct AfLotteryModel : Counted {

@@ -55,7 +55,7 @@ void ParseLevelEx(const SFSObject& data, RTSZoneLayer& zone) {
 }
 
 void ParseActivity(const SFSObject& data, RTSZoneLayer& zone) {
-    constexpr int32_t order = 10;
+    constexpr int32_t order = 10;  // it only matters if a server moves the event to another group
     if (const SFSObject war = ObjectIn(data, "rts_war_game")) zone.StrikeBackContainer->Parse(war);
     const SFSObject robotBoss = ObjectIn(data, "rts_robot_boss");
     if (robotBoss) {

@@ -51,6 +51,7 @@ void CalculateBattleResult::CalculateResLevelResult(RTSBattleLayer& layer, RTSFi
     layer.VirtualHeroSubsets->Foreach([&command](RTSVirtualHeroEntity& hero) {
         if (!hero.ClusterConfig) return;
         const auto died = std::ranges::count_if(hero.Troops, [](const auto& soldier) { return soldier->IsKilled(); });
+        // Troops that he hasn't sent aren't in the list yet, and all live.
         const auto led = hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(hero.Troops.size());
         command.AddDiedHero(hero.ClusterConfig->CfgHeroUid, led, static_cast<int32_t>(died));
     });

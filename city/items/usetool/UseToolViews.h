@@ -8,10 +8,11 @@
 class ItemPresenterInfo;
 enum class EnumMarchMethodType : int32_t;
 
+// What the top line of UseToolViewIconText is about. VipUpgrade and Glory have a button that leads to their packs.
 enum class E_UseToolTopIconTextType {
     VipUpgrade = 0,
     VipActive,
-    Stamina,
+    Stamina,  // not used: it has a window of its own, UsePowerToolView
     Glory,
     SciencePoint1,
     SciencePoint2,

@@ -132,7 +132,7 @@ int32_t BaseSkill::GetFreeSpeed() const {
 NormalSkill::NormalSkill(int32_t heroSpecId, int32_t id)
     : BaseSkill(EnumSkillCategory::Normal, heroSpecId, id), Config(Skill_BaseConfig::GetDataById(id)) {
     SkillRarity = Config->Icon_Index;
-    SetFreeSpeed(0);
+    SetFreeSpeed(0);  // until the hero's data tell his uses
 }
 
 std::string NormalSkill::SkillRarityImg() const { return Format("icon_Skillbox{0}", SkillRarity); }
@@ -147,7 +147,7 @@ bool NormalSkill::IsSkillWork(SkillAddType target) const {
 RTSSkill::RTSSkill(int32_t heroSpecId, int32_t id)
     : BaseSkill(EnumSkillCategory::RTS, heroSpecId, id), Config(RtsskillstestConfig::GetDataById(id)) {
     SkillRarity = Config->Icon_Index;
-    SetFreeSpeed(0);
+    SetFreeSpeed(0);  // until the hero's data tell his uses
 }
 
 Ref<BaseSkill> RTSSkill::Copy() const {
@@ -286,7 +286,8 @@ Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateActiviedSkillDir
     int32_t talentId, EnumSpecializedSkillDirectiion direction) {
     const auto chosen = Specialized_Skills_DirectionConfig::GetDataById(direction);
     Specialized_Skills_DirectionConfigLine row = chosen ? *chosen : NoDirection("specialskill_no_desc", "");
-    row.Desc = "specialskill_no_desc1";  // "A five-star hero can specialise in one direction."
+    // "A five-star hero can specialise in one direction." Intended, though he has one: its card shows no description.
+    row.Desc = "specialskill_no_desc1";
     return ShownDirection(row, talentId, HeroConst::UnLockSpecSkillStar, /*takesTalentsName=*/true);
 }
 

@@ -53,6 +53,7 @@ void SetInitializationInfo(const AccountInitializationInfo& info);  // counts fr
 void Start(const AccountOpenData& data, const Ref<AccountListener>& listener = nullptr);
 bool IsOpen();
 void Close();  // at once, and nobody hears of it
+// Tells the account service as whom and on which device the account plays. Nothing here depends on it.
 void LogInformation(const AccountLogInformation& information);
 
 }  // namespace AccountManager

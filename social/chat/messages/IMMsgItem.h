@@ -29,7 +29,7 @@ struct IMMsgItem : ChatTable {
 
     // ---- its sender ----
     std::string Name, Asn;
-    int32_t Vip = 0, Gmod = 0;
+    int32_t Vip = 0, Gmod = 0;  // nobody reads the second: a moderator's badge comes from his record
     std::string HeadPic;
     int32_t HeadPicVer = 0;
     std::string OfficerName;

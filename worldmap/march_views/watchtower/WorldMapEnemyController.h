@@ -20,7 +20,7 @@ public:
     bool ParsePushInit(const SFSObject& world);  // until one lists enemies, pushes about them are ignored
     void ProcessEnemyData(const SFSObject& data);
     Ref<EnemyModel> FindEnemyModelByUuid(const std::string& uuid) const;
-    void ClearEnemyInfo(int64_t locationId);  // of marches to that place
+    void ClearEnemyInfo(int64_t locationId);  // of marches to a place that his troops have left
     void IgnoreAll();                         // the current ones; stored for the next start
 
 private:
