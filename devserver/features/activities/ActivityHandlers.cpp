@@ -203,8 +203,8 @@ bool IsActivityForHim(DevPlayer& player, int32_t activityId) {
     const auto row = Activity_PanelConfig::GetDataById(activityId);
     if (row && player.MainLevel() < row->Unlock_Maincity_Lv) return false;
     const DevValue file = player.Server.Read({"activities", std::to_string(activityId)}, player.Kind);
-    return !file.Has("stage") ||  // the stage that he plays, not his highest: the client compares it, too
-           player["td_info"]["c_l"].Int() >= player["clientLogSwitches"][file["stage"].Text()].Int();
+    return !file.Has("stage") ||  // the stage after his highest win: a defeat, which leads back a stage, doesn't count
+           player["td_info"]["m_l"].Int() + 1 >= player["clientLogSwitches"][file["stage"].Text()].Int();
 }
 
 DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act) {
