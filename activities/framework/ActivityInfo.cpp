@@ -41,6 +41,7 @@ void ActivityInfo::ParseFrom(const SFSObject& data) {
     if (SFSValue id = data.GetData("id"); id && id.ToInt() != ActivityId)
         return Log::Error("Wrong activity data with server, self is {0} server is {1}!", ActivityId, id.ToInt());
 
+    // Events use either key. "reward" may also be something else: the ladder's says whether he can claim one.
     for (const char* key : {"reward", "ra"})
         if (SFSValue records = data.GetData(key); records.Is<SFSArray>()) mReward.Receive(records.As<SFSArray>());
     // Intended: without the key it is 0, and an event that popped up before no longer does.

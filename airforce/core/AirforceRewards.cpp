@@ -27,6 +27,7 @@ Reward CreateAirforceEquip(const SFSObject& record, bool isMyGotReward) {
 }
 
 Reward CreateAirTetrisComponet(const SFSObject& record, bool isMyGotReward) {
+    // Live servers may send "itemObj", ours sends "value" as for all rewards.
     const bool hasOwnKey = record.GetData("itemObj").Type() == SFSType::Object;
     const SFSObject value = record.GetSFSObject(hasOwnKey ? "itemObj" : "value");
     if (isMyGotReward) return Systems().Airforce()->PluginsCtl.UpdateOrAddToDict(value);

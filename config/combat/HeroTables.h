@@ -102,7 +102,7 @@ struct Hero_StarConfig : ConfigTable<Hero_StarConfigColumns> {};
 struct Hero_TypeConfigLine {
     int32_t Id = 0;                                 // type * 100 + present star
     std::vector<std::string_view> Evolve_Material;  // material:count
-    std::vector<int32_t> Item;                      // goods id, count, goods id, count, ...
+    std::vector<int32_t> Item;                      // goods id, count, goods id, count, ...; no row has any now
 };
 COLUMNS(Hero_TypeConfig, Hero_TypeConfigLine, Id, Evolve_Material, Item)
 struct Hero_TypeConfig : ConfigTable<Hero_TypeConfigColumns> {};

@@ -25,7 +25,7 @@ struct Activity_PanelConfigLine {
     int32_t Num = 0;
     std::string_view Show_Desc;  // first text on the page shown before the event starts
     std::string_view Pic_Bg;
-    int32_t Offline = 0;  // 1 and 2: switched off
+    int32_t Offline = 0;  // 1 and 2: switched off, both alike; no row is now
     std::string_view Act_Info;
     std::string_view Act_Info2;
     std::string_view Flag_Img;

@@ -34,7 +34,7 @@ int32_t WorldMapSpec::GetTileLength(EnumTileType tileType) {
 }
 
 // Like all types without a row in TileKinds.cpp, they would otherwise be shown as unsupported. Intended: the other
-// ranges aren't listed.
+// ranges aren't listed. Firecrackers are no range: they appear only in reports, never on the map.
 bool WorldMapSpec::NeedIgnoreTileType(EnumTileType tileType) {
     using enum EnumTileType;
     static constexpr EnumTileType ignored[] = {AllianceRange,

@@ -12,8 +12,8 @@ enum class EnumWorldResourceType : int32_t;
 namespace WorldMapSpec {
 
 constexpr int32_t Tile_COUNT_X = 1200, Tile_COUNT_Y = 1200;  // despite the names, the last tile; the first is 0
-constexpr int32_t Tile_Max_X = Tile_COUNT_X + 1, Tile_Max_Y = Tile_COUNT_Y + 1;
-constexpr int32_t RELIC_CENTER_X = 600, RELIC_CENTER_Y = 600;  // the middle of the map
+constexpr int32_t Tile_Max_X = Tile_COUNT_X + 1, Tile_Max_Y = Tile_COUNT_Y + 1;  // and these are the counts
+constexpr int32_t RELIC_CENTER_X = 600, RELIC_CENTER_Y = 600;                    // the middle of the map
 // How far the middle of the view must move, across and along the screen, before the tiles there are requested.
 constexpr RapidVector2Int WORLD_GET_BOUND_THETHOLD{5, 8};
 
@@ -71,7 +71,7 @@ std::string GetFormattedPlayerName(const std::string& allianceAbbr, const std::s
 std::string GetResourceProductByType(EnumWorldResourceType resourceType);
 
 // ---- heads ----
-constexpr int32_t DefaultErrorPicVer = -2;  // he has no picture of his own
+constexpr int32_t DefaultErrorPicVer = -2;  // he has no picture of his own; any number below 1 says so
 constexpr bool CheckUseCustomPic(int32_t picVer) { return picVer > 0; }
 struct HeadPicture {
     std::string Name;  // a preset picture, or the uid of the player whose own picture it is
@@ -89,6 +89,8 @@ std::string GetTargetHeadIcon(EnumTileType type, int64_t locationId, int32_t bos
 int64_t GetAlienDefendRealWallLocationId(int64_t locationId);
 
 // ---- beyond its last ordinary level a city is reconstructed, in steps ----
+// The same numbers as BuildingConstDefines in city/buildings/BuildingUtils.h: the last ordinary level, and the levels
+// of a step.
 constexpr int32_t EXPAND_BASELV = 30, EXPAND_RECONSTRUCTIONLV = 11;
 constexpr bool IsCityLevelInExpandMode(int32_t cityLevel) { return cityLevel > EXPAND_BASELV; }
 constexpr int32_t GetExpandBuildingLv(int32_t level) { return IsCityLevelInExpandMode(level) ? EXPAND_BASELV : level; }

@@ -17,6 +17,7 @@ struct LadderCityInfo : ISFSModel {
     bool Destroyed = false;
 };
 
+// Only Max is used: a grade begins after the Max of the one before.
 struct GradeScoreModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override { data.Take("min", Min).Take("max", Max).Take("id", Id); }
 

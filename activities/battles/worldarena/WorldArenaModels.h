@@ -99,7 +99,8 @@ struct WorldArenaPkMailListModel : ISFSModel {
     int32_t ReportId = 0;
     bool IsAtk = false, Win = false;  // he attacked; the attacker won
     int64_t ReportTime = 0;           // world seconds
-    std::string Result, TargetName;
+    std::string Result;               // the rounds: "2:1"
+    std::string TargetName;
 };
 
 struct WorldArenaPkMailProvider {

@@ -69,7 +69,8 @@ void ActivityBattleFieldSupplyDataCom::TellChanged() {
 bool BattleFieldSupplyActivity::CanShow() {
     const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TD7DaysSigninUnlockLevel;
     const Ptr<TDSystem> towers = Systems().TDSys();
-    // By the highest stage that he has reached: a defeat, which leads back a stage, doesn't hide it again.
+    // By the highest stage that he has reached, the one after his highest win: a defeat, which leads back a stage,
+    // doesn't hide it again.
     return GameActivity::CanShow() && towers && towers->BattleDataManager->MaxStage() + 1 >= needed;
 }
 

@@ -32,6 +32,7 @@ struct RTSPlugRewardModel {
     int32_t MaxPlugTime = 0;      // seconds
     int64_t LastRecieveTime = 0;  // in milliseconds of the world
     int64_t NextRefreshTime = 0;  // when to ask the server again, likewise; 0: never
+    // Waits for him besides what accumulates. Live servers may send such rewards, and the time above; ours never does.
     ItemPresenterInfoList ExtraRwds;
     RefList<RTSPlugRewardItemModel> RateInfos;
 

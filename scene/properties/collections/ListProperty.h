@@ -28,7 +28,7 @@ public:
     void AddArray(const std::vector<T>& elements) {
         for (const T& each : elements) Add(each);
     }
-    void AddRange(const std::vector<T>& elements) {  // keeps duplicates
+    void AddRange(const std::vector<T>& elements) {  // doesn't look for duplicates: for new elements
         Change().insert(container.end(), elements.begin(), elements.end());
     }
     void Set(int32_t index, const T& element) {

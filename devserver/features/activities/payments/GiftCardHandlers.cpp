@@ -12,7 +12,7 @@ namespace GiftCards {
 
 constexpr int32_t activityId = 57158;
 
-// As the client numbers them.
+// As the client numbers them. Its type 3 starts another event; no card here does.
 enum Type {
     Build = 1,
     Resources = 2,
