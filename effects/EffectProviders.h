@@ -44,7 +44,9 @@ public:
     virtual EffectValue GetEffectValue(HeroMarchEffect effect, const AbsBuffParam* param) = 0;
 };
 
-// The slots of the system providers: all are asked for every game effect.
+// The slots of the system providers: all are asked for every game effect. Those of AladdinLampEffect,
+// LargeMonsterEffect, PrisonBuildingEffect, TSDRangeEffect, HeroArmband and AwakeSkill are empty: no feature
+// attaches itself there.
 enum class SystemEffectType {
     Default = -1,
     AirplaneEffect = 0,

@@ -1,5 +1,6 @@
 #pragma once
-// Monsters and bosses of the world map and its events.
+// Monsters and bosses of the world map and its events. BossConfig, MonsterConfig and Easter_MonsterConfig have no rows
+// yet: live servers may name such monsters, ours has none.
 
 #include "config/ConfigTable.h"
 

@@ -30,9 +30,10 @@ enum class EnumHeroCardMiddleStyle {
 enum class EnumHeroGradeLevel { GRADE_1 = 1, GRADE_2, GRADE_3 };
 
 namespace HeroConst {
-constexpr int32_t UNKNOW_HERO_SPEC_ID = 9999, DefaultHeroId = 9999;
+constexpr int32_t UNKNOW_HERO_SPEC_ID = 9999, DefaultHeroId = 9999;  // an unknown hero's kind, and his picture
 constexpr int32_t MIN_HERO_SPEC_ID = 2001, MAX_HERO_SPEC_ID = 3000;
-// Long ids: kind * 100000 + star * 1000 + level.
+// Long ids: kind * 100000 + star * 1000 + level. Of heroes, and of the cards that give
+// experience and rank points; ItemSpec::IsHeroTypeBigId takes all three ranges together.
 constexpr int32_t MIN_HERO_STAR_LV_ID = 200101001, MAX_HERO_STAR_LV_ID = 300005999;
 constexpr int32_t MIN_HERO_EXP_STAR_LV_ID = 900001001, MAX_HERO_EXP_STAR_LV_ID = 999905999;
 constexpr int32_t MIN_HERO_RANK_STAR_LV_ID = 800001001, MAX_HERO_RANK_STAR_LV_ID = 899905999;

@@ -51,6 +51,7 @@ enum class LayerType {
     Common = 3,    // a service that takes part in every scene
 };
 
+// What an entity was made as. So far nobody asks for it (SceneEntity::GetEntityType): nothing depends on these.
 enum class EntityType {
     None = 0,
     Building = 1,

@@ -39,6 +39,7 @@ NAMED_ENUM_OF_FAMILIES(TextStyleEnum,
     TEXT_STYLE_FAMILY(KEL_Black_Y1), TEXT_STYLE_FAMILY(KEL_Black_R2), TEXT_STYLE_FAMILY(KEL_Gray),
     KEL_Black_R1_Test)
 
+// No style has the numbers 4 to 7. The others keep theirs, as data contain them.
 NAMED_ENUM(ButtonStyleEnum,
     LargeButtonNormalGreen, LargeButtonNormalRed, LargeButtonNormalYellow, LargeButtonNormalBlue,
     IconButtonMore = 8, IconButtonReturn, IconButtonSquareEmpty, IconButtonSquareBack, IconButtonSquareClose,

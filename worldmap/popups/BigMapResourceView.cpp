@@ -25,7 +25,7 @@ constexpr FieldKind fieldKinds[] = {
     {EnumWorldResourceType::Stone, "building_farm_metal", "102208", "108640", "108775", "108776"},
     {EnumWorldResourceType::Iron, "building_farm_battery", "102210", "108641", "108773", "108774"},
     {EnumWorldResourceType::Food, "building_farm_plastic", "107514", "108642", "108769", "108770"},
-    {EnumWorldResourceType::Silver, "building_farm_spray"},
+    {EnumWorldResourceType::Silver, "building_farm_spray"},  // live servers may have such fields, ours has none
     {EnumWorldResourceType::Gold, "use_gold", "108644", "108644", "108778", "108779"},
 };
 

@@ -10,6 +10,7 @@
 #include "engine/text/Format.h"
 #include "engine/time/DateTime.h"
 
+// Most of these have no writer at present. They are only names of files: nothing depends on their order.
 NAMED_ENUM(LoggerCategory, ResLoad, UILoad, ResDecrypt, SFSDataRecieve, SFSDataSend, SFSDataRecieveTime,
            WorldMapTileData, AssetBundleRef, AssetBundleLifeCycleCallingStack, AssetBundleUnload, TestingWorldMapData,
            CriticalEvent, SceneSwitching, SFSClient, NetTiming, DownloadLogSucceed, DownloadLogFailed,

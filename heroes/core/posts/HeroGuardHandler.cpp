@@ -115,7 +115,7 @@ void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::str
     const EnumHeroGuradArea area = CurrentDepartment();
     Command("hero.station.replace")
         .PutInt("idx", stationIndex)
-        .PutInt("type", 2)                                                // always
+        .PutInt("type", 2)  // always: live servers may read it, ours doesn't
         .PutUtfString("sid", std::to_string(static_cast<int32_t>(area)))  // a text, as a hero's "stationId"
         .PutUtfString("uuid", hUuid)
         .PutUtfString("oldUuid", oldHUuid)
