@@ -27,6 +27,8 @@ constexpr struct PlanePoint {
     {&PlaneAttributeInfo::Speed, &UpgradeConfigLine::Speed, "NodeSpeed", "airplane_spd_title", "airplane_spd_des"},
 };
 
+// For upgrades and pilots. On our server it is the level that opens planes (AirforceSystem::IsUnlock); others may ask for
+// more.
 int32_t LevelForPlanes() { return ItemViews::DataConfig().Switch.ItemSwitch.AirplaneLevel; }
 
 bool CheckLevelForPlanes() {
@@ -175,7 +177,7 @@ void MyAirplaneInfoView::OnBind(Binder& node) {
 
 void MyAirplaneInfoView::UpdateBtns() {
     mNodeBottom->SetActive(true);
-    // With PayPressureSwitch, the button is hidden until his city has the level for planes.
+    // With PayPressureSwitch, the button is hidden until his city has the level for upgrades.
     mBtnAirplaneReform->SetActive(ItemViews::MainCityLevel() >= LevelForPlanes() ||
                                   !ItemViews::DataConfig().Switch.ClientSwitches.PayPressureSwitch);
     const AfScienceDataProvider& research = PlaneViews::Air().AfScienceDataProvider;

@@ -38,6 +38,7 @@ Collections::Collections() {
 
 Slot<OrderedMap<std::string, std::string>> spriteMapping;
 
+// Our content only has the first. Pictures that are put into the others stay loaded, too.
 constexpr const char* residentCollections[] = {"common_0", "common_1", "common_2", "common_60"};
 
 AssetBundleLocator LocatorOf(const std::string& collectionName) {

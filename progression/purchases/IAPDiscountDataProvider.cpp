@@ -151,6 +151,7 @@ std::string IAPDiscountDataProvider::GetDiscountProductId(const GoldExchangeItem
     return cheaper.empty() ? item.ProductID : cheaper;
 }
 
+// Found by the price that the pack names, as not every product has one in dollars.
 std::string IAPDiscountDataProvider::GetDiscountDollar(const GoldExchangeItem& item) const {
     const IAPDiscountItem* discount = ValidOf(item);
     if (!discount) return item.Dollar;
@@ -203,7 +204,7 @@ void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, 
         .PutInt("itemid", goodsId)
         .PutUtfString("uuid", uuid)
         .PutInt("num", 1)
-        .PutUtfString("ref", "PayController")
+        .PutUtfString("ref", "PayController")  // the place from which it is used, for analytics
         .PutUtfString("eId", item->Id)
         .Waiting()
         .Send({this, onUsed});

@@ -17,7 +17,8 @@ struct MailCollectModel : ISFSModel {
     int32_t Level = 0;     // -1: a super mine
     int32_t Type = 0;      // nothing asks for it
     int32_t ServerId = 0;  // 0: the player's own
-    std::string Uid, LastUpdateTime;
+    std::string Uid;
+    std::string LastUpdateTime;  // nothing asks for it, either
     int32_t PointId = 0;
     int64_t CreateTime = 0;  // seconds
     int32_t ExtraRes = 0;    // of each resource, on top of its reward

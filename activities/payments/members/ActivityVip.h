@@ -74,7 +74,7 @@ public:
 
     void OnCreate() override;
     void OnParseInitData(const SFSObject& data) override;
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // the login's data and its own replies light its dot
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
     void OnExitState(EnumActivityState state) override;

@@ -29,7 +29,7 @@ public:
     const RefList<AirplaneInfo>& GetAirplanes() const { return mPlanes; }
     Ref<AirplaneInfo> GetAirplaneInfo(int32_t id) const;
     Ref<AirplaneInfo> GetAirplaneInfo(const std::string& id) const;
-    Ref<AirplaneInfo> GetDefaultAirplaneInfo() const { return GetAirplaneInfo(0); }  // not the one for marches
+    Ref<AirplaneInfo> GetDefaultAirplaneInfo() const { return GetAirplaneInfo(0); }  // nobody calls it; not for marches
     Ref<AirplaneInfo> EnsureAirplaneInfo(int32_t id);
     static Ref<AirplaneInfo> CreateAirplaneInfo(int32_t id);  // for display only
     static Ref<AirplaneInfo> CreateAirplaneInfo(const std::string& id);

@@ -44,7 +44,7 @@ public:
     virtual void SetVisiable(bool visiable) = 0;
 
 protected:
-    static constexpr int ModelLayer = 8;
+    static constexpr int ModelLayer = 8;  // any that the camera of field.template shows
 };
 
 }  // namespace TD
