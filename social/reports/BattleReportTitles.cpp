@@ -43,6 +43,7 @@ constexpr PlaceTitles places[] = {
      "defense_base_failure", "sub_base"},
     {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, "attack_base_victory", "defence_base_victory", "attack_base_failure",
      "defense_base_failure", "highland_name"},
+    // Intended: only titles of defeats name the flag.
     {EnumTileType::NATIONAL_WAR_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
      "strongest_country_58"},  // "Flag"
     {EnumTileType::NATIONAL_WAR_MAIN_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",

@@ -46,7 +46,7 @@
 #include "worldmap/weather/WorldMapWeatherController.h"
 
 namespace {
-constexpr double waitBeforePlacing = 1;
+constexpr double waitBeforePlacing = 1;  // for the camera to arrive: the preview appears in the middle of its view
 }  // namespace
 
 WorldMapSystem::WorldMapSystem(KelSystemManager& manager) : KelBaseSystem(manager) {

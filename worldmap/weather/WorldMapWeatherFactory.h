@@ -13,7 +13,7 @@ enum class EnumWeatherEffectType : int32_t {  // what falls on a tile
     None = 0,
     Rain_1 = 1,  // on an impassable tile
     Rain_2 = 2,
-    Snow = 3,
+    Snow = 3,  // these two are only names: such weather is seen before the camera, not on tiles
     Wind = 4
 };
 

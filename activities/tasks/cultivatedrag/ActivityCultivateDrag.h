@@ -30,7 +30,7 @@ struct CultivateDragTaskModel : ActivityTask {
 struct CultivateDragBigRwdModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t Id = 0;
+    int32_t Id = 0;      // nothing reads it: a claim names the group and the goal
     int32_t Target = 0;  // finished tasks needed to open it
     bool Received = false;
     ItemPresenterInfoList Rwd;

@@ -15,8 +15,9 @@ public:
     const Ptr<const Air_Force_Equip_2ConfigLine> Config;
     std::string Uuid;  // empty for one that is only shown
     ReactiveProperty<int32_t> PlaneId{-1};
-    ReactiveProperty<AirplaneEquipPos> Pos;                               // its slot; None in the bag
-    ReactiveProperty<int32_t> ServerColor, StrengthenLevel, RefineLevel;  // the table's colour counts, not ServerColor
+    ReactiveProperty<AirplaneEquipPos> Pos;  // its slot; None in the bag
+    ReactiveProperty<int32_t> StrengthenLevel, RefineLevel;
+    ReactiveProperty<int32_t> ServerColor;  // nothing reads it: the table's colour counts
     // Its hidden effects: their pool (0: none), how often he has identified them, may do so, and the scanners needed.
     ReactiveProperty<int32_t> IdentificationPool, IdentificationTimes, IdentificationMaxTimes,
         IdentificationNeedItemCount;

@@ -235,6 +235,7 @@ bool BattleMapArrangement::OnResponseActivityBossAttack(const SFSObject& reply, 
 // ---- the hero of the first try ----
 
 bool BattleMapArrangement::LendFirstTryHero() {
+    // The hero that the first purchase brings. Nothing else depends on the other numbers.
     constexpr int32_t kind = 2078, level = 40, star = 3, rank = 8;
     Ptr<HeroSystem> heroes = Systems().Hero();
     Ref<HeroCardInfo> hero = heroes->HeroListManager.GetHeroByUUID(FIRSTTRY_HEROUUID);
@@ -295,6 +296,7 @@ bool BattleMapArrangement::EnsureRtsAsset(const std::string& backgroundAssetsNam
 void BattleMapArrangement::SilentDownloadRtsAsset() {
     Log::Info("The battles' assets are downloaded in the background");
     AssetDownloader::EnsureDownloadGroup(EnumLoaderType::Scene, BattleGrounds::unitGroup);
+    // Those of the campaign's levels and of the alliance's battles. Others are downloaded when he goes there.
     for (EnumRtsBackgroundName ground : {EnumRtsBackgroundName::ChuFang, EnumRtsBackgroundName::BingXiang,
                                          EnumRtsBackgroundName::YuShi, EnumRtsBackgroundName::SecretBase})
         AssetDownloader::EnsureDownloadGroup(EnumLoaderType::Scene, BattleGrounds::Of(ground).assetGroup);

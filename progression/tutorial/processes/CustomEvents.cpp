@@ -243,6 +243,7 @@ Routine CustomEventStepProcess(GuideStepProperty& step) {
 }
 
 // The short campaign opens with an attack that has to fail: nothing hurts the defenders until the film is over.
+// The next section keeps what AnimationStartBattle has set: there nothing hurts the attackers.
 Disposable ListenToPlugAnimation() {
     return MessageBroker::Receive<RTSPlugLoadAnimationOver>([] {
         if (!GuideProvider::IsInNewer() ||

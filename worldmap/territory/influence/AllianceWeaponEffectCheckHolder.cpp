@@ -24,6 +24,7 @@ Effect SpaceWarpChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTile
     return weapon.IsAlliance() && weapon.AllianceId != tile.AllianceId ? Negative : None;
 }
 
+// Nobody can attack his alliance in the fields around its weapon, so a free one there is a good place to gather.
 Effect PeaceTreatyChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
     if (!tile.HasOwner()) return weapon.IsAlliance() ? Positive : None;
     return IsSame(weapon.AllianceId, tile.AllianceId) ? Protected : None;
