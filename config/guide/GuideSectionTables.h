@@ -1,5 +1,6 @@
 #pragma once
-// The table of steps of each section of the tutorial.
+// The table of steps of each section of the tutorial. Players see only the last seven, Section_Td_...: the others are
+// switched off by GuideExecutiveProperty::DebugClose. "Plug" is the short campaign (battle/modes/plug/).
 
 #include "config/guide/GuideSteps.h"
 

@@ -27,7 +27,7 @@ void QuestJumperController::StartJumper(const QuestJumper& jumper) {
     if (RunningJumper) SendJumperEvent(RunningJumper->ListeningEvent);  // which removes its hands
     RunningJumper = jumper;
     const EnumQuestType2 purpose = jumper.JumpData.QuestType2;
-    if (!jumper.IsBuildJumper) return;
+    if (!jumper.IsBuildJumper) return;  // at present, all jumps with the purposes below are
     if (purpose == EnumQuestType2::RTS_LEVEL || purpose == EnumQuestType2::RTS_NORMAL_LEVEL) JumpRTSNormal = true;
 }
 

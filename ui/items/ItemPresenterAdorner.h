@@ -8,7 +8,7 @@ enum class EnumItemPresenterAdornerCategory {
     None = 0,
     BagItemInfo = 1,
     SimpleItemPresenterInfo = 2,
-    HeroSkillInfo = 3
+    HeroSkillInfo = 3  // shows nothing: skills have an alert of their own, HeroSkillInfoAlert
 };
 
 // What an adorner shows beside a presenter's card: each is a UIItem, too.

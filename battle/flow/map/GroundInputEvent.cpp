@@ -48,7 +48,7 @@ void GroundInputEvent::InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigge
     AfterSendTroop.Invoke(std::string(mSelectedTroopId));  // a copy, as the view then selects the next one
 }
 
-// Deploys one group per frame, up to a maximum per battle.
+// Deploys one group per frame, and in a battle at most as many as there are cards for them (MAX_TROOPNUM).
 Routine GroundInputEvent::Deploy() {
     constexpr int32_t mostDeployments = 8;
     for (int32_t count = 0; count < mostDeployments; co_await Wait::Frame()) {
