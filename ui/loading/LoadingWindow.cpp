@@ -28,7 +28,6 @@ LoadingWindow::LoadingWindow() { SetAsset("loadingwindow"); }
 
 void LoadingWindow::OnBind(Binder& node) {
     node("loadingWindow_Background", mBG);
-    node("loadingWindow_logo", mLogo);
     node("slider_progress", mProgress);
     node("slider_progress/Text", mProgressText);
     node("txt_version", mVersion);

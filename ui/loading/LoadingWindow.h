@@ -41,7 +41,7 @@ private:
     void OnBoxClick();
     void OnClickFeedback();
 
-    Ref<Image> mBG, mLogo;
+    Ref<Image> mBG;
     Ref<Slider> mProgress;
     Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
     Ref<Node> mLoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon, Widget;
