@@ -15,6 +15,8 @@ enum class EnumAllianceAuthorityLevel : int32_t { None = 0, R1, R2, R3, R4, R5 }
 constexpr int32_t AllianceLeaderRank = 5;
 
 // TransferLeader: a leader hands over. ChangeLeader: a member takes over from a leader who is away.
+// ViewMember, SendComment, ResourceHelp, Help, TreasureBox, OpenActivity and BattleReport only stand in the list of
+// rights: neither the client nor our server asks for them, live servers may. There is no 1034.
 NAMED_ENUM(EnumAllianceAuthority, ViewMember = 1001, ChangeLanguage, ChangeSlogan, ChangeName, ChangeShortName,
            ChangeFlag, ChangeRankName, ChangeRankPermission, SendImportantMsg, SendComment, ChangeAnnouncement,
            HideComment, ChangeOpenRecruitment, SendInviteMember, Quit, ChangeMemberRank, KickMember, TransferLeader,

@@ -40,6 +40,7 @@ constexpr bool HasAttribute(uint32_t attributes, RTS_UNIT_STATIC_ATTRIBUTES one)
     return (attributes & static_cast<uint32_t>(one)) != 0;
 }
 
+// Only for the dynamic filters, which nothing reads.
 enum class RTS_UNIT_DYNAMIC_ATTRIBUTES : uint32_t {
     WE = 1u << 0,
     ENEMY = 1u << 1,
@@ -56,6 +57,8 @@ enum class RTS_UNIT_DYNAMIC_ATTRIBUTES : uint32_t {
     OWNER_CONTAINER = 1u << 12
 };
 
+// The bits of RTSCfgUnit::category. A unit with ActiveEntity is placed among the defenders; one with nothing but
+// GroundInputBtn is a place to deploy troops. Nothing reads Trap and EnemyEntity.
 enum class EnumEntityType : int32_t {
     GroundInputBtn = 1,
     ActiveEntity = 2,
@@ -87,6 +90,7 @@ NAMED_ENUM(RTS_EFFECT_TYPE, LIFE = 1, ENERGY, ADD_SKILL_STATE, REMOVE_SKILL_STAT
            SET_STATE_RANDOM_ATTACK, ADD_COUTDOWN_ANIMATION, REMOVE_SKILL_STATE_BY_UNIT,
            REMOVE_SKILL_STATE_BY_ID_AND_COUNT, REMOVE_CALL_UNITS_BY_CREATOR, BLOCK_EFFECT_BY_ID_AND_COUNT, PLAY_SOUND,
            CALL_CLUSTER, REMOVE_SKILL_PREVIEW, CLEAR_ORDER_TARGET)
+// Assembly_To_Entity: if the skill is aimed at a unit, the picture whose name ends in "_replace" is shown there.
 NAMED_ENUM(EnumEffectReplaceIndex, None, Assembly_To_Entity)
 NAMED_ENUM(RTS_UNIT_EVENT, ENTER_BATTLE = 1, DIE, ATTACK, FIRE, DESTROY, GROUP_LIFE_RATE_LESS, GROUP_LIFE_RATE_MORE,
            POWER_RATE_LESS, POWER_RATE_MORE, START_BATTLE)

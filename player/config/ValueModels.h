@@ -23,7 +23,7 @@ struct AccountCfgModel {
 // ---- alliances ----
 
 struct AlScienceCfgModel {
-    bool Switch = false;
+    bool Switch = false;  // the main screen has a button for the alliance's weapons; nothing else depends on it
     void ParseFrom(const SFSObject& data);
 };
 
@@ -165,6 +165,7 @@ struct HeadBanModel {
 
 // ---- offers and events ----
 
+// Opens the page with that Christmas's favours, which the server grants. Live servers may send it, ours doesn't.
 struct Christmas2018Privilege {
     bool Active = false;
     int32_t EndTime = 0;  // world seconds

@@ -16,11 +16,12 @@ TD_TABLE(t_guideBean, (Int, t_id), (Words, t_op_desc), (Int, t_shape), (Int, t_a
 // A line that the guide speaks; with a t_symmetric of 1 from the left.
 TD_TABLE(t_dialogueBean, (Int, t_id), (Int, t_des), (Words, t_res), (Int, t_symmetric), (Int, t_note))
 
+// Only t_name and t_icon are read.
 TD_TABLE(t_itemBean, (Int, t_id), (Int, t_name), (Words, t_icon), (Int, t_desc), (Int, t_type), (Int, t_quality),
          (Int, t_stack), (Int, t_eff_id), (Int, t_max_level), (Words, t_show_in_shop), (Int, t_child_type),
          (Int, t_pieces_limit_count), (Words, t_pieces_suit_tower), (Words, t_resource_reward))
 
-// t_duration is how many seconds a battle skill lasts.
+// Only t_duration is read: how many seconds a battle skill lasts.
 TD_TABLE(t_buildingupBean, (Int, t_id), (Int, t_building_id), (Int, t_level), (Int, t_time), (Words, t_building_limit),
          (Words, t_cost), (Words, t_stock), (Words, t_res_protect), (Words, t_des), (Words, t_des2),
          (Words, t_unlcok_building), (Int, t_duration), (Int, t_power), (Words, t_turret_attribute_1),

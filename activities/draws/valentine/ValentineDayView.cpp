@@ -80,7 +80,8 @@ void ValentineDayView::OnBtnLottery() {
 // The pointer turns clockwise to the middle of the prize's slot.
 void ValentineDayView::OnDrawn(int32_t place, const ItemPresenterInfoList& rewards) {
     constexpr float slotAngle = 45, wholeTurn = 360;
-    constexpr double secondsOfATurn = 0.4, secondsOfTheShow = 5.1;
+    constexpr double secondsOfATurn = 0.4;
+    constexpr double secondsOfTheShow = 5.1;  // of the glow before he gets the prize; nothing else depends on it
     ShowDrawsLeft();
     if (place < 0) return OnShown(rewards);
     mAniPlaying = true;

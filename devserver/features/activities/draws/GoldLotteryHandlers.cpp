@@ -22,6 +22,7 @@ DevValue DrawInLottery(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = RulesOfLottery(player);
     const int32_t times = body.EnsureGetInt("times") == 1 ? 1 : 10;
     const int32_t gold = rules[times == 1 ? "go" : "gt"].Int(), coupons = rules[times == 1 ? "io" : "it"].Int();
+    // A draw without a price isn't on offer. The page hides its button, so any text does.
     if (gold == 0 && coupons == 0) throw DevError("163922");  // "A single draw turns the wheel, and where it..."
     player.Take({{EnumRewardType::R_GOLD, gold}, DevReward::Goods(rules["ii"].Int(), coupons)});
 
