@@ -19,7 +19,8 @@ public:
 
     // ---- honour for invited players ----
     Subject<> InfiniteAllianceHonorObserver;
-    int32_t InfiniteAlHonorInvitePoint = 0, InfiniteAlHonorTodayNumber = 0, InfiniteAlHonorTotalNumber = 0;
+    int32_t InfiniteAlHonorInvitePoint = 0;                                  // for each of them
+    int32_t InfiniteAlHonorTodayNumber = 0, InfiniteAlHonorTotalNumber = 0;  // earned today, and in all
     void RequestInfiniteAlHonorData();
     void ShowInfiniteAllianceHonorView();  // only tests open it
 

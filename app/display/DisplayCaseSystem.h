@@ -26,7 +26,7 @@ public:
     EnumRTViewType ViewType;
     Ref<Node> RootGo;
     Ref<Camera> RtCamera;                // none when the template has none
-    Ref<Node> Old3DLights, New3DLights;  // its two light set-ups, each may be missing
+    Ref<Node> Old3DLights, New3DLights;  // a model's UI3DHeroDirector chooses one; each may be missing
 
     void Sleep();
     void Revive() { RootGo->SetActive(true); }

@@ -11,11 +11,13 @@
 enum class EnumBuildingType : int32_t;
 enum class EnumWorldResourceType : int32_t;
 
-// The classes of troops in the world map's data: foot, horse, bow, siege. SENG counts as foot.
+// The classes of troops in the world map's data: foot, horse, bow, siege. SENG counts as foot; live servers may send
+// it, ours doesn't.
 enum class EnumWorldMapArmyType : int32_t { BU = 1, QI, GONG, CHE, SENG };
 
 namespace ArmyConsts {
-constexpr int32_t GATHER_RES_GUIDE_SUGGEST_ARMY_ID = 107100;
+constexpr int32_t GATHER_RES_GUIDE_SUGGEST_ARMY_ID = 107100;  // the lesson about gathering sends these first
+// The elite troops of level 11. Only names: the code asks ArmsConfigLine::IsSpec11Army.
 constexpr int32_t LEOPARD_ASSAULT_VEHICLE = 108056, NIGHT_RIDER_TASK_FORCE = 108156, BLACK_SHARK_GUNSHIP = 108266,
                   WEASEL_ONE_MAN_ROCKET_VEHICLE = 108366;
 }  // namespace ArmyConsts
@@ -43,9 +45,9 @@ public:
     // ---- what one of them costs ----
     int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0;  // to train
     int32_t Time = 0;                                 // to train, in seconds
-    int32_t ItemId = 0, ItemCount = 0;
-    int32_t HealRes = 0;   // hundredths of the price of training
-    int32_t HealTime = 0;  // thousandths of the time of training
+    int32_t ItemId = 0, ItemCount = 0;                // to train, for a few kinds; 0: none
+    int32_t HealRes = 0;                              // hundredths of the price of training
+    int32_t HealTime = 0;                             // thousandths of the time of training
     int32_t TrainCost(EnumWorldResourceType resource) const;
 
     // ---- keys to sort by; 0 until the server has told of it ----

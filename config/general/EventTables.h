@@ -125,7 +125,7 @@ struct StickerConfig : ConfigTable<StickerConfigColumns> {};
 struct RecipeConfigLine {
     int32_t Id = 0;
     std::string_view Formula;      // sticker positions: a,b
-    std::string_view Active_Logo;  // "b" is a line break
+    std::string_view Active_Logo;  // 3: an empty place, 4: a sticker, b: a line break
 
     const std::vector<int32_t>& RecipeFormula() const { return mRecipeFormula; }
     const std::string& ActiveLogo() const { return mActiveLogo; }

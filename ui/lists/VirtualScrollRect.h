@@ -29,7 +29,7 @@ public:
     void SetOffset(float distance);                            // of the first shown row from the start
     Vector2 GetContentOffset() const { return mTotalOffset; }  // the sum of all movements
     // Top: whether the first row has been pulled this far from the start. Bottom: whether the last row shows, and the
-    // list isn't moving towards its end.
+    // list isn't moving towards its end. It ignores `bottomOffset`, which a TableView heeds.
     bool IsContentTop(float topOffset) const;
     bool IsContentBottom(float bottomOffset) const;
 

@@ -5,6 +5,7 @@
 #include "engine/math/Vector.h"
 
 enum EnumTetrisAdjacency : int32_t { TA_N = 0, TA_U = 1, TA_L = 16, TA_D = 256, TA_R = 4096 };
+// A shape's cells are only NONE or FREE: nothing sets the others yet.
 enum class EnumTetrisState { TS_NONE = -1, TS_FREE, TS_OCCUPY, TS_INVALID };
 
 struct TetrisBorder {
@@ -13,10 +14,10 @@ struct TetrisBorder {
 };
 
 struct AirplaneTetrisCellData {
-    int32_t gridVertical = 0, gridHorizontal = 0;  // row, column
+    int32_t gridVertical = 0, gridHorizontal = 0;  // row, column; nobody reads them yet
     Vector2 pos;                                   // of its centre, relative to the shape's centre
     EnumTetrisState state = EnumTetrisState::TS_NONE;
-    int32_t adjace = TA_N;
+    int32_t adjace = TA_N;  // which neighbours belong to the shape; bgAdjace is the border that follows from it
     TetrisBorder bgAdjace;
     std::string toolIcon;  // the component's icon, set in one of its cells
 };
@@ -43,7 +44,7 @@ TetrisBorder getIconFromAdjacency(int32_t flags);
 
 // Empty if there is no row, or if its size isn't a height and a width.
 std::optional<TetrisShape> GetTetrisBoardData(Ptr<const Tetris_BoardConfigLine> row);
-std::optional<TetrisShape> createTetrisBoard(int32_t boardId);  // uses the last row with this id
+std::optional<TetrisShape> createTetrisBoard(int32_t boardId);  // the last row with this id: its highest star
 std::optional<TetrisShape> createTetrisComponet(const Tetris_MaterialConfigLine& material);
 
 }  // namespace TetrisController

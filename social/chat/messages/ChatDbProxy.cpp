@@ -207,7 +207,7 @@ void CreateTables(SqlFile& file) {
     CreateTable<ChatTable>(file);
     CreateTable<UserTable>(file);
     CreateTable<SettingTable>(file);
-    // Later changes of the tables count from version 0 on.
+    // For later changes of the tables, which count from version 0 on. Nobody reads it yet.
     file.Run("CREATE TABLE IF NOT EXISTS ChatVersion (_Id INTEGER, Version INTEGER)");
     file.Run("INSERT INTO ChatVersion SELECT 0, 0 WHERE NOT EXISTS (SELECT * FROM ChatVersion)");
     file.Run("CREATE UNIQUE INDEX IF NOT EXISTS channelid_seqid_index ON Chat (ChannelId, SequenceId)");
