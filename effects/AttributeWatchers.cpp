@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/time/Timer.h"
 
+// What lowers the costs of an upgrade, whose conditions follow it. Nobody follows SHOVEL_EXPEND_REDUCE yet.
 constexpr AttributeType watchedAttributes[] = {
     AttributeType::BuildReduceCostWood,        AttributeType::BuildReduceCostFood,
     AttributeType::BuildReduceCostIron,        AttributeType::BuildReduceCostStone,

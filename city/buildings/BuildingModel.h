@@ -10,10 +10,10 @@ struct Buildeffectparaminfo_Line;
 
 enum TGroup : int32_t {
     NoGroup = 0,
-    TrainGroup = 1,  // trains troops, and owns a queue for them
-    ResGroup = 2,    // produces a resource
-    Recyclable = 4,  // can be packed
-    UpStar = 8,
+    TrainGroup = 1,    // trains troops, and owns a queue for them
+    ResGroup = 2,      // produces a resource
+    Recyclable = 4,    // can be packed
+    UpStar = 8,        // no building belongs to it
     SpeBuilding = 16,  // one of its kind, without a seat
     ReBuildable = 32   // can be rebuilt above level 30
 };
@@ -73,7 +73,8 @@ public:
     using IBuildDisplayModel::IBuildDisplayModel;
 
     int32_t BuildingKey = 0;  // a packed building keeps its old key
-    int32_t Pos = 0, MaxLevel = 0, Exp = 0;
+    int32_t Pos = 0, MaxLevel = 0;
+    int32_t Exp = 0;  // like a hero's towards his next rank; only the level of the move skill depends on it
     EnumServerOpType OperationType{};
     std::string QueueUUid;           // of the queue that works on it
     int64_t EffectEndTimestamp = 0;  // when its boost ends, in world seconds

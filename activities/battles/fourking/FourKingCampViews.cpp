@@ -21,8 +21,8 @@ namespace FourKings {
 
 namespace {
 
-constexpr int32_t places = 48;
-constexpr size_t mostBuffs = 6;
+constexpr int32_t places = 48;   // eight rows of six; servers elsewhere aren't shown
+constexpr size_t mostBuffs = 6;  // one row below them
 
 // ---- a place on the matrix ----
 

@@ -163,7 +163,8 @@ void BattlefieldBuffView::ShowWeather() {
 }
 
 void BattlefieldBuffView::LoadBuffTable() {
-    constexpr int32_t ofEvents[] = {502604, 502605, 502619}, neverShown = 502872;  // intended: it gets no row
+    // Live servers may send all of these, ours none. Intended: the last gets no row.
+    constexpr int32_t ofEvents[] = {502604, 502605, 502619}, neverShown = 502872;
     std::vector<BattlefieldBuff> kingdom, events;
     for (int32_t i = 0; i < Buffs::General().GetWorldBuffCount(); ++i)
         if (const int32_t id = Buffs::General().GetWorldBuffId(i);

@@ -20,8 +20,9 @@ struct RenderEvent {
     // Nobody reads the answer.
     SafeFunction<std::string, std::string, std::string> OnCallFunction;
     SafeAction<std::string, TipType> OnShowTip;
-    SafeAction<bool> OnSwitchHome, OnWaitChangeMap;
-    SafeAction<std::string, bool> OnRedPointValueChange;
+    SafeAction<bool> OnSwitchHome;  // always false: this game has no home of its own
+    SafeAction<bool> OnWaitChangeMap;
+    SafeAction<std::string, bool> OnRedPointValueChange;  // nobody listens: windows follow that of EventHF
 
     // ---- money ----
     SafeAction<> OnMoneyChanged;
@@ -77,7 +78,7 @@ struct EventHF {
 // A message of the broker: what he earned while he was away may fly to the top bar now.
 struct GetHangUpResources_Message {};
 
-// Handlers of the lobby's messages, on either side.
+// Handlers of the lobby's messages, on either side. Nobody registers one yet.
 class IMessage : public Counted {
 public:
     virtual void AddMessage() {}

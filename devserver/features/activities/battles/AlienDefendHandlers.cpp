@@ -21,6 +21,8 @@ int64_t AlienScore(DevPlayer& player) { return ScoreIn(player, alienId, "score",
 
 // ---- the base ----
 
+// The client knows each part's picture, and its way to the main wall, by the type
+// (WorldMapSpec::GetAlienDefendRealWallLocationId).
 constexpr struct {
     int32_t Type;
     RapidVector2Int Place;  // beside the middle
