@@ -20,6 +20,7 @@ struct SkillStateRow {
     EnumBlockEffectType block{};
 };
 constexpr SkillStateRow SKILL_STATES[] = {
+    // The first three do the same: how much damage they block is up to the config. It may use any of them.
     {SkillState::SKILL_STATE_INVINCIBLE, Realised::Ratio, StateEffect::LifeShield,
      RTS_PROPERTY_TYPE::SKILLSTATE_RATE_ARMOR},
     {SkillState::SKILL_STATE_LIFE_SHIELD, Realised::Ratio, StateEffect::LifeShield,

@@ -1,5 +1,6 @@
 #pragma once
-// The names of the requests and pushes for real-time battles and their campaign.
+// The names of the requests and pushes for real-time battles and their campaign. Nobody listens to
+// RTS_BOSS_REPORT_PUSH: the reports are asked for with RTS_BOSS_REPORT_LIST.
 
 namespace RTSCommandString {
 

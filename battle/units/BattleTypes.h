@@ -60,7 +60,7 @@ enum class StateActionType {
     EnemySimpleAttack = 10,
     EnemySoldierAttack = 11,
     EnemyFindAttackTarget = 12,
-    DebugRender = 13,
+    DebugRender = 13,  // no unit has it
     Length = 14,
 };
 
@@ -72,7 +72,8 @@ enum class EnumEntityStateOutsideCall {
     ResetMoveState = 3
 };
 
-// The values of UnitData that skills change by their kind.
+// The values of UnitData, where each is explained. Skills change the ratios by these kinds; nobody asks for the others
+// by their kind.
 enum class UnitDataType {
     Default = -1,
     HP = 0,

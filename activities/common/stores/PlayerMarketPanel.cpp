@@ -269,7 +269,7 @@ void NewYearSellView::OnBind(Binder& node) {
 }
 
 void NewYearSellView::Open(const std::string& question, const ItemPresenterInfo& thing, Callback<int32_t> onPrice) {
-    constexpr int32_t lowest = 10, highest = 2000;
+    constexpr int32_t lowest = 10, highest = 2000;  // our server takes any price; live ones may refuse others
     const auto view = OpenAlert<NewYearSellView>();
     view->mLblInfo->SetText(question);
     view->mPicture->SetHotImageId(thing.Icon());

@@ -48,7 +48,8 @@ class BuildOperationWatchtowerHandler : public BuildOperationBaseHandler {
 public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
-    // What a tower can reveal. Its first para lists these numbers.
+    // What a tower can reveal. Its first para lists these numbers, and others from 2 to 11: where the attacker is,
+    // and in EnemyInfoDetailView.cpp his arrival, troops and research.
     enum ShowFlag {
         SHOWFLAG_Attacker = 1,
         SHOWFLAG_Countdown = 3,

@@ -37,7 +37,7 @@
 namespace {
 
 constexpr float carouselPitch = 132;
-constexpr int32_t mostTrapsSuggested = 100;
+constexpr int32_t mostTrapsSuggested = 100;  // he may choose more; nothing else depends on it
 
 // Event troops come from items, which are in packs. Those of a partner's game have no packs of their own: the shop
 // looks for whatever contains the item.
@@ -236,6 +236,7 @@ void ProductionSoldierView::RefreshArmyInfo() {
     const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
     const bool isLocked = mArmyModel->IsLock();
     const Ptr<QueueInfo> queue = isLocked ? nullptr : RunningQueue();
+    // The Christmas troops of 2018 and 2019 come only from items. Those of 2020 can also be trained.
     const bool isOnlyBought = !queue && row.IsChristmasArmy() && !row.IsChristmas2020Army();
     const bool hasNoRoom = !queue && !isLocked && !mArmyModel->isArmy && mMaxTrainNum == 0;
     const ArmyModelUnlockInfo lock =

@@ -34,7 +34,7 @@ public:
     void NetRequestBlockUser(const std::string& uid);
     void NetRequestUnBlockUser(const std::string& uid);
     void NetRequestBlockUserAllianceComment(const std::string& playerUid);
-    int32_t BanTime = 0;  // seconds, to be set before a ban; below 0: an hour
+    int32_t BanTime = 0;  // seconds, to be set before a ban; below 0: an hour. Nobody sets it yet, and 0 ends at once
     void NetRequestBanUser(const std::string& uid);
     void NetRequestUnBanUser(const std::string& uid);
     void NetRequestPlayerHead(const std::string& uid);  // reports his picture
