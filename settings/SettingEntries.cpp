@@ -110,6 +110,7 @@ const Row rows[] = {
     // "Gold Balance". Intended: for everyone, not only in Japan.
     {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,
      [] { UIManager::Instance().CreateActionBarView<JapanGoldView>(); }},
+    // "brasswick" is the game's page in the community's app.
     {Entry::PlayerCommunity, "player_community", "Setting_PlayerCommunity_btn", &HasCommunity,
      [] { PlatformHelper::OpenPlayerCommunity("brasswick"); }},
     {Entry::Download, "download1", "download", &Always, [] { DownloadView::Open(); }},  // "Download"

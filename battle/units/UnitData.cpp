@@ -66,6 +66,8 @@ bool UnitData::IsTrap() const { return UnitCfg && HasAttribute(UnitCfg->attribut
 bool UnitData::IsAliveSoldier() const {
     return UnitCfg && HasAttribute(UnitCfg->attributes, RTS_UNIT_STATIC_ATTRIBUTES::BIOLOGICAL);
 }
+// By the number of its kind. The base and the storehouse (1102, 1103) are in this range, too: harmless, as they don't
+// shoot and stand on no boss's map.
 bool UnitData::IsRTSBoss() const { return UnitConfig && UnitConfig->ConfigID >= 1001 && UnitConfig->ConfigID < 1200; }
 bool UnitData::IsOnSide(EnumUnitForce force) const { return UnitConfig && UnitConfig->UnitForce == force; }
 

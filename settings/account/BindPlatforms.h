@@ -23,7 +23,7 @@ enum class EnumBindPlatform : int32_t {
 enum class EnumAccountOperationType : int32_t {
     BindAccount = 1,
     SwitchAccount = 2,
-    CoverAccount = 3,
+    CoverAccount = 3,  // nobody asks for it
     RetrieveAccount = 4
 };
 

@@ -51,8 +51,8 @@ class NationalWarBoxDetailModel : public TileDetailModel {
 public:
     void ParseFrom(const SFSObject& data) override;
 
-    std::string RewardId;
-    int32_t Stamina = 0;
+    std::string RewardId;  // nothing reads it
+    int32_t Stamina = 0;   // nor this: the pop-up shows the tile's
     ItemPresenterInfoList RewardInfo;
 };
 

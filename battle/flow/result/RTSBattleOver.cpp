@@ -143,6 +143,7 @@ bool RTSBattleOver::IsInAnotherBattle() const {
 
 void RTSBattleOver::HandleRecieve(const SFSObject& reply, bool showResultView) {
     const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply);
+    // "Your allies have already taken this base." Live servers may send it, ours doesn't.
     if (reply.EnsureGetInt("s") == 1) ToastOf("rts_gve_hasbroken");
     if (showResultView) ShowRtsBattleResultView(rewards, reply);
 }
@@ -165,6 +166,7 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
 void RTSBattleOver::HandleError(const std::string& errorCode) {
     UIManager::HideWaitInterface();
     if (!mIsSettled) return ToastError(errorCode);  // he has left that battle
+    // Intended: to the campaign's map, wherever the battle began.
     UIManager::CreateConfirmAlert(Lang::TextOrKey(errorCode),
                                   Callback<>([] { Systems().Scene()->TrySwitchScene(SceneType::RTSZone); }));
 }

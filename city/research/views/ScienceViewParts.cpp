@@ -42,7 +42,7 @@ void SciencePointsItem::OnBind(Binder& node) {
 }
 
 void SciencePointsItem::ShowPoints(int32_t classType) {
-    constexpr int32_t ofFirstKind[] = {1, 4, 6, 13};  // by the Type in Science_RootConfig
+    constexpr int32_t ofFirstKind[] = {1, 4, 6, 13};  // by the Type in Science_RootConfig; no class of ours has 13
     const auto type = std::ranges::count(ofFirstKind, classType) ? EnumWorldResourceType::SciencePoint1
                                                                  : EnumWorldResourceType::SciencePoint2;
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));

@@ -27,7 +27,7 @@ private:
 
     Ref<AdvancedImage> imgCardBg, mItemQualityBg;
     Ref<UIHotImage> imgCardIcon;
-    Ref<Node> NodeStrengthenLv, Num, mSprSelect;
+    Ref<Node> NodeStrengthenLv, Num, mSprSelect;  // Num: for an amount; nothing shows it yet
     Ref<StyledText> LblStrengthenLv;
     Ref<UGUIEventLongPress> mEventLongPress;
     Callback<Ptr<AgentGemPresentCell>> mClickCallBack;

@@ -165,7 +165,7 @@ private:
         Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"
         if (saved > 0) Add(Lang::GetString("report_protected"), Count(saved));
         if (traps > 0) Add(Lang::GetString(160647), std::to_string(traps));  // "Traps"
-        // "Score"
+        // "Score". Live servers may send it, and the share of kills; ours sends neither.
         if (isDefender && army.ObtainScore >= 0) Add(Lang::GetString(164273), std::to_string(army.ObtainScore));
         if (!isDefender && army.KillPercent >= 0)
             Add(Lang::GetString(164274), NumberText(army.KillPercent * 100, "N1") + "%");  // "Killed"

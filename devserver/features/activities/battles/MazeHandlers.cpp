@@ -165,6 +165,7 @@ void AddMazeHandlers(DevServer& server) {
         return DevValue::Object();
     });
     server.Handle("maze.map.build.status", KeepBuild);
+    // What he has touched: only for statistics, which this server doesn't keep.
     server.Handle("maze.map.build.log", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.Handle("maze.map.build.blood", [](DevPlayer& player, const SFSObject&) {
         StateInside(player)["troops"] = DevValue::List();  // a spring has healed all
