@@ -53,6 +53,7 @@ SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
         QNLogger::LogError("collection {0} not found", collectionName);
         return nullptr;
     }
+    info.Collection()->collectionName = collectionName;
     for (const Ref<Sprite>& sprite : info.Collection()->sprites) {
         if (!sprite) continue;
         bool isNew = collections->allSpriteDict.try_emplace(sprite->Name(), sprite).second;

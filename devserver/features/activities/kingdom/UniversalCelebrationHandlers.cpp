@@ -70,9 +70,10 @@ DevValue TellCelebration(DevPlayer& player) {
     const Window window = PresentWindow(player);
     const bool isOpen = IsOpen(player, state, window);
     const int64_t later = isOpen ? 0 : rules["everyMinutes"].Long() * minuteMs;
-    DevValue panel{{"s", window.start + later},   {"e", window.end + later},       {"at", rules["minutes"]},
-                   {"a", rules["questionsADay"]}, {"c", today["won"].Int()},       {"u_a", state["won"]},
-                   {"o_m", rules["mostADay"]},    {"r_n", today["won"].Int() + 1}, {"t", AchievementsOf(player)}};
+    // "o_m": the most red packets of a day. Each question brings one.
+    DevValue panel{{"s", window.start + later},     {"e", window.end + later},       {"at", rules["minutes"]},
+                   {"a", rules["questionsADay"]},   {"c", today["won"].Int()},       {"u_a", state["won"]},
+                   {"o_m", rules["questionsADay"]}, {"r_n", today["won"].Int() + 1}, {"t", AchievementsOf(player)}};
     if (isOpen && today["won"].Int() < rules["questionsADay"].Int()) panel["q"] = TellQuestion(player, window);
     return panel;
 }
