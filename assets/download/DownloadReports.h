@@ -6,6 +6,7 @@
 
 #include "assets/download/DownloadErrors.h"
 
+// Reports list them in this order; nothing else depends on the numbers.
 NAMED_ENUM(EnumDownloadServiceReportSegment, DownloadServiceState = 1, NetworkReachability = 2, FreeDisk = 4,
            LocalFileState = 8, JobDispatch = 16, JobState = 32, LastFailedJobUrl = 64, LastFailedJobLocalPath = 128,
            LastFailedJobErrorMessage = 256, CurJobsInBlockGroup = 512, CurJobsInPresentGroup = 1024,

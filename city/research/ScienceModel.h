@@ -18,10 +18,10 @@ struct ScienceModel : ISFSModel {
     Ptr<const ScienceConfigLine> Config;
 
     // ---- what the next level takes ----
-    int32_t TimeResearch = 0;  // seconds, before effects
-    int32_t Points1Research = 0, Points2Research = 0;
-    std::string ResearchNeed;                      // "resource;amount|..."
-    std::string ScienceCondition, BuildCondition;  // ids plus level, "731002;731101"
+    int32_t TimeResearch = 0;                          // seconds, before effects
+    int32_t Points1Research = 0, Points2Research = 0;  // research points, and advanced ones
+    std::string ResearchNeed;                          // "resource;amount|..."
+    std::string ScienceCondition, BuildCondition;      // ids plus level, "731002;731101"
 
     void ParseFrom(const SFSObject& data) override;
     std::string GetName() const;

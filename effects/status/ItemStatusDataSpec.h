@@ -5,6 +5,8 @@
 
 #include "engine/core/Enum.h"
 
+// The numbers are those in the tables of goods and statuses ("Type2"), and the server's. The empty ones only keep their
+// places. Live servers may send CrossAreaBuff, ours doesn't: it is listed while it runs, under the name of its item.
 NAMED_ENUM(EnumItemStatusType, None = 0, Aegis, AttackBonus, DefenseBonus, UnitUpkeepEfficiencyUp, CommanderEXPBonus,
            AntiScout, FakeArmy, GatheringSpeedBonus, PaintProductionBonus, MetalProductionBonus,
            ElectricityProductionBonus, PlasticProductionBonus, SilverProductionBonus, DeploymentCapacityUp,

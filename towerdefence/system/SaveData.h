@@ -24,7 +24,7 @@ struct Save_WorldSkillData {
     int32_t m_CfgId = 0, m_Level = 0;
     int32_t m_UseCount = 0;     // since its last level
     int64_t m_TotalCharge = 0;  // milliseconds
-    bool m_Active = false;
+    bool m_Active = false;      // the same as m_WorldSkillActiveId, in the form that is saved
 
     void ParseFrom(const SFSObject& data);
     SFSObject GetWorldSkillISFSObject() const;
