@@ -88,8 +88,9 @@ TEST_F(BuildingEntityTest, ALowerLevelStandsThereWhileTheModelDownloads) {
     next->CreateRender({}, 0);
     next->SwitchDisplayState(State::Normal);
     EXPECT_EQ(next->Shown(), "homebuilding_400000_2 ") << "by now that one is here";
-    RunUntil([&] { return next->timesShown == 2; });
+    Run(1);
     EXPECT_EQ(next->Shown(), "homebuilding_400000_2 ") << "its own never comes";
+    EXPECT_EQ(next->timesShown, 1);
 }
 
 TEST_F(BuildingEntityTest, WhoeverHearsOfItMayChangeIt) {

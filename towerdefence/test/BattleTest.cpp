@@ -175,13 +175,14 @@ TEST_F(TowerBattleTest, TheLadder) {
 
 TEST_F(TowerBattleTest, ASeatOpensWithTheNextStageOnceItsBuildingIsRaised) {
     At(7);
-    const int32_t locked = Save().m_TowerResearch.m_IdleAreaCount;
-    EXPECT_FALSE(Seat(locked)->m_Active);
+    constexpr int32_t last = 8;
     Ptr<BuildingModel> plant =
         Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::ASSEMBLY_PLANT);
-    plant->Para1 = std::to_string(plant->Para(1) + 1);
-    Battle().BattleRestart(false);
-    EXPECT_TRUE(Seat(locked)->m_Active);
+    for (const int32_t open : {last, last + 1}) {
+        plant->Para1 = std::to_string(plant->Para(1) + open - Save().m_TowerResearch.m_IdleAreaCount);
+        Battle().BattleRestart(false);
+        EXPECT_EQ(Seat(last)->m_Active, open > last);
+    }
 }
 
 TEST_F(TowerBattleTest, ARunHasOneResultAndTheBossKeepsItsBox) {
