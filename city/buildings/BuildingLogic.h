@@ -16,15 +16,17 @@ enum class EnumHomeThingType {
     Building = 1,
     BuildingBase = 2,  // an empty seat
     SpeBuilding = 3,
+    // Nothing is one of these: a city draws only the three above.
     ClickableToy = 4,
     UnClickableThing = 5
 };
 
+// Of the states before and after a job, only PreBuilding occurs: BuildingStateMgr decides on no other.
 enum class EnumBuildingStates {
     None = 0,
-    OpenedBlank = 1,
-    UnOpendedBlank = 2,
-    LockedBlank = 3,
+    OpenedBlank = 1,     // an empty seat
+    UnOpendedBlank = 2,  // he can open it now
+    LockedBlank = 3,     // he can't yet, or has to buy it
     PreBuilding = 4,
     Building = 5,
     PostBuilding = 6,
@@ -56,6 +58,7 @@ private:
     BuildingLogic& target;
 };
 
+// The two Pre… types are set while a tap is checked. Nothing reacts to them.
 enum class EnumBuildingInputType { Idle = 0, PreSelected = 1, Selected = 2, PreUnSelected = 3, UnSelected = 4 };
 
 class BuildingLogic : public BuildingEntity {

@@ -181,7 +181,7 @@ void ActivityPokerView::ShowResult(int32_t drawnId) {
     }
     AllowSelection(false);
     TurnAllCards(true);
-    if (mActivity->HasNext)
+    if (mActivity->HasNext)  // intended: the tip stays, though he can pick one only after the press
         ShowButtons(Lang::GetString(164471), /*canBuy=*/false, 164443);  // "Next draw", "Pick a card."
     else
         ShowButtons("", /*canBuy=*/false, 164470);  // "These were the cards. Come back for the next deal."

@@ -19,9 +19,11 @@ class ChristmasAccumulateRecharge : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
+    // The boxes open only once he has a score, that is, has recharged during the event. Live servers may give him
+    // points without that; ours sends the same number for both.
     int32_t CurPoint = 0;                               // for the boxes
     RefList<ChristmasAccumulateRechargeModel> Rewards;  // the lowest target first
-    int64_t PlayerScore = 0;                            // in the ranking; while it is 0, he can't claim anything
+    int64_t PlayerScore = 0;                            // in the ranking
     Ref<PlayerRankRewardModel> SelfModel;
     ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
     Subject<> ModelChanged;

@@ -11,7 +11,8 @@ namespace {
 namespace Defences {
 
 // "world_fire1": how many seconds a defeat adds (k2), what a repair restores (k3), and the gold for putting the fire out
-// (k4); "world_fire2": what burns in an hour (k3).
+// (k4); "world_fire2": what burns in an hour (k3). Its k1 is for cities with a "gridType", which live servers may send:
+// none has one here.
 int64_t Tuned(DevPlayer& player, const char* group, const char* key) { return player["dataConfig"][group][key].Long(); }
 
 // The ground of another alliance feeds the fire.

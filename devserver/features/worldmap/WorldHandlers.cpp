@@ -201,6 +201,8 @@ DevValue DevWorld::OwnerKeys(DevPlayer& lord) {
             {"aic", alliance["icon"]}};
 }
 
+// Unlike a tile's, its "afn" is the alliance's short name. All count as registered when their kingdom opened, so
+// the client never warns that one of them is a beginner.
 DevValue DevWorld::LordDetail(DevPlayer& lord) {
     const DevValue info = PublicInfo(lord);
     return info.Only({"name", "pic", "picVer", "power", "profession"})

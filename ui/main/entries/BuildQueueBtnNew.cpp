@@ -25,7 +25,7 @@ struct QueueSlot {
     const char* Icon;
     std::vector<EnumBuildingType> Buildings;  // it needs one of these; while it is idle, a tap leads there
     EnumQuestType2 Purpose;
-    bool HasBar = true;
+    bool HasBar = true;  // also in the column, not only in the list of cells
 
     bool Is(EnumQuestType2 purpose) const { return Purpose == purpose; }
 
