@@ -96,7 +96,8 @@ Command ClimbTowerGetInfoCMD(int32_t viewTypes) { return Command(CLIMBTOWER_GET_
 
 Command ClimbTowerUnlock(int32_t areaId, int32_t gold) {
     Command command = Command(CLIMBTOWER_UNLOCK).PutInt("id", areaId).PutInt("gold", gold);
-    if (gold > 0) command.PutInt("show_gold", gold);  // the price that he was shown
+    // The price that he was shown, as in other purchases. Our game server reads only "gold".
+    if (gold > 0) command.PutInt("show_gold", gold);
     return command;
 }
 

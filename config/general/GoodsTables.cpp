@@ -17,6 +17,7 @@ bool Holds(const IdRange (&ranges)[N], int32_t id) {
     return std::any_of(ranges, ranges + N, [id](IdRange range) { return id >= range.first && id <= range.last; });
 }
 
+// Many of these ids have no row in the table now. That does no harm.
 constexpr IdRange buffItems[] = {
     {200408, 200421}, {200424, 200428}, {200450, 200452}, {210199, 210202}, {210207, 210210},
     {210254, 210255}, {210275, 210278}, {210460, 210461}, {210540, 210540}, {210572, 210573},

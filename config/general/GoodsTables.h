@@ -3,6 +3,8 @@
 
 #include "config/ConfigTable.h"
 
+// SupplyBox_1 takes a key. Types that no code names, such as SupplyBox_2, have no rules of their own, and no row has
+// them now.
 NAMED_ENUM(EnumItemType, Normal = 0, Queue = 1, SpeedUP = 2, Res = 3, StatusEffect = 4, IapGift = 5, Auto = 6,
            Equip = 7, AddArmys = 8, PutResPoint = 11, PutMonsterPoint = 12, ItemExchange = 13, LIGHTING_STRIKE = 14,
            SupplyBox_1 = 15, Building = 16, ITEM_TYPE_CHOOSE = 17, RareItem = 18, RaffleTickets = 19, ArmyPoint = 20,
@@ -74,11 +76,11 @@ struct GoodsConfigLine {
     std::string_view Sales() const;
 
     bool IsSpeedUpCard() const { return mType == EnumItemType::SpeedUP; }
-    bool IsBuffItem() const;       // its card shows the percentage
-    bool IsBuffCard() const;       // sold only in packs
-    bool IsProtectItem() const;    // a shield
-    bool IsAbandonedItem() const;  // not sold in any shop
-    bool IsNewYearStickerItem() const;
+    bool IsBuffItem() const;            // its card shows the percentage
+    bool IsBuffCard() const;            // sold only in packs
+    bool IsProtectItem() const;         // a shield
+    bool IsAbandonedItem() const;       // not sold in any shop
+    bool IsNewYearStickerItem() const;  // a pack of stickers: of use only while their event runs
     bool IsComposeItem() const;
     bool IsBlueprintBoxAndReturn() const;  // Para2 is added to its name
 

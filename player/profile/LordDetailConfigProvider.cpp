@@ -21,7 +21,8 @@ using DetailLine = LorddetailsConfigLine;
 using DetailShow = EnumLordDetailsShowType;
 constexpr const char* noValue = "N/A";
 
-// A number of the player's battles or, if he is the signed-in one, of his power.
+// A number of the player's battles or, if he is the signed-in one, of his power. The table has no rows now for the
+// power of the lord, of heroes and of the big book.
 std::optional<int64_t> Statistic(std::string_view key, const PlayerModel& player) {
     const int64_t battles = int64_t(player.BattleWin) + player.BattleLose;  // without any there is no rate
     if (key == "win_rate" && battles != 0) return player.BattleWin * int64_t(100) / battles;
@@ -72,7 +73,7 @@ EffectValue EffectOf(const DetailLine& row) {
     }
     for (OfficeEffect id : row.Effect_Office)
         total = total + effects.CalculateSingle({id, row.CalulationType()}, /*isForCustomize=*/false);
-    if (row.SingleEffectId() == "attack_declare")
+    if (row.SingleEffectId() == "attack_declare")  // no row has it now
         total = total + Systems().Building()->EffectProvider().GetEffectValue(BuildLevelEffect::DEC_ATK, nullptr);
     return total;
 }
@@ -132,7 +133,8 @@ std::vector<const DetailLine*> LordDetailConfigProvider::GetIDListByAreaType(Enu
 
 bool LordDetailConfigProvider::IsHidden(const Line& row) const {
     const ItemSwitchModel& switches = ParentSystem.DataConfig.Switch.ItemSwitch;
-    switch (row.Id) {  // the power of the lord (never listed), of planes, of research and of heroes
+    // The power of the lord (never listed), of planes, of research and of heroes. Lord and heroes have no row now.
+    switch (row.Id) {
         case 46363: return true;
         case 46400: return switches.TowerDefence_HideAirforceSwitch;
         case 46366: return switches.TowerDefence_HideScienceSwitch;

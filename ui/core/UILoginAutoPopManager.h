@@ -25,7 +25,7 @@ enum class EnumPopType {
     VipUpgrade = 7,
     ChurnActGuide = 8,
     BackFlow = 9,
-    LimitTimeExperience = 10,
+    LimitTimeExperience = 10,  // nobody queues one now
     FestivalIndividuationGuide = 11,
 };
 

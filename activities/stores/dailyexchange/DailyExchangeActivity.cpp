@@ -101,6 +101,7 @@ void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {
 void DailyExchangeBase::OnInfo(const SFSObject& reply) {
     const auto model = Make<DailyExchangeModel>();
     model->ParseFrom(reply);
+    // Live servers may send some that its page can't show; they would keep the red dot lit.
     if (!Names().HasGrandTotals) model->GrandTotalRewardInfoList.clear();
     BoolNotify().SetValue(model->HasReward());
     RefreshModel.OnNext(model);

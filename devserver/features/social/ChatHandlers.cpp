@@ -196,6 +196,7 @@ DevServer::Handler Speaking(const SpokenChannel& channel) {
     };
 }
 
+// Nobody is banned from announcing here, but live servers may do that.
 DevValue Announce(DevPlayer& player, Body body) {
     if (const DevValue refusal = Banned(player, "105334", "noticeBanTime"); !refusal.IsNone()) return refusal;
     const int32_t horn = body.EnsureGetUtfStringAsInt("itemId", 0);

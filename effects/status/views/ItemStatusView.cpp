@@ -210,6 +210,7 @@ void ItemStatusView::UpdateView() {
     Buffs::Statuses().SendShowStatusItemCommand({this, &ItemStatusView::OnStatuses});
 }
 
+// What the portal gives comes from live servers only: ours has no portal.
 void ItemStatusView::OnStatuses(const SFSObject& reply) {
     mDictTSDEffect.Clear();
     for (const auto& [effect, value] : ParseFirstPairs(reply.EnsureGetUtfString("time_space_door")))

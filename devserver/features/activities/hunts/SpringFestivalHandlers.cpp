@@ -46,7 +46,7 @@ DevValue TellTents(DevPlayer& player, const SFSObject&) {
             {"a_t_m", rules["fights"]},
             {"h_t", state["helps"].Int()},
             {"h_t_m", rules["helps"]},
-            {"f_t", rules["failures"]},
+            {"f_t", rules["failures"]},  // only for the event's rules: here he wins each fight
             {"ra", rules["rewards"]},
             {"c_h", !player["user"]["allianceId"].Text().empty()},
             {"p", tent ? (*tent)["i"].Long() : -1},
