@@ -193,7 +193,7 @@ TEST_F(CampaignTest, WhoTakesAMineGetsWhatIsInItsStore) {
     for (const DevValue& mine : mines)
         EXPECT_EQ(MineReward(Player(), mine["id"].Int()), mine["cra"]) << mine["pos"].Int();
     EXPECT_TRUE(MineReward(Player(), 101).IsNone());
-    Player().Raise("rts.won", {{"level", 3009}, {"pos", 9}});
+    Player().Raise("rts.won", {{"level", 3009}});
     EXPECT_EQ(MineReward(Player(), 3009).Size(), 0) << "the same win, reported again";
 }
 
@@ -258,7 +258,7 @@ TEST_F(CampaignTest, AMinePaysUntilItIsLost) {
     GoHome();
     Player().Kingdom()["campaign"]["mines"].Merge({{"raidAfter", 1}, {"raidLasts", 1}});
     Player().Kept["campaign"]["mines"]["9"].Remove("since");
-    Player().Raise("rts.won", {{"level", 3009}, {"pos", 9}});
+    Player().Raise("rts.won", {{"level", 3009}});
     Run(6);  // the second attack takes it
     EXPECT_TRUE(RTSZone::IsShowBubble(RtsBuildingBubbleType::ResAttacked));
     EXPECT_TRUE(Zone().Provider->BattleRecordRed.Value()) << "without asking anew";

@@ -137,10 +137,10 @@ DevValue FightResult(DevPlayer& player, const SFSObject& body) {
         for (const SFSObject& building : body.GetSFSArray("damaged").Objects())
             Hurt(lives.Ensure("id", building.EnsureGetInt("id")), building);
     }
-    player.Raise("rts.fought", {{"level", level}, {"pos", body.GetInt("pos")}});
+    player.Raise("rts.fought", {{"level", level}});
     if (!hasWon) return DevValue::Object();
     const DevValue rewards = BookWin(player, body, level);
-    player.Raise("rts.won", {{"level", level}, {"pos", body.GetInt("pos")}});
+    player.Raise("rts.won", {{"level", level}});
     return {{"reward_array", rewards}, {"same_boss", isTooLate ? DevValue(1) : DevValue()}};
 }
 
