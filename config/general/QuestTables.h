@@ -36,11 +36,11 @@ struct New_Daily_QuestConfigLine {
     int32_t Accept1 = 0;  // main-city level that unlocks its details
     std::string_view Name;
     std::string_view Desc;
-    int32_t Gotype = 0;
+    int32_t Gotype = 0;  // kind of jump; a few differ from those of main quests: QuestGoSpec::GetDailyQuestJumper
     int32_t Go = 0;
     std::string_view Icon;
-    int32_t Perm_Num = 0;  // position in the list
-    int32_t Type2 = 0;
+    int32_t Perm_Num = 0;  // position in the list; live tables may have 0: such a quest can count down (RefreshTime)
+    int32_t Type2 = 0;     // what he does in the building to which it leads: EnumQuestType2
 };
 COLUMNS(New_Daily_QuestConfig, New_Daily_QuestConfigLine, Id, Accept1, Name, Desc, Gotype, Go, Icon, Perm_Num, Type2)
 struct New_Daily_QuestConfig : ConfigTable<New_Daily_QuestConfigColumns> {};
@@ -62,7 +62,7 @@ COLUMNS(Quest_Chapter_NewmonsterConfig, Quest_Chapter_NewmonsterConfigLine, Id, 
         Npc_Pic, Guide_Id, Guide_Id_Choosenext, Unlock_Lv)
 struct Quest_Chapter_NewmonsterConfig : ConfigTable<Quest_Chapter_NewmonsterConfigColumns> {};
 
-// Another version of the chapters. Nothing uses it.
+// Another version of the chapters. Nothing uses it, but it keeps its place among the numbered tables (TableList.cpp).
 struct Quest_Chapter_Newbie2ConfigLine {
     int32_t Id = 0;
     std::string_view Introduction;

@@ -54,6 +54,7 @@ public:
 
     void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }
     Ptr<CameraProperty> OperatingCamera() const;
+    // Of the way that makes a press a drag. Nobody sets it yet.
     void SetMoveThresholdScale(float scale) { thresholdScale = scale; }
 
     // A click calls OnAnyClick first and OnPostClick last. Between them it calls OnAnyPreClick, the object that was hit
@@ -68,7 +69,7 @@ public:
     void OnPressUp();
     void BecomeDrag() { dragged = longChecked = true; }  // not a click, however short the way was
     void ReleasePress();                                 // a second finger came
-    void ClearPressDown() { pressed = false; }
+    void ClearPressDown() { pressed = false; }           // it only stopped a glide: no click follows
     void SimulateClickGround();
 
     // The holder gets every press, wherever it begins.

@@ -7,7 +7,7 @@
 #include "ui/ViewParts.h"
 
 namespace {
-constexpr int32_t ratesNow = 1;
+constexpr int32_t ratesNow = 1;  // the number of the pressed button; there is only this one
 }
 
 Ref<RateAppTipView> RateAppTipView::Open(EnumScoreType type, Callback<SFSObject> onRated, bool isChurnActEnter) {

@@ -7,6 +7,7 @@
 class ClipPlayer;
 
 // What led to the question; the server gets the number. TIMERWD: the rewards for time online.
+// Those without a caller don't lead to it now, and keep their numbers.
 enum class EnumScoreType : int32_t {
     MONSTER_MAIL = 0,
     PLAYER_MAIL = 1,
@@ -18,7 +19,7 @@ enum class EnumScoreType : int32_t {
     PLAYERRWD_GET = 7,
     NEWPLAYER_GET = 8,
     DAILYRWD_GET = 9,
-    CHURN_ACT_ENTER = 10,
+    CHURN_ACT_ENTER = 10,  // the welcome: it asks for no rating, so the server never gets this
 };
 
 class RateAppTipView : public UIAlertBody {

@@ -13,6 +13,7 @@ void MailRewardModel::SetIsAtk(bool isAtk) {
 }
 
 void MailUserInfo::ParseFrom(const SFSObject& data) {
+    // Live servers may send "lv" for the level, ours sends "level".
     data.Take("pointId", PointId).Take("level", Level).Take("lv", Level).Take("count", Count).Take("noDef", NoDef);
     data.Take("abbr", Abbr).Take("allianceName", AllianceName).Take("name", Name).Take("pic", Pic);
     data.Take("picVer", PicVer).Take("uid", Uid).Take("profession", Profession);

@@ -18,8 +18,8 @@ struct MailRewardModel : ISFSModel {
 // The player of whom a report tells.
 struct MailUserInfo : ISFSModel {
     std::string Uid, Name, Abbr, AllianceName, Pic;
-    int32_t Level = 0, PicVer = 0, PointId = 0, Profession = 0, Count = 0;
-    int32_t NoDef = 0;  // 1: nobody defends the place
+    int32_t Level = 0, PicVer = 0, PointId = 0, Profession = 0;
+    int32_t Count = 0, NoDef = 0;  // Count: which fortress of its alliance; NoDef 1: nobody defends the place
 
     void ParseFrom(const SFSObject& data) override;
 };

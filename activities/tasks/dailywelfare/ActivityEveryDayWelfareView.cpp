@@ -24,7 +24,7 @@ constexpr WelfareLook welfareLooks[] = {
     {kEventTypeEveryDayWelfare_2, "EveryDayWelfareBg_7_1", "163945", "163946"},  // "Seven days...", "The tasks..."
     {kEventTypeEveryDayWelfare_3, "EveryDayWelfareBg_5_2", "163948", "163949"},  // "Five days...", "Tasks count..."
     {kEventTypeEveryDayWelfare_4, "EveryDayWelfareBg_7_2", "163951", "163952"},  // "Train...", "Troops count..."
-    {kEventTypeEveryDayWelfare_5, "EveryDayWelfareBg",     "",       "cellar_collocation_des"},
+    {kEventTypeEveryDayWelfare_5, "EveryDayWelfareBg",     "",       "cellar_collocation_des"},  // "Gather, hunt..."
 };
 // clang-format on
 
@@ -64,6 +64,7 @@ void ActivityEveryDayWelfareView::ShowPoster() {
     const auto skin = ActivitySkinController::GetActivitySkinConfig(type);
     const Ptr<SkinActivityInfoV2> festival = Cast<SkinActivityInfoV2>(Ref<ActivityInfo>(&mActivity->GetInfo()));
     std::string poster = skin && !skin->Poster.empty() ? std::string(skin->Poster) : look.poster;
+    // Only the first of these events has festivals, each with its own version of that poster.
     if (festival && festival->Skin == SkinActivityInfoV2::HasSkin && !festival->DisplayPoster.empty())
         poster = festival->DisplayPoster;
     m_hotBg->SetHotImageId(poster);

@@ -82,7 +82,7 @@ void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
 }
 
 void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
-    constexpr const char* usualHero = "210301001";
+    constexpr const char* usualHero = "210301001";  // where the server names no reward; ours always does
     const ItemPresenterInfoList& rewards = mActivity->Info.RewardInfoList();
     const std::string exchange = NameOfGoods(mActivity->Info.ExchangeId);
     if (rewards.empty()) {

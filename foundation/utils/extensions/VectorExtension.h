@@ -4,6 +4,7 @@
 
 namespace VectorExtension {
 
+// Only tests call the first two.
 inline Vector3 V3RotateAround(const Vector3& source, const Vector3& axis, float angle) {
     return Quaternion::AngleAxis(angle, axis) * source;
 }
