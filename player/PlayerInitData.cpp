@@ -105,6 +105,7 @@ void PlayerSystem::UpadteCriticalData(const SFSObject* data) {
     }
     DataConfig.Switch.ParseSwitch(*data);
     if (data->ContainsKey("world")) WorldInfoDataProvider.ParseFrom(*data);
+    // Replaces what "world_fire2" has said. Live servers may send it, ours doesn't.
     data->Take("world_fire_spd", DataConfig.WorldFire2.K1);
 }
 

@@ -14,8 +14,8 @@ public:
     using KelSystemController::KelSystemController;
     static constexpr int32_t EquipSpaceLimit = 1000;  // places that he can have at most
 
-    bool AirforceEquipV2Switch = false, AirportOpen = false;
-    int32_t BuySpaceNum = -1, BuySpaceGold = -1;  // places per purchase, and their price
+    bool AirforceEquipV2Switch = false, AirportOpen = false;  // the server's switches; nothing reads them
+    int32_t BuySpaceNum = -1, BuySpaceGold = -1;              // places per purchase, and their price
     ReactiveProperty<int32_t> MaxBagNum;
     ReactiveProperty<double> AirforceEquipFreeLotteryTime;      // world seconds
     ReactiveProperty<double> AirforceEquipFreeLotteryTimeLeft;  // seconds until then
@@ -33,7 +33,7 @@ public:
     using KelSystemController::KelSystemController;
 
     ReactiveProperty<std::string> AirplaneChooseId;
-    bool HasSetDefaultAirplane = false;
+    bool HasSetDefaultAirplane = false;       // the same as an AirplaneChooseId that isn't empty
     bool NeedSetDefaultAirplaneFlag = false;  // only while this is set, the default marks of parsed planes count
 
     void SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane);

@@ -61,7 +61,7 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
 }
 
 void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
-    constexpr int32_t lastSeat = 73;  // those above belong to the tower defence
+    constexpr int32_t lastSeat = 73;  // those above belong to the tower defence, and -1 is none
     for (const SFSValue& each : buildings) {
         if (each.Type() != SFSType::Object) continue;
         SFSObject building = each.As<SFSObject>();

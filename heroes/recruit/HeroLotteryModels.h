@@ -51,8 +51,8 @@ public:
     // ---- the offer of the first ten, and the confidential one ----
     int64_t FirstTenEndTime = 0;
     bool IsFirstTenRecruit = false;
-    std::string FirstTenRecruitHeroItemKey;  // of these ten; once it is set, the offer is over
-    int64_t HeroConfidentialRecruitEndTime = 0;
+    std::string FirstTenRecruitHeroItemKey;      // of these ten; once it is set, the offer is over
+    int64_t HeroConfidentialRecruitEndTime = 0;  // of the pool with a guest; only the time left below uses it
 
     void ParseFrom(const SFSObject& data);
     void ParseConfigFrom(const SFSObject& data) { data.Read("g", OnceGoldCoinNum).Read("g10", TenGoldCoinNum); }

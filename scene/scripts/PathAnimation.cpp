@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double settles = 0.1;  // seconds at the start of each part
+constexpr double settles = 0.1;  // seconds that it stands at the start of each line or curve; nothing depends on them
 
 void PlayState(Ptr<Node> node, const std::string& state) {
     if (state.empty()) return;

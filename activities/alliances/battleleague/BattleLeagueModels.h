@@ -16,9 +16,9 @@ struct ActivityBattleLeagueAllianceRankModel : ISFSModel {
 
     std::string AllianceUid, AllianceName, AllianceAbbr, AllianceIcon;  // of a fight: the opponent
     int32_t AllianceServer = 0;
-    int32_t WinCount = 0, BattleCount = 0;
-    int32_t Rank = 0;        // below 0: it has none
-    int32_t BattleTime = 0;  // world seconds
+    int32_t WinCount = 0, BattleCount = 0;  // no page shows the second
+    int32_t Rank = 0;                       // below 0: it has none
+    int32_t BattleTime = 0;                 // world seconds
     bool Win = false;
     ItemPresenterInfoList Rwd;
 };

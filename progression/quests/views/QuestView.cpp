@@ -120,7 +120,7 @@ private:
     Ref<QuestModel> mQuestModel;
 };
 
-// The first gathering and the first hunt are lessons of the tutorial.
+// The first gathering and the first hunt are lessons of the tutorial. The table has neither quest now.
 void GoToListedQuest(Ref<QuestModel> quest) {
     constexpr int32_t firstGathering = 2803403, firstHunt = 2206801;
     const int32_t id = quest->Config->Id;
