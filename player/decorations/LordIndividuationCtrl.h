@@ -11,7 +11,7 @@ struct LordIndividuationModel : ISFSModel {
     int32_t CfgId = 0;
     std::vector<int32_t> UnlockItemId;
     bool Active = false;
-    int64_t EndTime = -1;  // world seconds; below 0: never
+    int64_t EndTime = -1;  // world seconds; below 0: never; 0: he doesn't have it
 
     void ParseFrom(const SFSObject& data) override;
     bool Have() const;

@@ -71,7 +71,7 @@ void DailyQuestDataController::ParseBoxes(const SFSObject& data) {
     for (int32_t index = 0; const SFSObject& box : data.GetSFSArray("reward_array").Objects()) {
         if (box.EnsureGetInt("need_point") != 0)
             AllDailyQuestBoxModels.emplace_back(Make<DailyQuestBoxModel>())->ParseFromServer(box, index);
-        ++index;  // also past one without points
+        ++index;  // also past one without points, which only live servers may send: boxes are called by their numbers
     }
 }
 

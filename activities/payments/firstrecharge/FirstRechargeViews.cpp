@@ -94,7 +94,7 @@ void FirstRechargeView::RefreshView() {
     const std::string desc = Format("first_recharge_desc_{0}", std::clamp(tier->Id, 1, 3));
     mOffer->ShowTexts(Format(Lang::GetString(desc), tier->DisplayPrice()), Lang::GetString("first_recharge_brings"));
     ItemPresenterInfoList rewards = tier->Ra;
-    if (!tier->Sid.empty()) {
+    if (!tier->Sid.empty()) {  // in this event, only the tier that raises a hero's star names him
         const auto star = Make<VirtualItemInfo>(Lang::GetString("first_recharge_star"),
                                                 Lang::GetString("first_recharge_star_desc"), "icon_hero_up5star", 1);
         star->mColor = static_cast<int32_t>(EnumItemColor::ORANGE);

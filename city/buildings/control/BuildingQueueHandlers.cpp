@@ -91,7 +91,7 @@ Ptr<BuildingLogic> UpgradeQueueHandler::GetAssociateLogic() {
 Ptr<BuildingModel> PackBuildingQueueHandler::Building() const {
     Ptr<BuildingSystem> buildings = Systems().Building();
     if (!buildings || BuildingUuid.empty()) return nullptr;
-    return buildings->DataProvider().TryGetModelWithFilter(
+    return buildings->DataProvider().TryGetModelWithFilter(  // unlike TryGetModelWithUuid, also finds packed ones
         [&](BuildingModel& each) { return each.UUID == BuildingUuid; });
 }
 

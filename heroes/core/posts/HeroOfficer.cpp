@@ -45,7 +45,7 @@ Ref<HeroCardInfo> BestCardFor(int32_t specId, const HeroCards& seated) {
     return Make<HeroCardInfo>(specId, EnumHeroDataSource::VirtualOfficer);
 }
 
-// The skills of the attack area's guards that raise an office.
+// The skills of the attack area's guards that raise an office. Only live tables have them.
 std::vector<SkillAddType> GuardSkillsFor(EnumOfficer office) {
     using enum SkillAddType;
     switch (office) {

@@ -25,7 +25,7 @@ HeroOneSkillValue GetAwakeSkillValue(int32_t skillId, float effect);  // whose e
 constexpr int32_t GetAwakeSkillId(int32_t serverAwakeSkillId) { return serverAwakeSkillId / 1000; }
 constexpr int32_t GetAwakeSkillLv(int32_t serverAwakeSkillId) { return serverAwakeSkillId % 1000; }
 constexpr int32_t GetHeroSkillConfigId(int32_t heroSpecId, int32_t star) { return heroSpecId * 100 + star; }
-constexpr int32_t GetHeroStarBySkillConfigId(int32_t skillConfigId) { return skillConfigId % 10; }
+constexpr int32_t GetHeroStarBySkillConfigId(int32_t skillConfigId) { return skillConfigId % 10; }  // up to 9
 constexpr int32_t GetHeroSpecIdBySkillConfigId(int32_t skillConfigId) { return skillConfigId / 100; }
 constexpr int32_t GetUnlockStarKey(int32_t heroSpecId, int32_t skillId) { return heroSpecId * 100000 + skillId; }
 

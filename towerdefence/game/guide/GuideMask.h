@@ -11,7 +11,7 @@ enum class GuideMaskShape { ROUND = 0, ELLIPSE = 1, DYNAMIC_ROUND = 2 };  // the
 enum class GuideMaskEventType {
     PointerDown = 0,
     PointerUp = 1,
-    Submit = 2,
+    Submit = 2,  // never happens
     PointerClick = 3,
     BeginDrag = 4,
     Dragging = 5,

@@ -187,6 +187,7 @@ Ref<EnemyInfoDetailGroup> EnemyInfoDetailView::AddGroup(const std::string& title
 
 void EnemyInfoDetailView::AddArmyInfo() {
     using enum EnumMarchMethodType;
+    // Intended: no tower reveals the troops of others, such as traders and black knights.
     constexpr EnumMarchMethodType armed[] = {MethodBattle, MethodRally, MethodUnion, MethodYuanSolider,
                                              MethodBigSmashCenter};
     const EnemyModel& enemy = *mEnemy;
