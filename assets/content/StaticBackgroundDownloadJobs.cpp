@@ -9,7 +9,7 @@ namespace {
 
 Slot<Ref<StaticBackgroundDownloadJobs>> instance;
 
-// Spoken lines: "dlsounds/prefab/dubs/stage_07_01.assetbundle" and so on.
+// Spoken lines: "dlsounds/prefab/dubs/stage_07_01.assetbundle" and so on. The game's content has none yet.
 struct Dubs {
     const char* name;
     int first, last;
@@ -25,6 +25,8 @@ const Dubs dubs[] = {
 };
 constexpr int32_t dubPriority = 145;
 
+// Roughly in the order in which a new player comes to see them. Nothing else depends on these lists: a picture that
+// isn't here is downloaded when it is shown.
 // Intended: names that the game's content doesn't have are skipped. Everybody gets the Chinese pictures ("_cn"), too,
 // as he may change the language.
 struct Download {

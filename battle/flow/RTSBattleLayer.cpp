@@ -166,7 +166,7 @@ Routine RTSBattleLayer::OnPreEnter(SceneType, SceneType) {
 
 Routine RTSBattleLayer::OnEntering(SceneType, SceneType) {
     std::string music = BattleGames::Of(PreparationData().GameType).music;
-    if (GameType == Game::RTS_PLUG_Animation)
+    if (GameType == Game::RTS_PLUG_Animation)  // "green_back" is for a section of the tutorial that is switched off
         music = Systems().Guide()->IsInGuideProcess(Section_Index_Enum::Section_Newer_Plug) ? "green_back" : "m_city";
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayBgm(music);
     co_await BattleMapArrangement->OnEnteringBattleMap();

@@ -222,7 +222,7 @@ public:
     void RemoveFromParent();
     virtual void SetScaleToControlVisible(bool show);  // hides it without deactivating
 
-    virtual void OnReset() {}  // a cell is used again
+    virtual void OnReset() {}  // its alert or tab is seen again
     virtual void OnAttachToConainter(UIContainer& to) {}
     virtual void OnDetachFromContainter(UIContainer& from) {}
 

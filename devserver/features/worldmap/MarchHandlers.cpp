@@ -94,7 +94,7 @@ DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
 // Finds out whether there will be a fight that he doesn't expect. If he saw that somebody holds the place, he was asked
 // about his shield before he chose his troops.
 DevValue Check(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t nobodySeen = 0, holderSeen = 2;
+    constexpr int32_t nobodySeen = 0, holderSeen = 2;  // 1: only marches on their way there
     const int32_t seen = body.EnsureGetInt("wantToFight");
     const int64_t point = body.EnsureGetLong("point");
     const auto isStranger = [&](DevPlayer& other) { return &other != &player && !AreAllies(player, other); };

@@ -14,7 +14,8 @@
 namespace {
 
 constexpr uint32_t professionTints[] = {0x330907ff, 0x2a1a02ff, 0x121133ff};
-constexpr int32_t goodsOfEachChange[] = {ItemIds::FieldManual, ItemIds::SecretManual};  // listed even when he gets none
+// What skills cost, and a change gives back: listed even when he gets none.
+constexpr int32_t goodsOfEachChange[] = {ItemIds::FieldManual, ItemIds::SecretManual};
 
 }  // namespace
 

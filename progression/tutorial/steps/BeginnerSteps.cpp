@@ -1,4 +1,5 @@
-// The first minutes of a new account, in three versions.
+// The first minutes of a new account, in three older versions: "Beginner", "Plug" and "Maincity". All are switched off
+// (see GuideSectionTables.h): new players get the lessons of TowerSteps.cpp.
 #include "config/guide/GuideSectionTables.h"
 
 namespace {
