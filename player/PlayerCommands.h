@@ -9,7 +9,8 @@ struct GetPowerInfoCommand : SFSCommand {
     void OnConstructBody(SFSObject&) override {}
 };
 
-struct MailTestCmd : SFSCommand {  // the server pushes a mail
+// The server pushes a mail. Nobody asks for it yet, and ours doesn't know the request.
+struct MailTestCmd : SFSCommand {
     explicit MailTestCmd(std::string uid) : SFSCommand("mail.push.test"), Uid(std::move(uid)) {}
     void OnConstructBody(SFSObject& body) override { body.PutUtfString("uid", Uid); }
     std::string Uid;

@@ -164,7 +164,8 @@ void RTSReferee::StopUnits() {
 // ---- what the server hears of every battle ----
 
 void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
-    constexpr int32_t withoutSoldiers = 1;  // intended: this level's aren't reported; the campaign's begin with 101
+    // Intended: this level's aren't reported. Live servers may have it; all of ours begin with 101 or later.
+    constexpr int32_t withoutSoldiers = 1;
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
     command.Win = bBattleSuccessful;

@@ -35,9 +35,9 @@ struct BigBookGainCellModel {
 
 struct BigBookGainModel {
     EnumBigBookResType ResType{};
-    int64_t TotalResNum = 0;
-    int32_t GainNum = 0;
-    std::vector<BigBookGainCellModel> CellModels;
+    int64_t TotalResNum = 0;                       // points that he has to spend
+    int32_t GainNum = 0;                           // those that he has just got
+    std::vector<BigBookGainCellModel> CellModels;  // what has yielded them
     void ParseFrom(const SFSObject& data, EnumBigBookResType resType);
 };
 

@@ -120,7 +120,8 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
     {Camp, &one<CampTileSpec>},
     {Resource, &one<ResourceTileSpec>},
     {FieldMonster, &one<MonsterTileSpec, Method::MethodFieldMonster>},
-    {LargeMonster, &one<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},  // its method, odd as it looks
+    // Odd as it looks, live servers know these marches by this method. Ours goes by the target alone.
+    {LargeMonster, &one<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},
     {WorldBoss, &one<MonsterTileSpec, Method::MethodWorldBoss>},
     {ChristmasBoss, &one<MonsterTileSpec, Method::MethodChristmasBoss>},
     {NEWYEAR_WISH, &one<MonsterTileSpec, Method::MethodNewYearWishBox>},

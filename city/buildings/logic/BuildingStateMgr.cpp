@@ -32,6 +32,7 @@ EnumBuildingStates BuildingStateMgr::FromQueue(BuildingModel& model) const {
     if (!queue) queue = ModelQueueAttacher::UpgradeQueueOf(model);
     if (!queue) return EnumBuildingStates::Normal;
     model.QueueUUid = queue->Uuid;
+    // Finished troops are collected before an upgrade starts (BuildController::TryUpgrade).
     if (queue->IsInCollectState()) Log::Error("A building in a wrong state: {0}", model.ToString());
     if (!queue->IsRunning()) return EnumBuildingStates::Normal;
     Ptr<UpgradeQueueHandler> handler = Cast<UpgradeQueueHandler>(queue->Handler);
@@ -54,6 +55,7 @@ void BuildingStateMgr::OnEnterState(EnumBuildingStates state) {
         // The names of these two are swapped in EnumBuildingDisplayState.
         case EnumBuildingStates::UnOpendedBlank: target.SwitchDisplayState(Display::LockedBlank); break;
         case EnumBuildingStates::LockedBlank: target.SwitchDisplayState(Display::UnOpenedBlank); break;
+        // The states called "Pre..." are only drawn: jobs begin at once, and our server's buildings all have a uuid.
         case EnumBuildingStates::PreBuilding:
         case EnumBuildingStates::Building: target.SwitchDisplayState(Display::Creating); break;
         case EnumBuildingStates::Normal: target.SwitchDisplayState(Display::Normal); break;

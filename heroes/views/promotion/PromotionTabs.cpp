@@ -285,6 +285,7 @@ void HeroPromotionView::RefreshRankUpSelectedMaterialData() {
 void HeroPromotionView::QuickSelected_Rank() {
     if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
     if (mMaterialAdapter->Materials().empty()) return ToastOf("heroRankUpdate_noMateries");
+    // Only if the server has left him below the highest rank with all its experience; ours doesn't.
     if (mHero->GetNeedRankExpToMaxRankLv() <= 0) return ToastOf("donot_have_expHero");
     bool hasPieces = false;
     for (const Ref<Offer>& material : mMaterialAdapter->Materials())
