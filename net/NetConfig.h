@@ -8,7 +8,8 @@
 
 enum class EnumTargetServer : int32_t { None = 0, Dev = 1, Product = 2, Ptr = 3, IOS_CN = 4, Android_CN = 5 };
 
-// Hosts that serve files, without a scheme. Setting an empty text changes nothing.
+// Hosts that serve files, without a scheme: of players' heads, and of assets. Those with "Ori" are asked for files that
+// the others lack (MainCdnUrlRoot). Setting an empty text changes nothing.
 class CDNConfig {
 public:
     std::string PlayerHeadUrl() const { return mPlayerHeadUrl; }
@@ -54,7 +55,7 @@ public:
     } HeadUploadServer;
     struct {
         std::string IP_DEFAULT;
-    } Proxy;
+    } Proxy;  // for tests of the login through a proxy; nothing reads it now
     struct {
         std::string SERVER_IP, SERVER_STATUS_IP, SERVER_GSL_URL;
         std::string SERVER_ZONE = "ZQV998";

@@ -14,6 +14,8 @@
 
 class IGameActivity;
 
+// Where an icon is shown: Permanent in the column of events and offers, Hot in that of single events, Other by its own
+// feature. Special is the same as Hot, and no icon has it now.
 enum class EnumShortcutGroup { Permanent = 0, Hot = 1, Special = 2, Other = 3 };
 // Who made an icon: the events' system itself (the ways into its frame) or the shop. Single events set none.
 enum EnumShortcutSystems : int32_t { ShortcutOfSelf = 1, ShortcutOfOther = 2 };

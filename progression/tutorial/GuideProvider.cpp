@@ -68,7 +68,8 @@ bool GuideProvider::IsInPQ4Swich_RTSBattle() {
 
 namespace {
 
-// 305 are the places of his troops; the other kinds defend.
+// 305 are the places of his troops; the other kinds defend. The parameter is a defender's level; for places it means
+// nothing.
 std::string BeginnersBattleMap() {
     constexpr struct {
         int32_t kind, x, y, parameter = 1;
@@ -102,7 +103,7 @@ void GuideProvider::GotoRTSBattleInNewer() {
 }
 
 void GuideProvider::ShowRTSResultInNewer() {
-    // As the server would answer.
+    // As the server would answer: a card with experience for heroes (R_HEROBOX).
     SFSObject goods, reward, params;
     goods.PutUtfString("i", "9002");
     goods.PutUtfString("c", "1");

@@ -19,6 +19,7 @@ public:
 
     // ---- objects that exist while the map is entered ----
     using Root = Ref<GameObjectProperty>;
+    // DebugGridRoot is for a test tool that draws a grid; nothing is under it now.
     const Root WeatherRoot = Make<GameObjectProperty>("WeatherRoot"), TileRoot = Make<GameObjectProperty>("TileRoot"),
                MarchLineRoot = Make<GameObjectProperty>("MarchLineRoot"),
                AreaRangeRoot = Make<GameObjectProperty>("AreaRangeRoot"),

@@ -16,15 +16,15 @@ struct ActivityHellDetailModel : ScorePointsModel {
     void ParseFrom(const SFSObject& data);
 
     std::string Name;
-    int64_t Rank = 0;  // 0: none
-    int32_t TotalRank = 0;
+    int64_t Rank = 0;       // in this round; 0: none
+    int32_t TotalRank = 0;  // nothing shows it, nor the name
 };
 
 struct HellPhaseModel : PhaseModel {
     void ParseFrom(const SFSObject& data);
     void InitSelf(int32_t rank, int64_t score, int32_t minScore);  // minScore: needed for any rank
 
-    bool Cross = false;  // with other servers
+    bool Cross = false;  // with other servers. Nothing shows it, nor the next two
     std::string ActivityId, Name;
     ReactiveCollection<Ref<PlayerRankRewardModel>> TotalRankRewardModels;
     Ref<PlayerRankRewardModel> SelfModel;

@@ -18,7 +18,7 @@ public:
     bool UnlockFlag = false;
     std::string Name, Desc, Icon;  // texts' keys, and a sprite
     int32_t Point = 0, Supplies = 0, ScienceParts = 0;
-    int32_t Type = -1;  // of a task for all
+    int32_t Type = -1;  // of a task for all; nothing reads it, as the ids above tell these tasks apart
     std::string Uuid, BossId;
     int32_t TargetNum = 0, CurrentNum = 0, RewardState = 0, TaskState = 0;
     int32_t WorldMapPosition = 0;  // of its target; 0: it has none
