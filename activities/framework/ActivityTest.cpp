@@ -243,7 +243,7 @@ TEST_F(ActivityTest, TheIconsDotGoesOutWithItsEventAndPushesReachWhoListens) {
     ASSERT_EQ(Entries().size(), 1u);
     EXPECT_TRUE(Entries()[0]->BoolNotify().Value());
     const int32_t withDot = Events().GetActivityOrderValue(Bounties().GetInfo());
-    EXPECT_EQ(withDot, 0xF00000 + 10000 - 20);
+    EXPECT_EQ(withDot, 0xF00000 + 10000 - 20);  // the dot comes before all; then the lower "Sort" of the table, here 20
 
     Player().Push("push.bulb", {{"57116", false}, {"57039", true}, {"99", true}});
     Run(1);

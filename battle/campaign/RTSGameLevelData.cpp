@@ -39,6 +39,7 @@ void RTSDynamicGameLevelData::Parse(const SFSObject& data) {
     IsRewardsHasHero = IsRewardsHasHero || HasHero(rewards) || HasHero(ofAlliance);
     if (data.ContainsKey("ra")) RewardsInfo = RewardItemFactory::CreateRewardItems(rewards);
     if (data.ContainsKey("pra")) ProbabilityRewardsInfo = RewardItemFactory::CreateRewardItems(more);
+    // Only an alliance's base has "gra": for destroying it. Its "ra" is then for each attack.
     if (data.ContainsKey("gra")) {
         if (data.ContainsKey("ra")) GveAttackRewardsInfo = RewardsInfo;
         RewardsInfo = RewardItemFactory::CreateRewardItems(ofAlliance);

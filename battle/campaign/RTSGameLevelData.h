@@ -23,7 +23,8 @@ struct RTSMainlineGameLevelData : IRTSGameLevelData {
 // A level that the server puts on the map: one to win, a boss, a resource level, or one of the modes.
 struct RTSDynamicGameLevelData : IRTSGameLevelData {
     int32_t Pos = 0, Index = 0;  // the server's number of its place, and the position on the map: 1 to 54
-    std::string Version, AllianceName, AllianceId, Name, Desc;
+    std::string Version;         // live servers may send it; nothing depends on it
+    std::string AllianceName, AllianceId, Name, Desc;
     bool IsRewardsHasHero = false;               // for sure, not by chance: the map then shows the boss with a cage
     int32_t UnLockLv = 0, UnLockRTSBuildLv = 0;  // the required levels of the main building and the War Room
     int32_t WinPoint = 0;                        // points for a joint attack that wins it
@@ -36,7 +37,8 @@ struct RTSDynamicGameLevelData : IRTSGameLevelData {
 // A base that an alliance attacks together.
 struct RTSGVEData : Counted {
     Ref<RTSDynamicGameLevelData> GameLevelData = Make<RTSDynamicGameLevelData>();
-    int32_t Pos = 0, CurBlood = 0, MaxBlood = 0;
+    int32_t Pos = 0;  // the same as its level's
+    int32_t CurBlood = 0, MaxBlood = 0;
     int32_t Level = 0;  // the difficulty that the leader chooses, from 1
     bool IsAttacking = false;
     void Parse(const SFSObject& data);

@@ -18,7 +18,7 @@ class BattleUnitConfigContainer : public BattleContainer {
 public:
     RefList<BattleUnitConfig> DefenderConfigs;      // the units on the map
     RefList<RTSUnitClusterConfig> AttackerConfigs;  // the player's troops
-    RefList<BattleUnitConfig> EditorConfigs;
+    RefList<BattleUnitConfig> EditorConfigs;        // what is placed in the battle editor
 };
 
 // The bonuses from heroes' passive skills. A troop's bonus is found by its hero's uuid.

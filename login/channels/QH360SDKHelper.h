@@ -1,5 +1,6 @@
 #pragma once
 // What a desktop game launcher tells about the player on the command line: uid:123 auth_key:k extraInfo:a
+// Only the uid is used, to log him in.
 
 #include <string>
 

@@ -38,6 +38,8 @@ void ItemPresenter::OnBind(Binder& node) {
 
 void ItemPresenter::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
+    // One for each window where the tutorial points at a card. Most are told apart by the names of the nodes above it
+    // (config/guide/GuideTables.cpp).
     Guide.AddIdentify(
         Root(), {Itempresenter_4130000, Itempresenter_4130050, Itempresenter_50010300, Heropromotionview_Select_7010600,
                  Heropromotionview_Rankcard_7030600, Heroguard_Slot_6201200, Heroguard_Change_6201300});

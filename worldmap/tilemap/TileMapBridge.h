@@ -12,6 +12,7 @@
 #include "worldmap/tilemap/TileChangeDispatcher.h"
 #include "worldmap/tilemap/TileMapController.h"
 
+// Whether a decoration stands there: Tile1x1 is also told of those that cover four tiles.
 enum class EnumTileAdorningType { None = 0, Tile1x1 = 1 };
 
 class TileMapBridge : public Counted {

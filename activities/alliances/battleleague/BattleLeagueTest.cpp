@@ -94,6 +94,7 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     Skip(125);
     Run(3);
     EXPECT_EQ(At<BattleLeagueTileModel>(edge)->BattleLeagueStatus.Value(), PeaceTime);
+    // By the "index" of its bunkers: 7 is next to the one that he holds, 8 lies behind it.
     EXPECT_TRUE(League().IsNearbyTile(7));
     EXPECT_FALSE(League().IsNearbyTile(8));
     EXPECT_TRUE(League().IsSelfAllianceOccupiedRange(edge));

@@ -82,7 +82,7 @@ public:
     void RefreshPage() override { SendTaskViewCommand(); }
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // its tasks have a push of their own
     void OnAddPushCommandHandler() override;
     void OnBid(const SFSObject& reply);
     void HandleBiddingChange(const SFSObject& pushed);

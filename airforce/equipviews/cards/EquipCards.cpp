@@ -59,6 +59,7 @@ void AirplaneEquipCell::SetStrengthLv(int32_t value) {
     mLblLv->GetNode()->SetActive(value > 0);
 }
 
+// There are frames for four levels; the table of refinements ends before.
 void AirplaneEquipCell::SetRefineBg(int32_t level) {
     mSprFrame->SetSprite(
         SpriteCollectionManager::GetSprite(level >= 1 && level <= 4 ? Format("F_wupinK_{0}", level) : "F_wupinK"));

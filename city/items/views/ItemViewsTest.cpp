@@ -344,12 +344,12 @@ TEST_F(ItemViewsTest, ASkinThatHeHasForGoodIsNotUsedAgain) {
     CloseWindows();
     Items().ShowItemView(0, skin);
     Press("Use");
-    EXPECT_TRUE(Sees(Lang::GetString(165409)));
+    EXPECT_TRUE(Sees("You own this decoration for good already."));
     EXPECT_EQ(Owned(skin), had - 1);
 }
 
 TEST_F(ItemViewsTest, HeChoosesCombinesAndSells) {
-    Systems().Player()->UnlockDataProvider.UnlockData.clear();
+    Systems().Player()->UnlockDataProvider.UnlockData.clear();  // combining opens later
     auto open = [](int32_t id) {
         Run(4);
         CloseWindows();

@@ -37,6 +37,7 @@ public:
         mPoster->SetHotImageId("");  // a push may have given the same name another picture
         mPoster->SetHotImageId(pack->PopupImg.PosterName);
         m_titleLabel->SetText(pack->IapName.Name);
+        // As in IsSoldOutToday: without a former price the limit doesn't hold.
         const bool isLimited = !pack->FormerPrice().empty() && pack->ShopDayBoughtLimit > 0;
         m_IAPText->SetText(isLimited ? Format(Lang::GetString("shopday_pack"),
                                               std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
@@ -71,6 +72,7 @@ private:
         m_BuyNode->OnBuy = {this, [this] { OnBuyClicked(mData); }};
         mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enIap);
     }
+    // The window of its contents has no button for the discount season, and sells at the price that the pack has.
     void OnMore() {
         if (mData->Type == EnumIapType::Trigger && IAPActivityDataAffectHandler::DiscountSeasonActOpen())
             GoldExchangeAdvancedCellHelper::TakeSeasonPrice(*mData);
