@@ -38,6 +38,7 @@ void RTSBattleUI::InitSkill() {
     const bool isNewcomers =
         Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_Newer_Maincity_Rtsbattle;
     size_t filled = 0;
+    // The skill that moves troops. Intended: the tutorial's fight and the first try do without it.
     if (!isNewcomers && BattleUIController->MovePower >= 1 &&
         Battle().PreparationData->Id != BattleMapArrangement::FIRSTTRY_ID)
         mNodeSkills[filled++]->LaunchDefault();

@@ -82,7 +82,7 @@ TEST_F(ConnectionTest, BodiesCarryTheReservedKeys) {
     EXPECT_NE(body.GetUtfString("COMMAND_ID").find(Format("_{0}_", body.GetInt("_sib"))), std::string::npos);
     EXPECT_EQ(handled, 1);  // so the digest was right
 
-    Systems().Session()->LoginSessioner().CheckCommandStringValue = true;
+    Systems().Session()->LoginSessioner().CheckCommandStringValue = true;  // but the server leaves texts out
     Send("echo");
     Frames(2);
     EXPECT_EQ(handled, 1);

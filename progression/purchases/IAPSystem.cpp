@@ -47,6 +47,7 @@ bool IAPSystem::ParsePushInit(const SFSObject& data) {
 
 void IAPSystem::OnAddPushCommandHandler() {
     const std::pair<const char*, Callback<SFSObject>> pushes[] = {
+        // Live servers may send the first, ours only the second.
         {"exchange.new", {this, &IAPSystem::HandlePushGoldExchangeItem}},
         {"push.exchange", {this, &IAPSystem::HandlePushGoldExchangeItem}},
         {"push.pay", {this, &IAPSystem::OnRecvPushPayment}},

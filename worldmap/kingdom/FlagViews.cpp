@@ -8,6 +8,8 @@ using Kingdom::TheKingdom, Kingdom::TheThrone;
 
 namespace {
 
+// In the order of the page; each is the name of its sprite (content/ui/_player/flags.icons). Nobody knows whose flag CP
+// is, but kingdoms on live servers may fly it.
 constexpr const char* countryFlags[] = {
     "UN", "US", "KR", "GB", "RU", "ID", "TH", "AE", "VN", "TR", "FR", "IN", "DE", "TW", "IT", "CN", "CA",
     "ES", "PL", "PH", "MY", "BR", "AU", "RO", "NL", "EG", "IR", "BG", "SE", "HU", "BE", "AT", "RS", "CH",

@@ -73,7 +73,7 @@ void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm) {
 
 ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo& hero) {
     const auto suits = [&](const HeroExpCardInfo& card) {
-        if (card.IsSuperCard())
+        if (card.IsSuperCard())  // intended: the tutorial offers none
             return !GuideProvider::IsInNewer() && hero.Level() < HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id);
         return card.IsNormal() || card.Exclusive_Hero_star == hero.Star();
     };
@@ -156,7 +156,7 @@ void OnConfirmUpgrade(const std::string& heroUuid, const ItemPresenterInfoList& 
                 OwnMaterials().AddCount2MaterialCard(material->IdKey, -cost->Count.Value());
             else
                 Systems().Item()->BagItemManager().AddItemCount(cost->Id, -cost->Count.Value());
-        OwnHeroes().CheckHeroOfficeBubbleFlag();  // for seats filled before: a star doesn't change the hint
+        OwnHeroes().CheckHeroOfficeBubbleFlag();  // a star changes nothing, but the seats may be filled by now
     });
 }
 

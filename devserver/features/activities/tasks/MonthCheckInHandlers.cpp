@@ -95,7 +95,7 @@ DevValue DeluxeBoard(DevPlayer& player) {
                                : index < tomorrows            ? Claimable
                                : index == tomorrows && goesOn ? Tomorrow
                                                               : Locked;
-        board.Add({{"id", index + 1},
+        board.Add({{"id", index + 1},  // the client only reads "rid"
                    {"rid", std::to_string(index + 1)},
                    {"status", status},
                    {"rewards", AsShortRecords(FromRecords(day["reward"]))}});

@@ -1,4 +1,4 @@
-// The reward for being online: milestones of a day, or one cargo after the other.
+// The reward for being online: milestones of a day, or one cargo after the other if the switch "online2_reward" is off.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
