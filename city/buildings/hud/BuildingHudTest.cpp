@@ -170,7 +170,7 @@ TEST_F(BuildingHudTest, ABuildingThatFinishesUnderItsMenuTakesTheNextTap) {
     TapBuilding(EnumBuildingType::FOOD);
     Look("hud-boost");
     Tap("ResOutputBoost/Button");
-    EXPECT_TRUE(Sees("Food Boost"));
+    WaitUntil([] { return Sees("Food Boost"); });  // after the quest that it completes
     TapBuilding(EnumBuildingType::FOOD);
     EXPECT_TRUE(SeesNode("ResBoostRemain"));
     Look("hud-boosted");
