@@ -22,7 +22,8 @@ public:
     std::string ScienceCondition;         // "810603;810701": 810600 at level 3 and 810700 at level 1
 
     // ---- its effect ----
-    std::string Para1, Para2, Para3;  // the effect, and its value as descriptions show it
+    std::string Para1, Para2;  // the effect, and its value as descriptions show it
+    std::string Para3;         // nothing reads it
     std::string NextPara2;
     GameEffect EffectId{};
     int32_t EffectValue = 0;
@@ -30,9 +31,11 @@ public:
     // ---- a super weapon ----
     WeaponEffectType EffectType{};  // where it can be built; None: it is no weapon
     int32_t DeploySupply = 0, DeployParts = 0;
-    int32_t Radius = 0, LifeCycle = 0;     // tiles and seconds
-    int32_t SwMaxNum = 0, SwNowNum = 0;    // how many can exist at a time, and how many do
-    int32_t Max = 0, Range = 0, Time = 0;  // at this level, and at the next
+    int32_t Radius = 0, LifeCycle = 0;   // tiles and seconds
+    int32_t SwMaxNum = 0, SwNowNum = 0;  // how many can exist at a time, and how many do
+    // What the research's page tells of this level and the next: how many can exist, the side of their area in tiles, and
+    // seconds. Only shown: building one goes by the numbers above.
+    int32_t Max = 0, Range = 0, Time = 0;
     int32_t NextMax = 0, NextRange = 0, NextTime = 0;
 
     // ---- its place in the tree ----

@@ -68,6 +68,7 @@ public:
 
     // ---- members ----
     Subject<Ref<AllianceMemberListData>> OnRefreshAllianceMemberInfo;  // for each list that arrives, of any alliance
+    // `save` keeps the list for GetAllianceMemberInfoByUid. Any later list of the same alliance replaces it.
     void RequestAllMemberList(const std::string& allianceId, OnList onResponse, bool save);
     void RequestAllMemberList(const std::string& allianceId, OnList onResponse, const std::string& serverId,
                               Callback<> onEnd = nullptr);  // called even if the request fails

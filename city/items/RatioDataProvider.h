@@ -1,5 +1,6 @@
 #pragma once
-// The items and events whose drop rates are explained on a help page.
+// The items and events whose drop rates are explained on a help page. Live servers may send them, ours doesn't: there
+// only events that name a page themselves have one.
 
 #include "engine/core/OrderedMap.h"
 

@@ -44,6 +44,7 @@ public:
             mPortrait->SetOverrideSprite(SpriteCollectionManager::GetSprite("g044"));
         else
             PlayerHeroIconCtrl::LoadPortrait(*card, mPortrait, /*isGray=*/!card->IsCanUsed).AddTo(WhileBound());
+        // Also the picture that is shown until his portrait has come.
         ImageExtension::SetGrayForUI(mPortrait->GetNode(), !card->IsCanUsed);
         mPresenterUsed->SetActive(card->IsUsing);
         mPresenterSelect->SetActive(card->IsSelected && !card->IsUsing);

@@ -54,7 +54,7 @@ WorldMarchViewTime_BuffParam WorldMapMarchController::GetMarchTimeParam(RapidVec
     march.TargetTileType = target->TileType;
     march.MarchMethod = method;
     march.Speed = GetMarchSpeed(param.TroopsList);
-    march.IsOriginal = param.IsOriginal;
+    march.IsOriginal = param.IsOriginal;  // ignored: GetMatchTimeOriginal tells the time without effects
     march.Plane = param.Plane;
     if (const auto city = Cast<CityTileModel>(target)) march.IsCrossEnemy = city->IsCrossEnemy();
     march.IsInMyArea = ParentSystem.AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(target->LocationId);

@@ -102,6 +102,7 @@ void ItemUseBaseHandler::UpdateRelativeData(const SFSObject& effects) {
         if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
             LayerFinderProperty<HomeLayer>::TryFindLayer()->OnHomeTroopDisplayChanged();
     }
+    // Vouchers: live servers may send them under either name.
     effects.Take(effects.ContainsKey("prepaid_points") ? "prepaid_points" : "points", player.PlayerInfo.ToyPoints);
 
     ResourceInfoModel& stock = Systems().Resource()->Model;

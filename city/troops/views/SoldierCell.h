@@ -48,6 +48,7 @@ private:
     Ref<Node> mNodeIcon;
 };
 
+// The page that shows the troops. Only on ViewTroops they have a button for their promotion; the others look the same.
 enum class EnumTroopNodeDisplayType { ViewTroops = 0, Promote, SpecialTrain, RefugeTroops };
 
 // Also shows how many are at home.

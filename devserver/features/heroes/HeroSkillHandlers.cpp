@@ -61,7 +61,7 @@ DevValue RaiseSpecialisation(DevPlayer& player, const SFSObject& body) {
     return hero.With({{"a_s_f", returned}});
 }
 
-// What he has paid for becomes free upgrades.
+// What he has paid for becomes free upgrades. His talent ("heroWeapon") stays unlocked.
 DevValue ResetDirection(DevPlayer& player, const SFSObject& body) {
     DevValue& hero = Hero(player, body.GetUtfString("uuid"));
     Demand(hero["sType"].Bool());

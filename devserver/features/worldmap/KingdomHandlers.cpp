@@ -502,6 +502,7 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     return {{"king_score", kingdom["points"].Long()}};
 }
 
+// The types are the client's EnumRightsType; it never sends 5.
 DevValue Execute(DevPlayer& player, const SFSObject& body) {
     switch (body.EnsureGetInt("type")) {
         case 0: return Appoint(player, body);
