@@ -22,7 +22,6 @@ void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
     for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1))
         if (kind.Type != EnumHeroRecruitType::Guest || PublishHelper::IsJapanChannelAndGloablJPLang())
             for (const SFSObject& page : data.GetSFSArray(kind.PagesKey).Objects()) AddPage(kind, page);
-    PoolsRenewed.OnNext();
 }
 
 void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {

@@ -24,7 +24,6 @@ public:
 
     HeroLotteryModel LotteryModel;
     bool FlagHeroLotteryUpdate = false;  // the server has other pools now
-    Subject<> PoolsRenewed;              // a page must show the new ones: a draw from an old one counts only there
 
     void ParsePushInit(const SFSObject& data);
     RefList<HeroActivityObj> GenerateHeroActivityList() const;  // those that are open, as they are shown

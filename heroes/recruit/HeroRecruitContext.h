@@ -11,7 +11,7 @@ public:
     HeroRecruitContext(Ref<HeroActivityObj> page, HeroRecruitAnimationController& animationCtrl)
         : ActivityObj(std::move(page)), AnimationCtrl(&animationCtrl) {}
 
-    Ref<HeroActivityObj> ActivityObj;
+    const Ref<HeroActivityObj> ActivityObj;
     Callback<> OnRefresh;  // after each reply and purchase
 
     void Recruit(bool isTen);

@@ -42,8 +42,7 @@ void HeroRecruitView::OnInitializeComponent() {
         RefreshRecruitView();
         if (mAwaitedPool) ScrollTo(*mAwaitedPool);
     };
-    lottery.PoolsRenewed.Subscribe({this, showNewPools}).AddTo(Disposables());  // also after a short loss of the line
-    if (lottery.FlagHeroLotteryUpdate) lottery.DoRefreshLotteryInfo(nullptr);
+    if (lottery.FlagHeroLotteryUpdate) lottery.DoRefreshLotteryInfo({this, showNewPools});
     RefreshRecruitView();
     Recruiting::Heroes()
         .HeroDataHandler.BagData.SubjectHeroSpace.Subscribe({this, &HeroRecruitView::Redraw})
@@ -75,9 +74,6 @@ void HeroRecruitView::OnUnloaded() {
 void HeroRecruitView::RefreshRecruitView() {
     RefList<HeroRecruitContext> contexts;
     for (const Ref<HeroActivityObj>& page : Recruiting::Heroes().LotteryHandler.GenerateHeroActivityList()) {
-        for (const Ref<HeroRecruitContext>& old : mContexts)  // the result of a draw may be open, and offer another
-            if (&old->ActivityObj->Kind == &page->Kind && old->ActivityObj->StrAid == page->StrAid)
-                old->ActivityObj = page;
         const Ref<HeroRecruitContext> context =
             mContexts.emplace_back(Make<HeroRecruitContext>(page, *RecruitAnimationController));
         context->OnRefresh = {this, &HeroRecruitView::Redraw};

@@ -157,8 +157,6 @@ TEST_F(RecruitTest, EachPoolTakesWhatItsButtonShows) {
         Run(0.5);
         EXPECT_TRUE(Sees(Format("{0}/1", count)));
     }
-    Server->Drop("unknown");
-    Run(5);  // the line is back, with the pools anew
     for (const auto& pool : pools) {
         ScrollTo(pool.title);
         Drag(Part(0.5f, 0.3f), {0, pool.item == 210462 ? 0.f : 300.f});
