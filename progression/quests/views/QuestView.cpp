@@ -100,8 +100,6 @@ private:
     }
 
     void ShowQuest() {
-        // He has claimed it, but the reply was lost with the line.
-        if (!Quests().QuestDataController.GetQuestModelById(mQuestModel->Config->Id)) return Close();
         subTitle1->SetSubTitle(mQuestModel->GetName());
         mLblDesc->SetText(Lang::GetString(mQuestModel->Config->Target));
         mProgress->ShowProgress(mQuestModel->CurValue, mQuestModel->MaxValue);
