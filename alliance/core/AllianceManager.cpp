@@ -68,13 +68,7 @@ void AllianceManager::OnLoaded() {
     Alliances::Me().Alliance = MyAlliance;
     // If he leaves or is removed while the line is lost, only his own data tell it.
     auto onAlliance = [this](const std::string& id) {
-        if (!id.empty() || MyAlliance->UId.empty()) return;
-        ClearMyAlliance();
-        if (!AllianceSystem::IsAllianceInfoViewOpen()) return;
-        // "You are no longer a member of the alliance."
-        UIManager::CreateCustomConfirmAlert(Lang::GetString(115098), [] {
-            UIManager::Instance().BackToUIMain();
-        })->SetClickBGClose(false);
+        if (id.empty() && !MyAlliance->UId.empty()) ClearMyAlliance();
     };
     Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
