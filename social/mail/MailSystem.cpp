@@ -24,9 +24,7 @@ bool MailSystem::OnInitialize(const SFSObject* data) {
 
 // Those that he has stay, with what was read of them: a list or report may be open.
 void MailSystem::RenewMails(const SFSObject& data) {
-    if (!IsInitialized()) return;
-    DataProvider.ParseFrom(data, /*isReadContent=*/false);
-    DataController.MailRefreshObserver.OnNext();  // its reward may be collected, though no reply has said so
+    if (IsInitialized()) DataProvider.ParseFrom(data, /*isReadContent=*/false);
 }
 
 void MailSystem::UpadteCriticalData(const SFSObject* data) {

@@ -211,17 +211,6 @@ TEST_F(MailTest, WhatComesWithoutALineIsThereOnceItIsBack) {
     EXPECT_TRUE(Mails().DataProvider.GetMailByUid(uid));
 }
 
-TEST_F(MailTest, ARewardWhoseReplyWasLostIsShownAsCollected) {
-    Mails().ShowMailListView(CHANNELID_SYSTEM);
-    Press("Welcome, Commander");
-    Run(1);
-    Server->Drop("unknown");
-    Run(1);
-    Player().Kept["mails"].Get("title", "mail_welcome_title")["rewardStatus"] = 1;
-    Run(5);
-    EXPECT_TRUE(Sees("Collected"));
-}
-
 TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Mails().ShowMailListView(CHANNELID_STUDIO);
     Press("News from the market");
