@@ -41,6 +41,7 @@ constexpr int32_t ITEM_AIRFORCE_EQUIP_LOTTERY_CARD = ItemIds::SupplyTicket,
                   ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM = ItemIds::Scanner,
                   ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM = ItemIds::ExchangeStone,
                   ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM = ItemIds::AviationSteel,
-                  AIR_PLANE_UPGRADE_ITEM = ItemIds::FlightManual, AIR_PLANE_UPGRADE_CORE_ITEM = ItemIds::FlightManual,
                   AirforceTechResetTool = ItemIds::TacticsReview;
+// What a plane's levels cost, and those of its cores: the same item.
+constexpr int32_t AIR_PLANE_UPGRADE_ITEM = ItemIds::FlightManual, AIR_PLANE_UPGRADE_CORE_ITEM = ItemIds::FlightManual;
 constexpr int32_t AIR_PLANE_STAR_MAX = 5;

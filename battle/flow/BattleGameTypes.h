@@ -36,7 +36,7 @@ enum class EnumRTSClimbAttack_Type {
     ShowBattle = 6,  // it plays by itself
 };
 
-// The server's numbers for the kinds of battles.
+// The server's numbers for the kinds of battles. For kinds without one (None) none is sent.
 enum class EnumRTSGameLevelValue {
     None = -1,
     RTS_RES_LEVEL_TYPE = 5,

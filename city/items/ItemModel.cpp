@@ -55,6 +55,7 @@ int32_t ItemInfo::GetBuffStatus() const { return ParseNumber<int32_t>(Para1).val
 std::string ItemInfo::GetItemBgIcon() const {
     const auto iconHas = [this](const char* word) { return Icon().find(word) != std::string::npos; };
     if (IsEmpty()) return "";
+    // Items that belong to soldiers' skills have the frames of those. Today's table has no such item.
     if (!iconHas("SoldierSkill")) return ItemSpec::GetItemQualityBg(Color());
     return iconHas("Att") ? "SoldierSkill_Att_0" : iconHas("Def") ? "SoldierSkill_Def_0" : "SoldierSkill_0";
 }

@@ -23,8 +23,8 @@ public:
     std::string UUID;                         // of his stack; empty until the server has sent it
     std::string Para1, Para2, Para3, Para4;
     ReactiveProperty<bool> Favourite;
-    ReactiveProperty<bool> IsDispNewTag;   // the count has risen since he last looked
-    ReactiveProperty<bool> IsDispNewItem;  // the same, as the bag shows it
+    ReactiveProperty<bool> IsDispNewTag;   // the count has risen since he last opened a page of the bag
+    ReactiveProperty<bool> IsDispNewItem;  // a copy, made as the page opens: marks the item until he leaves the page
 
     void ParseData(const SFSObject& data);
     void ParseOnInit(const SFSObject& data);  // without marking anything as new

@@ -109,6 +109,7 @@ SFSArray RefugeRecords(const char* key, const OrderedMap<Key, int32_t>& counts) 
 void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
                                Callback<> callback) {
     if (pos == 0) return Log::Error("Nothing can be built at {0}", pos);
+    // No caller passes BuyResCreateBuild yet: it follows from the question below.
     if (const int64_t lack = showGold - Builder().Gold.Value(); how == CreateBuildType::BuyResCreateBuild && lack > 0) {
         Systems().Resource()->Controller().AlertLackGoldDialog();
         return callback();

@@ -23,7 +23,7 @@ enum class BuildPosOperation {
     ClickToUnlockTile = 2,
     ClickToBuyTile = 3,
     ClickToUpgradeOtherBuilding = 4,
-    QueueChanged = 5
+    QueueChanged = 5  // nobody passes it yet
 };
 using BuildPosCallback = Callback<BuildPosOperation, Ptr<BuildingLogic>, EnumBuildingType>;
 

@@ -9,7 +9,7 @@
 
 class ItemSystem;
 
-// The column Type of a place's row.
+// The column Type of a place's row. LimitStore and CallBack lead nowhere, and no row has them.
 enum class ApproachOfAchievingGotoType {
     None = 0,
     WorldMap,

@@ -58,6 +58,7 @@ int32_t LackingLevel(const GoodsConfigLine& row) {
 }
 
 bool ExceedsGoldLimit(const ItemUse& use) {
+    // Today's table has only the smallest of these packs.
     constexpr int32_t largestGoldPack = 200366, otherGoldPack = 210590;
     const ItemInfo& item = *use.Item;
     const bool isGold = item.Id == otherGoldPack || (item.Id >= ItemIds::Gold100 && item.Id <= largestGoldPack);

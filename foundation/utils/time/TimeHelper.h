@@ -26,7 +26,7 @@ constexpr int32_t ONE_DAY = 86400, ONE_HOUR = 3600, ONE_MINUTE = 60;
 void SetWorldClock(const Ref<IWorldClock>& clock);  // held weakly; none ends it
 int32_t GetWorldTimestampInSec();
 int64_t GetWorldTimestampInMilliSec();
-int64_t GetWorldTime();
+int64_t GetWorldTime();  // the seconds again, in 64 bits
 int32_t GetTomorrowTimeInSec();
 bool IsTheSameDay_WorldTime(int64_t targetTime);
 
@@ -38,7 +38,8 @@ DateTime GetNowTime();               // shifted by the zone's standard offset
 double ReduceUtcNow(DateTime time);  // seconds until then
 int32_t GetTimeZoneRawOffset();      // standard offset from UTC in seconds, without daylight saving
 bool IsDaylightSavingTime();
-constexpr int32_t ChangeTimeZone(int32_t seconds) { return seconds > 0 ? seconds : 0; }  // whatever its name says
+// Knows no zones, despite the name. Nobody calls it yet.
+constexpr int32_t ChangeTimeZone(int32_t seconds) { return seconds > 0 ? seconds : 0; }
 
 // ---- conversions ----
 DateTime Timestamp2DateTime(double timestamp);
