@@ -285,6 +285,7 @@ protected:
 
 TEST_F(BattleAwayTest, HisOwnBuildingsStayWhereHeDraggedThem) {
     constexpr int32_t base = 1, storehouse = 2, mine = 9;
+    Player().Kept["campaign"]["mines"]["9"]["since"] = Player().Now();  // it is his
     Enter(Mode::Manage, 102, mine, Game::RTS_RES_LEVEL);
     const auto placeOf = [](int32_t id) { return Building(id)->SelfData().Position.Value(); };
     const auto drag = [&](const Vector3& to) {
