@@ -1,5 +1,6 @@
 #pragma once
 // The list of a project's bundles. Other assets refer to a bundle by its position here. Nobody uses it yet.
+// Project and flag are only stored: nothing here depends on them.
 
 #include "foundation/toolkit/motion/TransformRecords.h"
 

@@ -142,7 +142,8 @@ void MailInfoModel::ParseReward(const SFSArray& rewards) {
 void MailInfoModel::RefreshContent(const SFSObject& data) {
     RefreshSender();
     if (ItemIdFlag == 1) {
-        if (TitleId == "137460") Type = MAIL_WORLD_BOSS;         // the reward for killing one
+        // The reward for killing one. Live servers may send it; ours doesn't.
+        if (TitleId == "137460") Type = MAIL_WORLD_BOSS;
         if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshSender may have replaced it
         const std::string sender = data.EnsureGetUtfString("fromName");
         if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
@@ -161,6 +162,7 @@ void MailInfoModel::RefreshSender() {
     if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");
 
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    // Live servers may send all of these, ours only MAIL_WOUNDED and MAIL_RESOURCE_HELP.
     switch (Type) {
         case MAIL_WOUNDED:
             Title = Lang::GetString(105550);  // "Losses at the hospital"

@@ -8,7 +8,7 @@ struct BattleGround {
     EnumRtsBackgroundName name;
     const char *bundle, *asset;
     const char* assetGroup;  // empty: it ships with the client
-    float maxFov = 15;
+    float maxFov = 15;       // how far the camera zooms out; nothing else depends on it
     // The shipped ground is shown until this one has been downloaded. Only grounds of the campaign's early levels need
     // that, as only the tutorial begins a fight before the download.
     bool hasReplacement = false;

@@ -34,7 +34,7 @@ public:
     struct EnumButton {
         enum : uint32_t { InstantBtn = 2, ResearchBtn = 4 };
     };
-    struct EnumGraphic {
+    struct EnumGraphic {  // now only the icon is ever grey
         enum : uint32_t {
             mTitle = 1 << 1,
             mIcon = 1 << 2,

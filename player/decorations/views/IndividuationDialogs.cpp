@@ -22,6 +22,7 @@ struct DecoSource {
     const char *text, *ranking = nullptr;
     int32_t rankType = 0;
 };
+// The rankings' own names, such as rank_80002, would say "Monthly" twice.
 constexpr DecoSource decoSources[] = {
     {JumpType::GoldExchange, "161426"},  // "Packs"
     {JumpType::Activity, "blog_tab_title_activity"},

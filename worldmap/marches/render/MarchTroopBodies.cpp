@@ -182,6 +182,7 @@ void MarchTroopRenderFactory::CalcMarchTroopRenderCategory(MarchQueueEntry& marc
     using enum EnumMarchTroopCategory;
     EnumMarchTroopCategory& category = march.TroopCategory;
     switch (march.MarchMethod) {
+        // These fight nobody: they only go to see.
         case EnumMarchMethodType::MethodScout:
         case EnumMarchMethodType::MethodSinglePVP:
         case EnumMarchMethodType::MethodLightDarkTouchFieldMonster: category = Spy; break;
