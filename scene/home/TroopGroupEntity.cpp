@@ -43,16 +43,16 @@ struct TroopGroupEntity::Kind {
     int32_t troopsPerModel;
     int32_t rows, columns;  // of a full group; a column is filled first
     float perX, perZ, offsetX, offsetZ;
-    bool alwaysOne, moves;
+    bool moves;
 };
 
 // They take their places in this order. The types have older names: archers are helicopters, the cavalry goes on foot, the
 // infantry drives tanks.
 const TroopGroupEntity::Kind TroopGroupEntity::kinds[] = {
-    {ArmyType::ARM_ARCHER, "直升机", 30, 1, 1, 1, 2, 4, 2, true, false},
-    {ArmyType::ARM_CAVALRY, "步兵", 30, 4, 3, 2, 1.2f, 3, 0.5f, false, true},
-    {ArmyType::ARM_INFANTRY, "坦克", 180, 2, 1, 1, 3.5f, 3, 0, false, false},
-    {ArmyType::ARM_BATTERING, "大炮", 120, 3, 1, 1, 3.5f, 3, 0, false, false},
+    {ArmyType::ARM_ARCHER, "直升机", troopsPerGroup, 1, 1, 1, 2, 4, 2, false},
+    {ArmyType::ARM_CAVALRY, "步兵", 30, 4, 3, 2, 1.2f, 3, 0.5f, true},
+    {ArmyType::ARM_INFANTRY, "坦克", 180, 2, 1, 1, 3.5f, 3, 0, false},
+    {ArmyType::ARM_BATTERING, "大炮", 120, 3, 1, 1, 3.5f, 3, 0, false},
 };
 
 void TroopGroupEntity::CreateRender(Ptr<Node> entityParent) {
@@ -118,7 +118,7 @@ void TroopGroupEntity::RecycleGroupGO() {
 }
 
 void TroopGroupEntity::AddSoldierToMap(const Kind& kind, int32_t troops) {
-    const int32_t count = kind.alwaysOne ? 1 : (troops + kind.troopsPerModel - 1) / kind.troopsPerModel;
+    const int32_t count = (troops + kind.troopsPerModel - 1) / kind.troopsPerModel;
     const bool isFull = count == kind.rows * kind.columns;
     Ref<Node> object = isFull ? GetStorageGroupGO(kind.armyType) : Ref<Node>();
     if (!object) {

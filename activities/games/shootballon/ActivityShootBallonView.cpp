@@ -40,10 +40,8 @@ void ActivityShootBallonView::OnChangeTab(int32_t index) {
     mContent2->SetActive(index == 1);
     if (index != 1) return;
     if (!mRankPanel) mRankPanel = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
-    // Without a title.
-    mRankPanel->Look.CellScoreTitle = " ";
-    mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");                  // "Balloons: {0}"
-    mRankPanel->Look.CellScoreDesc_zero = Format(Lang::GetString("ertongjie09"), 0);  // "Balloons: {0}"
+    mRankPanel->Look.CellScoreTitle = " ";                            // none; an empty text would keep the row's own
+    mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");  // "Balloons: {0}"
     mRankPanel->Look.IsShowScoreIcon = false;
     mRankPanel->AskRanks(mActivity->Fetch("shot.balloon.rank"));
 }
