@@ -1,5 +1,6 @@
 #pragma once
-// The player's preferences, such as notifications and music. They are listed in settings/preferences/.
+// The player's preferences, such as notifications and music. Those that have a switch are listed in
+// settings/preferences/; one without, such as CastleSkin, is always on.
 
 #include <cstdint>
 

@@ -10,7 +10,7 @@ class LoginCommand;
 class SFSCommand;
 class SFSDebugConnectCommand;
 
-enum class NetworkClientState : int32_t { None, Connecting, Connected, Disconnecting };
+enum class NetworkClientState : int32_t { None, Connecting, Connected, Disconnecting };  // the last is never set
 enum class UserLoginState : int32_t { None, LoginPending, Logined, LogoutPending };
 enum class RoomState : int32_t { None, Joining, Joined, Leaving };
 enum class EntityChangedEventType : int32_t { Added, Removed, Changed };

@@ -25,7 +25,8 @@ public:
     bool HasRoom() const;  // else no view fits in
     Vector2 Middle() const;
 
-    // Whether the camera's view lies inside. With `grows`, the polygon is scaled first, around its third corner.
+    // Whether the camera's view lies inside. With `grows`, as in battles only, the polygon is scaled first, around its
+    // third corner.
     bool InBorders(const Camera& camera, float scale, bool grows);
 
     // ---- the view of the last test ----

@@ -125,7 +125,8 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     const std::string code = reply.ContainsKey("lv") ? "" : reply.EnsureGetUtfString("errorCode");
     UIManager::CreateToast(TextOfMarchRefusal(reply));
     BookCosts(*order.Context, Back);
-    if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);  // Intended: the troops stay out
+    // Intended: the troops stay out. Live servers may send this code, ours doesn't.
+    if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);
     // A second toast says what he can do. The same text again isn't shown.
     ProcessMarchError(code);
     // The reply to this request doesn't contain heroes and planes on trial.

@@ -73,7 +73,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
     void ParseFrom(const SFSObject& data);
     void AddScore(ActivityGentleSecretRwdModel& task) const;

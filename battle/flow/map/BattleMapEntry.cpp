@@ -66,7 +66,7 @@ bool BattleMapArrangement::IsFight() const {
 // ---- before it ----
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
-    // Intended: for the world boss it is done twice, first before the start is sent.
+    // Intended: the start against the world boss is sent only once all is loaded. Loading it again costs a few frames.
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
     ++mQuestion;  // replies to earlier requests no longer count
     if (IsFight() && !IsEdited()) SendStartFight();

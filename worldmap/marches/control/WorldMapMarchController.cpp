@@ -50,7 +50,8 @@ void WorldMapMarchController::OnSendToBack() {
 }
 
 // There is no push when another player's march comes home. Those are removed here, and his own if their push is late.
-// Intended: one a second.
+// Intended: one a second. A wave of turkeys needn't have turned back: live servers may not tell how its fight ended, ours
+// does.
 void WorldMapMarchController::OnEverySecUpdate() {
     const int64_t threshold = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
     const Ref<MarchQueueEntry> over = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
