@@ -138,6 +138,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
             return ShowLoginWithRetry(Lang::GetString("E100088"), error.KELErrorCode);  // "Signing in failed..."
         }
         ResetServer("need_gsl");
+        // A Chinese build that he moved to the global servers goes back to its own. Our game server never asks for it.
         if (error.KELErrorCode == "E006") PublishHelper::Revert2KEL_IOS_CN_FixedAccount();
         return SelectLogin();
     }

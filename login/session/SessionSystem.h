@@ -35,6 +35,7 @@ public:
     int32_t SelfServerId = 0, CurrentServerId = 0;  // his home, and where he is
     int32_t CrossServerSrcServerId = -1;            // his home while he is away, else -1
     int32_t RoomId = 1;                             // on which of an event's battlefields he is
+    // When his visit ends. Some callers ask for the state, too: our game server always tells both, live ones may not.
     int32_t CrossServerEndTimestampInSec = -1;
     EnumCrossServerState CrossServerState{};
     bool IsInAnyCrossServerState() const { return CrossServerState != EnumCrossServerState::None; }

@@ -25,12 +25,12 @@ public:
     bool OnlineRewardSwitch = false;
 
     // ---- city, troops and research ----
-    bool BuildingExpand = false;
-    int32_t Css = 0;  // above 0: the troops of the first Christmas
+    bool BuildingExpand = false;  // a rebuilt MODEL_TABLE makes materials, and rankings write levels as 30+2
+    int32_t Css = 0;              // above 0: the troops of the first Christmas
     bool Christmas2019Soilder = false;
     bool Christmas2020Soilder = false;
     bool LinkageArmySwitch = false;
-    bool ScienceExpandLvSwitch = false;
+    bool ScienceExpandLvSwitch = false;  // classes of research that our tables don't have yet
     bool NewScience_Switch = false;
     bool VisitHomeSwitch = false;
     bool TraceAirportRenderLog = false;  // for one player, whose airport is logged
@@ -139,10 +139,10 @@ public:
     int32_t TD7DaysSigninUnlockLevel = 0;
 
     // ---- city, bag and shops ----
-    bool BuildingExpand_3_11 = false;
-    bool BuildingExpandTo74 = false;
-    bool ScienceExpandLvSwitch_V2 = false;
-    bool TrainSoldierSwitch = false;  // the last count of each kind is remembered
+    bool BuildingExpand_3_11 = false;       // rebuilding brings more products, and more level tables show it
+    bool BuildingExpandTo74 = false;        // one more round of rebuilding, up to level 74
+    bool ScienceExpandLvSwitch_V2 = false;  // still later classes than ScienceExpandLvSwitch
+    bool TrainSoldierSwitch = false;        // the last count of each kind is remembered
     bool UpgradeinfoTitleNew = false;
     bool HeroCultivationJump = false;
     bool BagItemFavouriteSwitch = false;
@@ -167,7 +167,7 @@ public:
 
     // ---- events, settings and consent ----
     std::string SceneCloud;
-    bool AnniversaryCn = false;
+    bool AnniversaryCn = false;  // the anniversary has the texts for China
     bool OldEventsPopUps = false;
     bool QuestionnaireSwitch = false;
     ReactiveProperty<std::string> ForumURL;

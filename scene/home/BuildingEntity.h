@@ -26,7 +26,7 @@ NAMED_ENUM(EnumBuildingEffectType, None = 0, E_Buildings_CatchFire = 1, E_Buildi
            E_Home_Buildings_shengchantisu = 6, E_HomeBuilding_yunshuji = 7, Max = 8)
 
 // Why the camera turns to a building, which decides the zoom. MenuAdjust keeps it, and only moves the building near the
-// screen's middle.
+// screen's middle. BuildingInfo does the same as Middle; only tests use it now.
 enum class CameraFocusType { BuildingInfo = 0, Middle = 1, EnterScene = 2, JumpTo = 3, MenuAdjust = 4 };
 
 // A layer whose scene shows buildings: the parents of the buildings and of their level boards.

@@ -17,7 +17,7 @@ enum class BuildingBubbleType {
     HelpMe,
     RebuildProduct,
     RTS,
-    SoldierPromote,
+    SoldierPromote,  // no bubble has it; it keeps the numbers behind it
     WallFire,
     Recruit,
     BuildingStorage,

@@ -94,7 +94,7 @@ BuildingRenderParam BuildingSpecs::GetRenderParam(const BuildingEntity& entity) 
     const auto standIn =
         type == Type::MAIN ? BuildingUtils::GetMasterPlaceholder(level, skin) : DefaultModel(type, level);
     param.SetModel(model.Locator, LowerAscii(model.AssetName));
-    if (type == Type::RTS_CLIMB) {
+    if (type == Type::RTS_CLIMB) {  // its sign turns; the animation is an asset of its own
         param.RuntimeAnimatorControllerABN = param.AssetBundleLocator;
         param.RuntimeAnimatorControllerAN = param.AssetName + "_animator";
     }

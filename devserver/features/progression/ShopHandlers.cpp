@@ -201,6 +201,7 @@ void Charge(DevPlayer& player, const DevReward& price) {
     PushVouchers(player);
 }
 
+// By "buy_gold_pack" the client knows the push of a purchase, whatever the pack.
 DevValue PayAction(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("exchangeId");
     const DevValue pack = AsSold(player, id);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::u16string_view separators = u" .,\t\r\n";
 constexpr std::u32string_view emailSigns = U"!#$%&'*+-/=?^_`{|}~";
-constexpr int longestText = 16382;  // for typing only: a set text may be longer
+constexpr int longestText = 16382;  // for typing only: a set text may be longer. Nothing else depends on it
 constexpr char32_t deleted = 127;
 
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
@@ -62,7 +62,7 @@ std::u16string Utf16Of(char32_t character) {
 // ---- which characters are taken ----
 
 char32_t InputField::Validate(const std::u16string& before, int place, char32_t character) const {
-    if (!IsEnabled()) return character;
+    if (!IsEnabled()) return character;  // only code can fill a disabled field
     switch (validation) {
         case CharacterValidation::None: return character;
         case CharacterValidation::Integer: return CheckNumber(before, place, character, /*isDecimal=*/false);
