@@ -35,7 +35,7 @@ template <class Key, class Step, class Action>
 struct BattleActionRow {
     Key key;
     Step step;
-    const char* name;
+    const char* name;  // only for people who read the tables
     ActionMode mode;
     Ref<Action> (*make)();
 };

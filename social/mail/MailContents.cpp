@@ -139,6 +139,7 @@ struct Rule {
     const char* Title = nullptr;  // replaces the mail's title, formatted with the first part
 };
 
+// Live servers may send all of these, ours sends only some.
 const std::vector<Rule>& Rules() {
     static const std::vector<Rule> rules{
         {2, {"105719"}, {{&Date, 1}}},                             // "Your shield ends on {0}."

@@ -28,6 +28,7 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const DefaultSkinActivityInfo& info = mActivity->Info;
     if (info.Skin == info.HasSkin && info.HasLocalSkinConfig()) mSprPost->SetHotImageId(info.DisplayPoster);
+    // It leads to the training, whose boxes offer the cards that he pays with here.
     mBtnGo->GetNode()->SetActive(IsActivityOpen(EnumActivityEventType::kEventTypeSevenDayTrain));
     if (const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(mActivity->CostItemId)) {
         mSprTicket->SetHotImageId(card->Icon());

@@ -101,6 +101,7 @@ void AdornerBagItemInfo::OnClickUseBtnClick() {
     if (!AskAboutDecoration(use)) use();
 }
 
+// Only items that give a decoration have its id as their Type2.
 bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
     Ptr<const IndividuationConfigLine> row = IndividuationConfig::GetDataById(mItem->Config->Type2);
     if (!row) return false;

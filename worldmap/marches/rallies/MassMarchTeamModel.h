@@ -46,7 +46,7 @@ public:
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
     std::vector<HeroesModel> Heroes;
-    std::vector<HeroesModel> RHeroitems;  // of a reinforcement
+    std::vector<HeroesModel> RHeroitems;  // of a reinforcement; nobody reads them
 
     int32_t GetMaxCountArmyID() const;  // 0 without soldiers
     void ParseFrom(const SFSObject& data) override;
@@ -65,8 +65,8 @@ public:
 
     // ---- who attacks ----
     std::string AttackUid, AttackName, AttackPic, AttackAName, AttackAAbbr, AttackAIcon;
-    int32_t AttackPicVer = -1;
-    int64_t AttackId = 0;  // the place of his city
+    int32_t AttackPicVer = -1;  // like 0: no picture of his own
+    int64_t AttackId = 0;       // the place of his city
     RefList<MassMarchTeamMemberModel> Members;
     int32_t CurrSoldiers = 0, MaxSoldiers = 0;
     MassMarchTeamCaptainProbModel CaptainProb;

@@ -11,6 +11,7 @@ const DevValue& RulesOfPrinter(DevPlayer& player) { return std::as_const(player.
 DevValue TellPrinter(DevPlayer& player, const SFSObject&) {
     const DevValue &rules = RulesOfPrinter(player), &state = ActivityState(player, printerId);
     DevValue tasks = DevValue::List();
+    // "con" is sent though it is empty: without it the client leaves the goal out of the task's text.
     for (const DevValue& task : DevTasks::Of(player, printerId))
         tasks.Add(task.Only({"id", "type", "des", "score"})
                       .With({{"f_c", task["num"]},
