@@ -111,6 +111,7 @@ TEST_F(HeroScreensTest, OnceHeHasCombinedEnoughTheStarIsMarkedAsPayable) {
     Run(2);
     EXPECT_FALSE(SeesNode("mSprTipEvolution"));
     Own().HeroMaterialManager.DoComposeMaterial("erudite_pendant", 15, "rare_erudite_pendant", 5, nullptr);
+    Run(1);
     EXPECT_TRUE(SeesNode("mSprTipEvolution"));
 }
 
