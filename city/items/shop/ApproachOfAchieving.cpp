@@ -95,7 +95,7 @@ void ApproachOfAchievingController::OpenPackageListView(const ApproachOfAchievin
         case HeroPiece:
         case HeroRank: return shop->ShowPackageListView(ParseNumber<int32_t>(itemId).value_or(0));
         case HeroMaterial:
-        case RobotParts: return shop->ShowPackageListView(PackNames(itemId));
+        case RobotParts: return shop->ShowPackageListView(PackNames(itemId));  // here a list of packs: "a|b"
         default: return shop->ShowIAPShopViewOfRecommendGift();
     }
 }

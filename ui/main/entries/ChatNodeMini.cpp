@@ -128,7 +128,8 @@ void ChatNodeMini::UpdateChatContext() {
     mCounting = chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital});
     mCurrentChannelTab = chat->LastSelectedTab;
     const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
-    // He may have left it since. A press opens what he reads here.
+    // He may have left it since. Intended: after "Global" or "Language" the strip shows the world's lines, too, but a press
+    // opens that tab again.
     if (mCurrentChannelTab == Chat::EnumChatTab::Alliance && !alliance) mCurrentChannelTab = Chat::EnumChatTab::World;
     const bool isAlliance = mCurrentChannelTab == Chat::EnumChatTab::Alliance;
     const Ref<Chat::ChatContext> context = isAlliance ? alliance : chat->Channel.GetWorldChannelContext();
