@@ -114,7 +114,6 @@ void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callba
         UIManager::Instance()
             .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
             .Raw();
-    // "Equip: Refine"
     picker->SetTitle(Lang::GetString("btn_text_puton") + ": " + Lang::GetString("airplane_equip_refine1"));
     // "Refine"
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::IconNumberBStyle,

@@ -80,7 +80,7 @@ private:
     void Explain() {
         if (!mIsDead) return GameHelpSpec::ShowHelpTips(Lang::GetString(251033));  // "Defeat the captor's city to..."
         const auto name = [](int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id)->Name(); };
-        // "A fallen hero returns with {0} or {1}."
+        // "A fallen hero returns when his time is up, or..."
         GameHelpSpec::ShowHelpTips(Format(Lang::GetString("w10009"), name(HeroCardLarge::NORMAL_REBORN_GOODS),
                                           name(HeroCardLarge::ADVANCE_REBORN_GOODS)));
     }

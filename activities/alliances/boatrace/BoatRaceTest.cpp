@@ -101,7 +101,7 @@ TEST_F(BoatRaceTest, TheAlliancesBoatSailsAsLongAsItsBatteryLasts) {
     const auto distances = [] {
         std::vector<int64_t> all;
         for (const auto& row : GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.AlRanks.FinalRankRewards)
-            all.push_back(row->Holder()->Score);
+            if (row->Holder()) all.push_back(row->Holder()->Score);
         return all;
     };
     const std::vector<int64_t> atSea = distances();

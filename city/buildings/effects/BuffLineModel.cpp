@@ -102,7 +102,7 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
             EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
         line.Tips = Lang::GetString(102181);  // "Military Tents let you train more soldiers at once."
         if (!Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
-            line.Tips += Lang::GetString("tile_need_hero_station_text");  // "Heroes in office raise it further."
+            line.Tips += Lang::GetString("tile_need_hero_station_text");  // "\nHeroes in office raise it..."
     }
     line.Icon = "icon_soldier_1";
     if (model.Type < EnumBuildingType::BARRACK1 || model.Type > EnumBuildingType::BARRACK4)

@@ -39,7 +39,7 @@ struct HeroInfoView::Rebirth {
     int32_t Held() const { return Systems().Item()->BagItemManager().GetItemCount(goods); }
 };
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::normal{
-    // "Use Smelling Salts x{0} to revive this hero?"
+    // "Use Smelling Salts x{0} to revive this hero?..."
     1,        HeroCardLarge::NORMAL_REBORN_GOODS,        &HeroCapture::RebornNormalCount, "w10012",
     "w10013", E_UseToolTopIconTextType::HeroRebornNormal};  // "Reviving this hero takes Smelling Salts x{0}..."
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::advanced{
