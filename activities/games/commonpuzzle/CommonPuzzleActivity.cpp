@@ -60,7 +60,7 @@ void CommonPuzzleActivity::SendRechargeRewardCommand(Callback<> callBack) {
                                                                      EnumRewardAlertType::FlyAnimation);
         callBack();
     };
-    Request("fragment.exchange.reward").Send({this, onExchanged});
+    Request("fragment.exchange.reward").Waiting().Send({this, onExchanged});
 }
 
 }  // namespace CommonPuzzle
