@@ -69,7 +69,7 @@ public:
     }
 
 private:
-    void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Lang::GetString("cross_kingdom_kill_info")); }
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Lang::GetString("bastion_rules")); }
 
     // The map knows the holder's name; the reply brings his picture, and what the building is worth.
     void Show(const SFSObject& reply) override {
