@@ -32,6 +32,7 @@ using DevKingdom::NameOf;
 
 constexpr const char* king = OfficersModel::King;
 constexpr int32_t secondsToPrepare = 600, secondsOfPeace = 172'800, daySeconds = 86'400;
+constexpr int32_t secondsToHoldBastion = 3'600, secondsOfSafeBastion = 7'200;
 
 // Holding the throne for this long wins it at once; otherwise its holder at the end of the last stage has won.
 constexpr struct {
@@ -685,8 +686,9 @@ DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     const DevWorld world(AnyLordOf(player, body));
     const DevValue* bastion = DevForts::At(world, point);
     if (!bastion) throw DevError("110094");  // "That can't be done now."
-    // How long it must be held ("cd1") and is safe then ("cd2"), and the percentages of the holder and of the others.
-    DevValue told{{"score", 500}, {"cd1", 3'600}, {"cd2", 7'200}, {"percent", 60}, {"as", 40}};
+    // Also the percentages of the holder and of the others.
+    DevValue told{
+        {"score", 500}, {"cd1", secondsToHoldBastion}, {"cd2", secondsOfSafeBastion}, {"percent", 60}, {"as", 40}};
     if (DevPlayer* holder = DevForts::HolderOf(world, *bastion))
         told.Merge(
             {{"uid", holder->GameUid}, {"picVer", (*holder)["user"]["picVer"].Int()}, {"pid", CityOf(*holder, world)}});
@@ -834,9 +836,16 @@ DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
             {"ab", ruler ? AllianceOf(*ruler)["alliancename"] : DevValue("")}};
 }
 
-// Intended: before the war the client shows a free bastion as protected, but a taken one as fought for.
+// Intended: before the war the client shows a free bastion as protected, but a taken one as fought for. Whoever has held it
+// long enough is safe there for a while.
 bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
-    return bastion.Has("holder") || Kingdoms::IsAtWar(DevWorld(lord));
+    using namespace Kingdoms;
+    const DevWorld world(lord);
+    DevPlayer* holder = DevForts::HolderOf(world, bastion);
+    if (!holder) return IsAtWar(world);
+    const int64_t held = (lord.Now() - bastion["since"].Long()) / 1000;
+    const bool isSafe = held >= secondsToHoldBastion && held < secondsToHoldBastion + secondsOfSafeBastion;
+    return !isSafe || holder == &lord || DevMarches::AreAllies(lord, *holder);
 }
 
 void DevKingdom::Crown(DevPlayer& lord) {
