@@ -123,20 +123,14 @@ DevValue DrawHeroes(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
-// Times that nobody has changed begin anew each day, so the pools of some weeks end by the calendar. Returns whether they
-// have begun anew.
-bool BeginRounds(DevPlayer& player) {
+// Times that nobody has changed begin anew each day, so the pools of some weeks end by the calendar.
+void BeginRounds(DevPlayer& player) {
     constexpr int64_t roundMs = int64_t{30} * 86'400'000;
     const int64_t end = (player.Now() / roundMs + 1) * roundMs;
-    bool isNew = false;
     for (const char* pools : {"star_hero", "confidential_hero"}) {
         if (!player.Data.Has(pools)) continue;
-        for (DevValue& pool : player[pools]) {
-            isNew |= pool["et"] != end;
-            pool.Merge({{"st", end - roundMs}, {"et", end}});
-        }
+        for (DevValue& pool : player[pools]) pool.Merge({{"st", end - roundMs}, {"et", end}});
     }
-    return isNew;
 }
 
 DevValue TellPools(DevPlayer& player, const SFSObject&) {
@@ -233,7 +227,9 @@ void AddHeroRecruitHandlers(DevServer& server) {
     });
     server.On("login", [](DevPlayer& player, const DevValue&) { DevRecruit::BeginRounds(player); });
     AtEachMidnight(server, "recruit", [](DevPlayer& player) {
-        if (DevRecruit::BeginRounds(player)) player.Push("push.hero.lottery.update", DevValue::Object());
+        player["hero_lottery"].Merge({{"d_single_times", 0}, {"d_ten_times", 0}});  // the draws of the day
+        DevRecruit::BeginRounds(player);
+        player.Push("push.hero.lottery.update", DevValue::Object());
     });
     server.Handle("hero.lottery", DevRecruit::DrawHeroes);
     server.Handle("hero.lottery.info", DevRecruit::TellPools);
