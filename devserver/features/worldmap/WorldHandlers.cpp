@@ -201,15 +201,11 @@ DevValue DevWorld::OwnerKeys(DevPlayer& lord) {
             {"aic", alliance["icon"]}};
 }
 
-// Unlike a tile's, its "afn" is the alliance's short name. All count as registered when their kingdom opened, so
-// the client never warns that one of them is a beginner.
+// Unlike a tile's, its "afn" is the alliance's short name.
 DevValue DevWorld::LordDetail(DevPlayer& lord) {
     const DevValue info = PublicInfo(lord);
-    return info.Only({"name", "pic", "picVer", "power", "profession"})
-        .With({{"uid", lord.GameUid},
-               {"afn", info["abbr"]},
-               {"killArmy", info["armyKill"].Long()},
-               {"registerTime", GroundOf(lord)["openTime"]}});
+    return info.Only({"name", "pic", "picVer", "power", "profession", "registerTime"})
+        .With({{"uid", lord.GameUid}, {"afn", info["abbr"]}, {"killArmy", info["armyKill"].Long()}});
 }
 
 DevValue DevWorld::CityOf(DevPlayer& lord) {
