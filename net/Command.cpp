@@ -55,7 +55,11 @@ Command& Command::OnAnswer(Callback<> handler) {
 }
 
 Command& Command::OnState(Callback<EnumCommandState> listener) {
-    request->CommandStateListener = std::move(listener);
+    request->CommandStateListener = [listener = std::move(listener),
+                                     earlier = request->CommandStateListener](EnumCommandState state) {
+        earlier(state);
+        listener(state);
+    };
     return *this;
 }
 

@@ -46,7 +46,7 @@ public:
     Command& OnTimeout(Callback<float> handler);          // seconds waited
     // Once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags; several may.
     Command& Finally(Callback<> handler);
-    Command& OnState(Callback<EnumCommandState> listener);  // in its place: hears of every step
+    Command& OnState(Callback<EnumCommandState> listener);  // hears of every step; several may
 
     void Send(Callback<SFSObject> onResponse = nullptr);
 

@@ -101,6 +101,7 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     Tap("mMailBtn");
     Run(1);
     EXPECT_TRUE(Sees("Attack won"));
+    EXPECT_EQ(Event().RequestsUnderWay.Value(), 0) << "news would no longer refresh the page";
     Look("ladder-reports");
     PressBack();
     PressBack();
