@@ -54,7 +54,6 @@ public:
 
     std::string DisplayPoster, Festival;  // of a skin
     Weak<IGameActivity> Activity;
-    DisposableGroup Disposables;
 
     void Configure(Ptr<const Activity_PanelConfigLine> row);
     void ParseFrom(const SFSObject& data) override;

@@ -55,10 +55,7 @@ void IGameActivity::OnAllSystemInitEnd() {
     AskEachDay(*this, {this, onMidnight}).AddTo(SinceLogin);
 }
 
-void IGameActivity::OnPurge() {
-    SinceLogin.Clear();
-    mInfo->Disposables.Clear();
-}
+void IGameActivity::OnPurge() { SinceLogin.Clear(); }
 
 void IGameActivity::OnBoolNotifyChanged(bool notifyValue) {
     using enum EnumActivityDisplayGroup;
