@@ -46,11 +46,15 @@ void TimeRwdView::OnInitializeComponent() {
     const bool isThere = NextRewardTime().has_value();  // without the event he comes for the throne's treasure
     Content->SetActive(isThere);
     NoReward->SetActive(!isThere);
+    RefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
+    if (!isThere) {  // nothing is asked for or promised: the empty label only keeps the treasure's times running
+        RefreshTime->Pattern = "";
+        return RefreshTime->For(TimeHelper::ONE_DAY);
+    }
     const auto claim = [this](const ActivityTaskList::Task& row) { mActivity->SendReward(*Cast<TimeRwdModel>(row)); };
     Content->SetUp(*mActivity, {this, claim});
     RefreshTime->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
     RefreshTime->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
-    RefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
     mActivity->PanelChanged.Subscribe({this, &TimeRwdView::ShowPanel}).AddTo(Disposables());
     mActivity->SendGetPanelInfoCmd();
     ShowDayEnd();  // it is known without a reply, and so is the treasure
