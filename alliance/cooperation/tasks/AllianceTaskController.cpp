@@ -120,9 +120,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
             ToastError(code);
             onFailed();
         })
-        .OnState([onFailed](EnumCommandState state) {
-            if (state >= EnumCommandState::Timeout) onFailed();  // or the line is lost
-        })
+        .OnTimeout([onFailed](float) { onFailed(); })
         .Send({this, onReply});
 }
 
