@@ -143,7 +143,9 @@ DevValue TellBuildings(DevPlayer& lord, const SFSObject&) {
 }
 
 DevValue TellBuilding(DevPlayer& lord, const SFSObject& body) {
-    const DevWorld world(lord.Server, body.EnsureGetInt("serverId"));
+    // Only its own kingdoms, or each forged number would make one.
+    const DevValue& place = Rules(lord.Server)["places"].Get("sid", body.EnsureGetInt("serverId"));
+    const DevWorld world(lord.Server, place["sid"].Int());
     const DevValue* fort = DevForts::At(world, body.EnsureGetLong("index"));
     if (!fort) throw DevError("blog_activity_not_open");
     const Deed deed = IsStronghold(*fort) ? HourInStronghold : HourInMine;
