@@ -22,7 +22,7 @@ public:
     // ---- of some ----
     int32_t Id = 0, Pos = 0;
     std::string CrazyRobotId, Uuid;
-    int32_t GoodsBoxNum = 0, Star = 0, Time = 0;
+    int32_t GoodsBoxNum = 0, Star = 1, Time = 300;
     SFSObject BattleData;
     // Adds a defender's remaining health, and its change. Kinds without such a list ignore it.
     virtual void AddDamaged(int32_t id, int32_t cid, float cur, float delta);
