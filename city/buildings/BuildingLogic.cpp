@@ -153,8 +153,7 @@ void BuildingLogic::ShowMenu() {
     BuildingSystem& buildings = *Systems().Building();
     // It flickers for a moment.
     const auto deselect = [this, &input = buildings.InputMgr()] {
-        if (input.SelectedBuilding() == Ptr<BuildingLogic>(this))
-            input.OnUnSelect();  // he may have tapped another one since
+        if (IsSelected()) input.OnUnSelect();  // he may have tapped another one since
     };
     Timer::After(0.3, {this, deselect}).AddTo(buildings.Disposables());
     if (spec.EntryWithoutMenu) spec.EntryWithoutMenu();
