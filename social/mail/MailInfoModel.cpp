@@ -167,7 +167,7 @@ void MailInfoModel::RefreshSender() {
         case MAIL_WOUNDED:
             Title = Lang::GetString(105550);  // "Losses at the hospital"
             // "Your hospital is full: {0:N0} of your wounded troops..."
-            if (const std::vector<std::string_view> numbers = Split(ContentsId, ','); numbers.size() >= 2)
+            if (const std::vector<int64_t> numbers = ParseNumbers<int64_t>(ContentsId, ','); numbers.size() >= 2)
                 Contents = ShowContent = Format(Lang::GetString(105551), numbers[0], numbers[1]);
             break;
         case MAIL_DIGONG:
