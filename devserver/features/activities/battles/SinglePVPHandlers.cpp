@@ -268,6 +268,8 @@ void AddSinglePVPHandlers(DevServer& server) {
         player["battle_royal"] = IsThere(player) ? TellField(player) : DevValue();
         if (!IsThere(player)) player["b_r_e"] = DevValue();
     });
+    // A login closes his window that waits for the match, and nothing else hears of it.
+    OnActivityLogin(server, royaleId, [](DevPlayer&, DevValue&, DevValue& state) { state["waiting"] = 0; });
     server.On("royale.joins", OnJoined);
     server.On("royale.falls", OnFall);
     server.On("march.fought", OnFought);
