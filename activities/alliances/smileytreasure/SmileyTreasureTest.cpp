@@ -97,11 +97,6 @@ TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
     EXPECT_FALSE(Sees("You were outbid"));
 
     const Ref<SmileyAuctionItemModel> last = Event().Model.AllianceAuctionDatas[0];
-    const auto price = last->Price;
-    last->Price -= 1;  // as after a lost push
-    Event().SendAddPriceCommand(last->Uuid, last->Price);
-    Run(1);
-    EXPECT_GE(last->Price, price) << "he is told the present one";
     last->PlayerUid = Player().GameUid;  // the highest bid is his
     Server->Answer("smiling.face.direct.buy", {.errorCode = "110094"});
     Event().SendOnePriceCommand(*last);

@@ -216,11 +216,8 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     Expect(player, Auction);
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
     const int64_t price = Raised(player, lot);
-    // A push was lost with the line: he is told the present price again, or he could never bid.
-    const bool isOutdated = lot["price"].Int() != body.EnsureGetInt("price");
-    if (isOutdated) player.Push("push.smiling.face.bidding.change", lot);
     // Not a Status: 1 says that his bid wasn't accepted.
-    if (isOutdated || price > lot["one_price"].Long()) return {{"status", 1}};
+    if (lot["price"].Int() != body.EnsureGetInt("price") || price > lot["one_price"].Long()) return {{"status", 1}};
     player.Take({DevReward::Goods(ItemIds::SmileyCoin, price)});
     GiveBack(player, lot);
     SetBid(player, lot, player, price);
