@@ -67,7 +67,8 @@ void HeroSystem::OnAddPushCommandHandler() { mPushHandler.AddPushCommandHandler(
 bool HeroSystem::OnInitialize(const SFSObject* data) {
     if (!data) return IsInitialized();
     if (IsInitialized()) {  // after a short loss of the line, with which the reply to a recruitment may have been lost
-        CaptrueHeroManager.CaptureList.clear();  // who has left the prison meanwhile isn't mentioned
+        // Who has left the prison meanwhile isn't mentioned.
+        if (data->ContainsKey("herolist_capture")) CaptrueHeroManager.CaptureList.clear();
         UpadteCriticalData(data);
         HeroDataHandler.ParsePushInit(*data);
         AskForTalents(Manager(), HeroDataHandler);
