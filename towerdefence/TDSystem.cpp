@@ -128,8 +128,7 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
     if (IsInitialized()) {  // after a short loss of the line, with which a reply may have been lost
         BuildingDataProvider->InitTowerBaseModels(data);
         TDChipCtrl->ParseInitData(data);
-        BuildingDataProvider->RefreshTowerStatus.OnNext();
-        TDChipCtrl->ReplaceChipSubject.OnNext();
+        BuildingDataProvider->RefreshTowerStatus.OnNext();  // a lesson's page is still open
         RefreshShop();
         // The stock that has just been told lacks what this battle has spent and earned.
         if (TD::BattleManager::GetBattle() && TD::BattleManager::IsNormal())
