@@ -43,10 +43,10 @@ void CommanderBtnsView::SetData(const Ref<PlayerModel>& player) {
 
 bool CommanderBtnsView::CanKickOut() const {
     const CurrentPlayerModel& self = Systems().Player()->PlayerInfo;
+    // The other one's rank is that in his alliance: a search leaves his AllianceRank empty.
     return self.Alliance && mPlayerModel->Alliance && self.Alliance->UId == mPlayerModel->Alliance->UId &&
            self.AllianceRank >= AllianceRankType::Rank_4 &&
-           mPlayerModel->Alliance->Rank <
-               static_cast<int32_t>(self.AllianceRank);  // a search leaves AllianceRank empty
+           mPlayerModel->Alliance->Rank < static_cast<int32_t>(self.AllianceRank);
 }
 
 void CommanderBtnsView::OnClickedBtnBlock() {
