@@ -42,7 +42,7 @@ const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
     {30, 439000, "para1", 1, "102462", Flag::None, Form::Dividbyk, Prefix::Positive, Suffix::Percent},  // "Arena bonus"
     {31, 441000, "para3", 3, "102463", Flag::Nextsplitsemicolon, Form::None, Prefix::Positive},  // "Flag duration..."
     {32, 442000, "para1", 1, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},
-    {33, 434000, "para1", 1, "160691", Flag::None, Form::Time, Prefix::Positive},  // "Prison time"
+    {33, 434000, "para1", 1, "160691", Flag::None, Form::Time, Prefix::Positive},  // "Execution after"
     {34, 434000, "para2", 2, "", Flag::Effectvalue, Form::None, Prefix::Positive, Suffix::Percent},
     {35, 440000, "para1", 1, "102122", Flag::None, Form::None, Prefix::Positive},  // "Output per hour"
     {36, 440000, "para2", 2, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},

@@ -46,7 +46,7 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         {Kind::HelpReduceTime, "102221", 3, Attribute::AllianceHelpTime},  // "Seconds saved by help"
         {Kind::HelpTimes, "ranking_3", 2, Attribute::AllianceHelpNum},     // "Times of help"
         {Kind::MarchArmyNumber, "city_office_effect_name_31", 1},          // "March size"
-        {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},  // "Prison time"
+        {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},  // "Execution after"
         {Kind::RefugeCapacity, "info_panel_capacity", 1, Attribute::SHELTER_CAPACITY, "icon_deposit"},
         {Kind::ReinforcementsCapacity, "102258", 4, Attribute::AllianceMemberMax},         // "Allied troops"
         {Kind::ResCapacity, "info_panel_capacity", 2, {}, "icon_deposit", {}, "102111"},   // "Production stops when..."

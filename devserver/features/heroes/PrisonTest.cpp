@@ -53,6 +53,8 @@ TEST_F(PrisonTest, APrisonerIsFreedOrExecutedAndReturns) {
     OpenPrison();
     EXPECT_TRUE(Sees("Prisoners: 1/3") && Sees("Commander: Bruno"));
     Look("prison-captured");
+    const DevValue prisoner = Player()["herolist_capture"].Get("f_uid", bruno);
+    EXPECT_LT(prisoner["deathTime"].Long(), prisoner["freedomTime"].Long()) << "he could never be executed";
     CloseWindows();
     StayAway(17 * hour);
     OpenPrison();
