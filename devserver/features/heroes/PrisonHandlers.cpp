@@ -24,9 +24,9 @@ constexpr const char* changed = "push.hero.capture.state";
 EnumHeroStatus StatusOf(const DevValue& hero) { return EnumHeroStatus{hero["status"].Int()}; }
 int64_t HoursOf(DevPlayer& player, const char* rule) { return player.Server.Read({"prison"})[rule].Long(); }
 
-void MailTo(DevPlayer& owner, const char* title, const char* text, const DevValue& captor) {
-    DevMails::Deliver(owner, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", title}, {"contents", Format("{0}|{1}", text, captor.Text())}});
+void MailTo(DevPlayer& lord, const char* title, const char* text, const DevValue& other) {
+    DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", title}, {"contents", Format("{0}|{1}", text, other.Text())}});
 }
 
 void Tell(DevPlayer& owner, const DevValue& hero) { owner.Push(changed, {{"hero", hero}}); }
@@ -153,6 +153,8 @@ void Capture(DevPlayer& captor, DevPlayer& owner, const DevValue& uuid, const De
                             {"capture_sid", captor.KingdomId()},
                             {"mail_uid", reportUid}}));
     MailTo(owner, "server_hero_captured", "server_hero_captured_text", captor["user"]["name"]);
+    // Battle reports name the captive, but the client hides their heroes.
+    MailTo(captor, "server_hero_imprisoned", "server_hero_imprisoned_text", owner["user"]["name"]);
 
     const DevValue due = prisoner.Only({"uuid", "freedomTime"}).With({{"captor", captor.GameUid}});
     const bool willExecute = captor.GameUid != DevServer::OwnUid && death < freedom;  // neighbours have no mercy
