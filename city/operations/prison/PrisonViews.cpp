@@ -61,7 +61,7 @@ private:
         if (!Prison().Prisoner(mInfo->UUID)) Close();
     }
 
-    // "His time hasn't come yet. Executions also need...", "Executions need Command Center level {0}."
+    // "This hero can't be executed yet.", "Executions need Command Center level {0}."
     void TellWhyNot() { ToastOf(Prison().CanBeHead() ? "w10003" : "w10014", Prison().BeheadLimitMain); }
 
     // He can free or execute heroes only in his own kingdom.
