@@ -192,7 +192,7 @@ void MailDetectPlayerItem::AddResourceInfo() {
     const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
     std::vector<MailDetectResourceModel> stocks = report.Resource->ListResource;
     if (report.SandCoin > 0) stocks.push_back({EnumRewardType::R_SandCoin, report.SandCoin});
-    AddTitle(Lang::GetString(114126), Lang::GetString(114127));  // "Resources", "Stored + in the fields"
+    AddTitle(Lang::GetString(114126), Lang::GetString(114127));  // "Resources", "Loot per attack + in the fields"
     int32_t index = 0;
     for (const MailDetectResourceModel& stock : stocks) {
         const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(mNodeBlocks);
