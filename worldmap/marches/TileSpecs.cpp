@@ -298,7 +298,7 @@ void DefaultTileSpec::ShowBattleTips(March march, EnumMarchDataSource dataSource
     const auto tell = [](int32_t key) { UIManager::CreateToast(Lang::GetString(key), "Newmail_paper7"); };
     if (dataSource == EnumMarchDataSource::PushMarchReturn) {
         const EnumMarchMethodType method = march.MarchMethod;
-        // "Your helpers are home again.", "Your troops are home again."
+        // "Your helpers are home again.", "Your march is home again."
         tell(method == MethodDeal || method == MethodYuanSolider || method == MethodWarehouse ? 136017 : 136003);
     } else if (dataSource == EnumMarchDataSource::PushMarchWin || dataSource == EnumMarchDataSource::PushMarchFailed) {
         // "Your troops have reached the alliance's building."
