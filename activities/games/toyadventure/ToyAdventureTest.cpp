@@ -128,7 +128,7 @@ TEST_F(ToyAdventureTest, TheWoundedAreHealedAndSoldiersChangeTheirKind) {
     Run(1);
     Press("Speed Up");
     Run(0.5);
-    EXPECT_TRUE(Sees("Nobody is wounded."));
+    EXPECT_TRUE(Sees("Nobody waits for a cure."));
     Press("Toy Soldiers");
     Run(1);
     Type("0", "Slider/InputField");

@@ -177,14 +177,14 @@ void BuildingHospitalView::ShowLevel(int32_t level) {
 void BuildingHospitalView::ShowHospitalViewInfo() {
     const bool isVirtual = Wounded().IsVirtualTab();
     if (isVirtual) {
-        // "Wounded in the field hospital: {0:N0}"
+        // "Waiting in the field hospital: {0:N0}"
         m_troopText->SetText(Format(Lang::GetString(164943), Wounded().VirtualWoundedArmyCount()));
     } else {
         const bool isEndless =
             Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(endlessHospital).FloatValue() > 0;
         // "Unlimited"
         m_troopText->SetText(Format(
-            Lang::GetString(102144), Wounded().WoundedArmyCount(),  // "Wounded: {0:N0}/{1}"
+            Lang::GetString(102144), Wounded().WoundedArmyCount(),  // "Waiting for a cure: {0:N0}/{1}"
             isEndless ? Lang::GetString(164591) : NumberText(Panels::Army().GetAllHospitalMaxCureCapacity(), "N0")));
     }
     m_CureTimeText->GetNode()->SetActive(isVirtual);

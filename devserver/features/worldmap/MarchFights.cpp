@@ -60,7 +60,7 @@ int64_t FreeBeds(DevPlayer& lord) {
     int64_t beds = 0, taken = 0;
     for (const DevValue& building : lord["building"])
         if (building["itemId"] == EnumBuildingType::HOSPITAL && !IsStored(building)) beds += building["para1"].Long();
-    for (const DevValue& kind : lord["hospital"]) taken += kind["dead"].Long() + kind["heal"].Long();
+    for (const DevValue& kind : lord["hospital"]) taken += kind["dead"].Long();  // as his page counts
     const double more = EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT) / 100;
     const auto all = static_cast<int64_t>(static_cast<double>(beds) * (1 + more) +
                                           EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT_ADD));
