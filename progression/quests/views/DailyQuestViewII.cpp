@@ -38,7 +38,7 @@ private:
         const int64_t done = quest.CurrentNum / step;
         m_titleTTF->SetText(Lang::GetString(mConfig->Name));
         m_descripTTF->SetText(Format(Lang::GetString(mConfig->Desc), quest.TargetNum, step));
-        m_infoTTF11->SetText(Format(Lang::GetString(163851), done, times));  // "Done: {0}/{1}"
+        m_infoTTF11->SetText(Format(Lang::GetString(163851), done, times));  // "Steps done: {0}/{1}"
         // "Points: {0}/{1}"
         m_infoTTF12->SetText(Format(Lang::GetString(163852), done * (quest.Point / times), quest.Point));
     }
