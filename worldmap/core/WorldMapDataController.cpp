@@ -93,7 +93,8 @@ void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVecto
 void WorldMapDataController::OnEntered(const Entering& request, const SFSObject& reply) {
     LoadingEvent::Trace(request.assigns ? "OnRecv.worldAssign)" : "recv.worldEnter)");
     request.preResponse();
-    ProcessEnterWorldResponse(reply);
+    // A damaged reply counts as none: else he would stay behind the clouds.
+    if (!Guard("entering the world", [&] { ProcessEnterWorldResponse(reply); })) return OnEnterTimeout(request);
     if (request.assigns && ParentSystem.TargetLayer && request.position != RapidVector2Int())
         ParentSystem.TargetLayer->NavigateToLogicPosition(request.position.x, request.position.y);
     request.entered();

@@ -198,6 +198,15 @@ TEST_F(WorldMapTest, ALateAnswerMovesNobody) {
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{400, 400}).sqrMagnitude(), 2);
 }
 
+TEST_F(WorldMapTest, ADamagedAnswerLeavesNobodyBehindTheClouds) {
+    ExpectError("WorldEnter");
+    for (const char* command : {"world.enter", "world.assign"})
+        Server->Handle(command, [](DevPlayer&, const SFSObject&) { return DevValue{{"world", int64_t{7}}}; });
+    EnterAt(300, 200);
+    Run(3);
+    EXPECT_FALSE(UIManager::IsInTransaction());
+}
+
 TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
     ExpectError("WorldEnter");
     EnterAt(300, 200);
