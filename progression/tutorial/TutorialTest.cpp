@@ -2,6 +2,8 @@
 #include "devserver/PlayTest.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/PressMemory.h"
+#include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
@@ -73,7 +75,13 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
     Run(1);
     const Ref<GuideView> atMenu = GuideView::Open();
     atMenu->ShowFinger(Sight().Named("UpgradeMenuEntry/Button")[0]->node, EnumGuideType::UIVIEW, {});
+    const auto handCounts = [point = atMenu->Root()->FindDeep("guidehand")->Position()] {
+        return PressMemory::Counts(Agent::GetUICamera()->WorldToScreen(point).XY());
+    };
+    Run(0.1);
+    EXPECT_FALSE(handCounts()) << "a double press would answer what he hasn't read yet";
     Run(1);
+    EXPECT_TRUE(handCounts());
     Look("guide-menu", {"guidehand"});
     const Sight menu;
     EXPECT_FALSE(menu.Named("Image_shouzhi")[0]->whole.Overlaps(menu.Named("UpgradeMenuEntry/TextBack")[0]->whole));
