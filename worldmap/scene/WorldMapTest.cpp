@@ -200,6 +200,7 @@ TEST_F(WorldMapTest, ALateAnswerMovesNobody) {
 
 TEST_F(WorldMapTest, ADamagedAnswerLeavesNobodyBehindTheClouds) {
     ExpectError("WorldEnter");
+    ExpectError("entering the world");
     for (const char* command : {"world.enter", "world.assign"})
         Server->Handle(command, [](DevPlayer&, const SFSObject&) { return DevValue{{"world", int64_t{7}}}; });
     EnterAt(300, 200);
