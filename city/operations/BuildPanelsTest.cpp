@@ -299,7 +299,7 @@ TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
     auto levels = [](int32_t pos) { return [pos] { Panels().DetailHandler.ShowMoreDetailView(Seat(pos)); }; };
     Gallery({
         {"upgrade-trading-post", [] { OpenUpgrade(7); }, "Trade tax"},
-        {"upgrade-prison", [] { OpenUpgrade(11); }, "-00:40:00"},
+        {"upgrade-prison", [] { OpenUpgrade(11); }, "-00:25:00"},
         {"build-institute", [] { Panels().UpgradeHandler.ShowBuildingDetail(Seat(62), SCIENCE); }, "Basic research"},
         {"upgrade-flag", [] { OpenUpgrade(10); }, "Flag of Defence"},
         {"unlock-tip", [] { OpenUpgrade(10), Tap("mUnlockBtn"); }, "for 60 minutes"},
