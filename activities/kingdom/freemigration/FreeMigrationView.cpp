@@ -84,7 +84,7 @@ void FreeMigrationView::RefreshView() {
 
 void FreeMigrationView::RefreshVolumesText() {
     const int64_t need = mActivity->Info.ItemNum.Value();
-    const int64_t have = Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->Info.ItemId)->Count.Value();
+    const int64_t have = Systems().Item()->BagItemManager().GetItemCount(mActivity->Info.ItemId);
     // A price of 0 is one only if it was sent for a kingdom; until then it isn't known.
     mItemText->SetText(Lang::GetString(166211) +  // "Needed / yours: "
                        (mPricedServer < 0 && need == 0
