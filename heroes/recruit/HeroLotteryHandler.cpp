@@ -31,9 +31,8 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
     ConvertToNormalPool(page);
     // Intended: in its last second the offer counts as over.
     if (LotteryModel.IsFirstTenRecruit && LotteryModel.FirstTenRecruitHeroItemKey.empty() &&
-        LotteryModel.FirstTenEndTime - Recruiting::Now() > 1) {
+        LotteryModel.FirstTenEndTime - Recruiting::Now() > 1)
         page.EndTime = LotteryModel.FirstTenEndTime;
-    }
 }
 
 void HeroLotteryHandler::ConvertToNormalPool(HeroActivityObj& page) {
@@ -53,9 +52,8 @@ void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data
         return specId == HeroIds::Id_JP_2127 || specId == HeroIds::Id_JP_2128;
     };
     // Intended: of the confidential pools, only one with a guest sets this time.
-    if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest))) {
+    if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest)))
         LotteryModel.HeroConfidentialRecruitEndTime = page.EndTime;
-    }
 }
 
 RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {
