@@ -121,8 +121,9 @@ DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
     DevValue& boss = RobotBoss(player);
     if (boss["back"].Long() <= player.Now()) throw DevError("server_no_such_thing");
     const bool isGold = body.GetBool("isGold");
-    player.Take(
-        {{isGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, boss[isGold ? "sng" : "sp"].Long()}});
+    const int64_t price = boss[isGold ? "sng" : "sp"].Long();
+    if (price <= 0) throw DevError("server_no_such_thing");  // it isn't sold for this
+    player.Take({{isGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, price}});
     boss["back"] -= boss["ss"].Long() * 1000;
     return {{"lg", player.Gold()},
             {"points", player.Count(EnumRewardType::R_PrerechargePoints)},
