@@ -203,7 +203,7 @@ DevValue BuyInMall(DevPlayer& player, const SFSObject& body) {
     const DevValue& goods = mall.Get("id", body.EnsureGetUtfString("id"));
     const int32_t num = body.EnsureGetInt("num"), limit = goods["b_l"].Int();
     DevValue& bought = ActivityState(player, exchangeId)["bought"].Ensure("id", goods["id"])["count"];
-    if (num < 1 || goods["m_l"].Int() > player.MainLevel() || (limit > 0 && bought.Int() + num > limit))
+    if (num < 1 || goods["m_l"].Int() > player.MainLevel() || (limit > 0 && num > limit - bought.Int()))
         throw DevError("E100020");  // "This is sold out for now."
     const int64_t price = int64_t{goods["p"].Int()} * num;
     player.Take({{EnumRewardType::R_ExchangeStorePoint, price}});
