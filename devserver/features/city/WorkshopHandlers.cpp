@@ -33,7 +33,7 @@ DevValue Recipes(DevPlayer& player, const SFSObject& body) {
 }
 
 // By the weights that the page shows as chances.
-int32_t DrawnFrom(DevValue& chances) {
+int32_t DrawnFrom(const DevValue& chances) {
     std::vector<int64_t> weights;
     for (const DevValue& chance : chances) weights.push_back(ParsePairs(chance.Text()).at(0).second);
     return ParsePairs(chances.At(Random::Weighted(weights)).Text()).at(0).first;

@@ -168,7 +168,7 @@ DevValue GiantReward(DevPlayer& player, const SFSObject& result) {
 // How much his best fights have hurt the first giant and the second one, in percent.
 DevValue GiantRecord(DevPlayer& player) {
     const DevValue& hurt = ActivityRecord(player, Giants::eventId)["hurt"];
-    DevValue bosses = Giants::Rules(player)["bosses"];
+    const DevValue& bosses = Giants::Rules(player)["bosses"];
     const auto percent = [&](int32_t index) { return static_cast<float>(hurt[bosses.At(index)["id"].Text()].Int()); };
     return {{"o_d", percent(0)}, {"n_d", percent(1)}};
 }

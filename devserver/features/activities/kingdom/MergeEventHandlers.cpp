@@ -14,7 +14,7 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 
 void DrawTask(DevPlayer& player) {
     DevValue& state = ActivityState(player, mergeId);
-    DevValue pool = Rules(player)["pool"];
+    const DevValue& pool = Rules(player)["pool"];
     const DevValue& next = pool.At(state["drawn"].Int() % pool.Size());
     state["drawn"] += 1;
     state["tasks"] = DevValue::List();
