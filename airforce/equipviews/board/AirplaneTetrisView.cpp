@@ -13,8 +13,7 @@ namespace {
 std::string ValueOfComponentEffect(GameEffect effect, float value) {
     using enum GameEffect;
     if (effect == IN_HOME_DEFEND_EFFECT || effect == IN_HOME_ATTACK_EFFECT) return "";
-    if (effect == SCIENCE_RESEARCH_TIME_REDUCE || (effect >= BUILD_FOOD_REDUCE_ABS && effect <= BUILD_IRON_REDUCE_ABS))
-        return Format("{0:F1}", value);
+    if (!IsGameEffectPercent(effect)) return Format("{0:F1}", value);
     return Format(effect == RANDOM_ATK_PER_ROUND ? "+{0:F1}%~3%" : "+{0:F1}%", value);
 }
 
