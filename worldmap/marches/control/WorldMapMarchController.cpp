@@ -228,7 +228,6 @@ auto WorldMapMarchController::GetMarchPolicyForTile(Ptr<BaseTileModel> tile, con
     return isOpen ? EnumMarchPolicy::PreCheckThenMatch : EnumMarchPolicy::CheckAndMarch;
 }
 
-// False for rallies, whatever the tile.
 bool WorldMapMarchController::NeedConfirmMatch(EnumMarchMethodType method) {
     return method != EnumMarchMethodType::MethodRally && method != EnumMarchMethodType::MethodUnion;
 }
