@@ -37,9 +37,7 @@ void ActivitySkinController::ClearActivityEvent() {
 void ActivitySkinController::ParseInitExtData(const SFSObject& data) {
     const SFSObject sale = data.GetSFSObject("black_friday");
     if (!sale) return;
-    sale.Take("act", mActivityEventTypes);
-    if (SFSValue gift = sale.GetData("gift")) Gift = gift.ToInt() == 1;
-    if (SFSValue gold = sale.GetData("gold")) Gold = gold.ToInt() == 1;
+    sale.Take("act", mActivityEventTypes).TakeFlag("gift", Gift).TakeFlag("gold", Gold);
 }
 
 namespace SkinViewExtends {

@@ -23,7 +23,7 @@ void AllianceModel::ParseFrom(const SFSObject& data) {
     Fightpower = Truncate64(data.EnsureGetDouble("fightpower"));
     data.Take("rank", Rank).Take("accPoint", AllianceHonorPoint).Read("corps_command_lv", CropCommandLv);
     data.Take("serverId", ServerId).Take("sid", OServerId).Take("pd", SmallThroneIndex).Take("system", System);
-    if (SFSValue active = data.GetData("active")) LivnessFlag = active.ToInt() == 1;
+    data.TakeFlag("active", LivnessFlag);
     if (SFSValue joined = data.GetData("jointime")) JoinTime = joined.ToLong() / 1000;
     MakeCountryIconFromConfig();
 

@@ -71,7 +71,7 @@ void CurrentPlayerModel::ParseFrom(const SFSObject& data) {
     PreGold = Gold.Value();
     data.Take("payTotal", PayTotalGoldNumber).Take("max_gold", JapanMaxGoldNumber).Take("payLevel", PayLevel);
     data.Take("allianceId", AllianceId).Take("relinquishEndTime", RelinquishEndTime);
-    if (SFSValue first = data.GetData("isfirstJoin")) IsFirstJoin.SetValue(first.ToInt() == 1);
+    data.TakeFlag("isfirstJoin", IsFirstJoin);
     data.Take("pic_banTime", PicBanTime).Take("banCount", PicBanCount).Take("nextUpdateTime", PicNextUpdateTime);
     data.Take("modify_name", IsModifyNickName).Take("reg_country", RegisterCountry);
     UpdateToyPoint(data);

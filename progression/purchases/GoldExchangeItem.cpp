@@ -107,7 +107,7 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
     IapName.Prase(data);
 
     data.Take("robot_id", RobotID).Take("discount", Discount).Take("worth", Worth);
-    if (const SFSValue limit = data.GetData("limit")) IsFreeGiftLimit = limit.ToInt() == 1;
+    data.TakeFlag("limit", IsFreeGiftLimit);
     data.Take("limit_times", PucharseLimitTimes).Take("original_dollar", ShopDayOriginalDollar);
     data.Take("global_cost_num", ShopDayBoughtCount).Take("global_all_num", ShopDayBoughtLimit);
     data.Take("original_product_id", ShopDayOriginalProductId);

@@ -26,7 +26,7 @@ void SevenDayTrainActivity::OnAllSystemInitEnd() {
 
 void SevenDayTrainActivity::OnAddPushCommandHandler() {
     const auto onTrigger = [this](const SFSObject& push) {
-        if (SFSValue state = push.GetData("s")) Info.HaveReward = state.ToInt() == 1;
+        push.TakeFlag("s", Info.HaveReward);
         RefreshSoon();
     };
     AddPushHandler("seven.camp.trigger", {this, onTrigger});
