@@ -127,9 +127,7 @@ void ActivityDataProvider::SwitchBulb(int32_t activityId, bool isLit) {
 
 void ActivityDataProvider::RenewBulbs(const SFSObject& data) {
     if (!data.ContainsKey("activity")) return;  // a further part of the login's data
-    for (const SFSValue& each : data.GetSFSArray("activity")) {
-        if (!each.Is<SFSObject>()) continue;
-        const SFSObject element = each.As<SFSObject>();
+    for (const SFSObject& element : data.GetSFSArray("activity").Objects()) {
         // The calendar's is the number of its version.
         if (const SFSValue bulb = element.GetData("bulb"); bulb.Type() == SFSType::Bool)
             SwitchBulb(element.EnsureGetInt("id"), bulb.ToBool());

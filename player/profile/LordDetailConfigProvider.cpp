@@ -188,9 +188,8 @@ void LordDetailConfigProvider::GetLordDetailData(Callback<> callBack) {
     mDiffData.Clear();
     const auto onReply = [this, callBack](const SFSObject& reply) {
         if (!reply.ContainsKey("ea")) return;
-        for (const SFSValue& each : reply.GetSFSArray("ea"))
-            if (const SFSObject figure = each.Is<SFSObject>() ? each.As<SFSObject>() : nullptr)
-                mServerData[figure.EnsureGetUtfString("id")] = figure.EnsureGetFloat("ev");
+        for (const SFSObject& figure : reply.GetSFSArray("ea").Objects())
+            mServerData[figure.EnsureGetUtfString("id")] = figure.EnsureGetFloat("ev");
         callBack();
     };
     Command("get.lord.effect").Send({this, onReply});

@@ -120,9 +120,7 @@ void SwitchModel::ParseSwitches(const SFSObject& data) {
         {"new_player_buff_exchange", RetainTest_NewPlayerBuffExchange},
         {"virus_invite", RetainTest_VirusInvite},
     };
-    for (const SFSValue& each : data.GetSFSArray("switches")) {
-        if (!each.Is<SFSObject>()) continue;
-        const SFSObject told = each.As<SFSObject>();
+    for (const SFSObject& told : data.GetSFSArray("switches").Objects()) {
         for (const auto& [name, on] : tests)
             if (told.EnsureGetUtfString("name") == name) on = told.EnsureGetInt("stat") == 1;
     }

@@ -106,8 +106,7 @@ void BountyTaskActivity::UpdateBuffData(const SFSObject& change) {
     // The ends of statuses, by id. Only "startTime" is none.
     for (const SFSValue& end : change.GetSFSObject("effectState"))
         if (end.Key() != "startTime") effects.AddOrUpdateStatus(TypeExtension::ToInt(end.Key()), end.ToLong() / 1000);
-    for (const SFSValue& state : change.GetSFSArray("status"))
-        if (state.Is<SFSObject>()) effects.AddEffectState(state.As<SFSObject>());
+    for (const SFSObject& state : change.GetSFSArray("status").Objects()) effects.AddEffectState(state);
 }
 
 // Once he has seen the page, a free refresh no longer switches the event's red dot on.
