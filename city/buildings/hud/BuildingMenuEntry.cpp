@@ -249,9 +249,9 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- troops and research ----
         {Train, "Train", "shangBing", "building_clickbtn_train", troops, DO(Systems().Troops()->ShowTrainView(&logic)), T::Soldier_Train, IsAtRest},
         {TrainFort, "TrainFort", "icon_trap", "102277", troops, DO(Systems().Troops()->ShowTrainView(&logic)), T::Trap, IsAtRest},  // "Build"
-        {Promote, "Promote", "ico_SoldiersPromotion", "soldierpromotion_btn", troops, DO(if (Unlocked(EnumUnlockType::JS)) Systems().Troops()->ShowPromoteView()), T::None, IsAtRest},
+        {Promote, "Promote", "ico_SoldiersPromotion", "soldierpromotion_btn", troops, DO(Systems().Troops()->ShowPromoteView()), T::None, IsAtRest},
         {SoldierStrengthen, "SoldierStrengthen", "ico_StrengthenSoldier", "soldier_strengthen", troops, DO(Systems().Troops()->ShowSoldierStrengthView(&logic)), T::None, IsAtRest},
-        {SpecialTrain, "SpecialTrain", "icon_soldier_specialtrain", "161471", troops, DO(if (Unlocked(EnumUnlockType::TX)) Systems().Troops()->ShowSpecialTrainView())},  // "Drills"
+        {SpecialTrain, "SpecialTrain", "icon_soldier_specialtrain", "161471", troops, DO(Systems().Troops()->ShowSpecialTrainView())},  // "Drills"
         {TroopsInfo, "TroopsInfo", "ico_Formation", "108724", troops, DO(Systems().Troops()->ShowTroopsInfoView())},  // "Troops"
         {TroopsWeapon, "TroopsWeapon", "icon_WeaponDesign", "weapon_design_btn_name1", troops, DO(Systems().Player()->ShowTroopsWeaponView()), T::None, IsAtRest},
         {TroopsWeaponList, "TroopsWeaponList", "icon_WeaponDesignHandbook", "weapon_design_btn_name2", troops, DO(Systems().Player()->ShowTroopsWeaponHandbookView()), T::None, IsAtRest},
