@@ -102,7 +102,10 @@ void BuildingDataParser::RenewBuildings(const SFSArray& buildings) {
 void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
     Ref<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithBuildingKey(key);
     const int32_t levelBefore = model ? model->Level : 0;
-    model ? ParseNextLevel(*model, building) : void(model = ParseNewBuilding(building));
+    if (model)
+        ParseNextLevel(*model, building);
+    else
+        model = ParseNewBuilding(building);
     if (!model) return;
     model->QueueUUid.clear();
     ReadJobAndBaseLevel(*model);
