@@ -44,6 +44,7 @@ bool ReadPictureSize(std::string_view bytes, uint32_t& width, uint32_t& height) 
             width = BigEndian(bytes, at + 7, 2);
             return true;
         }
+        // Before a marker may stand any number of 0xff.
         at += marker == 0xffff ? 1 : 2 + BigEndian(bytes, at + 2, 2);
     }
     return false;

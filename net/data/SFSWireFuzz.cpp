@@ -31,7 +31,11 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
                     if (!frame->Data.ContainsKey(each.Key())) __builtin_trap();
                 }
                 frame->Data.PutInt("more", 1);
-                SFSWire::CheckObject(frame->Data.Wire());
+                try {
+                    SFSWire::CheckObject(frame->Data.Wire());
+                } catch (const BytesError&) {
+                    __builtin_trap();  // what could be read can be sent
+                }
             }
         }
     } catch (const BytesError&) {

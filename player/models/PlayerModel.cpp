@@ -68,7 +68,7 @@ std::string PlayerModel::GetFormatedName() const {
 void CurrentPlayerModel::ParseFrom(const SFSObject& data) {
     PlayerModel::ParseFrom(data);
     UpdateGold(data);
-    PreGold = Gold.Value();
+    PreGold = Gold.Value();  // what a login tells was not spent now
     data.Take("payTotal", PayTotalGoldNumber).Take("max_gold", JapanMaxGoldNumber).Take("payLevel", PayLevel);
     data.Take("allianceId", AllianceId).Take("relinquishEndTime", RelinquishEndTime);
     data.TakeFlag("isfirstJoin", IsFirstJoin);
@@ -91,7 +91,7 @@ ReactiveProperty<int64_t> CurrentPlayerModel::SaCoin() const {
 }
 
 void CurrentPlayerModel::UpdateToyPoint(const SFSObject& data) {
-    data.Take(data.ContainsKey("p") ? "p" : "points", ToyPoints);
+    data.Take(data.ContainsKey("p") ? "p" : "points", ToyPoints);  // live servers may send either
 }
 
 void CurrentPlayerModel::AddGold(int64_t gold) { Gold.SetValue(std::max<int64_t>(Gold.Value() + gold, 0)); }

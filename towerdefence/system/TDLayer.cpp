@@ -24,7 +24,7 @@ Routine TDLayer::OnPostEnter(SceneType, SceneType) {
 Routine TDLayer::OnPreExit(SceneType to) {
     TD::DamageCal::FinishIfWon();
     TD::Main::GetInstance()->SetEnabled(false);
-    if (to == SceneType::Home || to == SceneType::BigMap || to == SceneType::TDBattle)  // other scenes bring the clouds
+    if (to == SceneType::Home || to == SceneType::BigMap)  // other scenes bring the clouds
         co_await Wait::Seconds{
             UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
 }

@@ -33,7 +33,7 @@ void WorldMapPlacingController::PlaceOnArrival() {
 void WorldMapPlacingController::DoPlace() {
     if (mPreview || !ParentSystem.TargetLayer) return;
     const Ref<MoveTileRenderProperty> preview = CreatePreview();
-    if (!preview || preview->IsDisposed()) return;
+    if (!preview) return;
     mPreview = preview;
     preview->OnConfirm = {this, &WorldMapPlacingController::ConfirmToMoveCity};
     preview->OnClosed.AddListener({this, [this] { mPreview = nullptr; }});

@@ -20,7 +20,7 @@ struct FourKingCampModel : ISFSModel {
     int32_t ServerId = -1;
     int64_t Location = -1;  // on that server's map
     EnumFourKingCamp CampId{};
-    std::vector<int32_t> AroundIdx;  // its neighbours
+    std::vector<int32_t> AroundIdx;  // its neighbours, by their places in the list
 
     static std::string GetName(EnumFourKingCamp camp);  // a letter
     static std::string GetCampName(int32_t campId);

@@ -38,6 +38,7 @@ template <class Effects>
 void AddGain(const Effects& before, const Effects& now) {
     std::map<GameEffect, float> gains;
     for (const auto& effect : now) gains[effect->I] += effect->V;
+    // Each level lists the same effects: one that is missing would stay until the next login.
     for (const auto& effect : before)
         if (gains.contains(effect->I)) gains[effect->I] -= effect->V;
     for (const auto& [effect, gain] : gains)

@@ -35,7 +35,7 @@ private:
     std::vector<RefList<BattleUnitConfig>> mAnimationConfigs;  // the defenders of each
     RefList<BattleUnitConfig> mAnimationConfigsHeroes;         // the attackers in all of them
     HeroCards mHeroCardInfos;
-    RefList<RTSUnitClusterConfig> mEnemyList;
+    RefList<RTSUnitClusterConfig> mEnemyList;  // the troops of all its heroes, of both sides
     size_t mCurrentAnimation = 0;
     bool mHasLoadAttackUnit = false;
     Routine mRunning;

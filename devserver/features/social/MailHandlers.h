@@ -1,7 +1,7 @@
 #pragma once
 // Mails on the game server. A lord's mails are in "mails" of his kept data: each in the form of lists, with
 //
-//   "full"         further data, sent only when it is read
+//   "full"         further data, sent when it comes and when it is read, not with the list
 //   "ra"           its rewards, as records
 //   "translation"  its contents in his language
 //

@@ -21,7 +21,6 @@ TEST_F(SceneHelperTest, SwitchesWhatTheSceneHas) {
     EXPECT_TRUE(camera->IsOn());
 
     node->SetTag(Camera::MainTag);
-    camera->Depth = 50;
     EXPECT_EQ(SceneHelper::ConvertWorldToScreen(nullptr, {0, 0, 10}), Vector3(360, 640, 10));
     EXPECT_EQ(SceneHelper::ConvertWorldToScreen(nullptr, {1, 1, 0}), Vector3());
 }

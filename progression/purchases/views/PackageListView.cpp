@@ -10,6 +10,7 @@
 #include "ui/ViewParts.h"
 
 void PackageListView::Open(const std::string& title, const Query& find, bool closeAfterPurchase) {
+    // Questions that don't belong to the page below would cover the list.
     UIManager::Instance().AlertViewManager().CloseAllView();
     const Ref<PackageListView> view =
         UIManager::Instance().CreateActionBarView<PackageListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);

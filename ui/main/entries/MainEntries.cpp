@@ -122,6 +122,7 @@ private:
     }
 
     void OnTick() {
+        // The debug window can close the systems behind the main screen.
         if (Systems().Player() && Systems().Building()) m_allianceAni->SetActive(CheckAllianceAni());
     }
 
