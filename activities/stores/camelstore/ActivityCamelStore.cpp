@@ -64,9 +64,7 @@ void ActivityCamelStore::SendBuyCmd(const RefList<ItemModel>& goods, const PackO
     Request("link.recharge.buy").Put("items", ids).Waiting().Send({this, [pack] { pack.Buy(); }});
 }
 
-void ActivityCamelStore::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
-    if (Page()) PanelChanged.OnNext();
-}
+void ActivityCamelStore::HandlePurchase(GoldExchangeItem&, const SFSObject&) { PanelChanged.OnNext(); }
 
 // ---- its page ----
 
