@@ -216,7 +216,7 @@ EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& contai
     value.Type = container.calculationType;
     if (IsShowBuffResource && !isGameEffect && container.category != EffectCategory::kNull)
         value.AddEffectSource(SourceOf(container, value, containerIndex));
-    if (value.Type == CalculationType::Add && value.DoubleValue != 0) {  // whole numbers
+    if (value.Type == CalculationType::Add && value.DoubleValue != 0) {  // a whole number, for formulas and lists, too
         value.LongValue = Truncate64(value.GetSumValue_Double());
         value.DoubleValue = 0;
     }

@@ -10,8 +10,8 @@
 
 namespace {
 
-// What a style shows (+), hides (-) or leaves: outer frame, rank, level, stars, top part, remove button, thumb, kind of
-// troops.
+// What a style shows (+), hides (-) or leaves: outer frame, rank, level, stars, top part, mark for removing him, thumb,
+// kind of troops. The mark is no button: whoever shows the card takes the press.
 std::string_view PartsOf(EnumHeroSmallCardStyle style) {
     switch (style) {
         case EnumHeroSmallCardStyle::HeroAddArmyStyle: return "+++++--+";

@@ -85,6 +85,7 @@ TEST_F(AssistantTest, HeRaisesAShieldWhenAnEnemySetsOut) {
 }
 
 TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
+    // One of the campaign, a personal boss's, and one of the strike-backs.
     for (const int32_t level : {101, 9102, 6002}) Player().Raise("rts.won", {{"level", level}});
     Player().Kept["robotBoss"]["lastDamage"] = 1'250'000;
     const int64_t won = Player().Kept["quests"]["deeds"]["campaign"].Long();

@@ -19,7 +19,7 @@
 namespace TD {
 namespace {
 
-// The battle's rules, without its windows.
+// The battle's rules, without its windows. Seats from 0 on are idle ones, those from 17 on fight, and 30 buys towers back.
 class TowerBattleTest : public PlayTest {
 protected:
     void TearDown() override {
@@ -110,7 +110,7 @@ TEST_F(TowerBattleTest, ANewPlayerMergesTwoGunsAndWinsTheFirstStage) {
 
     Settle(true);
     EXPECT_EQ(Sent("td.through").GetSFSArray("turrets").Size(), 2);
-    EXPECT_EQ(Sent("td.through").GetSFSArray("e_s").GetSFSObject(0).GetUtfString("value"), "7");
+    EXPECT_EQ(Sent("td.through").GetSFSArray("e_s").GetSFSObject(0).GetUtfString("value"), "7") << "killed";
     EXPECT_EQ(Battle().GetCurStage(), 2);
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 1);
     EXPECT_EQ(defender->Heard.back(), "StartGameAgain");

@@ -17,6 +17,7 @@ void UIAbstract::ShowWindowObj() {
     Listen(GameLogic::s_Dispatcher().OnRedPointValueChange, {this, &UIAbstract::OnRedDotRefreshEvent});
 }
 
+// For effects and models between its parts. No present template has any.
 void UIAbstract::SortRender() {
     for (int32_t order = m_RenderOrder;
          const Ref<UIDepth>& depth : m_WinObj->GetAllBelow<UIDepth>(/*inactiveToo=*/true))
@@ -89,6 +90,7 @@ bool UIAbstract::IsDescendantOf(Ptr<UIAbstract> ancestor) const {
 
 void UIAbstract::SetClick(Ptr<Button> button, Callback<> call) { RenderAPI::AddButtonClick(button, std::move(call)); }
 
+// A closed window that is still kept starts none: they end only when one closes.
 void UIAbstract::AddCounter(int32_t ms, int32_t count, Callback<> call) {
     if (m_bLogicOpen) mCounters.push_back(CounterManager::GetInstance()->AddCounter(ms, count, std::move(call)));
 }

@@ -167,6 +167,7 @@ void BigSmashActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.big.smash.end.status", {this, [follow] { follow(/*isFighting=*/false); }});
     AddPushHandler("push.big.smash.troop.change", {this, &BigSmashActivity::OnTroop});
     AddPushHandler("push.big.smash.troop.delete", {this, &BigSmashActivity::OnTroopDeleted});
+    // Live servers may send these. On ours, only the player sends others away or disbands his troop.
     AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));     // "You are no longer in a troop."
     AddPushHandler("push.big.smash.troop.dismiss", toast("pve_event_42"));  // "Your troop is disbanded."
 }

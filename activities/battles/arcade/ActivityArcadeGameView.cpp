@@ -59,6 +59,7 @@ void ActivityArcadeGameView::ShowTime() {
     const ActivityInfo& info = mActivity->Info;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     const auto isOver = [this] { mTime->SetText(Lang::GetString("162916")); };  // "The arena is closed."
+    // Only if a live table lets it run without a schedule: with ours it is closed then, and has no page.
     if (info.StartTime == 0 && info.EndTime == 0) return mTime->SetText(Lang::GetString("161530"));  // "Always open"
     if (info.StartTime <= now && info.EndTime <= now) return isOver();
     const bool isComing = info.StartTime > now;

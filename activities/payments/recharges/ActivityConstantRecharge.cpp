@@ -36,7 +36,7 @@ Ref<UIItem> ActivityConstantRecharge::ShowInActivityFrame(UIContainer& container
 // "Recharge every day. A day with a recharge opens that day's chest..."
 std::string ActivityConstantRecharge::GetTipStr() { return Lang::GetString("Jitianlianchong_2"); }
 
-// Ignores the general push for red dots: the dot depends only on the panel.
+// The push comes after a day's first recharge and at midnight, when the last phase may begin.
 void ActivityConstantRecharge::OnAddPushCommandHandler() {
     AddPushHandler("push.continuous.recharge.activate", {this, &ActivityConstantRecharge::CmdGetPanel});
 }

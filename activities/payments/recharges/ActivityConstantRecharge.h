@@ -32,7 +32,7 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // its dot follows the panel
     void OnAddPushCommandHandler() override;
 
 private:

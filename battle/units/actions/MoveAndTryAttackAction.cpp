@@ -118,7 +118,7 @@ private:
     // ---- shooting ----
 
     void EnterAttack() {
-        if (unit->GetUnitData().UnitWeapon) ReleaseAttack();
+        if (unit->GetUnitData().UnitWeapon) ReleaseAttack();  // all of our soldiers have one
     }
     void TickAttack() {
         BattleInteractionProperty& targeting = unit->InteractionData;

@@ -174,7 +174,7 @@ DevValue ActiveAirSkill(DevPlayer& player, int32_t planeId, int32_t id) {
             {"lv", AirLevel(player, id).Int()},
             {"cd", skillCooldown},
             {"cd_end_time", after(skillCooldown)},
-            {"e_end_time", AirLevel(player, id).Bool() ? after(skillSeconds) : 0},
+            {"e_end_time", AirLevel(player, id).Bool() ? after(skillSeconds) : 0},  // a reset ends it, too
             {"e_left_num", -1}};  // its effect ends with the time, not after some uses
 }
 

@@ -105,7 +105,7 @@ void GuideExecutiveProperty::GoNextSection() {
     mAssets.clear();
     if (!CurrentSection) return;
     Ptr<GuideSection> next = GetSection(CurrentSection->Data.Next_Section);
-    if (next && next != CurrentSection) return Run(next);
+    if (next && next != CurrentSection) return Run(next);  // none of ours leads to itself: it would just end
     StopCurrentSection(/*closeInterruptView=*/true);
 }
 

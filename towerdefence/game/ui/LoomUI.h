@@ -215,7 +215,7 @@ public:
     void ListFields(Fields& f) override { f("camera", Camera)("width", Width)("height", Height)("depth", Depth); }
 };
 
-// Puts an object of the world into a window.
+// Puts an object of the world into a window. No present window does so.
 struct UIShowSceneObject {
     Vector3 Position, Rotation, Scale{1, 1, 1};
     Ref<Node> Parent, ShowObj;

@@ -134,7 +134,7 @@ std::vector<int32_t> AllHeroCards(DevPlayer&) {
 }
 
 DevMarket::Query HeroCardQuery(const SFSObject& body) {
-    enum Type { ByPrice = 0, OneCard = 1, Alliance = 2 };
+    enum Type { ByPrice = 0, OneCard = 1, Alliance = 2 };  // any other: all, in the order in which they came
     const int32_t type = body.EnsureGetInt("type");
     return {.Page = body.EnsureGetInt("page"),
             .Thing = type == OneCard ? body.EnsureGetUtfStringAsInt("extra", 0) : 0,
