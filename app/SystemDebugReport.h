@@ -1,5 +1,5 @@
 #pragma once
-// A system's inner state as lines of key and value, for the debug windows.
+// A system's inner state as lines of key and value. SystemDump.h collects those of all systems.
 //
 //   report.Add("Caches");
 //   const auto level = report.EnterSubLevel();

@@ -78,7 +78,7 @@ TEST_F(LoginWindowsTest, ASlowLoginThatSucceedsStays) {
         ASSERT_TRUE(IsHome()) << second;
     }
 
-    // Its answer may come after the login's.
+    // Its answer, here that his server was merged with another, may come after the login's.
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     Server->Answer("login", {.delay = 3});
     Server->Answer("gss", {.delay = 5, .errorCode = "10"});
@@ -156,7 +156,7 @@ TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {
     KelGame::Instance()->EnterGame();
     Run(10);
     EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
-    EXPECT_EQ(Server->Received.size(), 4);
+    EXPECT_EQ(Server->Received.size(), 4);  // a login, and one after each of the three new server lists
 }
 
 // What the server's answer to the login can put before the game.

@@ -52,7 +52,7 @@ public:
     ReactiveProperty<int32_t> RefreshTime;               // world seconds
     ReactiveProperty<int32_t> BossDataChangeObservable;  // always 0; notifies of every change
 
-    // Only the rewards are those of the kind: the rest of the reply is about all.
+    // Only the rewards are those of the kind, for None of the first one: the rest of the reply is about all.
     void RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType);
     void ReceiveAttackAllianceBossTimes(const SFSObject& push);
 

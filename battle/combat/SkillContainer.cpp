@@ -64,6 +64,7 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
                                           skillId == RTS_MOVE_SKILL, WeaponType::SkillProjectile);
     if (!entity) return;
     UnitData& data = entity->SelfData();
+    // The battle's view is made before its heroes, and has set the robot's buffs by now.
     if (auto buff = BUFFCHECKLIST.find(skillId); buff != BUFFCHECKLIST.end())
         data.BuffDamageChangeRatio.SetValue(BattleLayer->Buffs->DefenderBuffs.TryGetValue(buff->second));
     data.SkillEffect = RTSCfgContainers::Get().GetEffect(RTSConfigurationUtil::GetSkillFireWeaponEffectName(id));

@@ -88,7 +88,8 @@ Routine HomeLayer::RenderBuilding() {
 
 Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnPostEnter");
-    if (from == SceneType::TDBattle && StartTowerLesson()) Train->Render()->SetActive(false);  // out of its way
+    if (from == SceneType::TDBattle && StartTowerLesson())
+        Train->Render()->SetActive(false);  // out of its way during this stay
     if (from == SceneType::RTSBattle && CurrentBattle::GameType() == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR)
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNewYearRts);
     co_await ArriveInCity(from);

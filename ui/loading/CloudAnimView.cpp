@@ -72,8 +72,8 @@ void CloudAnimView::OnBind(Binder& node) {
 }
 
 void CloudAnimView::ShowHalf(bool enters, float seconds) {
-    if (kind.clip) {  // it spreads the clouds: the curtain closes when it runs backwards
-        mAnimation->Speed = enters ? -1 : 1;
+    if (kind.clip) {                          // it spreads the clouds: the curtain closes when it runs backwards
+        mAnimation->Speed = enters ? -1 : 1;  // Play needs the direction, and only then is the length known
         mAnimation->Play(kind.clip);
         mAnimation->Speed *= mAnimation->Length() / seconds;
         if (!enters && tip) Tween::Value<float>(tip, 1, 0, kind.tipFade, {tip, &AlphaGroup::SetAlpha});

@@ -21,7 +21,7 @@ enum class EnumActivityHistoryType : int32_t {
     PeakBattleType = 140,
     NpcComingLord = 141,
     NpcComingAlliance = 142,
-    ActivityHeil = 143,
+    ActivityHeil = 143,  // the present kind of HellLast
 };
 
 // The ranking of one round.

@@ -1,5 +1,6 @@
 #pragma once
-// A unit that is drawn as many equal figures, and the box around them.
+// A unit that is drawn as many equal figures, and the box around them. At present only trial units are
+// (actions/TestUnitActions.cpp).
 
 #include "scene/properties/ColliderProperty.h"
 #include "scene/properties/TransformRootProperty.h"

@@ -30,6 +30,7 @@ public:
 
     void DeleteAllianceData();
     void refreshCurrentPlayerAllianceInfo() { CurrentUser->Refresh(); }
+    // Nobody fills or reads this list yet.
     const RefList<IMUserInfo>& GetAllianceUserList() const { return mAllianceMemberList; }
     void SetAllianceMemberList(RefList<IMUserInfo> list) { mAllianceMemberList = std::move(list); }
 

@@ -21,7 +21,7 @@ public:
 
     double Power = 0;
     std::string Language;                        // nothing sets it
-    bool IsPendingNewDataInThisSession = false;  // his data were requested, or are about to be
+    bool IsPendingNewDataInThisSession = false;  // his data were requested, or will be; nobody reads it yet
 
     static constexpr int32_t INVALID_HEAD_PIC_VER = 1000000;
     static bool IsNpcUid(std::string_view uid);  // a visitor made up by the game; his uid is the id of his config row
