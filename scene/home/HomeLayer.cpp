@@ -174,10 +174,9 @@ void HomeLayer::UpdateSoldier() {
 }
 
 bool HomeLayer::SwitchHomeSkin(int32_t skinId) {
-    Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
-    if (!HomeGroundSpec::IsLegalSkin(skinId) || grounds == nullptr) return false;
-    Ptr<GroundEntity> ground =
-        grounds->EntityMgr().TryGetEntity([](GroundEntity& each) { return each.BelongSceneType == SceneType::Home; });
+    if (!HomeGroundSpec::IsLegalSkin(skinId)) return false;
+    Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->EntityMgr().TryGetEntity(
+        [](GroundEntity& each) { return each.BelongSceneType == SceneType::Home; });
     if (!ground || !ground->TryChangeSkin(HomeGroundSpec::GetAssetbundleLocatorById(skinId))) return false;
     ShowCakeOnBirthday();  // each skin has a hidden one of its own
     return true;

@@ -1,4 +1,3 @@
-#include "alliance/core/AllianceSystem.h"
 #include "app/test/AllEvents.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
@@ -18,7 +17,6 @@
 #include "progression/quests/QuestSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatContext.h"
-#include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/main/UIMainTD.h"
 #include "ui/main/entries/BuildQueueBtnNew.h"
@@ -42,8 +40,8 @@ TEST_F(MainScreenTest, EachSceneHasItsPieces) {
     Run(3);
     Look("main-home");
     EXPECT_TRUE(SeesNode("BuildQueue"));
-    EXPECT_EQ(bool(SeesNode("TaskEnter")), bool(Systems().Quest()));  // no entry leads to a system that isn't there
-    EXPECT_EQ(bool(SeesNode("AllianceBtn")), bool(Systems().Alliance()));
+    EXPECT_TRUE(SeesNode("TaskEnter"));
+    EXPECT_TRUE(SeesNode("AllianceBtn"));
     EXPECT_FALSE(SeesNode("MonsterFindRect"));
     Press("World");
     Arrive(SceneType::BigMap);
@@ -109,7 +107,7 @@ TEST_F(MainScreenTest, MoreListsWhatBelongsThereAndClosesWithAnEntry) {
     Look("main-more");
     EXPECT_TRUE(Sees("Settings"));
     EXPECT_FALSE(Sees("Kingdom"));
-    EXPECT_EQ(bool(Sees("Mail")), bool(Systems().Mail()));
+    EXPECT_TRUE(Sees("Mail"));
     Press("Bag");
     PressBack();
     EXPECT_FALSE(Sees("Settings"));

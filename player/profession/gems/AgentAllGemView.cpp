@@ -37,7 +37,7 @@ void AgentAllGemView::OnResume() {
 void AgentAllGemView::UpdateTableView() {
     // Gems are replaced on the page of their slots, not here.
     const auto openGem = [](Ptr<AgentGemPresentCell> card) {
-        if (card->Context()) AgentGemEffectView::Open(card->Context())->SetChangeGemEnable(false);
+        AgentGemEffectView::Open(card->Context())->SetChangeGemEnable(false);
     };
     const AgentGems gems = PlayerAgents().AgentGemControl.GetAllAgentGemInfos();
     mEmpty->SetActive(gems.empty());
