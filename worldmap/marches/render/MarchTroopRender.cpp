@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float attackDistance = 1.5f;  // fighters stop this far from their target
-constexpr int64_t fightMs = 5000;       // from the start of the way home
+constexpr int64_t fightMs = 5000;       // from the start of the way home, or of its stay
 
 Ptr<SingleTouchInputHandlerProperty> MapPresses() {
     const Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
@@ -84,7 +84,8 @@ void MarchTroopRender::TickMove(int64_t now) {
         return Refresh();
     }
     const int64_t duration = mMarch->EndTime.Value() - mMarch->StartTime;
-    const float ratio = mLook.isFighting ? 0
+    const float placeOfFight = mLook.state == EnumMarchState::StateReturn ? 0 : 1;  // always at its target
+    const float ratio = mLook.isFighting ? placeOfFight
                         : duration > 0   ? static_cast<float>(now - mMarch->StartTime) / static_cast<float>(duration)
                                          : 1;
     const Vector3 place = mRoute.LerpPosition(ratio);
