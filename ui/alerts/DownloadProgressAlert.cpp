@@ -68,7 +68,7 @@ void DownloadProgressAlert::SetDownloadJobManager(Ref<BatchGroupAssetDownloadJob
 void DownloadProgressAlert::OnClick_DownloadBtn() {
     _Btns->SetActive(false);
     _Progress->SetActive(true);
-    if (!mJobs->IsDownloading()) mJobs->StartDownload(this);
+    mJobs->StartDownload(this);
 }
 
 // ---- while it downloads ----

@@ -3,10 +3,11 @@
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "engine/text/Format.h"
+#include "heroes/core/HeroDefines.h"
 
 namespace {
 
-constexpr int32_t heroVoteId = 57196, hiddenHero = 9999, hiddenPlaces = 3;
+constexpr int32_t heroVoteId = 57196, hiddenHero = HeroConst::UNKNOW_HERO_SPEC_ID, hiddenPlaces = 3;
 
 bool IsVoting(DevPlayer& player, const DevValue& state) { return player.Now() <= state["v_e_t"].Long(); }
 
