@@ -157,6 +157,7 @@ void UnitActivator::CreateBattleAttackerUnit(RTSBattleLayer& layer) {
     }
 }
 
+// Our game server lists no attackers here, only for battles that play by themselves.
 void UnitActivator::CreateBattleEnemyerUnit(RTSBattleLayer& layer) {
     for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs)
         if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())

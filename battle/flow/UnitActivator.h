@@ -18,7 +18,8 @@ public:
     void CreateBattleDefenderUnit(RTSBattleLayer& layer, float altitude);
     void CreateBattleAttackerUnit(RTSBattleLayer& layer);  // his heroes, who wait until he sends them
     void CreateBattleEnemyerUnit(RTSBattleLayer& layer);
-    void CreateDefaultGroundInputBtn(RTSBattleLayer& layer);
+    void CreateDefaultGroundInputBtn(RTSBattleLayer& layer);  // a place for his troops, if the map has none
+    // A unit that a skill of the launcher calls for `duration` seconds.
     void CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& launcher, const std::string& unitId, float duration,
                            Vector3 position);
 
@@ -34,7 +35,8 @@ public:
     void RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entityId, int32_t id);
 };
 
-// These fill the layer's containers. They return false if there is no list of units.
+// These fill the layer's containers. They return false if there is no list of units. BattleBuffParser comes after them, as
+// they clear what it fills.
 namespace UnitParser {
 bool OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply);
 bool OnResponseClimbEditor(BattleMapArrangement& arrangement, const SFSObject& reply);

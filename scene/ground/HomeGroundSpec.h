@@ -12,7 +12,7 @@ AssetBundleLocator GetAssetbundleLocatorById(int32_t homeId);
 AssetBundleGroupLocator GetAssetBundleGroupLocator(int32_t homeId);
 AssetBundleLocator DefaultAssetBundleLocator();
 // Whether the decoration's files are here. With `showView` the player is asked to download those that aren't; the
-// callback runs once they are.
+// callback runs once they are. In the tutorial he isn't asked, and the answer is true at once.
 bool EnsureAssetsReady(int32_t homeId, bool showView, Callback<> callback = nullptr);
 
 }  // namespace HomeGroundSpec

@@ -13,7 +13,8 @@ public:
     void UpdateShowTroopRender();  // after the troops at home have changed
     void Clear() override;
 
-    // Where the next group of a kind will stand, as x and z; (0, 0) when all places are taken.
+    // Where new troops of a kind march to, as x and z: beside the others, or behind all groups if there are no others.
+    // Afterwards all groups are arranged anew. (0, 0) when all places are taken.
     Vector2 GetArmyTypeNextGroupWorldPosi(ArmyType armyType) const;
 
 private:

@@ -48,7 +48,7 @@ void LoadingWindow::OnBind(Binder& node) {
 
 void LoadingWindow::OnInitializeComponent() {
     mLoadingTip->SetActive(false);
-    SetLodingBGSprite("loading_hal");
+    SetLodingBGSprite("loading_hal");  // replaces the template's picture, which is the same so far
     PresentedProgress().Subscribe({this, &LoadingWindow::SetProgressValue}).AddTo(Disposables());
     SetProgressValue(std::max(firstProgress, PresentedProgress().Value()));
 }

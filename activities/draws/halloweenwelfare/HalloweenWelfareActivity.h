@@ -1,5 +1,5 @@
 #pragma once
-// "Halloween Chests": one board for the whole kingdom, refilled after a while. Each player may open one chest.
+// "Halloween Chests": one board for the whole kingdom, and a new one after a while. Each player may open one chest of each.
 
 #include "activities/framework/GameActivity.h"
 #include "engine/reactive/Subject.h"
@@ -24,7 +24,7 @@ public:
     RefList<HalloweenWelfareActModel> Chests;
     RefList<HalloweenWelfareActModel> TakenChests;  // also of past boards
     int32_t TotalCount = 0, AlreadyCount = 0;       // chests of the board, and open ones
-    bool IsGetReward = false;                       // he has taken his
+    bool IsGetReward = false;                       // he has taken his from this board
     int64_t RefreshTimestamp = 0;                   // world seconds: the next board
     Subject<> BoardChanged;
 

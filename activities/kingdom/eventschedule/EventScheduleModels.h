@@ -68,7 +68,7 @@ private:
     void Save() const;
     static void Notify(const std::string& name, int64_t start);
 
-    OrderedMap<std::string, int64_t> mStarts;
+    OrderedMap<std::string, int64_t> mStarts;  // by name; past ones stay, but do nothing
 };
 
 }  // namespace EventSchedule
