@@ -139,7 +139,8 @@ private:
         CorpsSettings().RequestChangeRecruit(!mIsNormalIn, {this, onEnd});
     }
 
-    bool mIsNormalIn = true, mCanClickToggle = true;
+    bool mIsNormalIn = true;  // whoever applies is let in
+    bool mCanClickToggle = true;
     Ref<AdvancedImage> mSwitch;
     Ref<ACHQLevelPanel> mHQLevelPanel;
 };

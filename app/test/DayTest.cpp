@@ -170,7 +170,7 @@ protected:
         Tap("mBtnGet", "monsters");
         Run(2);
         Look("day-event");
-        EXPECT_EQ(Gain(before, "item 5-Minute Speed-up"), 1 + 3);
+        EXPECT_EQ(Gain(before, "item 5-Minute Speed-up"), 1 + 3);  // the quest's and the bounty's
         CloseWindows();
     }
     void BuysAPack() {

@@ -41,7 +41,7 @@ TEST_F(SpritesTest, ACollectionStaysWhileImagesShowItsSprites) {
     EXPECT_TRUE(IsOpen("icons"));
     SpriteCollectionManager::DecreaseSpriteReference(iron);
     EXPECT_FALSE(IsOpen("icons"));
-    SpriteCollectionManager::DecreaseSpriteReference(iron);
+    SpriteCollectionManager::DecreaseSpriteReference(iron);  // once too often, which does no harm
     EXPECT_TRUE(SpriteCollectionManager::GetSprite("gold"));
 }
 

@@ -137,7 +137,7 @@ void SFSClientAgent::join(const GameServerInfo& server, const Ref<LoginCommand>&
 }
 
 void SFSClientAgent::connect(const GameServerInfo& server) {
-    IgnoreRequest = false;
+    IgnoreRequest = false;  // nobody sets it yet
     mNetworkClient->Connect(server);
 }
 
@@ -220,7 +220,7 @@ void SFSClientAgent::SendCommand(const Ref<SFSCommand>& command) {
     mCommandSended.Remove(command);  // one that is sent again
     if (!mNetworkClient->SendCommand(*command, TimeHelper::GetWorldTimestampInMilliSec(),
                                      TimeHelper::GetLocalTimestampInMilliSec()))
-        command->StartWaiting();
+        command->StartWaiting();  // the line is down; else it does so when its body is made
     mCommandSended.Add(command);
     if (command->ShowWaitingInterface && !command->IsTimeOut()) CommandPrompts::Instance().ShowWaitInterface.Invoke();
     CriticalEvent::End(CriticalEventType::Command, "Out:" + command->CommandName);
@@ -235,6 +235,7 @@ Disposable SFSClientAgent::AddPushCommandHandler(const std::string& commandName,
 void SFSClientAgent::RemovePushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler) {
     mPushHandlers[commandName].RemoveListener(handler);
 }
+// Nobody calls it yet.
 Disposable SFSClientAgent::AddPostCommandProcessor(const std::string& commandName,
                                                    const Callback<SFSObject>& processor) {
     mPostProcessors[commandName].AddListener(processor);

@@ -217,6 +217,7 @@ void BuildingEntity::UnlockedEffect(bool play) {
     unlockEffect->DestroyTarget();
     if (!renderer || !renderer->Effect || !renderer->HBInfo || !renderer->HBInfo->HasUnlockedEffect()) return;
     const HomeBuildingInfo& info = *renderer->HBInfo;
+    // Ends also what the building's own template shows there.
     if (!play) return GameObjectExtension::DestroyChildrenGO(renderer->Effect);
     if (!unlockEffect->ReloadSelfManagedAsset(EnumLoaderType::Scene,
                                               AssetBundleLocator::CreateWithFix(info.UnlockedEffectAssetBundleName),

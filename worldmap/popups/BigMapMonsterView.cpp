@@ -173,7 +173,7 @@ void BigMapMonsterView::CheckAndSetMonsterType() {
 }
 
 void BigMapMonsterView::CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac) {
-    constexpr int32_t buffPercent = 50;
+    constexpr int32_t buffPercent = 50;  // no table holds it; no monster of ours has an Armybuff yet
     std::vector<MonsterBuff> buffs;
     const auto add = [&](std::span<const MonsterBuffKeys> table, int32_t id) {
         if (const auto keys = std::ranges::find(table, id, &MonsterBuffKeys::id); keys != table.end())

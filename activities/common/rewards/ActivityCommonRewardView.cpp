@@ -10,7 +10,7 @@ class ActivityCommonRewardItem : public UIItem {
 public:
     struct Data {
         Ref<ItemPresenterInfo> Reward;
-        bool IsGot = false, TakesClicks = false;
+        bool IsGot = false, TakesClicks = false;  // intended: only some of the windows below explain a tapped card
         std::string Attachment = "";
     };
 

@@ -37,7 +37,7 @@ void BlackFridayView::ActivitySkin() {
     const auto day = [](int64_t seconds) {
         return TimeHelper::GetGameDayTimeString(static_cast<double>(seconds), "yyyy/MM/dd");
     };
-    // The poster of that sale has the dates in another place.
+    // The poster of that sale has the dates in another place. Live servers may hold it; ours doesn't.
     const bool isLastSale = info.Skin == info.HasSkin && info.Festival == "lastsale2020";
     mLabelTitles[2]->GetNode()->SetActive(!isLastSale);
     mLabelTitles[3]->GetNode()->SetActive(isLastSale);

@@ -27,6 +27,7 @@ public:
     void ShowRobot(const std::string& robotId);
     void ShowTexts(const std::string& desc, const std::string& subTitle);
     void ShowRewards(ItemPresenterInfoList rewards);  // gold comes last
+    // A gray one only looks so: it still calls `onButton`.
     void ShowButton(ButtonStyleEnum style, const std::string& text, bool isGray = false);
     void DisableButton();  // after the end of the event
 

@@ -27,7 +27,8 @@ public:
 
     bool UserCameraCull;  // it is drawn only while the scene's camera sees some of it
     void LoadAndAttach(Ptr<Node> parent);
-    void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }  // in place of the scene's
+    // In place of the scene's; nobody calls it yet.
+    void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }
     void InitMarchLine(const Vector3& start, const Vector3& end, const Color& color, float speed);
     void SetSpeedScale(float scale);
     void DestroyTarget() override {
