@@ -211,7 +211,7 @@ TEST_F(BattleUnitsTest, HeroesFightEachOther) {
     enemy->OnDeployForce({30, 0, 22}, 0, {});
     EXPECT_FALSE(enemy->Hero) << "nobody knows him";
     enemy->LoadClusterConfig(card);
-    EXPECT_EQ(enemy->HeroUnitId, card->RtsAttr().RTSUnitId + 2000);
+    EXPECT_EQ(enemy->HeroUnitId, card->RtsAttr().RTSUnitId + RTSUnitClusterConfig::EnemyId_Offset_Hero);
     enemy->TroopId = soldier;
     enemy->TroopCount = 5;
     enemy->HeroUnitId = hero;
@@ -384,8 +384,8 @@ TEST_F(BattleUnitsTest, AGroupIsDrawnUpInLines) {
         ASSERT_EQ(commander->Troops.size(), 12u) << "one has fallen before";
         auto place = [&](size_t i) { return commander->Troops[i]->SelfData().Position.Value(); };
         EXPECT_NEAR(Distance(place(0), each.first), 0, 1e-4);
-        EXPECT_NEAR(std::abs(Distance(place(5), each.seventh)), 0, 0.21f);
-        EXPECT_NEAR(std::abs(Distance(place(11), each.last)), 0, 0.21f);
+        EXPECT_NEAR(Distance(place(5), each.seventh), 0, 0.21f);
+        EXPECT_NEAR(Distance(place(11), each.last), 0, 0.21f);
         EXPECT_EQ(LifeOf(commander->Troops[1]), 50);
         EXPECT_NEAR(Distance(commander->Hero->SelfData().Position.Value(), {21.5f, 0, 20}), 0, 1e-4);
         EXPECT_EQ(commander->Hero->EntityFlag, EnumEntityFlag::Hero);

@@ -130,9 +130,7 @@ private:
 
     // ---- shooting ----
 
-    void EnterAttack() {
-        if (unit->GetUnitData().UnitWeapon) ReleaseAttack();
-    }
+    void EnterAttack() { ReleaseAttack(); }
     void TickAttack() {
         BattleInteractionProperty& targeting = unit->InteractionData;
         if (Is(State::DisArmed)) selector.SetCurrentActionState(findTarget);  // it may still shoot once
@@ -203,9 +201,7 @@ private:
     }
     void LeaveMove() { unit->StopMove(); }
 
-    void EnterAttack() {
-        if (unit->GetUnitData().UnitWeapon) ReleaseAttack();
-    }
+    void EnterAttack() { ReleaseAttack(); }
     void TickAttack() {
         const Ref<RTSActiveEntity> target = unit->InteractionData.Target();
         if (!target || target->IsDead()) return selector.SetCurrentActionState(nullptr);

@@ -72,8 +72,7 @@ QuestJumper AttackBossJumper() { return ToAlliance(SceneType::Home, &AllianceSys
 // Members sign in with a greeting in the chat.
 QuestJumper AllianceSignInJumper() {
     return {SceneType::Home, [] {
-                if (Ptr<ChatSystem> chat = Systems().Chat(); CheckAllianceAtHand() && chat)
-                    chat->ShowChatView(Chat::EnumChatTab::Alliance);
+                if (CheckAllianceAtHand()) Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
             }};
 }
 
