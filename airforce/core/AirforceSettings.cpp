@@ -52,7 +52,7 @@ void AirforceDataProviderControl::BuyEquipBagSpace() {
 // ---- the default plane ----
 
 void AirforcePlayerPrefsControl::SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane) {
-    constexpr int32_t secondsBetween = 2, trialFlag = 2;
+    constexpr int32_t secondsBetween = 2, trialFlag = 2;  // as in marches, where 1 is a hero on trial
     if (TimeHelper::GetWorldTimestampInSec() - mLastAnswered < secondsBetween) {
         UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment));
         return;

@@ -12,7 +12,7 @@ struct RTSGVEData;
 class RTSGVELock : public UIItem {
 public:
     RTSGVELock() { SetAsset("rts"); }
-    static Ref<UIItem> Follow(Ptr<Node> point);
+    static Ref<UIItem> Follow(Ptr<Node> point);  // none while the scene is being left
 
 private:
     void OnBind(Binder& node) override;

@@ -36,8 +36,8 @@ public:
     };
 
     static bool IsSupported();
-    static Ref<TouchKeyboard> Open(const KeyboardRequest& request);  // none when it can't be
-    static void SetMaker(Function<Ref<TouchKeyboard>, KeyboardRequest> maker);
+    static Ref<TouchKeyboard> Open(const KeyboardRequest& request);             // none when it can't be
+    static void SetMaker(Function<Ref<TouchKeyboard>, KeyboardRequest> maker);  // for phones; only tests call it yet
 
     std::string Text;
     std::optional<Span> Selection;  // none: unknown

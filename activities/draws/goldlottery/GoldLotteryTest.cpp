@@ -42,6 +42,7 @@ TEST_F(GoldLotteryTest, WhatTheWheelShowsIsHisAtOnce) {
     Look("lottery-ten");
     EXPECT_TRUE(HasServersGold());
     Tap("mBtnConfirm");
+    // Now gold buys none, and coupons only single draws.
     Player().Kingdom()["goldLottery"].Merge({{"go", 0}, {"gt", 0}, {"io", 2}});
     PressBack();
     OpenPage();

@@ -104,7 +104,7 @@ void AfRecyclePage::OnBind(Binder& node) {
     node("mBtnRecycle", &AfRecyclePage::OnClickedBtnRecycle);
 }
 
-// The selected things may have been used up elsewhere.
+// The selected things may have been used up elsewhere. Then none stays selected, as the yield was that of all of them.
 void AfRecyclePage::OnShow() {
     ShowSelection(std::ranges::all_of(mSelectInfoList, IsSpare) ? mSelectInfoList : Recyclables());
 }

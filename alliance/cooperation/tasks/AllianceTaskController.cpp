@@ -115,6 +115,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(), EnumRewardAlertType::None);
         NotifyChange();
     };
+    // No waiting screen: the alert of the task shows that it is busy, and disables its button.
     command.TimeoutIn(60)
         .OnError([onFailed](const std::string& code) {
             ToastError(code);

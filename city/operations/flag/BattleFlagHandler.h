@@ -42,7 +42,7 @@ public:
     void ProcessActiveBattleFlag(int32_t flag);                  // raises it, or tells him where to get horns
     void UpdateActiveBattleFlag(int32_t flag, int64_t endTime);  // milliseconds
 
-    void OnInitHandler() override { FlagModel.GenBattleFlagList(); }
+    void OnInitHandler() override { FlagModel.GenBattleFlagList(); }  // nobody reads it before the panel renews it
     void OnUpdate(float delta) override;
 
 private:

@@ -21,6 +21,7 @@ public:
     bool HasCanComposeHero() const;  // one of the handbook
 
     void AddPieceCount(int32_t heroSpecId, int32_t delta);  // never below 0
+    // Nobody calls it yet: a stack that is used up stays, with 0.
     void RemovemHeroPiece(const HeroPieceCardInfo& card) { mHeroPieceMap.Remove(card.HeroSpecId); }
     // These take stacks with their new totals: {"uuid", "partId", "count"}.
     Ref<HeroPieceCardInfo> SetHeroPieceCount(const SFSObject& stack);           // answers a card of the difference

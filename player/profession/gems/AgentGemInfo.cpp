@@ -24,7 +24,7 @@ void AgentGemInfo::InitItemPresenterInfo(int32_t id) {
     Id = id;
     Level = Config->Level;
     SetIcon(std::string(Config->Icon));
-    if (const auto effects = ParsePairs<float>(Config->Effect); effects.size() == 1) {
+    if (const auto effects = ParsePairs<float>(Config->Effect); effects.size() == 1) {  // as all gems have
         EffectType = static_cast<GameEffect>(effects[0].first);
         EffectValue = effects[0].second;
     }

@@ -167,7 +167,7 @@ void TowerMover::OnMouseLeftUpEx() {
     m_LastMoveTowerResult = MoveTowerResult::NoTower;
     const Ref<Tower> tower = std::exchange(m_LastClickTower, nullptr);
     const Ref<PlacementArea> near = std::exchange(m_LastNearPlacementArea, nullptr);
-    if (tower && tower->GetId() != NoId) {
+    if (tower && tower->GetId() != NoId) {  // RefreshTowers may have replaced it in his hand
         const Ref<PlacementArea> start = tower->GetArea();
         if (near && near != start && (m_GuideEndAreaId == NoId || m_GuideEndAreaId == near->ID))
             m_LastMoveTowerResult = MoveTower(start->ID, near->ID);
