@@ -55,11 +55,11 @@ TEST_F(HeroSkillsTest, AHeroSpecialisesRisesAndChangesHisMind) {
     ExpectTheSameAfterRelogin();
 
     HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(General());
-    Player().Take({DevReward::Goods(211286, 1)});
+    Player().Take({DevReward::Goods(HeroSpecSkillHandler::ResetItemId, 1)});
     Press("Change");
     Press("OK");
     EXPECT_FALSE(Sees("given up"));
-    Player().Give({DevReward::Goods(211286, 1)});
+    Player().Give({DevReward::Goods(HeroSpecSkillHandler::ResetItemId, 1)});
     Press("Change");
     Press("OK");
     EXPECT_EQ(General().FreeSkillTime, 1);

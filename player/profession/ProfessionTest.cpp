@@ -18,7 +18,8 @@ using Profession = EnumPlayerAgentType;
 
 class ProfessionTest : public PlayTest {
 protected:
-    static constexpr int32_t ambush = 25001, flight = 25002, ironNight = 25102, books = 211221;
+    static constexpr int32_t ambush = 25001, flight = 25002, ironNight = 25102, books = 211221,
+                             professionOrder = 211223, aptitudeTest = 211225;
 
     static double Bonus(GameEffect effect) {
         return Systems().BuffComputation()->SumAllGameEffect(effect).GetSumValue_Double();
@@ -43,7 +44,7 @@ protected:
 
 TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
     const double before = Bonus(GameEffect{1011}), special = Bonus(GameEffect{1015});
-    const int32_t booksBefore = Has(books), changes = Has(211223);
+    const int32_t booksBefore = Has(books), changes = Has(professionOrder);
     OpenProfession();
     Look("profession-choice");
     Press("Choose");
@@ -51,7 +52,7 @@ TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
     Press("OK");
     Run(5);
     Look("profession");
-    EXPECT_EQ(Has(211223), changes);
+    EXPECT_EQ(Has(professionOrder), changes);
 
     for (const char* skill : {"Silent Step", "Night Flight", "Body Armour", "Low Approach", "Ambush Drill"}) {
         Tap("Cell", skill);
@@ -104,10 +105,11 @@ TEST_F(ProfessionTest, AChangeGivesBooksBackAlsoWhenItsWindowHasClosed) {
     CloseWindows();
     WaitUntil([] { return PlayerAgents().CurAgentType == Profession::B_Intelligence_Expert; });
     const auto state = [] {
-        return std::tuple(Has(books), Has(211223), LevelOf(ambush), Bonus(GameEffect{1011}), Bonus(GameEffect{65}));
+        return std::tuple(Has(books), Has(professionOrder), LevelOf(ambush), Bonus(GameEffect{1011}),
+                          Bonus(GameEffect{65}));
     };
     EXPECT_EQ(Has(books), booksBefore);
-    EXPECT_EQ(Has(211223), 0);
+    EXPECT_EQ(Has(professionOrder), 0);
     EXPECT_EQ(LevelOf(ambush), 0);
     const auto told = state();
     Relogin();
@@ -227,7 +229,7 @@ TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
     Press("Reset");
     if (Sees("One of your best effects")) Press("OK");
     Run(5);
-    EXPECT_EQ(Has(211225), 4);
+    EXPECT_EQ(Has(aptitudeTest), 4);
     Look("qualifications-rolled");
     const auto lines = [] {
         std::map<int32_t, std::pair<GameEffect, float>> all;
@@ -255,7 +257,7 @@ TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
     Relogin();
     EXPECT_EQ(sums(), told);
 
-    Player().Give({DevReward::Goods(211223, 1)});
+    Player().Give({DevReward::Goods(professionOrder, 1)});
     OpenProfession(1);
     Choose(Profession::B_Intelligence_Expert);
     EXPECT_TRUE(sums().empty());

@@ -152,6 +152,7 @@ std::vector<std::string> WhoAnswers(DevPlayer& player, EnumChannelType type) {
 
 // A report's sentence names one side.
 DevValue ReportKeys(const DevValue& message) {
+    if (!message.Has("reportLang")) return {};
     const std::string key = message["reportLang"].Text();
     const DevValue name =
         message["msgarr"].IsList() && message["msgarr"].Size() ? *message["msgarr"].begin() : DevValue();
