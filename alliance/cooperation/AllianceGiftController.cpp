@@ -59,7 +59,7 @@ void AllianceGiftController::OnLoaded() {
         ClearData();
         PresentCount.SetValue(0);
     };
-    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
 // "item" has the gift's id and how many came: "200001;2".

@@ -41,7 +41,7 @@ void AllianceHelpCtrl::OnLoaded() {
     auto onAlliance = [this](const std::string& id) {
         if (id.empty()) PurgeData();
     };
-    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
 void AllianceHelpCtrl::PurgeData() {

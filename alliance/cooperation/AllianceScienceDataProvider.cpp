@@ -37,10 +37,9 @@ std::string EffectText(const AllianceScienceModel& model, const std::string& val
 }  // namespace
 
 void AllianceScienceDataProvider::OnLoaded() {
-    if (Systems().Player())
-        Alliances::Me()
-            .AllianceId.Subscribe({this, &AllianceScienceDataProvider::ClearAllianceScience})
-            .AddTo(Disposables());
+    Alliances::Me()
+        .AllianceId.Subscribe({this, &AllianceScienceDataProvider::ClearAllianceScience})
+        .AddTo(Disposables());
 }
 
 void AllianceScienceDataProvider::InitAllianceDataProvider() {

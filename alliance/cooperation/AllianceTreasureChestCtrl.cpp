@@ -77,13 +77,10 @@ bool AllianceTreasureChestCtrl::CheckTransport() const {
 
 void AllianceTreasureChestCtrl::OnLoaded() {
     Timer::Every(1, {this, &AllianceTreasureChestCtrl::Tick}).AddTo(Disposables());
-    if (Systems().Player()) {
-        auto onAlliance = [this](const std::string& id) {
-            if (id.empty()) PurgeData();
-        };
-        Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
-    }
-    if (!Systems().Building()) return;
+    auto onAlliance = [this](const std::string& id) {
+        if (id.empty()) PurgeData();
+    };
+    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
     Systems()
         .Building()
         ->DataProvider()

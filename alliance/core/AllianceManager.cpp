@@ -64,7 +64,6 @@ Command AllianceQuery::ToCommand() const {
 // ---- his own ----
 
 void AllianceManager::OnLoaded() {
-    if (!Systems().Player()) return;
     Alliances::Me().Alliance = MyAlliance;
     // If he leaves or is removed while the line is lost, only his own data tell it.
     auto onAlliance = [this](const std::string& id) {

@@ -21,7 +21,7 @@ void AllianceSettingManager::OnLoaded() {
     auto onAlliance = [this](const std::string& id) {
         if (id.empty()) PurgeData();
     };
-    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
 std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const {

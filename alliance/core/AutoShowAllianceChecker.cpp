@@ -32,7 +32,6 @@ bool AutoShowAllianceChecker::IfUserSetDoNotShow() { return IsGuideMarked(guideU
 void AutoShowAllianceChecker::MarkDoNotShowToPrefer(bool value) { MarkGuide(guideUnwantedKey, value); }
 
 void AutoShowAllianceChecker::OnLoaded() {
-    if (!Systems().Player()) return;
     Alliances::Me().AllianceId.Subscribe({this, &AutoShowAllianceChecker::OnUserAllianceChanged}).AddTo(Disposables());
 }
 

@@ -33,7 +33,7 @@ void AllianceBossCtrl::OnLoaded() {
     const auto onAlliance = [this](const std::string& id) {
         if (id.empty()) PurgeData();
     };
-    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
 void AllianceBossCtrl::PurgeData() {

@@ -14,7 +14,7 @@ Ptr<Node> UIActionBarViewManager::CreateLayer(Ptr<Node> windows) {
     layer = UIItem::Create<ActionBarViewsLayer>(windows);
     if (!layer) return nullptr;
     Ptr<Node> root = layer->Root();
-    root->SetLayerDeep(std::max(0, Layers::Index("UI")));
+    root->SetLayerDeep(Layers::Index("UI"));
     root->SetSiblingIndex(0);
     root->FillParent();
     bar = manager.CreateView<UIActionBar>(layer->GetActionBar());

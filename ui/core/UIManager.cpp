@@ -109,7 +109,7 @@ Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
         return views;
     }
     Ref<Node> node = Node::CreateRect(EnumText(layer), windows);
-    node->SetLayer(std::max(0, Layers::Index("UI")));
+    node->SetLayer(Layers::Index("UI"));
     node->SetSiblingIndex(0);  // Intended. What is in front depends only on the sort number
     node->FillParent();
     node->Add<Canvas>()->SetSortNumber(static_cast<int>(layer));

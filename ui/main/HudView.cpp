@@ -121,7 +121,7 @@ Ref<HudHolder> HudView::MakeHolder(EnumHudLayerOrder order, int32_t behavior, Ma
     holder->ContentItem->SetParent(holder->root);
     holder->ContentItem->Initialize();
     holder->ContentItem->Show();
-    holder->root->SetLayerDeep(std::max(0, Layers::Index("UI")));
+    holder->root->SetLayerDeep(Layers::Index("UI"));
     if (holder->ContentItem) holder->ContentItem->SetPosition({});  // one without a template is gone by now
     holder->visible = true;
     return holder;

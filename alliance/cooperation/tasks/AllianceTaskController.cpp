@@ -18,7 +18,7 @@ void AllianceTaskController::OnLoaded() {
     auto onAlliance = [this](const std::string& id) {
         if (id.empty()) Clear();
     };
-    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
 void AllianceTaskController::Clear() {

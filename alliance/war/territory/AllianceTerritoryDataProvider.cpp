@@ -37,7 +37,7 @@ void AllianceTerritoryDataProvider::OnLoaded() {
     const auto onAlliance = [this](const std::string& id) {
         if (id.empty()) PurgeData();
     };
-    if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
 void AllianceTerritoryDataProvider::PurgeData() {

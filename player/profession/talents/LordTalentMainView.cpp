@@ -65,7 +65,6 @@ void LordTalentMainView::OnInitializeComponent() {
 }
 
 void LordTalentMainView::OnTabChanged(int32_t index) {
-    if (index < 0 || index >= std::ssize(talentTabs)) return;
     mCurrentLordTalentType = talentTabs[index].tree;
     for (int32_t tab = 0; tab < std::ssize(mTabNums); ++tab)
         mTabNums[tab]->SetStyle(tab == index ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
