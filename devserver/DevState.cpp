@@ -28,6 +28,7 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
     const DevValue own = Read({"neighbours", gameUid}, "", mDayBegan);
+    // The player's first game keeps the list of the later ones, so it must be made without a look at that.
     const bool isLaterGame = gameUid != OwnUid && LaterGames(*this).Contains(gameUid);
     const std::string kind = isLaterGame       ? "new"
                              : own.IsNone()    ? PlayerKind

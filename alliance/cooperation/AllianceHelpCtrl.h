@@ -22,7 +22,7 @@ public:
     std::string ItemId;  // what the queue makes
     int32_t Level = 0, Maxcount = 0;
     ReactiveProperty<int32_t> Nowcount;
-    int64_t UpdateTime = 0;  // the queue's end, in milliseconds
+    int64_t UpdateTime = 0;  // the queue's end, in milliseconds; nothing reads it
 
     void ParseFrom(const SFSObject& data) override;
     void OnPushUpdate(const SFSObject& data);

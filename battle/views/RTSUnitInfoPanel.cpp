@@ -75,6 +75,7 @@ void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
         scale("MaxRange", RANGE_SPRITE_FACTOR * static_cast<float>(data.UnitWeapon->maxRange));
         scale("MinRange", RANGE_SPRITE_FACTOR * static_cast<float>(data.UnitWeapon->minRange) * OLD_SCALE);
     }
+    // The editor doesn't open this panel yet.
     const EnumRTSClimbAttack_Type mode = RTSBattleLayer::Find()->PreparationData().ClimbAttackType;
     if ((mode != EnumRTSClimbAttack_Type::Manage && mode != EnumRTSClimbAttack_Type::Editor) || !data.UnitCfg) return;
     // Its picture is made for the bare number, without a factor.

@@ -67,7 +67,7 @@ private:
     Ref<Slider> mSlider;
 };
 
-// Shown over a unit that is tapped while scouting: its strength, and its range on the ground.
+// Shown over a unit that he taps while he scouts or arranges his own buildings: its strength, and its range.
 class RTSUnitInfoPanel : public UIItem {
 public:
     RTSUnitInfoPanel();

@@ -332,7 +332,7 @@ void HeroListMgr::Clear() {
 void HeroListMgr::OnUnloaded() {
     mDelayJob.Dispose();
     if (!mPoolKey.empty()) SaveNewHeroPool2Local();
-    Changed.Dispose();
+    Changed.Dispose();  // first: nobody needs to hear that the list is empty
     Clear();
 }
 
@@ -386,6 +386,7 @@ void HeroListMgr::CheckBubbleFlags() {
     CheckHeroOfficeBubbleFlag();
 }
 
+// A hint whose feature is locked at the first check comes only after another login.
 void HeroListMgr::CheckHeroGuardBubbleFlag() {
     if (!std::exchange(FlagShowHeroGuardBubble, false) || !IsQuietlyUnlocked(EnumUnlockType::WR)) return;
     using enum EnumHeroGuradArea;

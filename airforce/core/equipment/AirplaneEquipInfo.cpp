@@ -16,6 +16,7 @@ AirplaneEquipInfo::AirplaneEquipInfo(int32_t id) : Config(Air_Force_Equip_2Confi
     Count.SetValue(1);
 }
 
+// "specId": in the reports of live servers (ReportEquipment.cpp).
 AirplaneEquipInfo::AirplaneEquipInfo(const SFSObject& data)
     : AirplaneEquipInfo(data.EnsureGetInt(data.ContainsKey("id") ? "id" : "specId")) {
     if (Config) parseData(data);

@@ -9,7 +9,7 @@ public:
     virtual ~AbsStatistic() = default;
 
     const T& Current() const { return current; }  // the last sample
-    float Time() const { return time; }           // the sum of all updates; Reset keeps it
+    float Time() const { return time; }           // the sum of all updates, which only tests make; Reset keeps it
     virtual void Input(T t) { current = t; }
     virtual void Reset() { current = T(); }
     virtual void Update(float deltaTime) { time += deltaTime; }

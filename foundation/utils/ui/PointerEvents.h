@@ -23,7 +23,8 @@ public:
 
 class UGUIEventDrag : public Component, public TakesPress, public TakesDrag, public TakesDrop {
 public:
-    Callback<PointerEvent*> onPointerDown, onPointerUp, onBeginDrag, onDrag, onEndDrag, onDrop;
+    Callback<PointerEvent*> onPointerDown, onPointerUp, onBeginDrag, onDrag, onEndDrag;
+    Callback<PointerEvent*> onDrop;  // nobody listens yet
 
     void CheckScrollRect() { mScrollRect = GetNode()->GetAbove<ScrollArea>(); }  // from now on drags scroll it, too
 
