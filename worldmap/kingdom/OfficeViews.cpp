@@ -257,7 +257,6 @@ private:
     }
 
     void Confirm() {
-        if (!mSelected) return;
         if (const Ptr<OfficersModel> holder = TheKingdom().HolderOf(mSelected))
             TheThrone().SendRemoveAppoint(*holder);
         else if (!mHavePosition)

@@ -459,7 +459,7 @@ void OnCompanion(DevPlayer& player, const DevValue&) {
     DevValue& run = Run(player);
     DevValue companions = Own(player)["team"]["members"];
     companions.RemoveIf([&](const DevValue& uid) { return uid == DevValue(player.GameUid); });
-    const DevValue lord = companions.At((run["turns"] += 1).Int() % std::max(companions.Size(), 1));
+    const DevValue lord = companions.At((run["turns"] += 1).Int() % companions.Size());
     std::vector<DevValue*> held;
     for (DevValue& cell : run["cells"])
         if (cell["of"] == lord) held.push_back(&cell);
