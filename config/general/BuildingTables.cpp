@@ -8,7 +8,8 @@
 
 namespace {
 
-// Buildings are rebuilt from this base level on. Until then, the model table doesn't show unlocks for later levels.
+// Buildings are rebuilt from this base level on (the features' BuildingConstDefines::ExpandBaseLv). Until then, the
+// model table doesn't show unlocks for later levels.
 constexpr int32_t expandBaseLv = 30;
 
 }  // namespace

@@ -40,7 +40,7 @@ ItemStatusTypeData::~ItemStatusTypeData() = default;
 
 void BuffSystemDataController::OnUnloaded() {
     ItemStatusTypeDataChangedObserver.Dispose();
-    mEffectTimes.Clear();
+    mEffectTimes.Clear();  // mStatusItems may stay, as a login makes this object anew
 }
 
 // ---- from the server ----

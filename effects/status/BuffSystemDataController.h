@@ -45,7 +45,7 @@ public:
 
     ToolUseStatus ToolUseTimes;
     const Ref<::AppointmentProtectData> AppointmentProtectData = Make<::AppointmentProtectData>();
-    Subject<EnumItemStatusType> ItemStatusTypeDataChangedObserver;
+    Subject<EnumItemStatusType> ItemStatusTypeDataChangedObserver;  // whoever listens renews all, whatever the type is
     void NotifyItemStatusTypeDataChanged(EnumItemStatusType type) { ItemStatusTypeDataChangedObserver.OnNext(type); }
 
     // ---- from the server ----

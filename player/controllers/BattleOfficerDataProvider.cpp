@@ -43,7 +43,7 @@ void BattleOfficerDataProvider::SetOffice(const SFSObject& holder, int32_t offic
 }
 
 void BattleOfficerDataProvider::OnSomeoneAssignedBattleOfficer(const SFSObject& data) {
-    constexpr int32_t king = 216000, lastHonour = 216008;  // the offices beyond it are punishments
+    constexpr int32_t king = 216000, lastHonour = 216008;  // then come the punishments (Kingdom::firstPunishment)
     const int32_t id = data.EnsureGetInt("officer");
     SetOffice(data, id);
     // Intended: a new king isn't announced like an officer.

@@ -13,7 +13,7 @@ struct IAPCardInfo : Counted {
     int32_t Count = 0;           // days of a run
     int64_t BuyTime = 0;         // the first day's beginning, in world seconds; 0: it doesn't run
     int64_t AcceptedTime = 0;    // when this day's rewards were taken; 0: they weren't yet
-    float Discount = 0;          // a week card's
+    float Discount = 0;          // a week card's lower price in dollars; 0: the usual one
     ReactiveProperty<int64_t> BuyLeftTime, CDLeftTime;  // seconds: of the run, and until the next rewards
     Subject<> RefreshData;
 

@@ -78,7 +78,7 @@ void CameraLayer::SetUp(const Kind& kind) {
     currentCamera = Find(kind.name);
     Ref<Camera> camera = currentCamera ? currentCamera->GetCamera()->Target() : nullptr;
     if (!camera) {
-        if (currentCamera) Discard(kind.name);
+        if (currentCamera) Discard(kind.name);  // somebody else has destroyed its object
         camera = Load(kind);
         if (!camera) return;
         currentCamera = entityMgr.CreateEntity();

@@ -57,6 +57,7 @@ LayerManager::~LayerManager() = default;
 
 void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLookat, Callback<> callback) {
     if (switching) return;
+    // Intended: it has no end in the crash reporter's log if the request is refused below.
     CriticalEvent::Begin(CriticalEventType::SceneSwitch, EnumText(type));
     Layer target = TryGetLayer(type);
     if (target == nullptr || !context.Routine->IsOn()) {

@@ -148,7 +148,7 @@ class MultipleProjectilesWeaponAction : public AbsWeaponAction {
         const Ref<Node> node = render ? render->GetBodyNode(EnumRTSRenderNodeBody::BossAttack) : nullptr;
         if (!node) co_return;
         const Ref<BattleUnitConfig> config = unit->GetUnitData().UnitConfig;
-        // Two bosses show it later.
+        // Two bosses of live servers show it later; our game server has neither.
         if (config && config->ConfigID == 1107) co_await RoutineWaitfor::ShortTime;
         if (config && config->ConfigID == 1106) co_await RoutineWaitfor::OneSecond;
         if (!node) co_return;

@@ -20,6 +20,7 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
     Server->Activities = ranked;
     Player().Raise("login");
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    // Each event ranks him by one of these; a few keep their score in the places below.
     const DevValue fought{{"score", 1000},
                           {"damage", 1000},
                           {"points", 1000},

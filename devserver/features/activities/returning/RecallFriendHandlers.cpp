@@ -59,6 +59,7 @@ DevRewards LeftForFriends(DevPlayer& player) {
     });
 }
 
+// For a client that can share: ours doesn't ask, as "f_s" says that he has done it.
 DevValue ShareRecall(DevPlayer& player, const SFSObject&) {
     if (std::exchange(ActivityState(player, recallId)["shared"], true).Bool()) throw DevError("recall_refused");
     return {{"rwd", player.Give(FromRecords(RecallRules(player)["shareReward"]))}};
