@@ -18,7 +18,7 @@ enum class FunCellType : int32_t {
     Type_ChatView,
     Type_AllianceBOSS,
     Type_AllianceInternalRanking,
-    Type_AllianceChest = 14,
+    Type_AllianceChest = 14,  // nothing depends on the numbers
     Type_AllianceTask,
     Type_AllianceGift,
     Type_AllianceFriend

@@ -93,8 +93,8 @@ struct Toy_Adventure_MapConfigLine {
     int32_t Boss = 0;   // 1 for a boss
     int32_t Color = 0;  // of the picture
     std::string_view Name;
-    int32_t Produce_Minutes = 0;
-    int32_t Quality = 0;  // lowest adventure quality that may attack
+    int32_t Produce_Minutes = 0;  // energy that it gives in a minute
+    int32_t Quality = 0;          // lowest adventure quality that may attack
     std::string_view Icon;
 };
 COLUMNS(Toy_Adventure_MapConfig, Toy_Adventure_MapConfigLine, Id, Floor, Seq, Boss, Color, Name, Produce_Minutes,

@@ -7,8 +7,8 @@
 
 struct AllianceBossBuff {
     Ptr<const Alliance_Big_Boss_BuffConfigLine> BuffConfig;
-    int32_t BuffCount = 0;
-    bool Locked = true;
+    int32_t BuffCount = 0;  // told by the server, which also unlocks it
+    bool Locked = true;     // shown grey
 };
 
 class AllianceBossTileModel : public BaseTileModel, public ITileModelMonsterPointComponent {

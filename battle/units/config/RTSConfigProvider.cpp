@@ -55,7 +55,7 @@ float RTSConfigProvider::GetUnitDPS(const std::string& unitId, int32_t level) {
     const float shots = static_cast<float>(weapon->projectileCount);
     const float seconds = weapon->rate + weapon->projectileRate * (shots - 1);
     if (seconds <= 0) return 0;
-    // The tables store damage as a negative change of health.
+    // The tables store damage as a negative change of health, so this rounds it down.
     return std::abs(std::ceil(DamageAtLevel(*damage, level) * shots / seconds));
 }
 

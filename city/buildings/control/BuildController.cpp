@@ -165,6 +165,7 @@ void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildTy
     }
     ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
     Builder().UpdateRemainGold(reply);
+    // Live servers may send queues that the building opens, ours doesn't.
     if (reply.ContainsKey("queue")) Systems().Queue()->Controller().ParseUnlockedQueue(reply.GetSFSArray("queue"));
 }
 
@@ -212,7 +213,7 @@ void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel
         Ptr<QueueInfo> queue = StartQueueOf(reply);
         if (Ptr<UpgradeQueueHandler> handler = queue ? Cast<UpgradeQueueHandler>(queue->Handler) : nullptr)
             handler->OnBuildingStartUpgradeAfterNetBack();
-    } else if (reply.EnsureGetInt("level") > model->Level && !RaiseBuilding(model, reply)) {
+    } else if (reply.EnsureGetInt("level") > model->Level && !RaiseBuilding(model, reply)) {  // a reply may be empty
         return;
     }
     CriticalEvent::Trace(CriticalEventType::UI,
@@ -237,7 +238,8 @@ void BuildController::OnBuildingLevelUpEnd(const Ref<BuildingModel>& model) {
     Timer::After(0.3, {this, firework}).AddTo(Disposables());
 }
 
-// Troops that are ready are collected before the building is upgraded.
+// Troops that are ready are collected before the building is upgraded, as by a tap on their bubble, which hides it, too.
+// At present every building that trains has one.
 void BuildController::TryTriggerCollectArmyClick(BuildingModel& model) {
     Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID);
     if (!logic || !BuildingTypeGroups::IsInGroup(model.Type, TrainGroup)) return;

@@ -135,6 +135,7 @@ public:
     }
 
     void Consume2Store(const std::string& orderId, int32_t status) override {
+        // Intended: the other stores are told of this status, too.
         if (mStore.channel == Amazon && EnumPurchaseStatus{status} == EnumPurchaseStatus::TryAgainLater) return;
         Ask(mStore.consume, {orderId, status});
     }

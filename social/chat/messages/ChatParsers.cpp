@@ -202,7 +202,7 @@ void ReadAllianceComment(IMMsgItem& item, const SFSObject& data) {
     item.ChannelType = EnumChannelType::AllianceComments;
     item.CreateTime = item.SendLocalTime = data.EnsureGetLong("time") / 1000;
     item.SendState = IM_SEND_SUCCESS;
-    // The board's messages have no numbers: they are sorted by time, pinned ones first.
+    // The board's messages have no numbers: they are sorted by time, pinned ones first. Only live servers pin any.
     item.SequenceId = data.ContainsKey("is_top") ? 0 : static_cast<int32_t>(item.CreateTime);
 }
 
