@@ -59,7 +59,7 @@ const AllianceBossBuff* AllianceBossTileModel::FindBuff(int32_t id) const {
 
 bool AllianceBossTileModel::IsInProtect() const {
     const AllianceBossBuff* buff = FindBuff(protectingBuff);
-    return buff && !buff->Locked && buff->BuffCount > 0;
+    return buff && buff->BuffCount > 0;
 }
 
 // A boss with none of the opening buffs is open to all.
