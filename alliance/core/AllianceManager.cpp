@@ -247,7 +247,7 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
 }
 
 void AllianceManager::LeaveAlliance() {
-    // Intended: no farewell while his troops are in a rally or in an ally's city.
+    // Intended: no farewell while his troops, or others that the map shows, are in a rally or in an ally's city.
     // "I am leaving the alliance. Farewell!"
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
         Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)), "115186");

@@ -21,8 +21,8 @@ struct BattleGame {
     int32_t resultKeys;
     const char* music = "bgm_battle";
     SceneType wayBack = SceneType::RTSZone;  // after a refused start; other failures lead to the campaign
-    int32_t mapSize = 45;
-    bool endCounts = false;  // any damage counts: he wins even if the time runs out or his troops die
+    int32_t mapSize = 45;                    // the side length of the ground
+    bool endCounts = false;                  // any damage counts: he wins even if the time runs out or his troops die
 };
 
 namespace BattleGames {

@@ -68,8 +68,8 @@ void RTSBattleUIController::InitRtsSkill() {
     RefList<RTSUnitClusterConfig>& groups = mBattle.UnitConfigs->AttackerConfigs;
     std::ranges::stable_sort(groups, std::greater(), WeightOfSkill);
 
-    const size_t count = std::min<size_t>(MAX_SLOTNUM, groups.size());
-    std::map<Adds, std::pair<float, size_t>> best;  // its value, and the hero who has it
+    const size_t count = std::min<size_t>(MAX_SLOTNUM, groups.size());  // all of them: no more than 8 fight
+    std::map<Adds, std::pair<float, size_t>> best;                      // its value, and the hero who has it
     for (size_t i = 0; i < count; ++i) {
         Ptr<RTSSkill> skill = SkillOf(groups[i]);
         if (!skill) continue;

@@ -71,6 +71,7 @@ int64_t WeatherDataProvider::GetNextWeatherBuffTime() const {
 
 std::string WeatherDataProvider::Name() const { return Lang::GetString("weather06"); }  // "Weather"
 
+// Weathers with the same effect don't add up: the first one counts. Ours never come together.
 EffectValue WeatherDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     for (const Ref<WeatherBuffModel>& each : BuffModels)

@@ -24,6 +24,7 @@ void UISnapshotView::OnBind(Binder& node) {
 void UISnapshotView::OnInitializeComponent() {
     mImgRenderTexture->GetNode()->SetActive(false);
     if (HasSystems()) {
+        // A usual move replaces the scene system, a quick one keeps it.
         Systems().ObserveSystemStatus<SceneSystem>().AddListener({this, &UISnapshotView::CloseWhenEntered});
         if (Systems().Scene()) CloseWhenEntered(SystemStatus::OnLoaded);
     }

@@ -72,7 +72,7 @@ void WorldMapMarchController::ProcessWorldMarchPushAdd(const SFSObject& push) {
 }
 
 void WorldMapMarchController::ProcessWorldMarchPushWin(const SFSObject& push) {
-    // The march's new data are the push itself, or an object in it.
+    // The march's new data are the push itself. Live servers may send them as an object in it.
     if (const auto march = GetMarchByUuid(push.EnsureGetUtfString("uuid")))
         UpdateEntry(march, EnumMarchDataSource::PushMarchWin,
                     push.GetData("m").Is<SFSObject>() ? push.GetSFSObject("m") : push);

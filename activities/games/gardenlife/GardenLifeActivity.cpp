@@ -26,7 +26,7 @@ void GardenLifeCellModel::ParseFrom(const SFSObject& data) {
 void GardenLifeRewardModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("tips", Tip).Take("re", Left);
     IsChecked = Tip;
-    for (const SFSObject& need : data.GetSFSArray("need").Objects())
+    for (const SFSObject& need : data.GetSFSArray("need").Objects())  // ours always have an id
         if (need.ContainsKey("id")) Costs.push_back(Cost::OfItem(need.EnsureGetInt("id"), need.EnsureGetInt("num")));
     if (const SFSObject reward = data.GetSFSObject("reward"))
         Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward,

@@ -76,7 +76,7 @@ void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
         HeroSources::Heroes().HeroListManager.UpdateHeroInfo(hero);
     SwitchTerms::BookPrice(reply.GetSFSObject("ra"));
     reply.Take("t", Terms.LeftTime);
-    if (const SFSArray materials = reply.GetSFSArray("mats")) {
+    if (const SFSArray materials = reply.GetSFSArray("mats")) {  // live servers may send it, ours doesn't
         for (const SFSObject& each : materials.Objects())
             Systems().Resource()->Model.UpdateMaterialCount(each.EnsureGetUtfString("n"), each.EnsureGetInt("c"));
         ToastOf("Plane_exchange_14");  // "What they couldn't take over came back to you."

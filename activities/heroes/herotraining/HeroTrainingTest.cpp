@@ -63,7 +63,7 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
     for (int time = 0; time < 2; ++time) {
         EXPECT_EQ(Hero("hero-1").Star(), 3);
         EXPECT_GT(Hero("hero-1").Level(), 24);
-        EXPECT_EQ(HeroSources::Bag().GetItemCount(211924), 0);
+        EXPECT_EQ(HeroSources::Bag().GetItemCount(211924), 0);  // training plans
         EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain)) << "one can be reborn";
         Relogin();
     }
@@ -128,7 +128,7 @@ TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
         EXPECT_EQ(Hero("hero-1").RankLevel(), 3);
         EXPECT_EQ(Hero("hero-1").RankExp(), 30) << "the page has shown him so";
         EXPECT_EQ(HeroSources::Heroes().HeroListManager.GetHeroCountBySpecId(2005), 2);
-        EXPECT_EQ(HeroSources::Bag().GetItemCount(211314), 1);
+        EXPECT_EQ(HeroSources::Bag().GetItemCount(211314), 1);  // drill books
         Relogin();
     }
     OpenPage(kEventTypeSkillTraning);

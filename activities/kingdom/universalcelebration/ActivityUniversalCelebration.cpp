@@ -186,6 +186,7 @@ void ActivityUniversalCelebration::OnAllSystemInitEnd() {
         if (!uuid.empty()) mReceivedRedPackageUuid.emplace(uuid);
 }
 
+// Nothing is ever taken out. Without its record, a packet only looks closed again: the server pays it once.
 void ActivityUniversalCelebration::RecordRedPackageReceived(const std::string& uuid) {
     if (!mReceivedRedPackageUuid.insert(uuid).second) return;
     const std::string before = UserDefaultSecured::GetStringForKeyWithUserId(keyOfReceived);

@@ -98,6 +98,7 @@ void DebugBuffView::GoDetailView(AttributeType type, const AbsBuffParam* buffPar
     std::erase_if(sources, [](const EffectSource& source) { return Buffs::SourceValueText(source).empty(); });
     ShowRows<DebugBuffSourceCell>(mSourceList, sources);
 
+    // The sum of percentages is a fraction, but its sources are still percentages.
     std::string total = sum.DoubleValue > 0 ? Format("{0:F2}", sum.DoubleValue * 100) : std::to_string(sum.LongValue);
     if (total.ends_with(".00")) total.resize(total.size() - 3);
     if (std::ranges::all_of(sources,

@@ -198,6 +198,7 @@ bool WorldMapMarchController::AnyMarchToDstTileWithState(const BaseTileModel& ti
     }));
 }
 
+// Anybody's: while the map is shown, also those of others.
 bool WorldMapMarchController::AnyMarchInRallyOrUnion() const {
     return bool(RunningMarchFilter([](const MarchQueueEntry& march) { return !NeedConfirmMatch(march.MarchMethod); }));
 }
