@@ -107,14 +107,13 @@ void TDBuildingDataProvider::InitTowerBaseModel(const SFSObject& data) {
 }
 
 void TDBuildingDataProvider::RegisterPush() {
-    Ptr<NetSystem> net = ParentSystem.Manager().Net();
-    if (!net) return;
     const Callback<SFSObject> update(this, [this](const SFSObject& push) {
         InitTowerBaseModel(push);
         RefreshEffects();
         RefreshTowerStatus.OnNext();
     });
-    net->SFS().AddPushCommandHandler("push.building.ability", update).AddTo(Disposables());
+    SFSClientAgent& server = ParentSystem.Manager().Net()->SFS();
+    server.AddPushCommandHandler("push.building.ability", update).AddTo(Disposables());
 }
 
 void TDBuildingDataProvider::RefreshEffects() {
