@@ -181,7 +181,7 @@ TEST_F(BattleFlowTest, ABattleWithoutDefendersIsLeft) {
     Attack(101);
     ExpectError("can't be read");
     Run(1);
-    EXPECT_TRUE(Sees("[1]")) << WhatHeSees();
+    EXPECT_TRUE(Sees("[1]")) << WhatHeSees();  // the code for no defenders
     Press("OK");
     Arrive(SceneType::RTSZone);
     EXPECT_TRUE(AllSent("rts.send.fight.result.pata").empty());

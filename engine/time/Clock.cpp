@@ -25,6 +25,7 @@ int64_t Read(clockid_t clock) {
     return now.tv_sec * second + now.tv_nsec / 1000;
 }
 int64_t Device() { return steps ? stepped : Read(CLOCK_MONOTONIC) + counted; }
+// A bit below 0 at times, as one clock is read after the other.
 int64_t Slept() { return steps ? steppedSleep : Read(CLOCK_BOOTTIME) - Read(CLOCK_MONOTONIC) - counted; }
 int64_t Micros(double seconds) { return std::llround(seconds * second); }
 double Seconds(int64_t micros) { return static_cast<double>(micros) / second; }

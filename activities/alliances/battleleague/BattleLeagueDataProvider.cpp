@@ -90,6 +90,7 @@ bool BattleLeagueDataProvider::IsNearbyTile(int32_t index) const {
 std::vector<int32_t> BattleLeagueDataProvider::GetCurConnection(int32_t index) const {
     const Area* area = GetArea(index);
     if (!area || !area->IsOurs() || !IsWhole()) return {};
+    // False only if the server names a neighbour that it hasn't sent.
     const bool areAllKnown = std::ranges::all_of(area->Neighbours, [this](int32_t other) { return GetArea(other); });
     return areAllKnown ? area->Neighbours : std::vector<int32_t>();
 }

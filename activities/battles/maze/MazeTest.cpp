@@ -10,6 +10,7 @@ namespace {
 
 using namespace Maze;
 
+// The places on the way, each as y * 1000 + x.
 std::vector<int32_t> WayThrough(const std::string& ground, std::pair<int32_t, int32_t> from,
                                 std::pair<int32_t, int32_t> to) {
     UseTables({{"Rts_Maze_MapConfig", R"([{"Id": 1, "Map_Info": ")" + ground + "\"}]"}});

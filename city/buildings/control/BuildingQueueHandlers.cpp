@@ -97,13 +97,14 @@ Ptr<BuildingModel> PackBuildingQueueHandler::Building() const {
 
 void PackBuildingQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record.ContainsKey("itemObj") || TargetQueue.StartTimeMillSeconds <= 0) return;
+    // With a "count", "itemId" names the item that sped it up, which the queue system counts.
     if (!record.ContainsKey("count")) BuildingUuid = record.EnsureGetUtfString("itemId");
     const Ref<BuildingModel> model = Building();
     if (!model) return;
     BuildingDataProvider& city = Systems().Building()->DataProvider();
     if (city.PackedBuildingModels.Has(BuildingUuid))
         city.UnPackStart(model, TargetQueue);
-    else if (model->OperationType != EnumServerOpType::UNPACKING)
+    else if (model->OperationType != EnumServerOpType::UNPACKING)  // that began with an earlier record
         city.PackStart(*model, TargetQueue);
 }
 

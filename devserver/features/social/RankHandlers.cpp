@@ -92,6 +92,7 @@ void BeginRankedPeriods(DevPlayer& player, const DevValue& = {}) {
         const int64_t first = FirstDayOf(period, player.Now());
         const DevValue before = StartOf(player, period);
         if (before["day"] == first) continue;
+        // At his first login he has done nothing yet today and this week, but his part of the month.
         const bool isInHisPast = before.IsNone() && period == EnumRankInWhen::Monthly;
         StartOf(player, period) = {{"day", first},
                                    {"done", isInHisPast ? DoneBefore(player, first * rankedDayMs) : DoneByNow(player)}};

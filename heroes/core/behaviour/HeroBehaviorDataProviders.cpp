@@ -63,6 +63,7 @@ float BestShownFraction(const HeroCards& heroes, SkillClassType skillClass) {
 void FixDisplayLeadShip_SkillExtraValue(const HeroCards& heroes, SkillParams& inputs, SkillImprovement improvement) {
     improvement.A += BestShownFraction(heroes, SkillClassType::ASkillImproveOnAttack);
     improvement.S += BestShownFraction(heroes, SkillClassType::SSkillImproveOnAttack);
+    // Below 0 only with live tables: ours have nothing that lowers skills.
     for (SkillCalculateNeedParam& input : inputs) input.RankEffect *= 1 + std::max(improvement.For(input), 0.f);
 }
 
