@@ -202,7 +202,7 @@ std::vector<Canvas*> Canvas::InOrder() {
     std::sort(places.begin(), places.end(), [](const Place& a, const Place& b) {
         if (a.depth != b.depth) return a.depth < b.depth;
         if (a.sortNumber != b.sortNumber) return a.sortNumber < b.sortNumber;
-        return a.canvas != b.canvas && StandsBefore(a.canvas->GetNode(), b.canvas->GetNode());
+        return StandsBefore(a.canvas->GetNode(), b.canvas->GetNode());
     });
     std::vector<Canvas*> sorted;
     for (const Place& place : places) {

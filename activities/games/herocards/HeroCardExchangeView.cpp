@@ -150,7 +150,6 @@ class HeroCardExchangeCardView : public UIItem {
     }
 
     void Commit() {
-        if (mTurned.size() != 2) return;
         const std::vector<int32_t>& board = mActivity->ViewModel.CardMatrix;
         if (board[mTurned[0]] != board[mTurned[1]]) return EndAttempt();
         mActivity->Commit(mTurned[0], mTurned[1], {this, &HeroCardExchangeCardView::EndAttempt});
