@@ -87,5 +87,5 @@ void SkillStateHandlerFilter::CallSkillStateAction(EnumRTSSkillState state, Ptr<
         return;
     }
     for (const SkillStateRow& each : SKILL_STATES)
-        if (each.state == state && config) return AddSkillState(each, launcher, receiver, effect, config);
+        if (each.state == state) return AddSkillState(each, launcher, receiver, effect, config);
 }
