@@ -13,6 +13,7 @@ ItemPresenterInfoList RewardController::HandleMyRewardSFSAry(const SFSArray& rec
                                                              bool isMyGotReward) {
     if (!records) return {};
     Systems().Audio()->PlayUIAudio("get_reward");
+    // All callers have isMyGotReward set: what is only shown comes from RewardItemFactory.
     ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(records, isMyGotReward);
     HandleMyRewardAlert(rewards, alertType);
     return rewards;

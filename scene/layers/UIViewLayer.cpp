@@ -140,7 +140,7 @@ Routine UIViewLayer::OnPreEnter(SceneType, SceneType to) {
         case SceneType::Visit: CreateHidden(Bar::UIMainTD); break;
         case SceneType::RTSZone: CreateHidden(Bar::RTSZoneView); break;
         case SceneType::RTSBattle: CreateHidden(Bar::RTSBattleView); break;
-        case SceneType::TDBattle: break;
+        case SceneType::TDBattle: break;  // its windows are its own, and the HUD stays hidden
         default: return {};
     }
     CreateHudView();

@@ -29,7 +29,8 @@ enum class EnumAccountOperationType : int32_t {
 
 struct BindPlatformSpec {
     EnumBindPlatform Platform;
-    const char *Key, *ServerKey;  // its name in what this device stores, and in the server's data
+    // Its name in what this device stores, and in the server's data: there the three oldest have keys of their own.
+    const char *Key, *ServerKey;
     const char *Name, *Icon;
     const char *BindBtnName, *UnBindBtnName;  // keys of texts; several with " " between are joined
     const char* SwitchBtnName = nullptr;      // in place of the usual one

@@ -50,7 +50,7 @@ TEST_F(SuperRewardTest, WhatHeUnticksLightsNoRedDot) {
     Player().Kept["activities"]["57082"]["gifts"].Remove("id", 4);
     Relogin();
     Run(2);
-    EXPECT_TRUE(Event().BoolNotify().Value());  // for the second
+    EXPECT_TRUE(Event().BoolNotify().Value());  // four cards are enough for the second reward
     OpenPage();
     Tap("mLblTips", "5 left");
     Run(1.1);

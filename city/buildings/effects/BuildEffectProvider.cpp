@@ -206,7 +206,8 @@ EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
     return value;
 }
 
-// The boost by an item, for one building or all of a kind.
+// The boost by an item, for one building or all of a kind. EffectAll is for buildings whose boost raises the other bonuses,
+// too: there are none now, so nothing reads it.
 EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& param) const {
     Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
     const float k = player != nullptr ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;

@@ -101,7 +101,8 @@ void GuideManager::NextStep() {
     const int32_t group = m_CurGroup, state = row.t_step_state;
     m_LastGuideId = row.t_id;
     step->StepFinishCall();
-    if (state < GoesOn || state > SavesAndEndsGroup) return;  // Intended: it stays until he skips it
+    // Intended: such a step stays until he skips it. Our table has none.
+    if (state < GoesOn || state > SavesAndEndsGroup) return;
 
     m_CurStep = nullptr;
     if (state == SavesAndGoesOn || state == SavesAndEndsGroup) SaveGroup(row.t_next_group_id);
