@@ -115,9 +115,7 @@ void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_Got
         case DailyQuest:
             Systems().Quest()->ShowTaskEntranceView();
             return TellGuide(QuestJumperPlayerEvent::UIMain_DailyTask);
-        case MonthCard:
-            if (events) events->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
-            return;
+        case MonthCard: return events->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
         case HeroRecruit: Systems().Hero()->ShowHeroRecruitView(); return;
         case ActivityList:
             if (place->Goto == 1 || place->Goto == 2)

@@ -16,7 +16,6 @@
 #include "config/combat/ArmsTables.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
-#include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/power/FightingPowerCellConfig.h"
@@ -419,7 +418,7 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
             // "Opens when your Command Center reaches level {0}."
             return UIToastJumper(Format(Lang::GetString("w10023"), unlocks.GetNewUnlockLevel(EnumUnlockType::YX)));
         case TagHeroUpgrade:
-        case TagHeroPromote: return hasHeroes && Systems().Hero() ? HeroViewJumper() : NoneJumper();
+        case TagHeroPromote: return hasHeroes ? HeroViewJumper() : NoneJumper();
     }
     return {};
 }
