@@ -130,6 +130,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
         if (error.KELErrorCode.find(each.part) == std::string::npos || (each.isOfBuild && !each.isOfBuild())) continue;
         return ShowLoginErrorTips(Lang::TextOrKey(each.tips), Style::QuitAndFeedBack, each.tag);
     }
+    // The client has logged out itself: by the test panel, or because he was kicked, and he has been told that.
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT) return;
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED) return ShowKicked();
     if (NeedsServerList(error)) {

@@ -115,7 +115,7 @@ void EventSystem::Handle(const Touch& touch) {
 void EventSystem::Begin(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.Hit = HitAt(event.Position);
-    pointer.overUi = event.Hit != nullptr;
+    pointer.overUi = event.Hit != nullptr;  // until it is lifted: a press belongs to the window or scene where it began
     Ref<Node> hit = event.Hit;
     event.Dragged = FindTaker<TakesDrag>(hit);
     if (PressMemory::Counts(event.Position)) {

@@ -52,7 +52,8 @@ TEST_F(BlockListTest, RepliesCountAfterTheViewHasClosed) {
     EXPECT_FALSE(List().IsShield(bruno));
     EXPECT_EQ(AllSent("chat.shield.list").size(), 1u);
 
-    Server->Answer("client.debug", {.times = 0});  // lost with the line, say: no page waits for it for ever
+    // An empty list says so once all replies are there. One that never comes, as after a lost line, counts for 15 seconds.
+    Server->Answer("client.debug", {.times = 0});
     Systems().Net()->SendClientDebugCommand("lost", "");
     Run(18);
     Gallery({{"block-list-empty", &ChatShieldUnlockView::Open, "You have blocked nobody."}});

@@ -167,6 +167,7 @@ class battle_more_wnd : public VeiledWindow {
             if (isOpen && GuideManager::GetInstance().IsGroup(entry.group, entry.lastStep))
                 PauseForStep(entry.lastStep + 1, PointAt(entry.button), /*update=*/true);
         }
+        // Only tests light these dots.
         RegisterRedPoint("/battle_right/dialy", m_View.m_dialy_red);
         RegisterRedPoint("/battle_right/sign", m_View.m_sign_red);
         RegisterRedPoint("/battle_right/shop", m_View.m_shop_red);

@@ -82,6 +82,7 @@ private:
     }
 
     // How many alliances are left in his half of the tree: the first mark that his own place doesn't pass.
+    // While he is in, the server tells as his place how many are left.
     // The first and the second place have pictures of their own.
     void ShowStanding(const SFSObject& reply) {
         enum Half { Qualifying, Winners, Losers };

@@ -18,7 +18,7 @@ protected:
 };
 
 TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
-    Player().Raise("td.won", {{"stage", 3}});
+    Player().Raise("td.won", {{"stage", 3}});  // 200 points; he has 4,200 already, and 18,400 in this week
     Press("Events");
     ScrollTo("Super Lord");
     Press("Super Lord");

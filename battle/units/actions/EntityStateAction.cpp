@@ -48,7 +48,7 @@ std::span<const EntityStateActionRow> EntityStateActionRows() {
 
 std::span<const AbilityType> EntityAbilityAssembly(BattleEntityType type) {
     static const AbilityType abilities[] = {AbilityType::Attack, AbilityType::Skill};
-    if (type == BattleEntityType::None || type == BattleEntityType::All) return {};
+    if (type == BattleEntityType::None || type == BattleEntityType::All) return {};  // no unit has these
     return std::span(abilities).first(type == BattleEntityType::SkillEntity ? 2 : 1);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// Where the player can get what he lacks: places in the game, and packs in the shop.
+// Where the player can get what he lacks: places in the game, and packs in the shop. So far the window with
+// both opens only for talent points.
 
 #include <optional>
 

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr auto fourKingdoms = EnumActivityEventType::KEventTypeFourKing;
-constexpr auto endlessHospital = static_cast<GameEffect>(2128);
+constexpr auto endlessHospital = static_cast<GameEffect>(2128);  // nothing of ours gives it, live tables may
 constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
 
 BuildOperationBuildingHospitalHandler& Hospital() { return Systems().BuildOperation()->BuildingHospitalHandler; }

@@ -385,6 +385,7 @@ QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskMode
 
 QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 purpose) {
     if (std::optional<QuestJumper> jumper = BuildJumperOfQuests()) return *jumper;
+    // Intended: kinds with higher numbers aren't tried.
     for (auto id = static_cast<int32_t>(EnumBuildingType::MAIN); id <= static_cast<int32_t>(EnumBuildingType::BARRACK4);
          id += 1000) {  // from one kind to the next
         Ptr<BuildingModel> building = HighestOwn(static_cast<EnumBuildingType>(id));

@@ -57,7 +57,7 @@ struct RenderEvent {
     SafeAction<std::string> OnBuildOrLevelupFinish;
 };
 
-struct EventHF {
+struct EventHF {  // "hot fix": BeanBase.h
     SafeAction<std::string, bool> OnRedPointValueChange;
     SafeAction<int32_t> OnLoginGateWayResult;  // 0: it went well; nobody raises it yet
     SafeAction<> OnBattleStart, OnChangeWorldSkill;

@@ -57,6 +57,7 @@ DevValue Panel(DevPlayer& player) {
 
 DevValue TellTasks(DevPlayer& player, const SFSObject&) { return {{"task", DevTasks::Goals(player, mazeEvent)}}; }
 
+// The same map again: our tables have only one.
 DevValue Reset(DevPlayer& player, const SFSObject&) {
     State(player).Merge({{"level", 0}, {"index", 0}});
     for (const char* list : {"builds", "troops", "buffs", "won", "chosen"}) State(player)[list] = DevValue::List();
