@@ -73,7 +73,7 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
         int64_t gain;
     };
     const auto building = [] {
-        return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{423000});
+        return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::BARRACK1);
     };
     const auto pieceInfo = [] { return Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict("equip-3"); };
     const auto piece = [=] { return pieceInfo()->StrengthenLevel.Value(); };

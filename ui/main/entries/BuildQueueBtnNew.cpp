@@ -199,8 +199,8 @@ private:
         if (m_eCurState == IDLE) return Lang::GetString(161044);  // "Idle"
         if (m_eCurState != LOCK)
             return TimeSpec::SecondsToTimeString(static_cast<int32_t>(pInfo->LeftTimeSeconds.Value()));
-        if (Slot->Is(EnumQuestType2::UPGRADE)) return Lang::GetString(161042);  // "Second builder"
-        return Slot->Is(EnumQuestType2::STUDY) ? Lang::GetString("science_queue_second") : "";
+        // "Second builder"
+        return Slot->Is(EnumQuestType2::STUDY) ? Lang::GetString("science_queue_second") : Lang::GetString(161042);
     }
 
     // A rented queue that is idle tells how long he has it.
@@ -221,7 +221,7 @@ private:
         if (!pInfo) return;
         const Ptr<BuildingLogic> building = Systems().Building()->DataProvider().GetUpingBuildingLogic(pInfo);
         if (m_eCurState == IDLE) GoToWork();
-        if (m_eCurState == LOCK && Slot->Index == 2) OfferSecondQueue();
+        if (m_eCurState == LOCK) OfferSecondQueue();
         if (m_eCurState == UPING && building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
         if (m_eCurState == FREE && building) FinishForFree(*building);
         OnClickBtnCallBack();
