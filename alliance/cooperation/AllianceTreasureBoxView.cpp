@@ -155,7 +155,8 @@ private:
     }
 
     void ShowUnhelped() {
-        constexpr int32_t pause = 300;  // seconds. Intended: longer than IsRequestedHelp stays true
+        // Intended: longer than IsRequestedHelp stays true. The countdown shows the button anew each second.
+        constexpr int32_t pause = 300;  // seconds
         const int32_t asked =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
         // "A member must help you open it. {0}"

@@ -25,7 +25,7 @@ public:
 
     // The job stays.
     void CancelCallbackForJob(DownloadJob job, const DownloadCallback& success, const DownloadCallback& failure);
-    // Jobs that others have added for the same paths stay.
+    // Jobs that others have added for the same paths stay, and so do all callbacks: cancel your own before.
     void RemoveJobs(const std::set<const DownloadJobDescriptor*>& jobs);
 
 private:

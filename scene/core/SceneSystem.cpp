@@ -13,6 +13,7 @@ SceneSystem::SceneSystem(KelSystemManager& manager) : KelBaseSystem(manager), co
 
 void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optional<Vector3> cameraLookat) {
     Ptr<TDSystem> towers = Manager().TDSys();
+    // The towers' guide sends him home on errands before he has won that stage.
     if (type == SceneType::Home && TDSystem::GuardsTheCity() && towers != nullptr && !towers->IsUnlockHome() &&
         !TD::GuideManager::GetInstance().IsInGuide())
         return ToastOf("td_1900022", towers->GetUnlockHomeStage());  // "To go there at any time, win stage {0} of..."

@@ -201,7 +201,7 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
 // Sets all texts itself: the base's rules don't apply.
 void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     std::string text;
-    if (ItemIdFlag == 1) {
+    if (ItemIdFlag == 1) {  // live servers may send it so, ours doesn't
         const std::vector<std::string_view> parts = Split(ContentsId, '|');
         if (ContentsId.starts_with("105554") && parts.size() >= 2) {  // "{0} has scouted you."
             FromName = Lang::GetString(Lang::ScoutReport);
@@ -227,7 +227,7 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     CellDesc = Title;
 }
 
-// scout|kind of the place|...|place, or a key with the scout, or only him
+// scout|kind of the place|...|place, as ours sends it, or a key with the scout, or only him
 std::string MailDetectedReportInfoModel::TextOfPlace() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (ContentsId.empty() || parts.size() > 4) return "";

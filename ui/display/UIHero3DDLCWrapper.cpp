@@ -101,6 +101,7 @@ void UIHero3DDLCWrapper::Render() {
     mTargetImage->SetTexture(mRT);
 }
 
+// Until then, Hero3DView keeps the image transparent.
 void UIHero3DDLCWrapper::OnBGLoaded() {
     if (mTargetImage) mTargetImage->SetColor({1, 1, 1, 1});
 }

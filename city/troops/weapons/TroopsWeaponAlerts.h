@@ -12,7 +12,8 @@ class TroopsWeaponSuitInheritCell;
 void AskToRecycleWeapons(const std::string& question, const std::vector<std::string>& uuids,
                          const OrderedMap<int32_t, int64_t>& returned);
 
-// He selects a spare weapon for a slot. It is either put on, or only reported through the provider's Refresh.
+// He selects a spare weapon for a slot. It is either put on, or only reported through the provider's Refresh, to the
+// alert for inheriting.
 class TroopsWeaponChangeView : public CommonChangeViewWrapper<TroopsWeaponCell, TroopsWeaponModel> {
 public:
     static void Open(EnumTroopsWeaponType type, int32_t part, bool needEquip);

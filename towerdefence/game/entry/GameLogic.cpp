@@ -80,7 +80,7 @@ public:
     }
 
     void Tick() override {
-        if (m_Status == EnterLoginScene || m_Status == EnteringLoginScene) {  // only by SetProcedureStatus
+        if (m_Status == EnterLoginScene || m_Status == EnteringLoginScene) {  // nobody sets these yet
             m_Status = EnterLoginSceneOK;
         } else if (m_Status == EnterLoginSceneOK) {
             m_Status = WaitingForLoginScene;

@@ -47,7 +47,7 @@ public:
     Ref<UIAbstract> m_BattleMainWnd;
 
 private:
-    enum Status { Opening = 1, Playing = 2, BackToLogin = 3 };  // the last only by SetProcedureStatus
+    enum Status { Opening = 1, Playing = 2, BackToLogin = 3 };  // nobody sets the last yet
 
     std::string OnSceneEvent(const std::string& func, const std::string& data);
     void ChangeMap(BattleType type);

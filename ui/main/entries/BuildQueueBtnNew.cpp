@@ -298,7 +298,7 @@ void BuildQueueBtnNew::OnInitializeComponent() {
             if (slot.Index == 1)  // a second queue needs no other building
                 city.GetValidBuildingNumberProperty(type).Subscribe({this, update}).AddTo(Disposables());
 
-    ShowsList().SetValue(false);
+    ShowsList().SetValue(false);  // the value outlives the screen
     ShowsList().Subscribe({this, [this](bool show) { Slide(!show); }}).AddTo(Disposables());
 }
 

@@ -70,7 +70,7 @@ DevValue TellCelebration(DevPlayer& player) {
     const Window window = PresentWindow(player);
     const bool isOpen = IsOpen(player, state, window);
     const int64_t later = isOpen ? 0 : rules["everyMinutes"].Long() * minuteMs;
-    // "o_m": the most red packets of a day. Each question brings one.
+    // "o_m": the most red packets of a day. Each question brings one. "r_n": the number shown with the question.
     DevValue panel{{"s", window.start + later},     {"e", window.end + later},       {"at", rules["minutes"]},
                    {"a", rules["questionsADay"]},   {"c", today["won"].Int()},       {"u_a", state["won"]},
                    {"o_m", rules["questionsADay"]}, {"r_n", today["won"].Int() + 1}, {"t", AchievementsOf(player)}};
