@@ -178,7 +178,6 @@ private:
 void AllianceResourceTrade::Open(const std::string& playerUid, int32_t mainLevel, int64_t pointId) {
     using Heroes = SearchDataProvider::Heroes;
     auto onPlayer = [mainLevel, pointId](const Ref<PlayerModel>& player, const Heroes&, const Heroes&) {
-        if (!player) return;
         if (player->Market == 0) return ToastOf(115500);  // "This commander has no Embassy to trade with."
         Alliances::OpenView<AllianceResourceTradeView>()->OpenResTradeView(player->Name.Value(), mainLevel, pointId);
     };

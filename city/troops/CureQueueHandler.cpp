@@ -24,7 +24,7 @@ void CureQueueHandler::OnQueueUpdate() {
 }
 
 void CureQueueHandler::OnQueueTickFinish() {
-    if (Ptr<TroopsSystem> troops = Systems().Troops()) troops->Wounded().HospitalCureDone(TargetQueue.Uuid);
+    Systems().Troops()->Wounded().HospitalCureDone(TargetQueue.Uuid);
     ProgressBarExtraInfo.clear();
 }
 

@@ -338,7 +338,6 @@ void MiniMapView::MarkBunker(int64_t locationId) {
 
 // The layers aren't turned, so that the markers stand upright.
 void MiniMapView::Place(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos) {
-    if (!item) return;
     const Rect frame = mFrame->LocalRect();
     const Vector3 place = mFrame->WorldPoint({frame.x + mapPos.x, frame.y + mapPos.y, 0});
     item->SetPosition(layer->LocalPoint(place).XY());
