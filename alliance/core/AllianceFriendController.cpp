@@ -71,6 +71,7 @@ void AllianceFriendController::SyncFriendData(const SFSObject& data) {
     if (Switch) UpdateFriendData(data.GetSFSObject("friend"));
 }
 
+// Empty objects, unlike missing ones, reset what is read from them.
 void AllianceFriendController::Clear() {
     UpdateFriendData(SFSObject());
     HandleRecordData(SFSObject());

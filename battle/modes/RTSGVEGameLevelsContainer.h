@@ -1,6 +1,6 @@
 #pragma once
 // Bases on the campaign's map that an alliance attacks together. Its leader opens them for all members; then each
-// member has a number of attacks until the bases disappear.
+// member has a number of attacks until the bases disappear. GVE: guild versus environment.
 
 #include "battle/campaign/RTSGameLevelData.h"
 #include "battle/campaign/ZoneContainer.h"

@@ -129,7 +129,7 @@ void BuildingModel::ParseData(const SFSObject& data) {
     Type = static_cast<EnumBuildingType>(*id);
     Config = BuildingConfig::GetDataById(*id);
     data.Read("uuid", UUID).Read("level", Level).Read("max_lv", MaxLevel);
-    if (Level < MaxLevel) MakeBuildParamsInfo(data);
+    if (Level < MaxLevel) MakeBuildParamsInfo(data);  // at the highest level nobody asks for them
     data.Read("pos", Pos).Read("exp", Exp).Read("opType", OperationType);
     if (OperationType != EnumServerOpType::PACKED) BuildingKey = GetBuildingKey(Type, Pos);
 

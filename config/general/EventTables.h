@@ -29,7 +29,7 @@ struct Activity_PanelConfigLine {
     std::string_view Act_Info;
     std::string_view Act_Info2;
     std::string_view Flag_Img;
-    int32_t Showtime = 0;  // 1: the time is shown
+    int32_t Showtime = 0;  // 1: the time is to be shown; nothing asks yet
 
     // None if this client doesn't know the type.
     EnumActivityEventType ActivityType() const { return mActivityType; }

@@ -33,7 +33,8 @@ public:
     template <class T>
     using OnFound = Callback<SearchResultProperty<Ref<T>>>;
     using Heroes = RefList<HeroCardInfo>;
-    using OnPlayer = Callback<Ref<PlayerModel>, Heroes, Heroes>;  // with his guards, and his strongest heroes
+    // With his guards, and his strongest heroes. Live servers may send them for other players, ours doesn't.
+    using OnPlayer = Callback<Ref<PlayerModel>, Heroes, Heroes>;
 
     // Pages count from 1.
     void SearchPlayer(const std::string& key, int32_t page, OnFound<SearchResultPlayer> onFound);

@@ -158,7 +158,8 @@ TEST_F(NewPlayerTest, TheHandLeadsHimThroughSevenLessonsInHisCity) {
                       Section_Td_Newer_Tower_Jiqiang_2});
     WaitUntil([this] { return Sent("stat.tt").GetUtfString("step") == "TD_Guide_End"; });
 
-    // What he has done there is the server's.
+    // What he has done there is the server's: the main building is raised and the automation center built, the assembly
+    // plant and the guns have their second star, and the twin gun is chosen.
     EXPECT_EQ(AllSent("td.lottery.random").size(), 1u);
     EXPECT_EQ(AllSent("task.reward.get").size(), 1u);
     EXPECT_EQ(Player()["building"].Get("itemId", "400000")["level"].Int(), 2);

@@ -45,7 +45,7 @@ TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
     Look("search");
     Press("Elite");
     Press("Search", "/5");
-    const SFSObject find = Sent("monster.find");
+    const SFSObject find = Sent("monster.find");  // an elite monster of level 2
     EXPECT_EQ(find.GetInt("t"), 9);
     EXPECT_EQ(find.GetInt("ft"), 2);
     EXPECT_EQ(find.GetInt("l"), 2);
@@ -71,7 +71,7 @@ TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
     int64_t boss = 0;
     Command("get.boss.pos").Send([&](const SFSObject& reply) { boss = reply.EnsureGetInt("pos"); });
     Run(1);
-    EXPECT_EQ(DevWorld(Player()).TileAt(boss)["t"], 27);
+    EXPECT_EQ(DevWorld(Player()).TileAt(boss)["t"], 27);  // a world boss
 
     for (int32_t i = 0; i < 5; ++i) Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
     Push("push.world.march.win", {{"curMonTimes", 5}});

@@ -107,7 +107,7 @@ void ActivitySinglePVPView::RefreshView() {
     for (size_t i = 0; i < mActivity->Stages.size(); ++i)
         hours += (i == 0 ? "" : i % 2 ? "    " : "\n") + HoursOf(mActivity->Stages[i]);
     mLblStages->SetText(hours);
-    mBtnGo->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match"
+    mBtnGo->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match": again, if he has cancelled the search
     OnUpdate();
     // "Points this week: {0}/{1}"
     mLblRank->SetText(Format(Lang::GetString("tsbg_16"), mActivity->PointCount, mActivity->MaxPoint));

@@ -113,7 +113,7 @@ void AllianceTaskInfoViewII::OnClickGoBtn() {
     if (const Ref<AllianceBossInfo> placed = BossOfAlliance().GetPlacedBoss())
         return HomeKingdomJumper(placed->WorldMapPosition).Goto();
     if (!Alliances::May(EnumAllianceAuthority::OpenAllianceBoss)) return ToastOf("cant_create_alliance_boss");
-    if (BossOfAlliance().IsKilled.Value() || !mRewardModel) return;
+    if (BossOfAlliance().IsKilled.Value() || !mRewardModel) return;  // the button may show an earlier state
     const auto row = Alliance_Big_BossConfig::GetDataById(mRewardModel->AllianceBigBossId);
     if (!row) return;
     UIManager::Instance().BackToUIMain();  // ends this alert

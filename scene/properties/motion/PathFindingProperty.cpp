@@ -34,7 +34,7 @@ void PathFindingProperty::FindPath(const Vector3& start, const Vector3& end) {
         if (Step(current, end)) {
             reached = std::abs(current.x - end.x) <= near && std::abs(current.z - end.z) <= near;
         } else {
-            if (path.empty()) return;
+            if (path.empty()) return;  // shut in: the next ReturnFirst finds nothing, and ends it
             current = path.back();
             path.pop_back();
         }
