@@ -313,6 +313,7 @@ void KelGame::OnResume(double duration) {
         GuideProvider::StopTutorial();
     };
     if (lostLine) return loginAgain("KelGame.OnResume.disconnect");
+    // Spent only here: if one of the cases above logs him in again, his next return may be ignored, too.
     if (!ignoresResume.empty()) return IgnoreNextResumeWithReload(std::exchange(ignoresResumeAgain, ""));
     if (duration >= longAbsence) return loginAgain("KelGame.OnResume.60s");
     if (Ptr<WorldMapSystem> world = systems->WorldMap(); world != nullptr) world->DataController().ProcessResume();

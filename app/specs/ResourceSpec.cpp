@@ -114,6 +114,7 @@ std::string ResourcePresentSpec::GetFormattedMoney(double money) {
     return text.empty() ? "0" : text;
 }
 
+// Nobody calls it yet.
 std::string MaterialSpec::GetMaterialSprName(const std::string& material) {
     // Sprites are found with and without ".png".
     constexpr const char* icons[][2] = {

@@ -21,7 +21,7 @@ public:
 
     ValueProperty<float> UnitHp;  // from 0 to the most that it can have
     ValueProperty<float> UnitSight;
-    ValueProperty<float> ShootingRelaseTime{0.5f};    // when it shot last, in real time
+    ValueProperty<float> ShootingRelaseTime{0.5f};    // when it shot last, in real time; at first, long ago
     ValueProperty<float> ShootingCoolDownTime{0.5f};  // seconds between two shots
     ValueProperty<Vector3> Position;
     // ---- the segment of the path that it is walking ----

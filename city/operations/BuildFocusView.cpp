@@ -44,6 +44,7 @@ void BuildFocusView::CloseFor(const Callback<>& openNext) {
     Close();
     openNext();
     Ptr<BuildFocusView> next = UIManager::Instance().TryGetTopViewAsType<BuildFocusView>();
+    // A panel that was open before has its own.
     if (next && next->mWayBack.IsDisposed())
         next->mWayBack = wayBack;
     else

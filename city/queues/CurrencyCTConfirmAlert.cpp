@@ -44,7 +44,7 @@ private:
     }
 
     void OnCDTime(int64_t time) {
-        if (time < 0) return CloseAlert();
+        if (time < 0) return CloseAlert();  // it ended while he was away
         const auto seconds = static_cast<int32_t>(time);
         const int32_t free = mQueueInfo->Handler ? mQueueInfo->Handler->GetSpeedUpFreeTime() : 0;
         const int32_t price =

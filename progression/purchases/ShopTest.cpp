@@ -222,7 +222,7 @@ TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {
     EXPECT_FALSE(Sees("Secret Stock"));
     Player()["exchange"].Add(Pack("black_box").With({{"id", "black_box_2"}, {"name", "shop_general"}}));
     Player().Push("push.exchange", {{"exchange", Player()["exchange"]}});
-    Run(4);
+    Run(4);  // a new one lets him read on for five seconds
     EXPECT_FALSE(Sees("Secret Stock"));
     WaitUntil([] { return Sees("Secret Stock"); });
     Tap("mArrowRight");
@@ -310,7 +310,7 @@ TEST_F(ShopTest, ARefusedPackCostsNoDiscountCard) {
 }
 
 TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
-    Player().ExtData["ex_afk"] = DevValue{{"on", 1}};
+    Player().ExtData["ex_afk"] = DevValue{{"on", 1}};  // he has that store
     Relogin();
     Shop().ShowIAPShopView(IAPShopTabEnum::LimitIAP, static_cast<int32_t>(EnumPageType::Week));
     EXPECT_TRUE(Sees("New packs in"));

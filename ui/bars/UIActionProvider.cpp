@@ -64,6 +64,7 @@ bool IsOffered(EButtonType button) {
 
 }  // namespace
 
+// Nobody calls it yet. The layer would keep its old look until its next change.
 Ptr<UIActionProvider> UIActionProvider::Reset() { return Set(look, Look()); }
 
 Ptr<UIActionProvider> UIActionProvider::SetType(EProviderType type, UIActionBarBaseView& view) {

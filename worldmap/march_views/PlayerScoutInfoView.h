@@ -21,7 +21,7 @@ private:
     void OnScoutClicked();
 
     Ref<BaseTileModel> mTileModel;
-    int64_t mResourceCost = 0;
+    int64_t mResourceCost = 0;  // food; if he is faster than the reply, that of the march corrects his stock
     Ref<RenderTextureImageHandle> mSnapshot;
     Ref<UIPlayerHead> mHead;
     Ref<StyledText> m_name, m_tilePoint, m_cost, m_time;

@@ -8,7 +8,7 @@
 class MultipleSelectableGridTableView : public UIItem {
 public:
     MultipleSelectableGridTableView() { SetAsset("itemview"); }
-    bool CanCancelSelect = true;
+    bool CanCancelSelect = true;             // by pressing it again; nobody forbids it yet
     ItemPresenterInfoList SelectedDataList;  // in the order in which they were picked
 
     void SetDatalist(const ItemPresenterInfoList& list, ItemPresenterInfoList selectedList = {});

@@ -54,6 +54,7 @@ public:
     using CheckHandler = EnumCheckState (*)(CONTEXT& context);
     ListCheckerProperty(std::initializer_list<CheckHandler> checks) : checks(checks) {}
 
+    // Only tests read the result: the context's callbacks tell how it ends.
     EnumCheckState CheckInternal(Ref<CONTEXT> context) const {
         AbsCheckerContext& run = *context;
         run.goOn = Callback<>(context, [this, waiting = context.Raw()] { CheckInternal(waiting); });

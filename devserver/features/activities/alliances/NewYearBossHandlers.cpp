@@ -120,7 +120,7 @@ void AnAllyFights(DevPlayer& player, const DevValue& data) {
         const int32_t before = DevBattles::LifeLeft(player, boss["id"].Int());
         if (!IsOpen(player, giant) || before == 0) continue;
         giant["helped"] = giant["helped"].Int() + 1;
-        giant["lives"].Ensure("id", giant["helped"])["cur"] = 0.0;  // buildings are numbered from 1
+        giant["lives"].Ensure("id", giant["helped"])["cur"] = 0.0;  // the enemy's come first, from 1
         BookFight(player.Server.Player(data["by"].Text()), id, before);
         return player.Push("push.rts.alliance.boss.bulb", DevValue::Object());
     }
