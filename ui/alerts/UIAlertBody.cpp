@@ -8,9 +8,7 @@ namespace {
 class AlertAroundBody : public UIAlertView {
 public:
     explicit AlertAroundBody(Ref<UIItem> content) : content(std::move(content)) {}
-    void OnResume() override {
-        if (content) content->OnReset();
-    }
+    void OnResume() override { content->OnReset(); }
 
 private:
     void OnInitializeComponent() override {

@@ -619,7 +619,7 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
 void DevTerritory::PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource) {
     Territories::Build(player, EnumTileType::SuperMine, point,
                        {{"resType", resource},
-                        {"tq", 500'000},
+                        {"tq", MineStore},
                         {"tile", tile},
                         {"built", true},
                         {"curDef", Territories::defenceOfALevel}},

@@ -18,7 +18,8 @@ constexpr auto largestType = static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Maz
 DevValue& Battles(DevPlayer& player) { return player.Kept["battles"]; }
 
 EnumRTSGameLevelValue TypeOf(const SFSObject& body) {
-    const int32_t type = body.ContainsKey("type") ? body.EnsureGetInt("type") : -1;
+    if (!body.ContainsKey("type")) return EnumRTSGameLevelValue::None;
+    const int32_t type = body.EnsureGetInt("type");
     if (type > largestType) throw DevError("rts_battle_unknown_type");
     return static_cast<EnumRTSGameLevelValue>(type);
 }
