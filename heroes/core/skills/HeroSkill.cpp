@@ -127,7 +127,6 @@ void HeroSkill::OnStarChanaged() {
     if (Hero()->Config.IsUnknow) return;
     Config = SkillRowOf(*Hero(), Hero()->Star());
     LoadAllRTSSkill();
-    if (HasAptitude_SpecialSkill && mSpecialSkills.empty()) LoadSpecSkill();
     OnDataChanaged();
 }
 

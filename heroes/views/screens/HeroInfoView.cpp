@@ -279,7 +279,6 @@ void HeroInfoView::OnCompose() {
 
 void HeroInfoView::OnCaptureReport() {
     const Ptr<MailSystem> mails = Systems().Mail();
-    if (!mHero->CaptureData) return;
     const std::string uid = mHero->CaptureData->CaptureMailUid;
     if (const auto mail = mails->DataProvider.GetMailByUid(uid)) {
         UIManager::Instance().BackToUIMain();

@@ -36,12 +36,11 @@ namespace {
 using PlayerEvent = QuestJumperPlayerEvent;
 
 void SwitchSceneForJump(SceneType type, const Callback<>& callback) {
-    Ptr<SceneSystem> scenes = Systems().Scene();
-    if (!scenes) return;
-    if (scenes->SceneContext().CurrentSceneType() == type) return callback();
+    SceneSystem& scenes = *Systems().Scene();
+    if (scenes.SceneContext().CurrentSceneType() == type) return callback();
     if (type == SceneType::Home && IsRefusedInSinglePVP()) return;
     if (type == SceneType::Home || type == SceneType::RTSZone)
-        scenes->TrySwitchScene(type, callback);
+        scenes.TrySwitchScene(type, callback);
     else if (type == SceneType::BigMap)
         Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
 }
@@ -155,13 +154,10 @@ QuestJumper HandJumper(PlayerEvent button, SceneType scene = SceneType::None) {
 }
 
 void PointTowardsTheWorld(bool showHandOnFindBtn) {
-    constexpr int32_t levelOfTheWorld = 4;
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     if (scene == SceneType::Home) PointAtButton(PlayerEvent::UIMain_World);
     if (scene == SceneType::BigMap && showHandOnFindBtn) PointAtButton(PlayerEvent::UIMain_WorldFind);
-    if (scene != SceneType::TDBattle) return;
-    if (Systems().Building()->BaseLevel() >= levelOfTheWorld) return SwitchSceneForJump(SceneType::BigMap, nullptr);
-    ToastOf("qn_unlock_text9", levelOfTheWorld);  // "The world map opens at Command Center level {0}"
+    if (scene == SceneType::TDBattle) SwitchSceneForJump(SceneType::BigMap, nullptr);
 }
 
 }  // namespace
