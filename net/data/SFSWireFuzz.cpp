@@ -30,7 +30,7 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
                     ReadAll(each);
                     if (!frame->Data.ContainsKey(each.Key())) __builtin_trap();
                 }
-                frame->Data.PutInt("more", 1);
+                frame->Data.PutInt("more", 1);  // otherwise its bytes would be those that were checked at reading
                 try {
                     SFSWire::CheckObject(frame->Data.Wire());
                 } catch (const BytesError&) {

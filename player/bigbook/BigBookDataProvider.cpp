@@ -86,6 +86,7 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
     player.UpdateGold(reply);
     if (reply.ContainsKey("power")) player.PowerModel.BigBookPower.SetValue(Truncate64(reply.EnsureGetDouble("power")));
     Ptr<AirforceSystem> airforce = Systems().Airforce();
+    // Only live servers tell of planes here.
     if (reply.ContainsKey("airPlanes")) airforce->AirplaneCtl().UpdateAirplaneDict(reply.GetSFSArray("airPlanes"));
     airforce->AfScienceDataProvider.UpdateData(reply);
     viewCallBack();

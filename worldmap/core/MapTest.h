@@ -10,6 +10,7 @@
 
 class MapTest : public PlayTest {
 protected:
+    // As content/server/worldmap/worldmap.json places them; nothing stands at the last one.
     static constexpr RapidVector2Int home{563, 655}, field{565, 657}, monster{563, 657}, faraway{100, 100};
 
     static WorldMapSystem& World() { return *Systems().WorldMap(); }

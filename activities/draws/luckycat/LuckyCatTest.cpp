@@ -25,7 +25,7 @@ TEST_F(LuckyCatTest, ItTakesGoldAFewTimesAndAMonthCardBringsMore) {
     Relogin();
     OpenPage();
     Look("lucky-cat");
-    for (int fed = 0; fed < 3; ++fed) EXPECT_GE(Feed(), -20);  // it gives back at least nine tenths
+    for (int fed = 0; fed < 3; ++fed) EXPECT_GE(Feed(), -20);  // of 200, at least nine tenths come back
     EXPECT_TRUE(Sees("Times so far: 3"));
     EXPECT_FALSE(SeesNode("mBtnFeed"));
     Look("lucky-cat-fed");

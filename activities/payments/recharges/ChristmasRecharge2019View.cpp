@@ -73,7 +73,7 @@ void ChristmasRecharge2019View::RefreshRechargeNode() {
     mNodeRecharge->ShowRewards(mActivity->DailyRwdList);
     // "Claimed"
     if (state == Received)
-        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("L00005"), true);
+        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("L00005"), /*isGray=*/true);
     else if (state == CanReceive)
         mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalYellow, Lang::GetString(Lang::Claim));
     else

@@ -8,7 +8,7 @@ class RTSEventEntries;
 
 class RTSPlugMainView : public UIItem {
 public:
-    static constexpr int32_t GAME_LEVEL_NUM = 5;
+    static constexpr int32_t GAME_LEVEL_NUM = 5;  // shown of a chapter; the game server has as many
     RTSPlugMainView() { SetAsset("rts"); }
 
 private:

@@ -188,11 +188,11 @@ DevValue MoveTo(DevPlayer& player, int64_t point) {
     return {{"srcPoint", from}, {"dstPoint", point}};
 }
 
-// Not in the black zone, where he would lose his shield without having been warned.
+// Around the middle, but not in the black zone, where he would lose his shield without having been warned.
 int64_t AnyFreePlace(DevPlayer& player) {
     const DevWorld world(player);
-    const auto anywhere = [last = world.LastTile()] { return Random::Range(last / 4, last * 2 / 3); };
-    const int64_t point = world.FreeNear({anywhere(), anywhere()}, citySide);
+    const auto aroundTheMiddle = [last = world.LastTile()] { return Random::Range(last / 4, last * 2 / 3); };
+    const int64_t point = world.FreeNear({aroundTheMiddle(), aroundTheMiddle()}, citySide);
     return WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(point)) ? AnyFreePlace(player) : point;
 }
 

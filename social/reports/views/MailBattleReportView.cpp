@@ -420,7 +420,7 @@ void MailBattleReportView::ShowHeroEffects() {
     constexpr EnumMailBattleType visitors = EnumMailBattleType::NPC_COMING;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     const MailPlayerInfo *left = mMailPlayerInfoLeft.Raw(), *right = mMailPlayerInfoRight.Raw();
-    if (report.Atk.User.Name != Raiders) {
+    if (report.Atk.User.Name != Raiders) {  // Intended: if they attack, not even the defender's heroes are shown
         const auto panel = AddPanel(HeroEffect, Lang::GetString("report_heroes"));
         if (report.Type == MAIL_LADDER || report.BattleType == visitors) {
             const auto place = report.BattleType == visitors ? EnumTileType::NpcComing : EnumTileType::City;
