@@ -41,6 +41,7 @@ protected:
     }
     void Close() override {
         if (hasher) md5 = hasher->Text();
+        // Who asked moves it into place next: after a crash, no empty file may stand there.
         if (fsync(file) != 0 || close(std::exchange(file, -1)) != 0) Fail();
     }
 

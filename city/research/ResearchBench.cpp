@@ -49,6 +49,7 @@ void UseLargeTree() {
 
 SFSObject ReplyWithLevel(int32_t changed, int32_t level) {
     DevValue records;
+    // Conditions have the level in their last digits: level 1 of the research before, and the institute's level 5.
     for (int32_t i = 0; i < researchCount; ++i) {
         const int32_t own = ResearchId(i) == changed ? level : 1;
         records.Add({{"itemId", std::to_string(ResearchId(i))},

@@ -262,6 +262,7 @@ TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
     std::string order;
     for (const auto& each : Science().CommonDataProvider().GetCommonScienceUpCondition(732200))
         order += each.ItemID + " ";
+    // Food, which he lacks; then the institute, the research before it, and wood.
     EXPECT_EQ(order, "3 403000 732100 0 ");
 
     const float construction = Effect(68), attack = Effect(1015);

@@ -60,7 +60,7 @@ void ItemPresenter::SetContext(const Ref<ItemPresenterInfo>& value) {
 
 void ItemPresenter::SetContext(const Ref<ItemPresenterInfo>& value, EnumPresenterStyle style) {
     RemoveFlashEffect();
-    if (!IsInitialized()) return;
+    if (!IsInitialized()) return;  // its page has closed, and a late callback still holds it
     mContext = value;
     if (value) LoadWithCategory(value->Category);
     SetPresenterStyle(value || IsEmptyCardStyle(style) ? style : EnumPresenterStyle::EmptyStyle);

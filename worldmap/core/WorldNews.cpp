@@ -135,6 +135,7 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
 }
 
 void WorldNews::ReceivePushSinglePVPReward(WorldMapSystem&, const SFSObject& push) {
+    // Our game server only sends items; live servers may send all four.
     enum Find { Items = 1, Soldiers, Stars, Levels };
     switch (const int32_t find = push.EnsureGetInt("type")) {
         case Items:

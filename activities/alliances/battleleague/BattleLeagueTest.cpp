@@ -138,7 +138,7 @@ TEST_F(BattleLeagueTest, WhoStaysAtHomeLoses) {
     const DevValue history = std::as_const(Server->Kingdom(field))["league"]["history"]["a1"];
     ASSERT_EQ(history.Size(), 1);
     EXPECT_FALSE((*history.begin())["is_w"].Bool());
-    constexpr int64_t untilBattle = 90'000'000;
+    constexpr int64_t untilBattle = 90'000'000;  // a day to sign up, and the hour of the draw
     EXPECT_EQ((*history.begin())["time"].Long(),
               Player()["activity"].Get("id", 57199)["startTime"].Long() + untilBattle);
     Skip(86'400);

@@ -71,7 +71,7 @@ TEST_F(AirTransferTest, AGrownPlanePassesOnItsLevelAndStars) {
     EXPECT_TRUE(Sees("Exchanges: 1/3") && Sees("0/1"));
     Tap("mBtnSwitch2");  // it isn't grown any more
     EXPECT_TRUE(Sees("This plane can still grow."));
-    for (int time = 0; time < 2; ++time) {
+    for (int time = 0; time < 2; ++time) {  // each has four fifths of what the other had
         EXPECT_EQ(GrowthOf(0), std::pair(9, 2));
         EXPECT_EQ(GrowthOf(1), std::pair(40, 4));
         const AirforcePilotControl& pilots = Systems().Airforce()->PilotCtl;  // two stars give one seat
