@@ -44,9 +44,8 @@ void BirthDayModel::SendGetReward(Callback<> viewAction) {
     if (IsGetReward) return;
     const auto onReply = [this, viewAction](const SFSObject& reply) {
         IsGetReward = true;  // before the view closes, which claims what is still open
-        if (Ptr<ItemSystem> items = Systems().Item(); items && reply.ContainsKey("ra"))
-            items->GetRewardController().HandleMyRewardSFSAry(
-                reply.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation, /*isMyGotReward=*/true);
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                                     EnumRewardAlertType::FlyAnimation);
         viewAction();
     };
     Command claim("birthday.reward.get");

@@ -73,8 +73,7 @@ void TellOfFoundSoldiers(const SFSObject& soldier) {
 
 void TellOfPromotedHero(const SFSObject& data, bool inStars) {
     const Ptr<HeroSystem> heroes = Systems().Hero();
-    const Ref<HeroCardInfo> hero =
-        heroes ? heroes->HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid")) : nullptr;
+    const Ref<HeroCardInfo> hero = heroes->HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
     if (!hero) return;
     const auto measure = [&] { return inStars ? hero->Star() : hero->Level(); };
     const int32_t before = measure();
@@ -126,9 +125,8 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     }
     UIManager::CreateAnnounceToast(forAll);
 
-    const Ptr<ChatSystem> chat = Systems().Chat();
-    if (!isHisOwn || !chat) return;
-    if (const Ref<Chat::ChatContext> channel = chat->Channel.GetAllianceChannelContext())
+    if (!isHisOwn) return;
+    if (const Ref<Chat::ChatContext> channel = Systems().Chat()->Channel.GetAllianceChannelContext())
         // Intended: the text also takes the place of its key.
         channel->SendSystemMessage(forChat, forChat, Chat::POST_TYPE_ASSEMBLE,
                                    namesOwner ? std::vector{abbr, owner, title} : std::vector{abbr, title});

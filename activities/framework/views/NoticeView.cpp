@@ -88,9 +88,9 @@ void NoticeView::OnFaq() {
 }
 
 void NoticeView::OnMail() {
-    const Ptr<MailSystem> mails = Systems().Mail();
-    const Ref<Mail::MailInfoModel> mail = mails ? mails->DataProvider.GetMailByUid(mModels[Page - 1].MailUid) : nullptr;
+    MailSystem& mails = *Systems().Mail();
+    const Ref<Mail::MailInfoModel> mail = mails.DataProvider.GetMailByUid(mModels[Page - 1].MailUid);
     if (!mail) return ToastOf("mail_toast_null");
     UIManager::Instance().BackToUIMain();
-    mails->ShowMailReadView(mail);
+    mails.ShowMailReadView(mail);
 }
