@@ -71,7 +71,7 @@ void RushGiftView::RefreshRewardItem() {
 }
 
 void RushGiftView::TurnPage(int32_t pages) {
-    mCurrentPage = std::max(mCurrentPage + pages, 0);
+    mCurrentPage += pages;
     RefreshRewardItem();
 }
 
