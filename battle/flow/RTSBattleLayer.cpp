@@ -203,6 +203,7 @@ Routine RTSBattleLayer::OnPostExit(SceneType) {
     return {};
 }
 
+// Never at present: there is no floating scene.
 Routine RTSBattleLayer::OnOpenFloating() {
     ClearContainer();
     return {};

@@ -6,6 +6,7 @@ using Effect = GameEffect;
 namespace {
 
 // clang-format off
+// Nothing in the game depends on the order of these rows.
 const Armycatagory_Line armycatagory[] = {
     {107000, "103660", "icon_army_type_200"},  // "Vehicles"
     {107004, "103660", "icon_army_type_200"},

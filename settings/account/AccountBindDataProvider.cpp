@@ -138,7 +138,7 @@ void AccountBindDataProvider::StartGuideBindAccount() {
 }
 
 void AccountBindDataProvider::OnGuideTick() {
-    if (!IsAtHome()) return;
+    if (!IsAtHome()) return;  // intended: when he comes back, it counts on
     if (UIManager::Instance().IsShowingPopupView()) {
         mQuietSeconds = 0;
         return;

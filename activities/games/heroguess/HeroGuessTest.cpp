@@ -53,7 +53,7 @@ TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
     Relogin();
     OpenPage();
     Press("Ranking");
-    WaitUntil([] { return Sees("00:22."); });
+    WaitUntil([] { return Sees("00:22."); });  // the fastest neighbour
     Look("guess-ranks");
 }
 

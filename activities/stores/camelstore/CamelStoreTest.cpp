@@ -46,6 +46,7 @@ TEST_F(CamelStoreTest, HePaysForJustWhatHeHasChosen) {
     WaitUntil([] { return bool(Sees("Use vouchers")); });
     ActivityState(Player(), panelId)["refresh"] = Player().Now();
     Player().Raise("caravan.leaves");  // before he pays
+    // His order names ids: with the next caravan, none of them may mean another thing.
     for (const DevValue& good : ActivityState(Player(), panelId)["items"])
         if (const DevValue* before = goods.Find("id", good["id"]))
             EXPECT_EQ((*before)["item_id"].Text(), good["item_id"].Text());

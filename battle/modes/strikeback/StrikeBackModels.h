@@ -17,7 +17,8 @@ struct StrikeBackLevelData : JointLevelData {
 
 // Of a floor, so that it can be shown once more after it was won.
 struct StrikeBackAttackContext {
-    int32_t ClickPos = 0, Floor = 0;
+    int32_t ClickPos = 0;  // the level that he tapped last, from 1
+    int32_t Floor = 0;
     bool Win = false;
 };
 

@@ -129,7 +129,8 @@ void CountThePast(DevPlayer& player, const DevValue&) {
     GiveStageBonuses(player);
 }
 
-// Older versions counted the beds that a research adds as percent.
+// Older versions counted the beds that a research adds as percent. Nothing else gives him that percent: if something is
+// to, this must go first.
 void CorrectBeds(DevPlayer& player, const DevValue&) {
     constexpr const char *percent = "57", *beds = "73";
     DevValue& effects = player["effect"];

@@ -40,6 +40,7 @@ private:
     RefList<Node> m_CacheTips;
 };
 
+// Cooleddown lasts for a frame: the text is gone, and the callback follows.
 enum class CDState { None = 0, InCooling = 1, Cooleddown = 2 };
 
 // The seconds until a skill is ready again.
