@@ -71,7 +71,7 @@ void HeroAwakeSkillBookCell::ShowLearnt(const AwakeSkill& skill) {
     mSkillId = skill.Id;
     mSkillLv = skill.Level;
     ClickCallback = {this, [this] { ShowDetail(); }};
-    if (!skill.Icon().empty()) mIcon->SetHotImageId(skill.Icon());
+    mIcon->SetHotImageId(skill.Icon());
     mLblRightUp->SetText(std::to_string(skill.Level));
 }
 

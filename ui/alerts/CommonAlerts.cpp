@@ -91,8 +91,7 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAlert(const std::string& content, Call
 void UIManager::CreateUnimplementedFunctionAlert(const std::string& content) { CreateConfirmAlert(content); }
 
 void UIManager::CreateDestroyShieldTips(Callback<> callback) {
-    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
-    if (player && !player->DataConfig.MixedInfo.DestroyShieldTip) return callback();
+    if (!Systems().Player()->DataConfig.MixedInfo.DestroyShieldTip) return callback();
     CreateCustomConfirmAlert(Lang::GetString("101438"), std::move(callback));  // "This ends the shield of your city..."
 }
 

@@ -78,10 +78,9 @@ private:
     Ref<StyledText> mLblTitle, mLblPlayerName;
 };
 
-MailHelpReportModel EntryOf(const MailBattleReportInfoModel& report, EnumReportEntry type, const std::string& uid,
-                            const std::string& name, const std::vector<MailHeroModel>& heroes,
-                            const MailArmies& armies) {
-    return {type, uid, report.TextOfName(name), heroes, armies};
+MailHelpReportModel EntryOf(const MailBattleReportInfoModel& report, EnumReportEntry type, const std::string& name,
+                            const std::vector<MailHeroModel>& heroes, const MailArmies& armies) {
+    return {.Type = type, .Name = report.TextOfName(name), .Heroes = heroes, .ArmyInfos = armies};
 }
 
 MailArmies WithForts(MailArmies armies, const MailBattleReportInfoModel& report) {
@@ -103,8 +102,8 @@ void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& repo
     const MailArmies* armies = report->TryGetArmyListByUid(player.Uid);
     const MailArmies own = armies ? *armies : MailArmies();
     OpenAlert<MailBattleReportDetailView>()->ShowView(
-        {EntryOf(*report, isAttacker ? EnumReportEntry::Attacker : EnumReportEntry::Defender, player.Uid, player.Name,
-                 player.Heros, player.Uid == report->Def.User.Uid ? WithForts(own, *report) : own)});
+        {EntryOf(*report, isAttacker ? EnumReportEntry::Attacker : EnumReportEntry::Defender, player.Name, player.Heros,
+                 player.Uid == report->Def.User.Uid ? WithForts(own, *report) : own)});
 }
 
 std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattleReportInfoModel& report) {
@@ -113,15 +112,13 @@ std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattl
     std::vector<MailHelpReportModel> entries;
     const auto addHelpers = [&](EnumReportEntry type, const MailBattleSide& side) {
         for (const MailHelpReportModel& helper : side.HelpReports)
-            entries.push_back(EntryOf(report, type, helper.Uid, helper.Name, helper.Heroes, helper.ArmyInfos));
+            entries.push_back(EntryOf(report, type, helper.Name, helper.Heroes, helper.ArmyInfos));
     };
     const MailBattleSide &atk = report.Atk, &def = report.Def;
-    if (!atk.Report.empty())
-        entries.push_back(EntryOf(report, Attacker, atk.User.Uid, atk.User.Name, atk.Heroes, atk.Report));
+    if (!atk.Report.empty()) entries.push_back(EntryOf(report, Attacker, atk.User.Name, atk.Heroes, atk.Report));
     addHelpers(Attacker, atk);
     // Intended: the defender is listed even if he had no troops.
-    entries.push_back(
-        EntryOf(report, Defender, def.User.Uid, report.NameOf(def), def.Heroes, WithForts(def.Report, report)));
+    entries.push_back(EntryOf(report, Defender, report.NameOf(def), def.Heroes, WithForts(def.Report, report)));
     addHelpers(Defender, def);
     if (report.DefProtectActivate) entries.push_back({.Type = Protection});
     return entries;
