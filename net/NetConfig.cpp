@@ -19,6 +19,7 @@ struct Zone {
     const char* name;
     int32_t serverId;
 };
+// Only developers choose Ptr (LoginTestPanel).
 const Zone zones[] = {
     {EnumTargetServer::Dev, "ZQV1", 1},        {EnumTargetServer::Product, "ZRW1", 1},
     {EnumTargetServer::Ptr, "ZQN1001", 1001},  {EnumTargetServer::IOS_CN, "ZQN3", 3},

@@ -20,6 +20,7 @@ private:
     void OnBind(Binder& node) override {
         node("ServerInputField", mServer)("InputField", mName)("mBtnSearch", &AllianceFriendSearch::Search);
     }
+    // If others of his alliance have found a friend meanwhile, the page below closes.
     void OnInitializeComponent() override { Friendship().UpdateAllianceFriendInfo(); }
 
     void Search() {
@@ -116,6 +117,7 @@ public:
         auto showDot = [this] { mRedPoint->SetActive(Friendship().HasRedPoint()); };
         Friendship().RecordsObservable.Subscribe({this, showDot}).AddTo(Disposables());
         Friendship().UpdateAllianceFriendInfo();
+        // Asks at once, too: the red dot and Search need the records.
         Friendship().FriendApplyingUuid.Subscribe([] { Friendship().SendFriendApplyList(); }).AddTo(Disposables());
         Friendship().FriendUuid.Subscribe({this, &AllianceFriendView::OnFriend}).AddTo(Disposables());
     }

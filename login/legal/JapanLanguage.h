@@ -3,7 +3,7 @@
 
 namespace JapanLanguage {
 
-// ---- gold ----
+// ---- gold: nothing shows japan1 to japan4 and japan43 yet ----
 constexpr const char* japan1 = " 金貨残高";  // gold balance
 constexpr const char* japan2 = "有償金貨";   // paid gold
 constexpr const char* japan3 = "無償金貨";   // free gold

@@ -33,7 +33,7 @@ TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
     Tap("mRewardBtn");
     EXPECT_EQ(AllSent("activity.halloween.receive").size(), 1u) << "one of each board";
 
-    Run(130);
+    Run(130);  // a neighbour opens one each minute
     Relogin();
     OpenPage();
     EXPECT_LT(Event().TotalCount - Event().AlreadyCount, 11);

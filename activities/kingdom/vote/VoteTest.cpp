@@ -74,7 +74,7 @@ TEST_F(VoteTest, AMailLeadsToTheVote) {
 
 TEST_F(VoteTest, ItCallsNobodyOnceItIsClosed) {
     EXPECT_TRUE(Event().BoolNotify().Value());
-    Skip(67 * 3600);
+    Skip(67 * 3600);  // the last article closes after 66 hours
     Run(1);
     EXPECT_FALSE(Event().BoolNotify().Value());
 

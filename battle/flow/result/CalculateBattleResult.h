@@ -19,7 +19,8 @@ public:
 
 class CalculateBattleResult : public Counted {
 public:
-    // The first reports fractions of the defenders' life, and changes below 0; the second points, and changes above 0.
+    // GVE: what an alliance attacks together. The first reports fractions of the defenders' life, and changes below 0; the
+    // second, for the other bosses, points, and changes above 0.
     void CalculateGVEDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);
     void CalculateActivityBossDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);
     void CalculateResLevelResult(RTSBattleLayer& layer, RTSFightResultCmd& command);  // his losses

@@ -136,7 +136,8 @@ void TellTimes(DevPlayer& anyLord) {
     ShowThrones(anyLord);
 }
 
-// "st", the given start: they prepare; "ret" and "o_t_s": the stages begin; "et": it is over.
+// "st", the given start: they prepare; "ret" and "o_t_s": the stages begin; "et": it is over. "opt", when the throne first
+// opened, stays.
 void SetWar(DevPlayer& anyLord, int32_t start) {
     const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
     GroundOf(anyLord)["throne"].Merge(
