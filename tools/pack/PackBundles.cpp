@@ -263,10 +263,9 @@ private:
     // ---- their fields ----
 
     void ReadFields(Asset& asset, const Text& text) {
-        auto find = [&](const std::string& wanted) { return FindAssets(*text.draft, wanted); };
         if (text.json.empty()) return;
         auto set = [&](const std::string& wanted, const FieldType& type, void* field) {
-            for (const Ref<Asset>& each : find(wanted))
+            for (const Ref<Asset>& each : FindAssets(*text.draft, wanted))
                 if (type.setReference(field, each.Raw())) return true;
             return false;
         };

@@ -100,7 +100,7 @@ bool IsAnyTowerWaiting() {
 void battle_main_wnd::OnGameStart() {
     if (!BattleManager::IsNormal() || !GuideManager::GetInstance().IsEnable()) return;
     const int32_t stage = BattleManager::GetBattle()->GetCurStage();
-    if (mCommonBottomView->IsObjLoaded()) AddTutorial(stage);
+    AddTutorial(stage);
     for (const auto& tracked : trackedStages)
         if (tracked.stage == stage) GMTrackerHelperNew::TrackGuide_Progress(tracked.step);
 }

@@ -267,7 +267,7 @@ void VoteCommentView::OnInitializeComponent() {
     showCount("");
     mList->Changed.AddListener({this, [this](Vector2 position) {
                                     constexpr float nearTheEnd = 0.02F;
-                                    if (mCtrl && position.y < nearTheEnd) mCtrl->GetComment();
+                                    if (position.y < nearTheEnd) mCtrl->GetComment();
                                 }});
     mMenu = AddSubitemToNode<Chat::ChatMenu>();
     mMenu->Hide();

@@ -11,7 +11,7 @@ class MembersTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57138}; }
     static double Construction() {
-        return Systems().BuffComputation()->SumAllGameEffect(GameEffect{68}).GetSumValue_Double();
+        return Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_SPD).GetSumValue_Double();
     }
     static void OpenPage() {
         Press("Membership");
