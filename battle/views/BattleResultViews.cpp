@@ -95,7 +95,7 @@ void RTSBattleResultVictoryView::Open(const std::vector<BattleResultRewardModel>
     const Ref<RTSBattleResultVictoryView> body = Make<RTSBattleResultVictoryView>(isSweep);
     OpenAlert(body);
     AnswerBackKey(*body, {body, [view = body.Raw()] {
-                              view->mIsGuarded = false;  // intended: the back key needn't wait
+                              view->mIsGuarded = false;  // intended: the back key needn't wait. Then no lesson begins
                               view->OnClickContinue();
                           }});
     body->Launch(rewards, reply);

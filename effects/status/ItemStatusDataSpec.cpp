@@ -64,7 +64,8 @@ constexpr Status specialTypes[] = {
     Status::TrainingCapacity,     Status::MilitaryBoost,   Status::SilverLootBonus,
     Status::TrainingEfficiencyUp, Status::HealingDevice,   Status::HealingResourceUtilizationRateUp,
     Status::HealingSpeedUp};
-constexpr int32_t specialItems[] = {210990, 210991, 210993, 210994, 210995};  // buff cards; intended: without 210992
+// Buff cards. The included tables have none of them. Intended: without 210992.
+constexpr int32_t specialItems[] = {210990, 210991, 210993, 210994, 210995};
 
 Keys KeysOf(Status type) {
     const auto found = std::ranges::find(keys, type, &Keys::type);

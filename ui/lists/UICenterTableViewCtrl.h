@@ -26,10 +26,12 @@ public:
     // None before the parts are bound. Callers that need it before the first frame must bind them first.
     Ptr<CenterOnChildTableView> CenterTableView() const { return mCenterTableView; }
     void SetAdapter(Ptr<BaseListViewAdapter> adapter);
+
+    // ---- the dots. Templates say where they stand: nobody moves them later yet ----
     EnumTagAlignment TagAlignment() const { return mTagAlignment; }
     void SetTagAlignment(EnumTagAlignment alignment);
-    void SetTagOffSet(Vector2 offset);            // nobody calls it yet
-    int GridCount() const { return mGridCount; }  // how many dots there are: one for each page
+    void SetTagOffSet(Vector2 offset);
+    int GridCount() const { return mGridCount; }  // one for each page
     void SetGridCount(int count);
 
     void BindingComponents() override;

@@ -98,6 +98,7 @@ void ToySoldierDataProvider::AddPushCommandHandler() {
     };
     for (const char* news : {"push.toy.soldier.hq.rank", "push.toy.soldier.hq.uscore", "push.toy.soldier.hq.almc"})
         hear(news, {this, &ToySoldierDataProvider::ParseFrom});
+    // Live servers may send these two, ours sends the whole list instead.
     hear("push.tshq.occupy.add", {this, &ToySoldierDataProvider::OccupyAdd});
     hear("push.tshq.occupy.del", {this, &ToySoldierDataProvider::OccupyDel});
     hear("push.tshq.oc.info", {this, &ToySoldierDataProvider::ParseSelfOccupidInfo});
@@ -209,7 +210,7 @@ void ToySoldierDataProvider::UpdateTiles() {
         tile->SelfOccupid = isHeld;
         if (!isHeld) continue;
         SelfOccupidIndex.SetValue(index);
-        if (tile->CdTime == 0) continue;
+        if (tile->CdTime == 0) continue;  // the map tells it after his arrival
         for (int32_t neighbor : tile->NeighborPoints)
             if (const auto next = GetTileModelByIndex(neighbor)) next->AttackCdTime = tile->CdTime;
     }

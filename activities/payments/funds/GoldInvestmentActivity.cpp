@@ -39,7 +39,7 @@ EnumActivityRewardItemStatusType ActivityGoldInvestmentItemData::AdapterStatusTy
 }
 
 void ActivityGoldInvestmentModel::ParseFrom(const SFSObject& data) {
-    constexpr int32_t active = 2;  // 0: on sale, 1: bought
+    constexpr int32_t active = 2;  // 0: on sale. Ours never sends 1: bought, but not yet active
     data.Take("exchange_id", ExchangeId).Take("isBought", IsBought).Take("ia", RewardItemList);
     IsActive = data.EnsureGetInt("active") >= active;
     for (const auto& row : RewardItemList) {

@@ -245,6 +245,7 @@ DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
     return {{"join", false}};
 }
 
+// For alliances that the server itself has founded ("system"). Live servers may have such, here there are none.
 DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = Listed(player).Get("alliancename", body.EnsureGetUtfString("name"));
     CheckRoomFor(player, alliance);

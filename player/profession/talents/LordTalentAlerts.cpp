@@ -78,7 +78,7 @@ void LordTalentBigSelectView::ShowTalents() {
     mBtnFree->SetActive(isFree);
     mBtnConfirm->GetNode()->SetActive(!isFree);
     if (!isFree) {
-        mBtnConfirm->SetIconItemId(mSelectedTalent->CostValue);
+        mBtnConfirm->SetIconItemId(mSelectedTalent->CostValue);  // all big talents cost the same
         mBtnConfirm->SetNumberText("x1");
     }
     ShowRows<LordTalentBigSelectCell>(mLayerTableView, mMedal->BigTalentList,

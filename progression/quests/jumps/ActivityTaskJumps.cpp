@@ -28,6 +28,7 @@ int32_t NumberAt(const TaskParams& params, size_t index) {
 bool HasAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 QuestJumper InAlliance(const QuestJumper& jumper) { return HasAlliance() ? jumper : JoinAllianceJumper(); }
 
+// Opens them at once. With a jump, callers would go back to the main screen, and so close them again.
 QuestGoSpec::Jump ShowHeroGuards() {
     Systems().Hero()->ShowHeroGuardView();
     return {};
