@@ -17,6 +17,7 @@ void UIActionBarBaseView::SetActionBar(EProviderType type, const std::string& ti
 void UIActionBarBaseView::OnShow() {
     UIView::OnShow();
     for (const Ref<UIAlertView>& alert : Alerts()) alert->Show();
+    // So far no template has one: the pages that need other bars than the usual ones set them by code.
     if (Ptr<SafeBound> wanted = Root()->Get<SafeBound>()) ActionProvider->SetShowSafeBound(wanted->SafeBoundMode);
 }
 
@@ -27,7 +28,7 @@ void UIActionBarBaseView::OnHide() {
 
 bool UIActionBarBaseView::OnKeyBack() {
     UIView::OnKeyBack();
-    MessageBroker::Publish(ActionBarBaseViewClose_Message());
+    MessageBroker::Publish(ActionBarBaseViewClose_Message());  // only tests listen to it so far
     return true;
 }
 

@@ -54,7 +54,8 @@ MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
     const bool leads = method == Method::MethodRally, joins = method == Method::MethodUnion;
     const Stage stage = leads || joins ? march.GetMassMarchState() : Stage::None;
     if (stage == Stage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};  // it has arrived
-    if (leads && stage == Stage::March)  // only its leader can dismiss it
+    // Only its leader can dismiss it. Our game server tells the others that it is an ally's march: they don't get here.
+    if (leads && stage == Stage::March)
         return {{ShowTroopInfo, march.OwnerName == march.System.DataRef().MyName() ? Dissmiss : Hide, SpeedUp}};
     // "March": to the rally's leader, with whom it then waits without a title.
     if (joins && stage == Stage::Assembly)

@@ -55,6 +55,7 @@ TEST_F(MonsterAndResourceTest, WhatHeFindsIsInTheReport) {
 }
 
 TEST_F(MonsterAndResourceTest, SomeFieldsHoldOneToo) {
+    // The last digit of a field's place decides; the event's "resource_flag" has the 3, but not the 4.
     const int64_t marked = DevWorld::PointOf(field) / 10 * 10 + 3;
     EXPECT_TRUE(Systems().Activity()->IsResouceTileHaveActivity(marked));
     EXPECT_FALSE(Systems().Activity()->IsResouceTileHaveActivity(marked + 1));

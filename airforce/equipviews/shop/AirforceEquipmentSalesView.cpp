@@ -89,7 +89,7 @@ private:
         EquipViews::Air()
             .AirforceDataProvider.AirforceEquipFreeLotteryTimeLeft.Subscribe({this, showWait})
             .AddTo(WhileBound());
-        constexpr GameEffect shorterWait{2280};
+        constexpr GameEffect shorterWait{2280};  // live servers may give it; nothing of ours does
         const bool isSooner = Systems().BuffComputation()->SumAllGameEffect(shorterWait).DoubleValue != 0;
         mLblOnceCountdown->SetColorOverride(isSooner ? EnumTextStyleColorOverride::Green
                                                      : EnumTextStyleColorOverride::None);

@@ -153,6 +153,7 @@ class ItemUseBuildingProductionUpHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
 
+    // Here and below: none of the windows that sell items and use them at once offers such an item.
     void BuyAndUse(const ItemUse&, Callback<bool>) override {}
     void OnReadyUseItem(const ItemUse& use) override {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), use.Item->Name()),
@@ -356,7 +357,8 @@ private:
 }  // namespace
 
 bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
-    enum Overlap { Ranked = 0, Stacks = 2, Excludes = 3 };  // what a running status of its group means; 1: nothing
+    // What a running status of its group means; 1: nothing. All statuses of ours are ranked.
+    enum Overlap { Ranked = 0, Stacks = 2, Excludes = 3 };
     const auto status = StatusConfig::GetDataById(item.GetBuffStatus());
     if (!status) return false;
     const int32_t overlap = status->Overlap;
