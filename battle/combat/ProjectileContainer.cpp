@@ -14,7 +14,7 @@ Ref<ProjectileProperty> ProjectileContainer::GetProjectileFromCacheOrCreate(Proj
 }
 
 void ProjectileContainer::ReturnProjectileToCache(ProjectileType type, Ptr<ProjectileProperty> projectile) {
-    if (projectile) pool.Return(type, projectile);
+    pool.Return(type, projectile);
 }
 
 void ProjectileContainer::ClearOnExiting() {

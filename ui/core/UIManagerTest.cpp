@@ -78,7 +78,9 @@ TEST_F(UIManagerTest, AnnouncementsRunThreeTimesOnOneLine) {
     Ptr<Text> text = line->Find("Mask/RichText")->Get<Text>();
     EXPECT_EQ(text->GetText(), "The capital has fallen");
     UIManager::CreateAnnounceToast("Peace");
-    double once = (text->GetNode()->Size().x + 568) / 80 + 0.1;
+    const Ptr<Node> moving = text->GetNode();
+    constexpr double unitsInASecond = 80;
+    double once = (moving->Size().x + moving->Parent()->Size().x) / unitsInASecond + 0.1;
     Run(once);
     EXPECT_EQ(text->GetText(), "Peace") << "a newer one takes the place of the rest";
     Tap(line->Find("CloseBtnArea"));
