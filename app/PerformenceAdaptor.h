@@ -116,7 +116,7 @@ public:
     SafeAction<> ClearAction;
     void Clear();  // removes the listeners and restarts the tasks
 
-    // The default reactions to a change of the processor's or the resolution's state.
+    // The default reactions to a change of the processor's or the resolution's state. Nothing registers them yet.
     void DefaultCPUStateChange(bool open);
     void DefaultResolutionStateChange(bool open);
 

@@ -24,6 +24,7 @@ std::string GetEquipQualityPic(int32_t quality) {
     return Format("tool_{0}", quality >= 2 && quality <= 5 ? quality : 1);
 }
 
+// Live servers may have this series; our table hasn't.
 std::string GetIcon(const EquipRow& config) {
     const bool bearsLetters = config.Serie == "DivorOrad_5" && LocalizationService::Instance().IsChinese();
     return std::string(config.Icon) + (bearsLetters ? "_ZH" : "");

@@ -16,5 +16,5 @@ public:
 
 private:
     BattlePool<ProjectileType, ProjectileProperty> pool;
-    int32_t requestId = 0;  // of the last one made
+    int32_t requestId = 0;  // of the last one made; by it a projectile knows a shared picture as its own
 };

@@ -45,8 +45,8 @@ TEST_F(StatusTest, AShieldCountsDownAndADailyOneIsBooked) {
     Look("buffs-shield");
 
     Press("Change");
-    Tap("mImageBtnSub1");
-    Tap("mImageBtnAdd2");
+    Tap("mImageBtnSub1");  // from 00:00 to 23:00
+    Tap("mImageBtnAdd2");  // to 23:01
     EXPECT_TRUE(Sees("Ends: 07:01"));
     Look("buffs-booking");
     Tap("mBtnOk");
@@ -112,6 +112,7 @@ TEST_F(StatusTest, StealthScoutsStayUsedUntilMidnight) {
 }
 
 TEST_F(StatusTest, EachReplyRebuildsThePortalsRows) {
+    // Effects and their values; of two for the same effect the last counts.
     Answer("show.status.item", {{"time_space_door", "73;5|x|73;9;1"}, {"state_effect_times", {{"500100", 2}}}});
     Server->Answer("show.status.item", {.delay = 1});
     BuffEntranceView::Open();

@@ -15,6 +15,7 @@ AirforceComponentInfo::AirforceComponentInfo(int32_t id) : Config(Tetris_Materia
     Count.SetValue(1);
 }
 
+// Live servers may send either key.
 AirforceComponentInfo::AirforceComponentInfo(const SFSObject& data)
     : AirforceComponentInfo(data.EnsureGetInt(data.ContainsKey("id") ? "id" : "item_id")) {
     if (Config) UpdateData(data);

@@ -212,7 +212,7 @@ Ref<RTSActiveEntity> BattleInteractionProperty::FindAttackTarget() {
     if (!AllEnemies() || mTargetState == EnumTargetState::WaitingforCheck) return nullptr;
     const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
     Ref<RTSActiveEntity> pick;
-    if (mTargetState == EnumTargetState::UnReachable) {
+    if (mTargetState == EnumTargetState::UnReachable) {  // none where the nearest is preferred: it begins anew then
         pick = PopupAssaultable();
     } else if (weapon && weapon->targetSortOption == RTS_TARGET_PRIORITY_OPTIONS::DISTANCE) {
         pick = Nearest();

@@ -20,7 +20,7 @@ struct UnitList : Counted {
     RefList<RTSActiveEntity> Units;
 };
 
-// How far the search for a target has come.
+// How far the search for a target has come. After None and Available it begins anew.
 enum class EnumTargetState { None = 0, WaitingforCheck = 1, Available = 2, UnReachable = 3 };
 
 class BattleInteractionProperty {
@@ -39,8 +39,8 @@ public:
     int32_t GetConsume() const;  // the morale for the next use of its hero's skill; without a hero, of the move skill
     void UseConsume();
     Ref<RTSActiveEntity> GetAliveHeroOrSoldier() const;
-    int32_t GetHeroSkillId() const;  // -1 without a hero
-    bool IsSameVirtualHero(const RTSActiveEntity& target) const;
+    int32_t GetHeroSkillId() const;                                         // -1 without a hero
+    bool IsSameVirtualHero(const RTSActiveEntity& target) const;            // nobody calls it yet
     bool IsSameVirtualHero(const RTSVirtualHeroEntity& virtualHero) const;  // true without a hero, too
     bool IsSameSkill(const RTSVirtualHeroEntity& virtualHero) const;
 

@@ -180,6 +180,7 @@ void ItemUseBaseHandler::HandleErrorCode(const std::string& code) {
     if (code.empty()) return;
     const UserSession& user = Systems().Session()->User();
     std::string key = code;
+    // Live servers send these three, which have no texts of their own.
     if (code == "E40032") key = "101439";  // "This item can't be used at the moment."
     if (code == "W0001") key = "164631";   // "This item can't be used here."
     // "This item can't be used in the arena.", "This can be used only in your own kingdom."

@@ -280,6 +280,7 @@ void SoldierStrengthView::OnClickSendStrengthBtn() {
         return UIManager::CreateToast(unmet);
     if (!Strength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();
     const Ref<SoldierStrengthModel> target = isReform ? mReformModel : mSelectedModel;
+    // After a refusal the page closes: opened again, it asks for the levels anew.
     Strength().DoStrength(target, isReform ? Panels::Bag().GetItemUUID(target->itemNeed) : "",
                           {this, [this, target, isReform] { StrengthSucceed(target, isReform); }},
                           {this, [this] { Close(); }});

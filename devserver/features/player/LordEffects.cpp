@@ -94,6 +94,7 @@ double OfTowers(const DevValue& lord, GameEffect effect) {
     return sum;
 }
 
+// On another alliance's ground his city burns faster. All other effects are those of his own alliance's ground.
 double OfGround(DevPlayer& player, GameEffect effect) {
     using enum GameEffect;
     const DevValue& lord = std::as_const(player.Data);

@@ -77,6 +77,7 @@ TEST_F(LordEffectsTest, WorkAndFightsCountWhatHisClientCountsForThem) {
     post("hero-4", EnumHeroGuradArea::AREA_ECONOMICS, 102'005);   // for food
     post("hero-6", EnumHeroGuradArea::AREA_DEFENSE, 123'004);     // for the city's defenders
     DevHeroes::Hero(Player(), "hero-5")["officer"] = EnumOfficer::CREATE;
+    // These and the weapons raise the attributes below. He doesn't carry the third weapon.
     Player()["effect"].Merge({{"67", 2}, {"121", 7}, {"1013", 6}, {"1017", 10}, {"1723", 8}, {"1828", 5}});
     Player()["effect"].Merge({{"1835", 2}, {"1913", 3}, {"1934", 4}, {"1991", 9}});
     Player()["troop_design_equip"] = DevValue::List(
