@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "city/buildings/BuildingModel.h"
 #include "city/queues/QueueModel.h"
 #include "config/ConfigEnums.h"
 #include "config/general/BuildingTables.h"
@@ -303,6 +304,8 @@ DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
 
 DevValue Pack(DevPlayer& player, const SFSObject& body) {
     DevValue& building = RestingBuilding(player, body);
+    if (!BuildingTypeGroups::IsInGroup(Kind{building["itemId"].Int()}, Recyclable))
+        throw DevError("server_building_seat");
     return StartJob(player, player.FreeQueue(EnumQueueType::BUILDING_PACK), building, Packing, building["level"].Int(),
                     packSeconds);
 }

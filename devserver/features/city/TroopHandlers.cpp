@@ -57,16 +57,16 @@ DevValue UsualValues(const ArmsConfigLine& row) {
 void CheckOpen(DevPlayer& player, const ArmsConfigLine& row) {
     const int32_t id = row.Extend_Id > 0 ? row.Extend_Id : row.Id;
     const TroopClass* kind = ClassOf(row);
-    if (kind && id == kind->Level11Id) {
-        if (std::as_const(player.Data)["effect"][std::to_string(static_cast<int32_t>(kind->Level11Unlock))].Int() > 0)
-            return;
-        throw DevError("server_troops_locked");
-    }
     const EnumBuildingType type = kind ? kind->Barracks : EnumBuildingType::FORT;
-    if (const DevValue* building = player["building"].Find("itemId", type))
-        for (const IntArray& entry : BuildingConfig::GetDataById(static_cast<int32_t>(type))->Open_Arms)
-            if (entry.GetValue(1) == id && entry.GetValue(0) <= (*building)["level"].Int()) return;
-    throw DevError("server_troops_locked");
+    const DevValue* building = StandingBuilding(player, type);
+    const auto isReached = [&](const IntArray& entry) {
+        return entry.GetValue(1) == id && entry.GetValue(0) <= (*building)["level"].Int();
+    };
+    const bool isOpen =
+        building && (kind && id == kind->Level11Id
+                         ? std::as_const(player.Data)["effect"][std::to_string(int32_t(kind->Level11Unlock))].Int() > 0
+                         : std::ranges::any_of(BuildingConfig::GetDataById(int32_t(type))->Open_Arms, isReached));
+    if (!isOpen) throw DevError("server_troops_locked");
 }
 
 int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_view key = "num") {

@@ -6,8 +6,9 @@
 
 namespace DevHeroes {
 
-DevValue& Hero(DevPlayer& player, const std::string& uuid);  // or the command is refused
-DevValue* Fighter(DevPlayer& player, const DevValue& uuid);  // also the one on trial; null: he has none of that uuid
+DevValue& Hero(DevPlayer& player, const std::string& uuid);     // neither captured nor dead, or the command is refused
+DevValue& AnyHero(DevPlayer& player, const std::string& uuid);  // also one in captivity, or the command is refused
+DevValue* Fighter(DevPlayer& player, const DevValue& uuid);     // also the one on trial; null: he has none of that uuid
 DevValue& IdleHero(DevPlayer& player, const std::string& uuid);  // one who may be consumed or exchanged; likewise
 int32_t MaxStarOf(const DevValue& specId);                       // of his kind
 int32_t MaxLevelOf(const DevValue& specId);                      // at that star

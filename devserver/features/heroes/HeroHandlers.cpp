@@ -8,7 +8,13 @@
 
 namespace DevHeroes {
 
-DevValue& Hero(DevPlayer& player, const std::string& uuid) { return player["herolist"].Get("uuid", uuid); }
+DevValue& AnyHero(DevPlayer& player, const std::string& uuid) { return player["herolist"].Get("uuid", uuid); }
+
+DevValue& Hero(DevPlayer& player, const std::string& uuid) {
+    DevValue& hero = AnyHero(player, uuid);
+    Demand(EnumHeroStatus{hero["status"].Int()} <= EnumHeroStatus::Expeditions);
+    return hero;
+}
 
 DevValue* Fighter(DevPlayer& player, const DevValue& uuid) {
     if (DevValue* own = player["herolist"].Find("uuid", uuid)) return own;
@@ -112,7 +118,7 @@ DevValue BuySpace(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue TurnLock(DevPlayer& player, const SFSObject& body) {
-    DevValue& lock = Hero(player, body.GetUtfString("uid"))["lock_by_user"];
+    DevValue& lock = AnyHero(player, body.GetUtfString("uid"))["lock_by_user"];
     lock = lock.Bool() ? 0 : 1;
     return {{"lock", lock.Bool()}};
 }

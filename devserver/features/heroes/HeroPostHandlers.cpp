@@ -38,8 +38,7 @@ DevValue Appoint(DevPlayer& player, const SFSObject& body) {
     const auto office = Hero_OfficeConfig::LastBy<&Hero_OfficeConfigLine::Type>(static_cast<EnumOfficer>(type));
     const std::vector<std::string> uuids = body.EnsureGetUtfStringArray("heroes");
     Demand(office && std::ssize(uuids) <= office->Slot && player["user"]["level"].Int() >= office->Unlock_Level);
-    for (const std::string& uuid : uuids)  // neither captives nor the dead
-        Demand(EnumHeroStatus{Hero(player, uuid)["status"].Int()} <= EnumHeroStatus::Expeditions);
+    for (const std::string& uuid : uuids) Hero(player, uuid);
     for (DevValue& hero : player["herolist"]) {
         if (hero["officer"].Int() == type) hero.Remove("officer");
         if (std::ranges::count(uuids, hero["uuid"].Text())) hero["officer"] = type;

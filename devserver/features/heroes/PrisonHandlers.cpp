@@ -82,7 +82,7 @@ DevValue OnExecute(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OnRevive(DevPlayer& player, const SFSObject& body) {
-    DevValue& hero = Hero(player, body.GetUtfString("uuid"));
+    DevValue& hero = AnyHero(player, body.GetUtfString("uuid"));
     Demand(StatusOf(hero) == Death);
     const bool isWhole = body.GetInt("type") == 2;
     const int32_t item = isWhole ? ItemIds::ElixirOfLife : ItemIds::SmellingSalts;

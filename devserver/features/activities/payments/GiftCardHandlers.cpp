@@ -56,7 +56,7 @@ void CheckTarget(DevPlayer& player, const DevValue& card) {
     const DevValue& target = card["target"];
     const int32_t type = card["type"].Int();
     if (type == Build) HighestBuilding(player, card["para1"].Int());
-    if (type >= HeroLevel && type <= HeroRank) DevHeroes::Hero(player, target.Text());
+    if (type >= HeroLevel && type <= HeroRank) DevHeroes::AnyHero(player, target.Text());
     if (type == PlaneLevel || type == PlaneStar) player["airPlanes"].Get("id", target);
     if (type == Piece) player["airForceEquips"].Get("uuid", target);
     if (type == NamedPlaneLevel || type == NamedPlaneStar) player["airPlanes"].Get("id", card["para1"]);
@@ -86,7 +86,7 @@ DevValue BeginCardStatus(DevPlayer& player, const DevValue& card) {
 
 DevValue RaiseHero(DevPlayer& player, const DevValue& card) {
     constexpr int32_t highestRank = 12;
-    DevValue& hero = DevHeroes::Hero(player, card["target"].Text());
+    DevValue& hero = DevHeroes::AnyHero(player, card["target"].Text());
     const int32_t amount = card["para1"].Int();
     if (card["type"].Int() == HeroLevel) Raise(hero["level"], amount, DevHeroes::MaxLevelOf(hero["specId"]));
     if (card["type"].Int() == HeroStar) Raise(hero["star"], amount, DevHeroes::MaxStarOf(hero["specId"]));
