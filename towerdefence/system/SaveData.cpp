@@ -83,7 +83,7 @@ void Save_BattleData::KeepEliteProgress() const {
 void Save_BattleData::ParseFrom(const SFSObject& data) {
     if (!data) return;
     m_EliteStage = std::max(1, UserDefaultSecured::GetIntForKeyWithUserId(eliteStageKey));
-    m_LastEliteAward = UserDefaultSecured::GetBoolForKeyWithUserId(eliteAwardKey);
+    m_LastEliteAward = m_EliteStage > 1 && UserDefaultSecured::GetBoolForKeyWithUserId(eliteAwardKey);
     SynStage(data.EnsureGetInt("c_l"), data.EnsureGetInt("m_l"));
     ParseWorldSkill(data);
     ParseBattleSkill(data);

@@ -643,6 +643,12 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
     kept.ParseFrom(nextLogin);
     EXPECT_EQ(kept.m_EliteStage, 6);
     EXPECT_EQ(kept.m_LastEliteAward, 0);
+
+    kept.m_EliteStage = 1;
+    kept.m_LastEliteAward = 1;
+    kept.KeepEliteProgress();
+    kept.ParseFrom(nextLogin);
+    EXPECT_EQ(kept.m_LastEliteAward, 0) << "no victory can have filled a chest yet";
 }
 
 TEST_F(TowerWalkTest, ANewTowerWaitsForHisGainsAndAsksToBeRead) {
