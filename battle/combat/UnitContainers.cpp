@@ -7,7 +7,7 @@
 
 void AbilityContainer::OnInitialize() {
     for (AbilityType type : EntityAbilityAssembly(ActiveEntity->BattleEntityType))
-        if (!Abilities.ContainsKey(type)) Abilities.Add(type, Make<AbilityProperty>(*ActiveEntity, *this, type));
+        Abilities.Add(type, Make<AbilityProperty>(*ActiveEntity, *this, type));
 }
 void AbilityContainer::StopAbility() {
     for (auto& [type, ability] : Abilities) ability->Stop();
@@ -22,7 +22,7 @@ void AbilityContainer::ClearOnLeave() {
 
 void WeaponContainer::OnInitialize() {
     for (WeaponType type : EntityWeaponAssembly(ActiveEntity->BattleEntityType))
-        if (!Weapons.ContainsKey(type)) Weapons.Add(type, Make<WeaponProperty>(*ActiveEntity, *this, type));
+        Weapons.Add(type, Make<WeaponProperty>(*ActiveEntity, *this, type));
 }
 void WeaponContainer::StopFire() {
     for (auto& [type, weapon] : Weapons) weapon->StopFire();
