@@ -94,7 +94,7 @@ TEST_F(MonsterCampTest, WithoutBulletsInHisBagTheStoreSellsThem) {
     Press("OK");
     Run(1);
     Look("monster-camp-bought");
-    EXPECT_TRUE(Bullets() == 10 || Player().Count(EnumRewardType::R_GOODS, 210137) == 1);
+    EXPECT_EQ(Bullets(), 10);  // a single item is used as soon as it is bought
 }
 
 TEST_F(MonsterCampTest, TheAssistantFiresForHimAndOpensABoxOfEachCamp) {
