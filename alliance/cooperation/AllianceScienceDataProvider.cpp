@@ -138,7 +138,7 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
         data.Effect = {EffectText(*model, model->Para2), EffectText(*model, model->NextPara2)};
     }
     if (!model->IsWeapon()) return data;
-    const std::string most = "Max" + Lang::GetString("single_colon");
+    const std::string most = "Max" + Lang::GetString("single_colon");  // intended: the same in all languages
     data.DeployType = Lang::GetString(Format("super_weapon_deployed_type_{0}", int32_t(model->EffectType)));
     data.MaxNum = {most + std::to_string(model->Max), most + std::to_string(model->NextMax)};
     data.Range = {Twice(model->Range), Twice(model->NextRange)};

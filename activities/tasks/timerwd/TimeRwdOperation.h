@@ -34,7 +34,7 @@ public:
 
     void ParseData(const SFSObject& data);
     bool IsCanReward() const;
-    int64_t OnlineTime() const;  // seconds online today; 0: not asked yet; below 0: unknown
+    int64_t OnlineTime() const;  // seconds online today; 0: not asked yet; below 0: a live server may not know it
     void ShortCutClick();
 
     void SendTimeRwdCommand();  // claims the cargo

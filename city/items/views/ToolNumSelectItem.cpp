@@ -19,7 +19,7 @@ std::string SellGainName() {
 // How much he has of what a pack contains; none if the client doesn't count it.
 std::optional<int64_t> StockOf(const GoodsConfigLine& pack) {
     if (EnumResItemType{pack.Type2} == EnumResItemType::ResItem_Power)
-        return IconInfo::GetIconValueByType(IconType::Can);
+        return IconInfo::GetIconValueByType(IconType::Can);  // his stamina
     if (pack.Type2 < 0 || pack.Type2 > 3) return {};
     return Systems().Resource()->Model.GetCurResourceByType(static_cast<EnumWorldResourceType>(pack.Type2));
 }
