@@ -202,6 +202,7 @@ const Guide_Lag_Param_Line guideLagParam[] = {
 };
 
 // Intended: 510101088 and other large indexes aren't the numbers in the controls' names. The steps use the same.
+// "413000_50_1" is a bubble: the type of its building, the seat, and the BuildingBubbleType.
 const Guide_View_Param_Line guideViewParam[] = {
     {0, 4120500, "ChapterTaskCell", "_mBtnReward", "", false, Control::Guide_View_Param_Test, Kind::Uibutton, Dynamic::None, Finger::Default},
     {1, 4130000, "ItemPresenter", "Root", "RTSBattleUI_NodeSkill", false, Control::Itempresenter_4130000, Kind::Longpress, Dynamic::None, Finger::Default},
@@ -355,6 +356,7 @@ const Guide_Finger_Type_Line guideFingerType[] = {
     {5, Finger::Downtocenter},
 };
 
+// In a battle the names end with the ID and ConfigID of a BattleUnitConfig.
 const Guide_Entity_Param_Line guideEntityParam[] = {
     {0, 4120200, "entity_59"},
     {1, 4120500, "GameLevelEntity_0"},

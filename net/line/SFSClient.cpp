@@ -74,7 +74,7 @@ void SFSClient::Connect(const GameServerInfo& server) {
     LoadingEvent::Trace("Connect.InitStrategy(" + server.ToString() + ")");
     mConnectContext.InitStrategy(server);
     mReConnectCount = 0;
-    if (mNetClientState != NetworkClientState::None) return;
+    if (mNetClientState != NetworkClientState::None) return;  // a login that is tried again waits for this attempt
     if (mConnectContext.CurrentStrategy.HostAddress.empty()) {
         TraceClient("Connect.NoEndpoint");
         SetLoginError(EnumSFSErrorCode::NET_WORK_ERROR, "the server has no address");

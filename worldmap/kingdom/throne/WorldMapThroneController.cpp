@@ -274,6 +274,7 @@ void WorldMapThroneController::RequestKingGiftRecords(
                                                            reply.EnsureGetUtfString("kingName")),
                   records);
     };
+    // Only the first page is ever shown. Our game server has all records on it, live ones may have more.
     PageWaiting::With(Command("Get.King.Present.Record").PutInt("page", 1)).Send({this, onReply});
 }
 
