@@ -192,6 +192,9 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Press("Reports");
     EXPECT_TRUE(Sees("damage"));
     Look("robot-boss-reports");
+    Player().Push("push.train.gift", {{"list", DevValue::List({{{"name", "Newcomer"}}})}});
+    Run(1);
+    EXPECT_TRUE(Sees("Newcomer"));
     const auto record = Make<RobotBoss::BattleRecordModel>();
     record->Parse(SFSObject::FromJson(R"({"name": "[b]Ann"})"), EnumRTSGameType::RTS_WORLD_BOSS_ATTACK);
     EXPECT_EQ(record->RichText.find("[b]"), std::string::npos) << "his name is no markup";

@@ -64,6 +64,9 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
     Run(1);
     EXPECT_TRUE(Sees("has opened the fight against the First Giant"));
     Look("giants-reports");
+    Player().Push("push.train.gift", {{"list", DevValue::List({{{"name", "Ann"}}})}});  // the robot boss's
+    Run(1);
+    EXPECT_TRUE(Sees("has opened the fight against the First Giant"));
     PressBack();
     Press("Ranking");
     Run(1);

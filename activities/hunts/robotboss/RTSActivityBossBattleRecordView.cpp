@@ -23,6 +23,9 @@ private:
 
 void RTSActivityBossBattleRecordView::Open(EnumRTSGameType gameType, const std::string& newYearBoss) {
     const Ref<RTSActivityBossBattleRecordView> view = OpenAlert<RTSActivityBossBattleRecordView>();
+    if (gameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK)  // only his reports are pushed
+        MessageBroker::Receive<RTSActivityBossReportsRefresh>({view, &RTSActivityBossBattleRecordView::ShowRecords})
+            .AddTo(view->Disposables());
     RTSZoneLayer::Find()->ActivityBossContainer->SendReportCmd({view, &RTSActivityBossBattleRecordView::ShowRecords},
                                                                gameType, newYearBoss);
 }
@@ -31,12 +34,7 @@ void RTSActivityBossBattleRecordView::OnBind(Binder& node) {
     node("m_lblDesc", m_lblDesc)("m_layerContent/Viewport/Content", mRecords);
 }
 
-void RTSActivityBossBattleRecordView::OnInitializeComponent() {
-    m_lblDesc->SetActive(false);
-    MessageBroker::Receive<RTSActivityBossReportsRefresh>(
-        {this, [this](const RTSActivityBossReportsRefresh&) { ShowRecords(); }})
-        .AddTo(Disposables());
-}
+void RTSActivityBossBattleRecordView::OnInitializeComponent() { m_lblDesc->SetActive(false); }
 
 void RTSActivityBossBattleRecordView::ShowRecords() {
     const RefList<BattleRecordModel>& records = RTSZoneLayer::Find()->ActivityBossContainer->ListRecords;
