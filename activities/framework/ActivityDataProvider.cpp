@@ -167,7 +167,9 @@ void ActivityDataProvider::ListenMainCityLevelUp() {
 void ActivityDataProvider::OnMainCityLevelUp(int32_t level) {
     ForEach("unlocking an event", [level](IGameActivity& activity) {
         const auto row = activity.GetInfo().Config();
-        if (row && row->Unlock_Maincity_Lv == level) activity.OnUnlockByMainCityLevel();
+        if (!row || row->Unlock_Maincity_Lv != level) return;
+        activity.DecideAt(TimeHelper::GetWorldTimestampInSec());  // whether it can show now
+        activity.OnUnlockByMainCityLevel();
     });
 }
 

@@ -269,6 +269,24 @@ TEST_F(ActivityTest, AnEventOpensWithTheMainBuildingsLevel) {
     EXPECT_TRUE(Sees("Bounties"));
 }
 
+TEST_F(ActivityTest, TheLevelThatUnlocksAnEventBringsItsRedDot) {
+    constexpr int32_t christmasBoss = 57110, superRewards = 57082, card = 211291, unlockLevel = 5;
+    Server->Activities = {christmasBoss, superRewards};
+    DevValue& main = Player()["building"].Get("itemId", "400000");
+    main["level"] = unlockLevel - 1;
+    Player().Item(card)["count"] = 50;
+    Relogin();
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 3}});
+    Run(4);
+    const EnumActivityEventType events[] = {kEventTypeChristmasPVE, kEventTypeNewThanksgivingCharge};
+    for (const EnumActivityEventType event : events) EXPECT_FALSE(IsActivityOpen(event));
+    main["level"] = unlockLevel;
+    Systems().Building()->DataProvider().BaseLevel.SetValue(unlockLevel);
+    Run(5);
+    for (const EnumActivityEventType event : events)
+        EXPECT_TRUE(Events().TryGetGameActivity(event)->BoolNotify().Value()) << EnumText(event);
+}
+
 TEST_F(ActivityTest, EventsOfReturnedPlayersHaveAWayOfTheirOwn) {
     EXPECT_FALSE(SeesNode("LeftDown/Reflux"));
     BountyElement()["client_group"] = "7";

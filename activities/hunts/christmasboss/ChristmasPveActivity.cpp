@@ -28,7 +28,7 @@ void ChristmasPveActivity::OnActivitySystemInitEnd() {
                       }});
 }
 
-// The event may begin while he plays. It leaves None at the login, which asks anyway.
+// The event may begin while he plays. It leaves None at the login or with his level, which ask anyway.
 void ChristmasPveActivity::OnExitState(EnumActivityState state) {
     if (state != EnumActivityState::None) AskForRedDot();
 }

@@ -36,6 +36,7 @@ public:
 private:
     void OnActivitySystemInitEnd() override;
     void OnExitState(EnumActivityState state) override;
+    void OnUnlockByMainCityLevel() override { AskForRedDot(); }
     void AskForRedDot();
     void OnAddPushCommandHandler() override;
     void ReceiveChristmasBossAppear();

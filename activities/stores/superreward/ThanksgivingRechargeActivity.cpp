@@ -97,6 +97,10 @@ void ThanksgivingRechargeActivity::OnNewDay() {
     if (SuperRewardList.empty()) SendNewThanksgivingRechargeGetDataCommand();
 }
 
+void ThanksgivingRechargeActivity::OnUnlockByMainCityLevel() {
+    if (CanShow()) SendNewThanksgivingRechargeGetDataCommand();
+}
+
 void ThanksgivingRechargeActivity::CheckTips() {
     BoolNotify().SetValue(std::ranges::any_of(SuperRewardList, [](const auto& row) { return row->IsWorthADot(); }));
 }

@@ -30,6 +30,7 @@ public:
     std::string GetTipStr() override;
     void OnAllSystemInitEnd() override;
     void OnNewDay() override;
+    void OnUnlockByMainCityLevel() override;
 
 private:
     void OnData(const SFSObject& reply);
