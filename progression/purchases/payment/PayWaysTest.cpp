@@ -1,8 +1,11 @@
+#include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "app/platform/PublishHelper.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "engine/device/PhoneBridge.h"
 #include "login/channels/ThirdChannelLogin.h"
+#include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -135,6 +138,22 @@ TEST_F(PayWaysTest, WhatIsSoldOutWhenItsReceiptComesIsDeliveredOrPaidBack) {
     EXPECT_EQ(Asked(),
               "consumeCallback growth 0\nconsumeCallback trial 0\nconsumeCallback same trial 0\n"
               "consumeCallback camel 0\n");
+}
+
+TEST_F(PayWaysTest, WhatIsPaidTwiceBringsItsGiftTwiceAndItsEffectsOnce) {
+    constexpr int32_t dailyGifts = 57093, returnGifts = 57210, privilege = 57229, speedUp = 200201, hero = 2002;
+    Server->Activities = {dailyGifts, returnGifts, privilege};
+    Relogin();
+    Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback", "DoQueryPurchaseOrder"});
+    Center().StorePayment = MakeReceiptPay(Amazon);
+    const int64_t before = Player().Count(EnumRewardType::R_GOODS, speedUp);
+    for (const char* pack : {"daily_gift_1", "winter_privilege", "92101"})
+        for (int32_t order = 1; order <= 3; ++order) TellPaid(Format("{0} {1}", pack, order), pack);
+    Command("get.daily.pack.reward").PutUtfString("id", "1").Send();
+    Run(1);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, speedUp), before + 3 * (3 + 2));
+    EXPECT_EQ(Christmas2020PrivilegeSpec::CalculateSkillExtraValue(hero), 20);
+    EXPECT_EQ(KeptOfActivity(Player(), returnGifts)["list"].Get("e_id", "92101")["al_buy"].Int(), 2) << "of 2";
 }
 
 TEST_F(PayWaysTest, OrdersAreOpenedPaidAndSettled) {

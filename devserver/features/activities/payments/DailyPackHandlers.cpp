@@ -16,6 +16,11 @@ DevValue& GiftToday(DevPlayer& player, std::string_view key, const DevValue& val
     return PacksToday(player, dailyGiftId)[row["id"].Text()];
 }
 
+// How often he has paid for the gift again before he claimed it: a phone's store may report two orders.
+DevValue& PaidAgain(DevPlayer& player, const DevValue& id) {
+    return PacksToday(player, dailyGiftId)["again"][id.Text()];
+}
+
 DevValue DailyGiftPanel(DevPlayer& player, const SFSObject&) {
     DevValue rows = ActivityState(player, dailyGiftId)["da"];
     for (DevValue& row : rows) row["s"] = GiftToday(player, "id", row["id"]).Int();
@@ -27,7 +32,9 @@ DevValue ClaimDailyGift(DevPlayer& player, const SFSObject& body) {
     DevValue& status = GiftToday(player, "id", id);
     if (status.Int() != 1) throw DevError("101278");  // "You have claimed this already. Come back..."
     status = 2;
-    return {{"ra", player.Give(FromRecords(ActivityState(player, dailyGiftId)["da"].Get("id", id)["ra"]))}};
+    const int32_t times = 1 + std::exchange(PaidAgain(player, id), 0).Int();
+    const DevRewards gift = FromRecords(ActivityState(player, dailyGiftId)["da"].Get("id", id)["ra"]);
+    return {{"ra", player.Give(Multiplied(gift, times))}};
 }
 
 DevValue OfferDailyGift(DevPlayer& player, const DevValue& pack) {
@@ -36,11 +43,14 @@ DevValue OfferDailyGift(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverDailyGift(DevPlayer& player, const DevValue& pack) {
+    const DevValue& row = ActivityState(player, dailyGiftId)["da"].Get("eid", pack["id"]);
+    DevValue& status = GiftToday(player, "eid", pack["id"]);
     if (pack["late"].Bool())  // paid after the event's end: he can't claim it any more
-        MailWhatIsLeft(player, dailyGiftId,
-                       FromRecords(ActivityState(player, dailyGiftId)["da"].Get("eid", pack["id"])["ra"]));
+        MailWhatIsLeft(player, dailyGiftId, FromRecords(row["ra"]));
+    else if (status.Int() == 1)
+        PaidAgain(player, row["id"]) += 1;
     else
-        GiftToday(player, "eid", pack["id"]) = 1;
+        status = 1;
     return {};
 }
 

@@ -47,11 +47,12 @@ DevValue OfferPrivilege(DevPlayer& player, const DevValue&) {
 }
 
 DevValue DeliverPrivilege(DevPlayer& player, const DevValue& pack) {
+    OfferPrivilege(player, pack);  // refuses a second one: the client would add its effects to those of the first
     DevValue& state = ActivityState(player, privilegeId);
     state["bought"] = true;
-    // Paid after the event's end.
-    if (pack["late"].Bool()) MailWhatIsLeft(player, privilegeId, LeftReward(player));
-    return {{"e", state["effects"]}};
+    if (!pack["late"].Bool()) return {{"e", state["effects"]}};
+    MailWhatIsLeft(player, privilegeId, LeftReward(player));  // paid after the event's end, and with it the effects'
+    return {};
 }
 
 }  // namespace

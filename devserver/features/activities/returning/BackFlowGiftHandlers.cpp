@@ -25,7 +25,10 @@ void AddBackFlowGiftHandlers(DevServer& server) {
                                        return {};
                                    },
                                    .Deliver = [](DevPlayer& player, const DevValue& pack) -> DevValue {
-                                       GiftOf(player, pack)["al_buy"] += 1;
+                                       DevValue& gift = GiftOf(player, pack);
+                                       // The last one may have been ordered twice.
+                                       if (gift["l"].Int() == 0 || gift["al_buy"].Int() < gift["l"].Int())
+                                           gift["al_buy"] += 1;
                                        return {};
                                    }});
 }
