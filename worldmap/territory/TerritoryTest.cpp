@@ -514,6 +514,40 @@ TEST_F(TerritoryTest, OpensASuperWeaponAndShowsItsReach) {
     EXPECT_FALSE(DevTerritory::At(Player(), DevWorld::PointOf(otherWeapon))) << "its ground is free again";
 }
 
+TEST_F(TerritoryTest, TheServerRefusesWhatSuperWeaponsForbid) {
+    constexpr RapidVector2Int disturbed{638, 647};
+    const auto moves = [&] {
+        Command("world.mv")
+            .PutLong("point", DevWorld::PointOf(disturbed))
+            .PutUtfString("itemUUid", Player()["items"].Get("itemId", "200002")["uuid"].Text())
+            .Send();
+        Run(1);
+        CloseWindows();
+        return Player()["world"]["point"].Long() == DevWorld::PointOf(disturbed);
+    };
+    EXPECT_FALSE(moves());
+    Building(otherWeapon)["itemId"] = 774200;  // of another kind
+    EXPECT_TRUE(moves());
+
+    AddTroops(Player(), 107000, 5'000);
+    const DevMarchOrder attack{.Point = DevWorld::PointOf(field), .Soldiers = {{107000, 2000}}, .IsAtOnce = true};
+    DevPlayer& holder = Server->Player("200004");
+    DevMarches::Send(holder, {.Point = attack.Point, .Soldiers = {{107000, 100}}, .IsAtOnce = true});
+    Run(2);
+    const auto isHeld = [&] { return DevMarches::Defender(Player(), attack.Point) == &holder; };
+    ASSERT_TRUE(isHeld());
+    DevMarches::Send(Player(), attack);
+    DevValue& treaty = Building(weapon);
+    treaty.Merge({{"itemId", 774100}, {"point", DevWorld::PointOf(field + RapidVector2Int{2, 0})}});
+    Run(2);
+    EXPECT_TRUE(isHeld()) << "it was placed while they were on their way";
+    EXPECT_THROW(DevMarches::Send(Player(), attack), DevError);
+    treaty["itemId"] = 774200;
+    DevMarches::Send(Player(), attack);
+    Run(2);
+    EXPECT_FALSE(isHeld());
+}
+
 // ---- its row among his marches, and its page ----
 
 TEST_F(TerritoryTest, MarchesSayWhatHappensToTheirBuilding) {

@@ -15,6 +15,7 @@
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/territory/influence/AreaTileModelComponent.h"
+#include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 
 namespace {
 namespace Territories {
@@ -66,6 +67,13 @@ std::string EffectsOf(const DevValue& weapon) {
         case 774500: return "1920;1";                                  // "Space Disturbance"
         default: return "";
     }
+}
+
+bool ActsOn(const DevValue& building, int64_t point, GameEffect effect) {
+    if (TypeOf(building) != EnumTileType::AllianceWeapon || DistanceTo(building, point) > RangeOf(building))
+        return false;
+    const auto effects = ParsePairs(EffectsOf(building));
+    return !effects.empty() && GameEffect{effects[0].first} == effect;
 }
 
 const DevValue& AllianceOf(DevServer& server, const DevValue& building) {
@@ -510,14 +518,25 @@ void DevTerritory::TellOfGround(DevPlayer& anyLord, const DevValue& fortress) {
 
 int32_t DevTerritory::EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect) {
     int32_t sum = 0;
-    for (const DevValue& each : GroundOf(lord)["buildings"]) {
-        if (Territories::TypeOf(each) != EnumTileType::AllianceWeapon || !IsHolder(lord, each) ||
-            Territories::DistanceTo(each, point) > RangeOf(each))
-            continue;
-        const auto effects = ParsePairs(Territories::EffectsOf(each));
-        if (!effects.empty() && GameEffect{effects[0].first} == effect) sum += Territories::StrengthOf(each);
-    }
+    for (const DevValue& each : GroundOf(lord)["buildings"])
+        if (IsHolder(lord, each) && Territories::ActsOn(each, point, effect)) sum += Territories::StrengthOf(each);
     return sum;
+}
+
+bool DevTerritory::IsUnderTreaty(DevPlayer& holder, const DevValue& field) {
+    return EnumTileType{field["t"].Int()} == EnumTileType::Resource &&
+           EffectOfWeapons(holder, field["i"].Long(), GameEffect::SUPER_WEAPON_PEACE) > 0;
+}
+
+bool DevTerritory::IsDisturbed(const DevWorld& world, DevPlayer& lord, int64_t point, int32_t side) {
+    constexpr GameEffect disturbance = WorldMapAllianceWeaponInfluenceController::SpaceDisturbance;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    return std::ranges::any_of(std::as_const(world.Kingdom())["buildings"], [&](const DevValue& each) {
+        return !IsHolder(lord, each) &&
+               std::ranges::any_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int cell) {
+                   return Territories::ActsOn(each, DevWorld::PointOf(place + cell), disturbance);
+               });
+    });
 }
 
 double DevTerritory::MarchSpeedTo(DevPlayer& lord, int64_t point) {

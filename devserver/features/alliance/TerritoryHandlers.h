@@ -21,6 +21,9 @@ const DevValue* FortressOver(DevPlayer& anyLord, int64_t point);
 void TellOfGround(DevPlayer& anyLord, const DevValue& fortress);
 // Of his alliance's super weapons on a place, in percent.
 int32_t EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect);
+bool IsUnderTreaty(DevPlayer& holder, const DevValue& field);  // nobody can attack him there
+// Another alliance's weapon keeps him from putting a city or monster of that size there.
+bool IsDisturbed(const DevWorld& world, DevPlayer& lord, int64_t point, int32_t side);
 double MarchSpeedTo(DevPlayer& lord, int64_t point);  // what his alliance's weapons and research add, in percent
 void CountGathering(DevPlayer& lord, int64_t point);  // for tasks: a march got all that it could
 // Call it after troops came, left or fought: the building's state depends on who is there.

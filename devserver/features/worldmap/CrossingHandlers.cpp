@@ -3,6 +3,7 @@
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -40,7 +41,9 @@ DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
 bool IsClear(DevPlayer& player, int32_t kingdom, int64_t point) {
     const std::vector<int32_t> kingdoms = player.Server.KingdomIds();
     if (!std::ranges::count(kingdoms, kingdom)) throw DevError("server_not_exist");
-    return DevWorld(player.Server, kingdom).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
+    const DevWorld world(player.Server, kingdom);
+    return world.IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE) &&
+           !DevTerritory::IsDisturbed(world, player, point, WorldMapSpec::MAIN_CITY_TILE_SIZE);
 }
 
 // His office, the thrones that he holds and his right to name a king stay behind.

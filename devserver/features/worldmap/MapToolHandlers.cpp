@@ -193,7 +193,16 @@ int64_t AnyFreePlace(DevPlayer& player) {
     const DevWorld world(player);
     const auto aroundTheMiddle = [last = world.LastTile()] { return Random::Range(last / 4, last * 2 / 3); };
     const int64_t point = world.FreeNear({aroundTheMiddle(), aroundTheMiddle()}, citySide);
-    return WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(point)) ? AnyFreePlace(player) : point;
+    const bool isUnfit = WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(point)) ||
+                         DevTerritory::IsDisturbed(world, player, point, citySide);
+    return isUnfit ? AnyFreePlace(player) : point;
+}
+
+// For his city, or for a monster that he summons.
+void CheckPlace(DevPlayer& player, int64_t point, const DevPlayer* moving) {
+    const DevWorld world(player);
+    if (!world.IsClear(point, citySide, moving) || DevTerritory::IsDisturbed(world, player, point, citySide))
+        throw DevError("server_no_place");
 }
 
 DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
@@ -202,7 +211,7 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     // "Your city can't move while your troops are out."
     if (std::as_const(GroundOf(player))["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
     const int64_t point = wish ? wish : AnyFreePlace(player);
-    if (!DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");
+    CheckPlace(player, point, &player);
     player.Take({DevReward::Goods(item, 1)});
     return MoveTo(player, point);
 }
@@ -218,7 +227,8 @@ DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
             WorldMapSpec::LocationIdToLogicPosition(point) - WorldMapSpec::LocationIdToLogicPosition(throne.Long());
         return way.x > -half && way.y > -half && way.x < half && way.y < half;
     });
-    if (!isNear || !DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");
+    if (!isNear) throw DevError("server_no_place");
+    CheckPlace(player, point, &player);
     if (thrones["lastMoveCityTime"].Long() / day == player.Now() / day) throw DevError("server_moved_today");
     thrones["lastMoveCityTime"] = player.Now();
     return MoveTo(player, point);
@@ -247,10 +257,10 @@ DevValue Summon(DevPlayer& player, const SFSObject& body) {
     const DevValue item = player.ItemByUuid(body.EnsureGetUtfString("uuid"));
     const int64_t point = body.EnsureGetLong("point");
     const int32_t monster = player.Server.Read({"goblins"})[item["itemId"].Text()].Int();
-    DevWorld world(player);
-    if (!monster || !world.IsClear(point, citySide)) throw DevError("server_no_place");
+    if (!monster) throw DevError("server_no_place");
+    CheckPlace(player, point, /*moving=*/nullptr);
     player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
-    world.Put(DevHunt::Monster(EnumTileType::LargeMonster, monster).With({{"i", point}}));
+    DevWorld(player).Put(DevHunt::Monster(EnumTileType::LargeMonster, monster).With({{"i", point}}));
     return DevValue::Object();
 }
 

@@ -546,7 +546,8 @@ void TakeTile(DevPlayer& lord, const Team& team) {
     DevPlayer* former = nullptr;
     if (DevValue* holder = Holder(world, point)) {
         DevPlayer& enemy = LordOf(lord.Server, *holder);
-        if (&enemy == &lord || AreAllies(lord, enemy)) return AllTurnBack(lord.Server, team, failed);
+        if (&enemy == &lord || AreAllies(lord, enemy) || DevTerritory::IsUnderTreaty(enemy, world.TileAt(point)))
+            return AllTurnBack(lord.Server, team, failed);
         if (!FightAndTell(team, enemy, {lord.Server, {holder}}))
             return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
         Recall(enemy, *holder);

@@ -102,6 +102,8 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
     if (EnumTileType{tile["t"].Int()} == EnumTileType::Empty &&
         (order.Method != MethodBattle || !world.IsFree(order.Point)))
         throw DevError("108733");  // "Nobody can camp on this ground."
+    if (other && !isOwnSide && order.Method != MethodScout && DevTerritory::IsUnderTreaty(*other, tile))
+        throw DevError("territory_in_protected");  // "This field is under protection."
     // "Join an alliance to start a rally."
     if (order.Method == MethodRally && lord["user"]["allianceId"].Text().empty()) throw DevError("115218");
     if (order.Method == MethodScout) return;
