@@ -279,6 +279,10 @@ TEST_F(TerritoryTest, AFortressIsTornDownOnlyAfterItsGuardsAreBeaten) {
     const auto guards = [this] {
         return DevTerritory::Told(*Server, Building(otherFortress))["alreadyNpcSoldier"].Int();
     };
+    int64_t lost = 0;
+    Server->On("troops.lost", [&](DevPlayer& lord, const DevValue& data) {
+        if (&lord != &Player()) lost += data["num"].Long();
+    });
     for (const auto& [soldiers, hasWon] : {std::pair{50, false}, {15'000, true}}) {
         DevMarches::Send(
             Player(), {.Point = DevWorld::PointOf(otherFortress), .Soldiers = {{107000, soldiers}}, .IsAtOnce = true});
@@ -286,6 +290,7 @@ TEST_F(TerritoryTest, AFortressIsTornDownOnlyAfterItsGuardsAreBeaten) {
         EXPECT_EQ(Building(otherFortress)["stat"] == Astate_Destroy, hasWon) << soldiers;
         EXPECT_EQ(guards(), hasWon ? 0 : 2'000);
     }
+    EXPECT_EQ(lost, 0) << "the guards are nobody's troops";
     Building(otherFortress)["guardsBack"] = Server->Now();
     EXPECT_EQ(guards(), 2'000);
 }

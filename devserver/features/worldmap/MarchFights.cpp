@@ -147,7 +147,7 @@ public:
         for (size_t i = 0; i < units.size(); ++i) {
             const auto& [lord, kind, count, isOut, isTrap, isGuard, isInRally] = units[i];
             const auto wounded = static_cast<int32_t>(army.Troops[i].Hurt);
-            if (isGuard) all += army.Troops[i].Dead = wounded;
+            if (isGuard) fallenGuards += army.Troops[i].Dead = wounded;
             if (isGuard || wounded == 0) continue;
             *count -= wounded;
             if (isTrap) {
@@ -178,6 +178,7 @@ public:
                                   {{"contents", Format("{0},{1}", counts.first, counts.second)}});
         return all;
     }
+    int64_t FallenGuards() const { return fallenGuards; }  // whom no lord has lost
 
 private:
     struct Unit {
@@ -227,6 +228,7 @@ private:
     std::map<DevPlayer*, DevValue> planes;  // as in DevReports::Army
     int32_t support = 0;                    // of his alliance's weapons for those at home, in percent
     DevValue ofStrongRally;                 // what its leader gives: "at1" and the like, in percent by class
+    int64_t fallenGuards = 0;
     mutable std::map<std::pair<DevPlayer*, AttributeType>, double> percents;
 };
 
@@ -316,7 +318,8 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     DevTeams::Decide(battle);
     if (EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::City) SpareTheWeak(battle, leader, defender);
     const bool hasWon = battle.HasWon;
-    const int64_t killed = defenders.Wound(battle.Defenders, leader),
+    const int64_t lostByDefender = defenders.Wound(battle.Defenders, leader),
+                  killed = lostByDefender + defenders.FallenGuards(),
                   lost = attackers.Wound(battle.Attackers, defender);
     battle.Glory = static_cast<int32_t>(killed / 10);
     leader.Give({{EnumRewardType::R_Glory, battle.Glory}});
@@ -329,7 +332,7 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
                                {"armyKill", killed / std::ssize(team)}});
         EndBattle(battle, attacker, *march, hasWon, killed / std::ssize(team), defender);
     }
-    defender.Raise("troops.lost", {{"num", killed}});
+    defender.Raise("troops.lost", {{"num", lostByDefender}});
     AddToRecord(defender, {{hasWon ? "battleLose" : "battleWin", 1}, {"armyKill", lost}});
     if (!hasWon) AddToRecord(defender, {{"defenseWin", 1}});
     EndBattle(battle, defender, *team[0], !hasWon, lost, leader);
