@@ -511,19 +511,28 @@ TEST_F(MarchWalksTest, WhoComesJustInTimeMarchesWithTheRally) {
 
 TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
-    const auto hit = [this](const DevValue& bonuses) {
+    Player()["effect"]["1827"] = 200;  // the attack of all his troops
+    const auto hit = [this](const DevValue& claimed) {
         const auto health = [this] { return DevWorld(Player()).TileAt(DevWorld::PointOf(giant))["mchp"].Long(); };
         const int64_t before = health();
-        DevValue& rally = DevMarches::Send(Player(), {.Point = DevWorld::PointOf(giant),
-                                                      .Method = Method::MethodRally,
-                                                      .Soldiers = {{107000, 100}},
-                                                      .CaptainBonuses = bonuses});
+        const std::string team = DevMarches::Send(Player(), {.Point = DevWorld::PointOf(giant),
+                                                             .Method = Method::MethodRally,
+                                                             .Soldiers = {{107000, 10}},
+                                                             .CaptainBonuses = claimed})["uuid"]
+                                     .Text();
+        DevMarches::Send(Server->Player("200004"), {.Point = Player()["world"]["point"].Long(),
+                                                    .Method = Method::MethodUnion,
+                                                    .Soldiers = {{107000, 100}},
+                                                    .Team = team});
+        DevValue& rally = DevMarches::Get(Player(), team);
         rally["sType"] = State::StateMarch;
         DevMarches::Arrive(Player(), rally);
         return before - health();
     };
-    const int64_t usual = hit({});
-    EXPECT_GT(hit({{"at1", "100.00"}, {"at2", "100.00"}, {"at3", "100.00"}, {"at4", "100.00"}}), usual * 17 / 10);
+    const int64_t usual = hit({}), strong = hit(DevValue::Object());
+    EXPECT_GT(strong, usual * 17 / 10);
+    EXPECT_EQ(hit({{"at1", "900.00"}, {"at2", "900.00"}, {"at3", "900.00"}, {"at4", "900.00"}}), strong)
+        << "whatever his client says";
 }
 
 TEST_F(MarchWalksTest, AHerosSkillHastensHisMarchAsItsPageSays) {

@@ -80,7 +80,7 @@ public:
             heroes[&lord] = (*march)["hero"];
             Escort(lord, march->Has("plane_id") ? PlaneOnMarch(lord, (*march)["plane_id"]) : nullptr);
             const bool isInRally = march->Has("team") && StateOf(*march) == EnumMarchState::StateMarch;
-            if (isInRally && (*march)["kept"]["bonuses"].IsObject()) ofStrongRally = (*march)["kept"]["bonuses"];
+            if (isInRally && (*march)["kept"]["bonuses"].IsObject()) strongLeader = &lord;
             for (DevValue& kind : (*march)["kept"]["soldiers"])
                 units.push_back({.lord = &lord,
                                  .kind = &TroopRecord(lord, kind["armyId"].Int()),
@@ -193,33 +193,26 @@ private:
         if (isNew) known->second = PercentOn(lord, bonuses, planes.at(&lord));
         return known->second;
     }
-    // In a strong rally all troops fight with their leader's bonuses, unless their own are better.
-    double BonusOfLeader(const DevValue& kind, bool onlyAttack) const {
-        const int32_t id = kind["id"].Int();
-        const std::string place =
-            std::to_string(TroopClass::Of(ArmyType{ArmsConfig::GetDataById(id)->Arm})->Index() + 1);
-        const double attack = kind["attack"].Double() * ofStrongRally["at" + place].Double();
-        if (onlyAttack) return attack;
-        return attack + kind["defen"].Double() * ofStrongRally["df" + place].Double() +
-               kind["health"].Double() * ofStrongRally["bl" + place].Double();
-    }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
         if (unit.count->Long() == 0) return 0;
-        double each = 0;  // in hundredths
-        const auto raise = [&](std::span<const DevTeams::Strength> strengths) {
+        const auto by = [&](DevPlayer& lord, std::span<const DevTeams::Strength> strengths) {
+            double sum = 0;  // in hundredths
             for (const auto& [value, bonuses] : strengths) {
-                each += (*unit.kind)[value].Double() * PercentOf(*unit.lord, bonuses);
+                sum += (*unit.kind)[value].Double() * PercentOf(lord, bonuses);
                 if (onlyAttack) break;  // it comes first
             }
+            return sum;
         };
         const int32_t id = (*unit.kind)["id"].Int();
-        raise(DevTeams::StrengthsOf(id));
-        if (unit.isInRally) {
-            raise(DevTeams::StrengthsInRally(id));
-            each = std::max(each, BonusOfLeader(*unit.kind, onlyAttack));
-        }
-        if (!unit.isTrap) raise(DevTeams::StrengthsInAlliance);
-        if (!unit.isOut && !unit.isTrap) raise(DevTeams::StrengthsAtHome);
+        const auto inRally = [&](DevPlayer& lord) {
+            return by(lord, DevTeams::StrengthsOf(id)) + by(lord, DevTeams::StrengthsInRally(id));
+        };
+        double each = unit.isInRally ? inRally(*unit.lord) : by(*unit.lord, DevTeams::StrengthsOf(id));
+        // In a strong rally all troops fight with their leader's bonuses, unless their own are better. They are counted here:
+        // what his client has sent is only shown.
+        if (unit.isInRally && strongLeader) each = std::max(each, inRally(*strongLeader));
+        if (!unit.isTrap) each += by(*unit.lord, DevTeams::StrengthsInAlliance);
+        if (!unit.isOut && !unit.isTrap) each += by(*unit.lord, DevTeams::StrengthsAtHome);
         return static_cast<int64_t>(each * unit.count->Double() / 100);
     }
 
@@ -227,7 +220,7 @@ private:
     std::map<DevPlayer*, DevValue> heroes;
     std::map<DevPlayer*, DevValue> planes;  // as in DevReports::Army
     int32_t support = 0;                    // of his alliance's weapons for those at home, in percent
-    DevValue ofStrongRally;                 // what its leader gives: "at1" and the like, in percent by class
+    DevPlayer* strongLeader = nullptr;      // of a strong rally
     int64_t fallenGuards = 0;
     mutable std::map<std::pair<DevPlayer*, AttributeType>, double> percents;
 };
