@@ -1,6 +1,7 @@
 #include "social/chat/ChannelModel.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
@@ -18,8 +19,9 @@ namespace {
 
 constexpr int32_t pageSize = ChatDbProxy::DB_MAX_PULL_SIZE;
 
+// A board's comments have no numbers but the second in which they were written, and two players may write in the same one.
 bool StandsBefore(const Ref<IMMsgItem>& a, const Ref<IMMsgItem>& b) {
-    return std::pair(a->SequenceId, a->SendLocalTime) < std::pair(b->SequenceId, b->SendLocalTime);
+    return std::tie(a->SequenceId, a->SendLocalTime, a->Uid) < std::tie(b->SequenceId, b->SendLocalTime, b->Uid);
 }
 
 // The server knows a message by its sender and his time; a board has only its own time.

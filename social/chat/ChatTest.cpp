@@ -259,11 +259,13 @@ TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
     board->EnterContext();
     Run(0.5);
     EXPECT_EQ(Shown(*board, 2), "A helpful alliance. Thank you! | You fought well last week.");
-    Server->Kingdom(1)["chats"]["a1?"]["msg"].Add(
-        {{"senderUid", "200002"}, {"message", "Well defended!"}, {"time", Server->Now() - 60000}});
+    const int64_t aMinuteAgo = Server->Now() - 60000;
+    for (const auto& [uid, text] : {std::pair{"200002", "Well defended!"}, {"200004", "Indeed!"}})
+        Server->Kingdom(1)["chats"]["a1?"]["msg"].Add({{"senderUid", uid}, {"message", text}, {"time", aMinuteAgo}});
     board->EnterContext();
     Run(0.5);
-    EXPECT_EQ(Shown(*board, 2), "You fought well last week. | Well defended!") << "written since the last visit";
+    EXPECT_EQ(Shown(*board, 3), "You fought well last week. | Well defended! | Indeed!")
+        << "written since the last visit, two in the same second";
     board->SendMessage("Join us!");
     Run(0.5);
     EXPECT_EQ(Shown(*board, 1), "Join us!");
