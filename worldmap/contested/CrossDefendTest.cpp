@@ -38,6 +38,12 @@ TEST_F(CrossDefendTest, IsSafeUntilItsTimeIsOverAndThenFoughtFor) {
     Look("bastion-held");
     TapTile(bastion);
     EXPECT_TRUE(Sees(Player()["user"]["name"].Text()) && Sees("Troops"));
+
+    const auto points = [this] { return std::as_const(Player().Kept)["scores"]["normal"]["total"].Long(); };
+    const int64_t before = points();
+    Skip(2 * 3'600);
+    Run(1);
+    EXPECT_EQ(points(), before + 2 * 500) << "for each hour";
 }
 
 TEST_F(CrossDefendTest, AnAlliancesOwnIsSafeInItsHands) {

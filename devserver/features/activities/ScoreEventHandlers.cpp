@@ -40,9 +40,10 @@ struct ScoreRule {
     int32_t id;        // of ScoreConfig
     const char* countKey = nullptr;
 };
+constexpr int32_t killRule = 47188;
 constexpr ScoreRule scoreRules[] = {
-    {"building.done", 47101}, {"research.done", 47102},        {"troops.trained", 47103, "num"},
-    {"td.won", 47104},        {"troops.killed", 47188, "num"},
+    {"building.done", 47101}, {"research.done", 47102},           {"troops.trained", 47103, "num"},
+    {"td.won", 47104},        {"troops.killed", killRule, "num"}, {"bastion.held", DevKingdom::HoldsBastion},
 };
 
 // ---- rounds ----
@@ -140,9 +141,9 @@ void JoinRounds(DevPlayer& player) {
 }
 
 // The kill event counts fights with lords of his own kingdom, the raid those with others. Monsters count in neither.
-bool IsFoughtIn(DevPlayer& player, const ScoreEvent& event, DevPlayer* enemy) {
+bool CountsIn(DevPlayer& player, const ScoreEvent& event, int32_t rule, DevPlayer* enemy) {
     const bool isRaid = event.id == throneEvents[2].id;
-    if (!isRaid && event.id != throneEvents[1].id) return true;
+    if (rule != killRule || (!isRaid && event.id != throneEvents[1].id)) return true;
     return enemy && (DevCrossings::KingdomOf(*enemy) != DevCrossings::KingdomOf(player)) == isRaid;
 }
 
@@ -153,7 +154,7 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count, DevPlayer* enemy
         const ScoreRound round = RoundOf(player, event);
         if (player.Now() < round.first || player.Now() >= round.last) continue;
         if (std::ranges::count(ParseNumbers(ScoreRules(player, event)["event"].Text()), rule) == 0) continue;
-        if (!IsFoughtIn(player, event, enemy)) continue;
+        if (!CountsIn(player, event, rule, enemy)) continue;
         for (const char* sum : {"score", "total"})
             OwnScores(player, event)[sum] += ScoreConfig::GetDataById(rule)->Points * count;
         JoinRound(player, event);

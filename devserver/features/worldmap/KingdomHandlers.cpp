@@ -8,6 +8,7 @@
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "city/items/ItemTypes.h"
 #include "config/combat/HeroSkillTables.h"
+#include "config/general/EventTables.h"
 #include "config/general/KingdomTables.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
@@ -687,13 +688,36 @@ DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     const DevWorld world(AnyLordOf(player, body));
     const DevValue* bastion = DevForts::At(world, point);
     if (!bastion) throw DevError("110094");  // "That can't be done now."
-    // Also the percentages of the holder and of the others.
-    DevValue told{
-        {"score", 500}, {"cd1", secondsToHoldBastion}, {"cd2", secondsOfSafeBastion}, {"percent", 60}, {"as", 40}};
+    // Also the percentages of the holder and of the others: his points count for his alliance and his kingdom, too.
+    DevValue told{{"score", ScoreConfig::GetDataById(DevKingdom::HoldsBastion)->Points},
+                  {"cd1", secondsToHoldBastion},
+                  {"cd2", secondsOfSafeBastion},
+                  {"percent", 100},
+                  {"as", 100}};
     if (DevPlayer* holder = DevForts::HolderOf(world, *bastion))
         told.Merge(
             {{"uid", holder->GameUid}, {"picVer", (*holder)["user"]["picVer"].Int()}, {"pid", CityOf(*holder, world)}});
     return told;
+}
+
+void AwaitHourInBastion(DevPlayer& lord, const DevValue& change) {
+    const DevWorld world(lord);
+    const DevValue* fort = DevForts::At(world, change["point"].Long());
+    const bool isBastion = fort && (DevForts::TypeOf(*fort) == EnumTileType::CrossDefend ||
+                                    DevForts::TypeOf(*fort) == EnumTileType::AllianceCrossDefend);
+    if (isBastion && fort->Has("holder"))
+        lord.Later(secondsToHoldBastion, "bastion.hour",
+                   change.With({{"kingdom", world.Kingdom()["id"]}, {"since", (*fort)["since"]}}));
+}
+
+// An ally may have taken over there meanwhile.
+void EndHourInBastion(DevPlayer& lord, const DevValue& held) {
+    const DevWorld world(lord.Server, held["kingdom"].Int());
+    const DevValue* bastion = DevForts::At(world, held["point"].Long());
+    DevPlayer* holder = bastion ? DevForts::HolderOf(world, *bastion) : nullptr;
+    if (!holder || (*bastion)["since"] != held["since"]) return;
+    holder->Raise("bastion.held");
+    lord.Later(secondsToHoldBastion, "bastion.hour", held);
 }
 
 void TellOfThrone(DevPlayer& lord, const DevValue& change) {
@@ -916,6 +940,8 @@ void AddKingdomHandlers(DevServer& server) {
     server.On("field.gathered", FillTreasury);
     server.On("fort.changed", TellOfThrone);
     server.On("fort.changed", TellOfStronghold);
+    server.On("fort.changed", AwaitHourInBastion);
+    server.On("bastion.hour", EndHourInBastion);
     for (const char* change : {"alliance.joined", "alliance.left"})  // it may hold a stronghold
         server.On(change, [](DevPlayer& player, const DevValue&) { TellGrantedTo(player); });
     server.On("fort.changed", [](DevPlayer& lord, const DevValue& change) {

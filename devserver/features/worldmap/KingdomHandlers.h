@@ -11,6 +11,7 @@ DevValue TellThrone(const DevWorld& world, const DevValue& throne);
 bool MayEnterThrone(DevPlayer& lord, const DevValue& throne);
 DevValue TellBastion(const DevWorld& world, const DevValue& bastion);
 bool MayEnterBastion(DevPlayer& lord, const DevValue& bastion);
+constexpr int32_t HoldsBastion = 47305;                 // a row of ScoreConfig: "bastion.held" is raised for each hour
 void Crown(DevPlayer& lord);                            // he is king
 DevPlayer* KingOf(DevServer& server, int32_t kingdom);  // null: there is none
 void LetAllianceChoose(DevPlayer& winner);              // for a day its leader may name another member
