@@ -34,7 +34,8 @@ void LoginController::On_SFSDisconnected_Event() {
     if (!Systems().Net()->SFS().IsConnected()) On_SFSLoginError_Event();
 }
 
-// The connection tells of a logout as of a login that failed.
+// For the test panel. The connection tells of a logout as of a login that failed, so after a login OnLoginError is
+// raised twice; LoginSystem does nothing about either.
 void LoginController::DoLogout() {
     LoadingEvent::Trace("DoLogout");
     Systems().Net()->SFS().OnLoginError.AddListener({this, &LoginController::On_SFSLoginOut_Event});

@@ -95,7 +95,7 @@ void ParticleSystem::Advance(double seconds) {
 }
 
 void ParticleSystem::Emit(double from, double to) {
-    if (to < from) return;
+    if (to < from) return;  // the start is still delayed
     owed += (to - from) * Rate;
     for (; owed >= 1; owed -= 1) Add();
     for (const ParticleBurst& burst : Bursts)

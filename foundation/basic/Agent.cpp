@@ -37,7 +37,7 @@ void MakeWindow(Ptr<Template> window) {
     standing->windows->SetPosition({-100, 0, 0});  // beside the scenes
     Ptr<Canvas> canvas = standing->windows->Get<Canvas>();
     if (!canvas) return;
-    canvas->SetPixelPerfect(false);
+    canvas->SetPixelPerfect(false);  // whatever its template says; the present one doesn't ask for it
     standing->uiCamera = canvas->GetCamera();
     if (standing->uiCamera) standing->uiAudioListener = standing->uiCamera->GetNode()->Add<AudioListener>();
 }

@@ -94,6 +94,7 @@ bool HeroSystem::OnInitialize(const SFSObject* data) {
     return hasHeroes && hasPrison;
 }
 
+// A quick relogin, to another kingdom, renews nothing else: the heroes stay as they are known.
 void HeroSystem::UpadteCriticalData(const SFSObject* data) {
     if (!data) return;
     CaptrueHeroManager.ParsePushInit(*data);

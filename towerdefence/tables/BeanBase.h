@@ -5,8 +5,8 @@
 //
 //   if (Ptr<const t_boxBean> box = t_boxBean::GetConfig(7)) ...box->t_award...
 //
-// Each has a twin, t_boxBeanHF ("hot fix", for code that could be replaced on its own), with rows of its own from the same file; either will do. A row lasts as long as the
-// program.
+// Each has a twin, t_boxBeanHF ("hot fix", for code that could be replaced on its own), with rows of its own from the
+// same file; either will do. A row lasts as long as the program.
 
 #include <memory>
 #include <unordered_map>

@@ -44,7 +44,7 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    void Keep(const PointerEvent* event);
+    void Keep(const PointerEvent* event);  // what is kept at a drag's end matters to nobody: the next one begins anew
 
     Vector2 mLastPoint;
 };

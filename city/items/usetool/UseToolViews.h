@@ -26,7 +26,7 @@ enum class E_UseToolTopIconTextType {
 class IUseToolTopIconTextData : public Counted {
 public:
     E_UseToolTopIconTextType EType{};
-    std::string TitleName, IconStr;
+    std::string TitleName, IconStr;                                             // no present kind has an icon
     virtual void RegiestUI(UIContainer& ui, Callback<std::string> onText) = 0;  // updates the line while `ui` exists
 };
 

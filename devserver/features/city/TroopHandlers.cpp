@@ -43,8 +43,8 @@ DevValue UsualValues(const ArmsConfigLine& row) {
                     {"iron", 10 * step},
                     {"stone", std::max(0, 8 * step - 24)},
                     {"time", 20 + 10 * step},
-                    {"heal_res", 40},
-                    {"heal_time", 100},
+                    {"heal_res", 40},    // percent of the resources that training takes
+                    {"heal_time", 100},  // thousandths of its time
                     {"attack", drilled(10 + 6 * step, assaultDrill)},
                     {"defen", drilled(10 + 5 * step, armourDrill)},
                     {"health", drilled(20 + 8 * step, survivalDrill)}};

@@ -203,7 +203,7 @@ DevValue* HeroForStar(DevPlayer& player, int32_t kind) {
 
 // If he no longer has the first tier's hero, he gets him again, with that star. Otherwise that hero is `raised`.
 DevRewards TakeTier(DevPlayer& player, DevValue& tier, DevValue& raised) {
-    constexpr int32_t heroWithStars = 207805001;
+    constexpr int32_t heroWithStars = 207805001;  // kind 2078 with 5 stars, at level 1; the first tier's has 4
     tier["rs"] = Claimed;
     DevRewards rewards = FromRecords(tier["ra"]);
     if (tier["bringsStar"].Bool()) {
