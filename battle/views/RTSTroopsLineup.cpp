@@ -172,8 +172,7 @@ bool RTSTroopsLineup::CheckFinger(RTSTroopsCellModel& cell, int32_t row) {
 void RTSTroopsLineup::SetAttackers() const {
     const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
     HeroCards heroes = OwnHeroes();
-    std::erase_if(heroes, [](const Ref<HeroCardInfo>& hero) { return !hero->Skill; });
-    // In a strike-back, one hero of his own always fights.
+    // In a strike-back, one hero of his own always fights. Our table always leaves him a place.
     const size_t own = std::min(heroes.size(), IsJoint() ? std::max<size_t>(OwnSlots(), 1) : OwnSlots());
     heroes.resize(own);
     if (IsJoint()) std::ranges::copy(HelpHeroes(), std::back_inserter(heroes));

@@ -8,8 +8,7 @@
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 void WeatherDetailModel::ParseFrom(const SFSObject& data) {
-    const SFSObject target = data.GetSFSObject("weather_monster");
-    if (target && target.ContainsKey("rwd"))
+    if (const SFSObject target = data.GetSFSObject("weather_monster"))
         RewardInfo = RewardItemFactory::Parse2RewardList(target.GetSFSArray("rwd"));
 }
 

@@ -197,7 +197,6 @@ void UseResToolView::InitUseResToolView(EnumResItemType type) {
 }
 
 void UseResToolView::OnTabChanged(int32_t tab) {
-    if (tab < 0) return;
     mEnumResItemType = resTabs[tab].group;
     SetItems(ItemsAddingTo(mEnumResItemType));
 
@@ -254,7 +253,6 @@ void UseToolMarchCancelView::InitUseToolMarchCancelView(const std::string& march
                                                         EnumMarchMethodType marchMethodType) {
     Ref<ItemInfo> recall = ItemViews::Bag().EnsureGetItemById(
         marchMethodType == EnumMarchMethodType::MethodRally ? ItemIds::RallyRecall : ItemIds::MarchRecall);
-    if (!recall) return ShowTips(Lang::GetString("usetool_none"));
     auto use = [this, marchUuid](const Ref<ItemInfo>& item, const auto&) {
         BagItemMgr& bag = ItemViews::Bag();
         bag.ConsumeOneItem(item->Id);
