@@ -95,6 +95,7 @@ void RTSUserSession::TryParsePreTime(const SFSObject& data) {
 void RTSRefreshContainer::Parse(const SFSObject& zone) {
     if (!zone) return;
     zone.Read("rp", RefreshP).Read("maxlevels", MaxLevels);
+    // The same reply has brought the levels: ZoneData.cpp reads them first.
     CurLevels = static_cast<int32_t>(mZoneLayer->GameLevelsContainer->DynamicGameLevelDataList.size());
 }
 

@@ -42,13 +42,14 @@ class HeroLotteryModel {
 public:
     // ---- draws of today, free ones, and prices ----
     int32_t DailySingleLotteryTimes = 0, DailyTenLotteryTimes = 0, DailySingleMax = 0, DailyTenMax = 0;
+    // Refresh times: of his last free draws. The next ones come an interval later.
     int64_t FreeOneRefreshTime = 0, OneInterval = 0, FreeTenRefreshTime = 0, TenInterval = 0;
     int32_t OnceGoldCoinNum = 0, TenGoldCoinNum = 0;
     // Draws towards the hero that is guaranteed.
     ReactiveProperty<int32_t> NormalLotteryTimes, NormalTargetTimes, HonorLotteryTimes, HonorTargetTimes,
         ConfidentialLotteryTimes, ConfidentialTargetTimes;
 
-    // ---- the offer of the first ten, and the confidential one ----
+    // ---- the offer of the first ten, which live servers may make and ours doesn't, and the confidential one ----
     int64_t FirstTenEndTime = 0;
     bool IsFirstTenRecruit = false;
     std::string FirstTenRecruitHeroItemKey;      // of these ten; once it is set, the offer is over

@@ -33,7 +33,7 @@ private:
     void OnShareClicked();
     void ClosePopup();
 
-    Ref<BaseTileModel> mModel;
+    Ref<BaseTileModel> mModel;  // may be none, but all our pop-ups have one
     Ref<Node> mLineImage, mBtnFavorite, mBtnClose, mShare, mBusyIndicator;
     Ref<StyledText> mTxtTitle, mTxtAllianceName, mTxtLocatiion;
     Ref<AdvancedImage> mImgAllianceIcon;

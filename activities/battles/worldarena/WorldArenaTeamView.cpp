@@ -32,6 +32,7 @@ public:
                                                     ? "worldarena_set_up"
                                                     : "worldarena_view"));
         lblTeamTitle->SetText(Lang::GetString(Format("worldarena_mail_{0}", mIndex + 1)));
+        // Only live servers may tell a power below 0.
         lblPower->SetText(Format("{0:N0}", std::max<int64_t>(formation.Power, 0)));
         int32_t soldiers = 0;
         for (const auto& [id, count] : formation.TroopCountMap) soldiers += count;

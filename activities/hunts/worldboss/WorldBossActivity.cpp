@@ -69,7 +69,7 @@ void WorldBossActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.world.boss.update", {this, &WorldBossActivity::PushUpdateActivity});
 }
 
-// Another round begins.
+// Another round begins. Live servers may send this, ours doesn't.
 void WorldBossActivity::PushUpdateActivity(const SFSObject& data) {
     const SFSObject round = data.GetSFSObject("worldBossScore");
     if (!round) return;

@@ -96,6 +96,7 @@ void TroopController::RequestTeam(const char* command, void (SavedMarchFormation
 bool TroopController::CheckDistinationCanTroopArmyType(Ptr<BaseTileModel> tile, ArmyType type) {
     if (const Ptr<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(tile))
         return boss->CheckCanTroopArmyType(type);
+    // The other bosses, and gifts, are field monsters of another type: they accept all.
     const Ptr<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(tile);
     return !monster || monster->TileType != EnumTileType::FieldMonster || monster->CheckCanTroopArmyType(type);
 }

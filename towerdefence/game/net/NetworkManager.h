@@ -29,7 +29,7 @@ private:
     std::map<int32_t, PacketHandler> m_Handlers, m_FightHandlers;
 };
 
-// The usual fallback. Here a later handler replaces the earlier one.
+// The usual fallback ("hot fix": BeanBase.h). Here a later handler replaces the earlier one.
 namespace PacketHandlerManagerHF {
 void Register(int32_t msg, PacketHandler handler);
 void Unregister(int32_t msg);
