@@ -60,8 +60,7 @@ TEST(Extensions, NamesOfMembersFieldsAndClasses) {
 
 TEST(Extensions, Vectors) {
     EXPECT_EQ(VectorExtension::StripZ({1, 2, -0.5f}), Vector2(-1, -2));
-    EXPECT_TRUE(VectorExtension::Equal(VectorExtension::V3RotateAround({0, 0, 1}, Vector3::Up, 90), {1, 0, 0}) ||
-                Near(VectorExtension::V3RotateAround({0, 0, 1}, Vector3::Up, 90), {1, 0, 0}));
+    EXPECT_TRUE(Near(VectorExtension::V3RotateAround({0, 0, 1}, Vector3::Up, 90), {1, 0, 0}));
     EXPECT_TRUE(Approximately(1000000, 1000000.5f));
     EXPECT_FALSE(Approximately(0, 1e-6f));
 }
