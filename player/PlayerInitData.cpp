@@ -1,4 +1,6 @@
 // Passes each part of the server's first data to its feature. A feature that lives in PlayerSystem adds its line here.
+// Only live servers send "first_login", "bind_weixin", "first_login_weixin", "christmas2018_privilege",
+// "world_fire_spd" and "item_pressure".
 
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "activities/alliances/bigsmash/BigSmashDataProvider.h"
@@ -105,7 +107,7 @@ void PlayerSystem::UpadteCriticalData(const SFSObject* data) {
     }
     DataConfig.Switch.ParseSwitch(*data);
     if (data->ContainsKey("world")) WorldInfoDataProvider.ParseFrom(*data);
-    // Replaces what "world_fire2" has said. Live servers may send it, ours doesn't.
+    // Replaces what "world_fire2" has said.
     data->Take("world_fire_spd", DataConfig.WorldFire2.K1);
 }
 

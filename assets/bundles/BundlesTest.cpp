@@ -122,7 +122,7 @@ TEST_F(BundlesTest, ADatabaseComesBackAsSaved) {
     built.SetAssetBundleSize("a/prefab/a.assetbundle", INT32_MAX);
     built.SetAssetBundleSize("b.assetbundle", INT32_MAX);
     std::string file = built.Save();
-    EXPECT_NE(file.find("a{q}a{p}"), file.npos);
+    EXPECT_NE(file.find("a{q}a{p}"), file.npos);  // "/prefab/" and ".assetbundle" are stored in short
 
     read.LoadFromStream(Make<MemoryStream>(file));
     EXPECT_EQ(read.GetGroupConfigByAssetBundleName("b.assetbundle")->Name, "far");

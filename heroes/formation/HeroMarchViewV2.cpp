@@ -139,6 +139,7 @@ void HeroMarchViewV2::InitMarchView(const Ref<MarchParams>& param) {
     mFormationPartHero->InitWithContext(mFormationContext, *this);
     mFormationPartPlane->InitWithContext(mFormationContext);
     mFormationPartArmy->InitWithContext(mFormationContext);
+    // The team for "Lone Wolves" is chosen before he is on its battlefield; marches are sent there.
     const bool fightsAlone = param->IsEditFormation ? param->IsSinglePVP : Panels::Session().IsSinglePVP();
     mFormationPartHero->SetActive(!Formations::HidesHeroes());
     mFormationPartPlane->SetActive(!Formations::HidesPlanes() && !fightsAlone);

@@ -334,7 +334,7 @@ void ActivityGhostRichman::RefreshRedPoint() {
 void ActivityGhostRichman::ParseMoveRecord() {
     const auto start = static_cast<int32_t>(Info.StartTime);
     const int32_t known = UserDefaultSecured::GetIntForKeyWithUserId(RECORD_TIME_KEY);
-    if (known != 0 && start != 0 && known != start) ClearMoveRecord();
+    if (known != 0 && start != 0 && known != start) ClearMoveRecord();  // 0: unknown
     UserDefaultSecured::SetIntForKeyWithUserId(RECORD_TIME_KEY, start);
     MoveRecord.clear();
     const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(RECORD_KEY);

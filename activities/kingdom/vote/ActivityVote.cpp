@@ -74,7 +74,7 @@ void ActivityVote::CmdGetSinglePanel(const std::string& articleId) {
     const auto onArticle = [this](const SFSObject& reply) {
         if (const auto known = GetSinglePanelModel(reply.EnsureGetUtfString("b_id")))
             known->ParseFrom(reply);
-        else
+        else  // a list that came meanwhile lacks it
             Models.emplace_back(Make<ActivityVoteSinglePanelModel>())->ParseFrom(reply);
         DataChanged.OnNext();
     };

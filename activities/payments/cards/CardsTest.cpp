@@ -100,7 +100,8 @@ TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
 
 TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
     constexpr int64_t week = 604'800'000;
-    Player()["weekly_cards"].Get("itemId", "9203")["buyTime"] = Player().NextMidnight() - week;
+    Player()["weekly_cards"].Get("itemId", "9203")["buyTime"] =
+        Player().NextMidnight() - week;  // today is its last day
     Relogin();
     const int64_t gold = Gold();
     Open(kEventTypeWeekCard);

@@ -106,6 +106,7 @@ void LeapUpgrade::BuyIapByMoney(const std::string& leapUpgradeId, Callback<> cal
 
 namespace {
 
+// `points`: all that he has now, not only the new ones.
 void RaiseVip(int64_t points) {
     SFSObject vip, told;
     vip.Put("score", points);

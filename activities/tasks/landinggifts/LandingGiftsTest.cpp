@@ -19,7 +19,7 @@ TEST_F(LandingGiftsTest, AWindowOpensAtEachLoginUntilTheyAreClaimed) {
     CloseWindows();
     Relogin();
     WaitUntil([] { return IsWindowOpen(); });
-    Server->Answer("landing.gifts.reward", {.errorCode = "E100020"});
+    Server->Answer("landing.gifts.reward", {.errorCode = "E100020"});  // he can claim them later
     Press("Claim");
     Run(1);
     CloseWindows();

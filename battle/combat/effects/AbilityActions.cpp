@@ -89,7 +89,7 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
     }
 
     // A skill's effect has these amounts: 0 radius, 3 shots. That of the skill that follows it: 0 radius, 1 whether it
-    // can cover the whole map, 2 delay.
+    // can cover the whole map, 2 delay. None of our skills has a following one yet.
     static Aim AimOf(const RTSBattleLayer& layer, const UnitData& data, const Vector3& position) {
         Aim aim{position};
         if (!data.SkillEffect) return aim;

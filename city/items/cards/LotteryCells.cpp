@@ -21,7 +21,7 @@ void ChargeLotteryItem::Binding(const Ref<ItemPresenterInfo>& data, int dataInde
 void ChargeLotteryItem::SetState(int32_t state, bool isSelect) {
     CurrentState = state;
     mSelectedFlag->SetActive(isSelect);
-    if (state < Open || state > Removable) return;
+    if (state < Open || state > Removable) return;  // only live servers may send others
     mGetFlag->SetActive(state == Got);
     mRemoveFlag->SetActive(state == Removed);
     mRemoveBtn->SetActive(state == Removable);

@@ -106,7 +106,7 @@ void MassMarchTeamModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("territoryFight") && data.ContainsKey("territory"))
         data.Take("building", TerritoryModel.TerritoryType).Take("territory", TerritoryModel);
 
-    // Monsters of events always attack, whatever "mySide" and "teamId" say.
+    // Monsters of events always attack, whatever "mySide" and "teamId" say. Only live servers list them.
     if (data.ContainsKey("monsterCount"))
         BattleType = MonsterCount < 2 ? Defend_Person : Defend_Team;
     else if (MySideIsAttacker())
