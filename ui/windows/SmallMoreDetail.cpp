@@ -11,11 +11,11 @@ namespace {
 
 // What stands in a cell of the table: a text, a text with a number in it, or a bare number.
 std::string TextOf(const IntVec2& pair, bool inPercent) {
-    if (pair.v1 == ScienceConfigLine::SciUpEffKey && pair.v2 != -1)
+    if (pair.v2 == -1) return Lang::GetString(pair.v1);
+    if (pair.v1 == ScienceConfigLine::SciUpEffKey)
         return Format(inPercent ? "{0}%" : "{0}",
                       static_cast<float>(pair.v2) / ScienceConfigLine::SciUpEffKeyFValueFactor);
-    const std::string text = Lang::GetString(pair.v1);
-    return pair.v2 == -1 ? text : Format(text, pair.v2);
+    return Format(Lang::GetString(pair.v1), pair.v2);
 }
 
 SmallMoreDetailItemDataList LinesOf(const Information& table, bool inPercent) {

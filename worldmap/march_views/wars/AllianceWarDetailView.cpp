@@ -147,7 +147,7 @@ void AllianceWarDetailView::OnInitializeComponent() {
 }
 
 void AllianceWarDetailView::RefreshDetailView() {
-    const Ref<MassMarchTeamModel> rally = mData->HasTeam() ? Rallies().GetTeam(mData->TeamId) : nullptr;
+    const Ref<MassMarchTeamModel> rally = Rallies().GetTeam(mData->TeamId);
     rally ? SetDetailViewInfo(rally) : Close();
 }
 
