@@ -76,7 +76,6 @@ private:
 
     void ChangeHeroHeadSlideShow() {
         const std::vector<std::string>& heroes = mMarchModel->HeroeIds;
-        if (heroes.empty()) return;
         if (mHeroHeadIndex >= heroes.size()) mHeroHeadIndex = 0;
         if (const Ref<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(heroes[mHeroHeadIndex++]))
             mHeroHead->SetContext(hero, EnumPresenterStyle::NormalStyle);

@@ -76,9 +76,7 @@ bool WorldMapMoveCityController::WouldLoseShield(RapidVector2Int place) const {
 
 // ---- the preview ----
 
-bool WorldMapMoveCityController::IsMoving() const {
-    return mMoveCityPlaceHolderRender && !mMoveCityPlaceHolderRender->IsDisposed();
-}
+bool WorldMapMoveCityController::IsMoving() const { return bool(mMoveCityPlaceHolderRender); }
 
 Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2Int logicPosition,
                                                                    Callback<RapidVector2Int> onConfirm, bool isFree) {

@@ -123,7 +123,8 @@ void SavedMarchFormationInfo::TakeTeam(const MarchContext& march, int64_t power)
     for (const Ref<HeroCardInfo>& hero : HeroCardInfos) HeroList.push_back(hero->UUID);
     for (const auto& [id, count] : march.SelectedTroops)
         if (count > 0 && Panels::Army().GetArmyModelById(id)) TroopCountMap[id] = count;
-    const EnumPlaneType plane{ParseNumber<int32_t>(march.AirplaneId).value_or(static_cast<int32_t>(Plane))};
+    const EnumPlaneType plane{
+        ParseNumber<int32_t>(march.AirplaneId).value_or(static_cast<int32_t>(EnumPlaneType::None))};
     if (IsNamed(plane)) Plane = plane;
     Power = power;
 }
