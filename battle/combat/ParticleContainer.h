@@ -40,7 +40,7 @@ public:
     void PlaySingleParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
 
     // For callers that position and return the particle themselves. With a request's id it is returned only if that
-    // request still uses it.
+    // request still uses it. Nobody gives a `forward` yet.
     Ref<ParticleIndicator> GetFromCacheOrCreate(const AssetBundleLocator& bundle, const std::string& asset,
                                                 std::optional<Vector3> forward = {});
     void CacheParticle(int32_t id, int32_t requestId);

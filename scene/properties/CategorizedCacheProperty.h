@@ -6,6 +6,7 @@
 //   Ref<CachedParticleEffectProperty> smoke = effects->Rent(EnumLoaderType::Scene, locator, "");
 //   smoke->Return();
 //
+// What is handed out stands at the origin and may still hang under the cache's root: its user gives it a parent.
 // An object whose model is missing, or was destroyed with its parent, is loaded again when it is next handed out.
 // Objects that are returned to a cleared cache are destroyed.
 

@@ -37,7 +37,7 @@ Ptr<UIRichTextController> UIRichTextController::Instance() {
 
 Ref<AdvancedImage> UIRichTextController::PopEmojiImage() {
     Ref<AdvancedImage> image;
-    while (!image && !_images.empty()) {
+    while (!image && !_images.empty()) {  // one that was destroyed is none
         image = _images.back();
         _images.pop_back();
     }

@@ -127,6 +127,7 @@ void AllianceBattleDetailView::OnInitializeComponent() {
 
 void AllianceBattleDetailView::OnDestroy() {
     UIItem::OnDestroy();
+    // Pages that need the list ask for it when they open.
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->MemberCtrl.ResetData();
 }
 

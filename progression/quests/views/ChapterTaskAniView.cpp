@@ -16,6 +16,7 @@ namespace {
 
 std::string Slanted(const std::string& text) { return "<i>" + text + "</i>"; }
 
+// One picture has a version for China. No chapter shows it now.
 std::string PictureOfChapter(std::string_view file) {
     std::string name(file.substr(0, file.find(".jpg")));
     return name == "chapter_task_ani_bg_new1" && PublishHelper::IsChinaChannel() ? name + "_cn" : name;

@@ -1,4 +1,4 @@
-// The city, the alliance and the world map.
+// The city, the alliance and the world map. Players don't get these lessons now (see GuideSectionTables.h).
 #include "config/guide/GuideSectionTables.h"
 
 namespace {
@@ -6,7 +6,7 @@ namespace {
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind. Nothing reads the section, nor the
 // next step of a section's last one.
 // clang-format off
-const Guide_Step_Line buildAArmyTentSteps[] = {
+const Guide_Step_Line buildAArmyTentSteps[] = {  // nothing starts this section
     {1, 30130100, 30130200, 10007, 30130100, 0, 0, Guide_Type_Enum::Plot},
     {2, 30130200, 30130300, 10007, 30130200, 0, 0, Guide_Type_Enum::Entity},
     {3, 30130300, 30130400, 10007, 30130300, 30130300, 0, Guide_Type_Enum::View},

@@ -65,7 +65,7 @@ void GuideView::ClickCover() {
 }
 
 void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<> goNext, Vector2 offset) {
-    if (!target) return;
+    if (!target) return;  // it has gone while the camera went there
     mTarget = target;
     mGuideType = guideType;
     mOffset = offset;

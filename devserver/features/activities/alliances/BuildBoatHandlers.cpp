@@ -220,7 +220,7 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
 
 // The great prize is drawn only once he could begin anew.
 DevValue Open(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t places = 25;
+    constexpr int32_t places = 25;  // for a great prize and all of the low ones
     const DevValue& rules = Rules(player);
     DevValue& board = Board(player);
     const int32_t pos = body.GetInt("pos"), opened = board["opened"].Size();
