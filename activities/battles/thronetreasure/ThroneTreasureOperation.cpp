@@ -37,7 +37,7 @@ Ptr<PlanListModel> ThroneTreasureModel::GetCurrentReward() const {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     Ptr<PlanListModel> current;
     for (const Ref<PlanListModel>& entry : PlanList)
-        if (entry->ShowTime < now && now < WindowOf(*entry).Closes()) current = entry;
+        if (entry->ShowTime <= now && now < WindowOf(*entry).Closes()) current = entry;
     return current;
 }
 
