@@ -17,10 +17,10 @@ void UI3DHeroDirector::ListFields(Fields& f) {
 }
 
 void UI3DHeroDirector::OnStart() {
-    if (!New3dBackgroundPrefab || New3dBackgroundPrefabInstance != nullptr) return;
-    New3dBackgroundPrefabInstance = New3dBackgroundPrefab->Clone(GetNode());
-    New3dBackgroundPrefabInstance->SetLayerDeep(DisplayCaseSystem::GetLayer());
-    New3dBackgroundPrefabInstance->SetLocalRotation(Quaternion::Euler(0, 250, 0));  // the templates are made for it
+    if (!New3dBackgroundPrefab) return;
+    const Ref<Node> background = New3dBackgroundPrefab->Clone(GetNode());
+    background->SetLayerDeep(DisplayCaseSystem::GetLayer());
+    background->SetLocalRotation(Quaternion::Euler(0, 250, 0));  // the templates are made for it
 }
 
 bool UI3DHeroDirector::CanPlay() const {

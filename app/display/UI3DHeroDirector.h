@@ -46,7 +46,6 @@ private:
     std::vector<Ref<Timeline>> mTimelineInfos;
     std::vector<EventInfo> mEventInfos;
     Ref<Template> New3dBackgroundPrefab;
-    Ref<Node> New3dBackgroundPrefabInstance;
 };
 
 // A cue in a timeline, at which the director starts the next one.

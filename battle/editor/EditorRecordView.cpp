@@ -244,7 +244,6 @@ void EditorRecordView::RefreshSelectAssembleView() {
         if (mUnitType == RTS_UNIT_TYPE::RTS_UNIT_ALL || static_cast<RTSCfgUnit*>(Record(i))->UnitType == mUnitType)
             shown.push_back(i);
     ShowRows<EditorRTSCell>(mIds, shown, [this](EditorRTSCell& cell, int32_t index) {
-        if (index >= Count()) return;
         cell.Present(IdOf(index), index == mShown);
         cell.OnSelect = {this, [this, index] {
                              ShowPropertyView(index);
@@ -310,7 +309,7 @@ void EditorRecordView::Refresh3DView() {
     mPreview = Make<RenderTextureImageHandle>();
     mPreview->LoadRender(mIconRawImage->GetNode(), AssetBundleLocator::CreateWithFix(bundle), text("assetName"),
                          {this, [this](const Ref<Node>& model) {
-                              if (!mPreview || !model) return;
+                              if (!model) return;
                               const Vector2 size = mIconRawImage->GetNode()->Size();
                               mPreview->SetRenderData(mIconRawImage, model, EnumRTViewType::RTS_EDITOR,
                                                       static_cast<int32_t>(size.x), static_cast<int32_t>(size.y));
