@@ -48,6 +48,7 @@ void HangPointProperty::FindChildNode(Nodes& nodes, Node& below, const std::vect
         });
 }
 
+// The nodes of a destroyed model stay in the slots until the next one comes, but nobody gets them.
 Ptr<Node> HangPointProperty::Nodes::At(EnumValue slot) const {
     Ref<Node> node = slots.GetElement(slot);
     return node ? Ptr<Node>(node) : nullptr;

@@ -182,7 +182,7 @@ TEST_F(DebugToolsTest, ThePerformanceFollowsTheChosenMode) {
     constexpr Vector2 automatic{25, 200}, low{25, 175}, apply{230, 297};
     PerformenceAdaptor& adaptor = PerformenceAdaptor::Instance();
     std::vector<PerformenceType> heard;
-    adaptor.SetPerformenceTypeChange([&](PerformenceType type) { heard.push_back(type); }, false);
+    adaptor.SetPerformenceTypeChange([&](PerformenceType type) { heard.push_back(type); }, /*bActionAtFirst=*/false);
     TapIn(*window, low);
     EXPECT_THAT(heard, testing::IsEmpty());
     TapIn(*window, apply);

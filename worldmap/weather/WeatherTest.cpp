@@ -60,7 +60,7 @@ TEST_F(WeatherTest, RainFallsWhereHeLooksUntilItIsOver) {
     EXPECT_EQ(Eye()->ChildCount(), 1u);
 
     Leave();
-    Skip(3100);
+    Skip(3100);  // the rain ends 3000 seconds after the first login (effects.json)
     Enter();
     Run(1);
     EXPECT_TRUE(Wet().empty());

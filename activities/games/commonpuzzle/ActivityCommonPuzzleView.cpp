@@ -54,7 +54,7 @@ void ActivityCommonPuzzleView::OnInitializeComponent() {
     ShowRows<ActivityCommonPuzzleCell>(mPuzzleView, mActivity->Info.PuzzleInfos());
     for (const Ref<ItemInfo>& piece : mActivity->Info.PuzzleInfos())
         piece->Count.Subscribe({this, &ActivityCommonPuzzleView::RefreshPuzzles}).AddTo(Disposables());
-    RefreshPuzzles();
+    RefreshPuzzles();  // even if there are no pieces
 }
 
 void ActivityCommonPuzzleView::RefreshPuzzles() { mGetRewardBtn->SetInteractable(mActivity->Info.GetCanGetReward()); }

@@ -57,7 +57,7 @@ void ActivityChristmasGiftCardActivity::ParseFrom(const SFSObject& data) {
 
 namespace {
 
-// If the gift finishes a job on the building, the building's data are in that job's queue.
+// If the gift finishes a job on the building, live servers may send the building's data in that job's queue instead.
 void BookBuilding(const SFSObject& gift, const std::string& uuid) {
     const Ref<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
     const auto book = [&building](const SFSObject& raised) {
@@ -99,6 +99,7 @@ void ActivityChristmasGiftCardActivity::HandlePurchase(GoldExchangeItem& pack, c
     const auto known = std::ranges::find(Models, gift.EnsureGetUtfString("id"), &ActivityChristmasGiftCardModel::Id);
     GiftCardDelivery delivery{known == Models.end() ? Make<ActivityChristmasGiftCardModel>() : *known,
                               gift.EnsureGetUtfString("uuid")};
+    // A late delivery may come before he opens the page again: then only the gift tells of the card.
     if (known == Models.end()) delivery.card->ParseFrom(gift);
     if (delivery.card->Type == ChristmasGiftCardEnum::Build) BookBuilding(gift, delivery.uuid);
     if (delivery.card->Type == ChristmasGiftCardEnum::Res)

@@ -88,6 +88,7 @@ bool AfScienceModel::CanResearch() const {
 
 // ---- all of them ----
 
+// Called again after a short loss of the line: the known ones stay then, with their levels.
 void AfScienceDataProvider::LoadDataFromConfig() {
     for (const auto* rows : {&Air_Force_ScienceConfig::DataList(), &Bigbook_SkillConfig::DataList()})
         for (const Air_Force_ScienceConfigLine& row : *rows)

@@ -19,8 +19,10 @@ struct AfScienceModel : Counted {
     int32_t Level = 0;
     std::string Para1, Para2, NextPara2, MaxLv;  // its effect, the value now and at the next level
     GameEffect Effect{};
-    int32_t BaseEffectValue = 0;     // Para2 as a number
-    int32_t SpecialEffectValue = 0;  // what a complete series of equipment adds: AirplaneInfo::SpecialValueOf
+    int32_t BaseEffectValue = 0;  // Para2 as a number
+    // What a complete series of equipment adds (AirplaneInfo::SpecialValueOf); for two skills a percentage of the base
+    // (PlaneEffects.cpp).
+    int32_t SpecialEffectValue = 0;
     std::string ScienceCondition, BuildCondition;  // sums of an id and a level, separated by ";"
     int32_t BigBookNeedResCount = 0;
     ReactiveProperty<bool> RefreshModel;  // notifies after each parse

@@ -29,7 +29,7 @@ void WorldMapSearchMonsterController::SendMonsterBoxRewardCommand(const std::str
     take->ItemID = itemId;
     take->ShowWaitingInterface = true;
     take->Send({this, [this](const SFSObject& reply) {
-                    if (!reply.ContainsKey("ra")) return;
+                    if (!reply.ContainsKey("ra")) return;  // ours always has it
                     MonsterRewardStatus.SetValue(true);
                     ToastOf(Lang::BoxIsYours);
                     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),

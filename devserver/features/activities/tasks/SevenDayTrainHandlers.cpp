@@ -43,7 +43,7 @@ DevValue CampBoard(DevPlayer& player, const SFSObject&) {
     for (const DevValue& task : DevTasks::Of(player, campId)) {
         const int32_t day = task["day"].Int();
         if (day > today) continue;
-        if (day > days.Size()) {
+        if (day > days.Size()) {  // the tasks are listed by day, and each day has some
             days.Add({{"day", day}, {"task_info", DevValue::List()}});
             DevValue& group = groups.Add({{"id", std::to_string(day)}});
             for (int32_t tab = 1; tab <= campTabs; ++tab)
