@@ -162,7 +162,6 @@ DevValue GetReward(DevPlayer& player, const SFSObject& body) {
 // ---- swaps ----
 
 DevValue TellOffers(DevPlayer& player, const SFSObject& body) {
-    RunningActivity(player, boardId);
     DevValue told = PageOf(Offers(player), "e_l", body);
     for (DevValue& offer : told["e_l"]) {
         const DevValue& user = player.Server.Player(offer["uid"].Text())["user"];
