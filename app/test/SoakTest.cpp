@@ -104,7 +104,7 @@ protected:
                 if (!ofTheCity.contains(button)) Visit([&] { return open(button); }, ofTheBuilding);
         }
     }
-    // Where a button leads elsewhere, he comes back for the others.
+    // Where a button leads elsewhere, he comes back for the others. The top bar, the same on most pages, is left out.
     static void Visit(const std::function<bool()>& open, const Buttons& known) {
         if (open() && wantedSoak)
             for (const std::string& button : ButtonsHere()) {

@@ -18,6 +18,7 @@ void PassiveSkillAdditionContainer::ClearOnExiting() {
     HpAdd.Clear();
 }
 
+// Nothing reads the ids.
 SkillDescriptionContainer::SkillDescriptionContainer()
     : position(Make<SkillDescriptionProperty>(1, EnumSkillAttackTarget::Position)),
       entity(Make<SkillDescriptionProperty>(2, EnumSkillAttackTarget::Entity)) {}

@@ -8,7 +8,7 @@
 class Collider : public Component {
 public:
     Vector3 Center;          // seen from the node
-    bool IsTrigger = false;  // rays hit triggers too
+    bool IsTrigger = false;  // makes no difference: rays hit triggers, too
 
     virtual Bounds WorldBounds() const = 0;  // right while disabled, too
     // The distance at which a ray enters the shape, and the direction that its side faces there. A ray that begins inside

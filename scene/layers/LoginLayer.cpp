@@ -56,7 +56,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
         SetProgress(LoadingProgressHelper::End(Segment::ServerConfig));
         co_await Wait::Frame();
     }
-    systems.TriggerEvent(EnumSystemEventType::ConfigDatabaseLoaded);
+    systems.TriggerEvent(EnumSystemEventType::ConfigDatabaseLoaded);  // no system uses it yet
     if (behaviors & LoadLanguage) {
         LocalizationService& texts = LocalizationService::Instance();
         texts.UpdateCurrentLanguage();

@@ -29,7 +29,8 @@ enum class EnumPopType {
     FestivalIndividuationGuide = 11,
 };
 
-// When one may open; several may be given.
+// When one may open; several may be given. AfterPerLogin opens only one after each login: others that have nothing else
+// don't open then.
 enum EnumPopBehavior : int32_t { AfterPerLogin = 1, OnEnterHome = 2, OnEnterRTS = 4, OnEnterBigMap = 8 };
 
 struct AutoPop {

@@ -46,7 +46,7 @@ TEST_F(PersonalBossTest, AnAttackIsCountedAndTheNextMustWait) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("Attacks left: 2"));
-    Skip(14400);
+    Skip(14400);  // the used one comes back
     WaitUntil([] { return bool(Sees("Attacks left: 3")); });
 
     Tap("AttackBtn", "Rusty Raider");

@@ -1,5 +1,6 @@
 #pragma once
-// Additional state of the campaign's map, and what is stored about the first try: a level with a lent hero.
+// Additional state of the campaign's map, and what is stored about the first try: a level with a lent hero,
+// whom names call LvBu.
 
 #include <limits>
 

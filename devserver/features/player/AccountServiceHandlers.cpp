@@ -155,6 +155,7 @@ DevValue ReceiveMessageSwitch(DevServer& server, Form& form) {
 
 // ---- deleting an account ----
 
+// Only marks it, here and for the games: nothing deletes it in the end.
 void SetLeaving(DevServer& server, DevValue& account, bool leaves) {
     account["leaves"] = leaves ? 1 : 0;
     for (DevPlayer* game : BoundGames(server, account)) (*game)["glacier"]["ss"] = leaves ? 1 : 0;

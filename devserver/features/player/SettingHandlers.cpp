@@ -53,7 +53,7 @@ DevValue RedeemFlyer(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
-// It lasts a day, and brings a present each year.
+// It lasts a day, and brings a present each year. The 29th of February is the 1st of March in most of them.
 void PlanBirthday(DevPlayer& player, const DevValue& = {}) {
     const std::string date = std::as_const(player.Data)["birthday_date"].Text();  // "03|07"
     const std::vector<int32_t> parts = ParseNumbers(date, '|');

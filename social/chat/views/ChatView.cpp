@@ -148,6 +148,7 @@ void ChatView::ShowTab(EnumChatTab tab) {
     UpdateStickyInfo();
     UpdateSign();
     mNextFrameDisposable = Timer::NextFrame({this, &ChatView::ShowContentView});
+    // If that changes the option, its listener calls this once more.
     if (isBeyond) mDropBox->SelectOption(static_cast<int32_t>(option - mDropBoxList.begin()));
 }
 

@@ -18,7 +18,7 @@ int32_t Held(DevPlayer& player, const DevValue& itemId) {
     return static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, itemId.Int()));
 }
 
-// ---- level and star: "id" and "n" are the price, "c" of "a" trainings are left ----
+// ---- level and star: "id" and "n" are the price, "c" of "a" trainings are left, "al" is the experience ----
 
 bool CanTrain(DevPlayer& player, const DevValue& terms) {
     return terms["c"].Int() > 0 && Held(player, terms["id"]) >= terms["n"].Int();
