@@ -1,5 +1,7 @@
 // Where the king picks a player, for an office or for a grant to one player.
 
+#include <set>
+
 #include "alliance/views/join/AllianceInviteView.h"
 #include "alliance/war/WarViewParts.h"
 #include "config/combat/HeroSkillTables.h"
@@ -26,6 +28,12 @@ protected:
         ShowView();
     }
 
+    // The search finds the members again. They are taken out only here, as a page without players would end the list.
+    void SortList() override {
+        std::set<std::string> known;
+        std::erase_if(mSearchResultList, [&](const auto& player) { return !known.insert(player->Uid).second; });
+    }
+
 private:
     void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override {
         const auto onMembers = [this, key, page, onResult](const Ref<AllianceMemberListData>& members) {
@@ -40,18 +48,16 @@ private:
     void SearchKingdom(const std::string& key, int32_t page, const RefList<SearchResultPlayer>& first,
                        AllianceManager::OnPlayers onResult) {
         const auto onFound = [this, page, first, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
-            const RefList<SearchResultPlayer>& known = page == 1 ? first : mSearchResultList;
             RefList<SearchResultPlayer> all = first;
-            for (const Ref<SearchResultPlayer>& player : found)
-                if (!std::ranges::count(known, player->Uid, &SearchResultPlayer::Uid)) all.push_back(player);
-            if (page == 1) mBesideSearch = std::ssize(all) - std::ssize(found);
+            all.insert(all.end(), found.begin(), found.end());
+            if (page == 1) mBesideSearch = std::ssize(first);
             onResult(all, total + mBesideSearch);
         };
         Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, page, {this, onFound});
     }
 
     bool mSkipsKing = false, mHasMembers = false;
-    int64_t mBesideSearch = 0;  // members whom the search's total lacks
+    int64_t mBesideSearch = 0;  // members, whom the search's total lacks
 };
 
 class KingAppointView : public PlayerOfKingdomPicker {
@@ -85,6 +91,7 @@ public:
 
 private:
     void SortList() override {
+        PlayerOfKingdomPicker::SortList();
         std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
     }
 
