@@ -58,7 +58,6 @@ void CenterOnChildTableView::Glide() {
 
 Vector2 CenterOnChildTableView::GetTargetPos() {
     if (mCenterCellsPosition.empty()) return {};
-    mCalculateIndex = std::min(mCalculateIndex, static_cast<int>(mCenterCellsPosition.size()) - 1);
     offsetCenter = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may have been resized
     const float distance = offsetCenter - mCenterCellsPosition[mCalculateIndex];
     return IsVertical() ? Vector2{0, distance} : Vector2{distance, 0};

@@ -11,6 +11,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/ZoneMessages.h"
+#include "battle/campaign/map/ZoneEventEntities.h"
 #include "battle/modes/strikeback/RTSJointAttackView.h"
 #include "battle/modes/strikeback/RTSJointRequestView.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
@@ -105,7 +106,7 @@ void RTSStrikeBackMainView::ShowTarget() {
         return;
     }
     AddSubitemToNode<RTSJointAttackView>(mNodeContent);
-    const std::string guided = "RTSJoint_finger_Flag_" + Alliances::Me().Uid;
+    const std::string guided = CounterattackActivityEntity::GetGuideKey();
     if (UserDefaultSecured::GetBoolForKey(guided)) return;
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Strikeback_Guide);
     UserDefaultSecured::SetBoolForKey(guided, true);
