@@ -25,6 +25,7 @@ public:
     bool IsTooLarge(const std::string& localCachePath) const { return mTooLarge.contains(localCachePath); }
     Ref<Sprite> AddNew(const std::string& localCachePath, Ref<Sprite> sprite);
     // Reads the file in the background, at most 30 at a time. Doesn't call back if it isn't a valid picture.
+    // Only tests call it.
     void LoadSprite(const std::string& localCachePath, Callback<Ptr<Sprite>> loadCallback, int64_t index);
     void Remove(const std::string& localCachePath);
     // Cancels the load with that index if it is still running; otherwise releases its sprite. Only tests call it.

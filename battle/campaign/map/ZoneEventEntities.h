@@ -79,7 +79,7 @@ class CounterattackActivityEntity : public RTSZoneNodeEntity {
 public:
     CounterattackActivityEntity() : RTSZoneNodeEntity("CounterattackActivityEntity") {}
     static bool IsUnlock();
-    static std::string GetGuideKey();  // stored on the device once he was shown it
+    static std::string GetGuideKey();  // stored on the device once the event's page has guided him
     void OnClick() override;
 
 protected:

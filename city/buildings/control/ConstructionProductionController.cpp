@@ -25,7 +25,7 @@ void ConstructionProductionInfo::UpdateQueue(const SFSObject& queue) {
     if (!queue) return;
     const std::string uuid = queue.EnsureGetUtfString("build_id");
     const Ptr<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
-    if (!building || building->BuildingKey != buildId) return;
+    if (!building || building->BuildingKey != buildId) return;  // packed, and perhaps set up elsewhere, meanwhile
     const SFSArray jobs = queue.GetSFSArray("queue");
     const SFSObject job = jobs && jobs.Size() > 0 ? jobs.GetSFSObject(0) : SFSObject();
     queueInfo = {job.EnsureGetUtfString("mid"), job.EnsureGetLong("et") / 1000};

@@ -105,7 +105,8 @@ void LengthenEvent(DevPlayer& player) {
     (*event)["endTime"] = end;
 }
 
-// This also works if the event has ended since he paid. A second membership begins when the first one ends.
+// This also works if the event has ended since he paid. A member can't order another one; but if he had ordered two before,
+// the second begins when the first one ends.
 void BeginMembership(DevPlayer& player, const DevValue& pack) {
     constexpr int64_t day = 86'400'000;
     const DevValue& rules = RulesOfMembers(player);
@@ -115,7 +116,7 @@ void BeginMembership(DevPlayer& player, const DevValue& pack) {
     LengthenEvent(player);
 }
 
-// Members earn points with all that they buy.
+// Members earn points with all that they buy, also with the membership itself: it has begun by now.
 DevValue EarnMemberPoints(DevPlayer& player, const DevValue& pack) {
     if (!IsMember(player)) return {};
     DevValue& membership = MembershipOf(player);
