@@ -62,7 +62,6 @@ void ChargeLotteryActivity::Draw() {
         const ItemPresenterInfoList got = std::exchange(mGot, {});
         Page() ? Drawn.OnNext(got) : TellWhenPlayed(*this, 0, got);
     };
-    mGot.clear();  // what a reply after its time-out has left
     Request("link.invest.draw")
         .PutInt("o", ChargeLotteryPanelModel::Lottery)
         .PutUtfString("id", "")

@@ -312,10 +312,9 @@ void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
 
 // The hero stays chosen for the next rank.
 void ActivitySkillTrainingView::OnRaised(const Ref<HeroCardInfo>& hero) {
-    const Ref<HeroCardInfo> chosen = mSelectHero;
     RaiseHeroPage::OnRaised(hero);
-    mSelectHero = chosen ? chosen : hero;
-    ShowHero(mSelectHero);
+    mSelectHero = hero;
+    ShowHero(hero);
     mExp->Bar->PlayGain(/*isNewLevel=*/true,
                         std::fmod(HeroRankSpec::RankExpToProgress(hero->RankLevel(), hero->RankExp()), 1.0f));
 }
