@@ -36,7 +36,7 @@ TEST_F(HeroPostsTest, AGuardRaisesTheHarvestUntilHeIsCaptured) {
     EXPECT_EQ(Sent("hero.station.replace").GetUtfString("sid"), "9901");
     Look("guard");
     const int32_t guarded = Effected(AttributeType::FoodOutPut);
-    EXPECT_NEAR(guarded - food, 1400, 2);
+    EXPECT_NEAR(guarded - food, 1400, 2);  // 2% for each of his seven ranks
     Relogin();
     EXPECT_EQ(Effected(AttributeType::FoodOutPut), guarded);
 

@@ -197,7 +197,7 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
     if (Layout != EnumHeroLargeCardLayout::CustomizeBG) RefreshData(*hero, isShowHeroEffect);
 
     const Ptr<HeroCapture> capture = hero->IsCaptured() ? hero->CaptureData : nullptr;
-    if (capture && !(capture->CaptureName.empty() && capture->CapturedName.empty()))
+    if (capture && !(capture->CaptureName.empty() && capture->CapturedName.empty()))  // ours always names one
         mCaptivity->ShowHero(*hero);
     else if (mTabs->SelectedIndex() == CaptivityTab)
         ResetTab();

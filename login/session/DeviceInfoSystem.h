@@ -23,7 +23,8 @@ public:
     std::string PlatformUID, PlatformToken;  // of a store's own sign-in, for the server list; nothing sets them yet
     std::string NotificationTokenKey;        // of the push service
     std::string AdvertisingId;               // the device's id for advertisements; the phone may report it late
-    static void SetRegisterDeviceId(const std::string& deviceId);  // with which the player's account began
+    // The one with which the player's account began. Nothing here reads it.
+    static void SetRegisterDeviceId(const std::string& deviceId);
 
 private:
     void Take(const std::string& id, const char* source);

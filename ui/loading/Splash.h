@@ -8,8 +8,8 @@ class SplashVideoDelgate : public UIView {
 public:
     SplashVideoDelgate();
 
-    Callback<> OnEnd;  // the game takes the screen; the splash goes after it
-    void VideoReachedEnd();
+    Callback<> OnEnd;        // the game takes the screen; the splash goes after it
+    void VideoReachedEnd();  // ends the page that is shown; only the first page's timer calls it
 
 protected:
     void OnBind(Binder& node) override;

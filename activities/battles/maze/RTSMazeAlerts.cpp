@@ -27,6 +27,7 @@ void RTSMazeStartAdventureView::Open(const HeroCards& enemies, Callback<> onStar
     });
 }
 
+// The battle's scene closes it.
 void RTSMazeStartAdventureView::OnBind(Binder& node) {
     node("mContent", mContent)("mStartBtn", [this] { mConfirmAction(); });
 }

@@ -38,7 +38,7 @@ void RushGiftRewardModel::ParseFrom(const SFSObject& data) {
 }
 
 void RushGiftModel::ParseFrom(const SFSObject& data) {
-    data.Take("t_s", TotalScore).Take("score", TotalScore);  // the server has two names for it
+    data.Take("t_s", TotalScore).Take("score", TotalScore);  // live servers may send either
     if (const ItemPresenterInfoList items = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
         !items.empty())
         RewardItem = items[0];

@@ -73,7 +73,7 @@ public:
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
     void OnPanel(const SFSObject& reply);
 };

@@ -94,6 +94,7 @@ int64_t DevHunt::FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance
 
 void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until, bool isForRaids) {
     constexpr int32_t nearest = 4, apart = 3;
+    // Only battlefields have a status. While his city is on one, they stand at his home.
     const bool isRaid = isForRaids && !std::as_const(GroundOf(player)).Has("status");
     DevWorld world = isRaid ? DevWorld(player) : DevCrossings::HomeWorld(player);
     const int64_t city = isRaid ? player["world"]["point"].Long() : DevCrossings::HomePointOf(player);

@@ -19,8 +19,9 @@ struct DevHunt {
     static void GoHome(DevPlayer& anyLord, const Team& team,
                        const DevValue& told = {});           // `told`: more data for their pushes
     static void Stay(DevPlayer& anyLord, const Team& team);  // until they are called back
-    // Keeps `count` tiles of its type around the player's home, each until a time in milliseconds. Missing ones are
-    // replaced elsewhere. Those for raids, too, stand around his city in another kingdom while he is there.
+    // Keeps `count` tiles of its type in the kingdom, each until a time in milliseconds. Missing ones are replaced, at
+    // other places around the player's home. Those for raids, too, stand around his city in another kingdom while he is
+    // there.
     static void Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until, bool isForRaids = false);
     // Near his home in his own kingdom, also while his city stands in another one; with free ground around it.
     static int64_t FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance);

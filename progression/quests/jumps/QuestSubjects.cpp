@@ -39,6 +39,7 @@ std::string Resource(const std::string& id) {
     return ResourceSpec::GetResourceNameByType(EnumWorldResourceType(ToInt(id)));
 }
 
+// A few buildings have another name once they stand.
 std::string Building(const std::string& id) {
     const auto type = EnumBuildingType(ToInt(id));
     const auto own = Systems().Building()->DataProvider().getMaxLvBuildByType(type);
