@@ -15,7 +15,7 @@ void ActivityPvpQuestModel::ParseFrom(const SFSObject& data) {
     // Nothing has failed: "failed_id" is just the server's key for the group, as "failed_info" is for the tasks.
     data.Take("failed_id", Group).Take("id", Id).Take("desc", DescKey).Take("param", Params);
     data.Take("execution", TargetProgress).Take("progress", CurProgress).Take("status", Status);
-    if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
 }
 
 // Leads to the war itself while it runs.
