@@ -87,7 +87,7 @@ TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
     silence->Value = told;
     Tap("ToggleBtn", "Silence");
     Run(1);
-    EXPECT_EQ(AllSent("parse.push.set").size(), 9u);
+    EXPECT_EQ(AllSent("parse.push.set").size(), 9u);  // itself, and the eight that it switches off
     EXPECT_FALSE(Likes(EnumUserPreference::Reward));
     Tap("ToggleBtn", "Rewards");
     Run(1);

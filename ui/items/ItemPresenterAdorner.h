@@ -24,6 +24,7 @@ public:
 class ItemPresenterAdorner : public UIItem {
 public:
     ItemPresenterAdorner();
+    // As UIManager::CreateSimpleAdorner, which all callers use.
     static void CreateAdorner(Ptr<ItemPresenter> target, EnumItemPresenterAdornerCategory category);
 
     // These two can be called in any order.

@@ -86,7 +86,7 @@ TEST_F(HellTest, ARoundThatDoesNotComeIsAskedForFiveTimes) {
     });
     Skip(3600);
     Run(10);
-    EXPECT_EQ(AllSent("hell.info.update").size(), 1u + 5);
+    EXPECT_EQ(AllSent("hell.info.update").size(), 1u + 5);  // the first one found a round
     EXPECT_TRUE(Sees("A short round"));
     Look("hell-preview");
 }

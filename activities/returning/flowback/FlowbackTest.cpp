@@ -28,6 +28,7 @@ TEST_F(FlowbackTest, WhoHasComeBackIsPaidForWhatHeDoes) {
     Run(3);
     EXPECT_EQ(AllSent("veteran.come.back.task.get").size(), 1u);
     CloseWindows();
+    // If the dot is still lit, there is more to claim, and that stands first.
     EXPECT_FALSE(Event().BoolNotify().Value() && !Event().Tasks.front()->CanReceive());
 
     Relogin();

@@ -126,7 +126,7 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
             MessageBroker::Publish(StrikeBackRefreshView());
         } else {
             zone->RefreshAllView();
-            const Ref<ItemInfo> ticket = Ticket(tool);
+            const Ref<ItemInfo> ticket = Ticket(tool);  // the reply doesn't tell how many are left
             if (!free && ticket->Count.Value() > 0) ticket->Count.SetValue(ticket->Count.Value() - 1);
         }
         if (dialog) dialog->CloseContainer();

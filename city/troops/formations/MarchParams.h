@@ -30,7 +30,7 @@ public:
     bool IsLadderMarch = false, IsPeakBattle = false, IsSinglePVP = false, IsSmileBattle = false;
     bool IsWorldArenaBattle = false, IsWorldArenaView = false;  // to edit; only to view
 
-    void InitProperty();  // call it last, when the rest is set
+    void InitProperty();  // once DstTileModel is set; replaces LeftResouceNumber for an alliance's mine
     bool IsGathering() const { return TargetIsResourceTile && !IsOtherPlayer; }
     bool IsWorldArena() const { return IsWorldArenaBattle || IsWorldArenaView; }
     bool IsEventTeam() const { return IsLadderMarch || IsPeakBattle || IsSinglePVP || IsSmileBattle || IsWorldArena(); }

@@ -22,7 +22,7 @@ TEST_F(PastTest, WhatAPlayerIsSaidToHaveDoneAgreesWithWhatHeHas) {
         const DevValue kept = player.Kept, quests = kept["quests"], deeds = quests["deeds"];
         const DevValue& record = player["playerInfo"];
 
-        constexpr int64_t atHisBeginning = 300;
+        constexpr int64_t atHisBeginning = 300;  // soldiers of a new player
         EXPECT_GE(deeds["train"].Long() + atHisBeginning,
                   Sum(player["army"], "free") + Sum(player["hospital"], "dead") + record["armyDead"].Long());
         EXPECT_GE(deeds["recruit"].Long(), player["herolist"].Size());

@@ -9,6 +9,7 @@ namespace {
 
 Ptr<AlphaGroup> GroupOf(Ptr<Node> obj) { return obj ? obj->GetOrAdd<AlphaGroup>() : nullptr; }
 
+// Intended: one below 0 counts as seen, too.
 bool IsSeen(float alpha) { return std::abs(alpha) > 0.001f; }
 
 }  // namespace
