@@ -337,7 +337,7 @@ void AirforceCommandControl::SendAirplaneEquipResetIdentifyCommand(const std::st
 void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& uuids, bool preview,
                                                                   Callback<bool, Cards> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        if (reply.ContainsKey("airForceEquip")) {
+        if (reply.ContainsKey("airForceEquip")) {  // those that are left; a preview has none
             ParentSystem.EquipCtr.UpdateEquipDict(reply.GetSFSArray("airForceEquip"));
             if (ItemSystem& items = *Systems().Item(); reply.ContainsKey("goods"))
                 items.FlyRewardItemWithAni(

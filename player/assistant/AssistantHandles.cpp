@@ -135,6 +135,7 @@ class DailySweepAssistant : public SweepAssistant {
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
         entry.Read("u_lv", UnlockLv);
+        // Intended: a page that is open at midnight still shows the old day. Without a NextTime there is no countdown.
         mCanWipeToday = entry.EnsureGetInt("time") < TimeHelper::GetWorldTimestampInSec();
     }
     void Handle() override {

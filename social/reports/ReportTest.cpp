@@ -194,7 +194,7 @@ TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
 
     for (DevValue& kind : other["army"]) kind["free"] = 5000;  // he comes with a fifth
     AwaitHome();
-    constexpr int32_t allBeds = 7'900, free = 10;
+    constexpr int32_t allBeds = 7'900, free = 10;  // with his boosts: FreeBeds in MarchFights.cpp
     DevValue& wounded = Player()["hospital"].At(0)["dead"];
     wounded += allBeds - free - Sum(Player()["hospital"], "dead");
     const int32_t defenders = Sum(Player()["army"], "free"), filled = Sum(Player()["hospital"], "dead");

@@ -25,7 +25,7 @@ void AfTabbedView::Select(int32_t index) { mTabView->Select(index); }
 void AfTabbedView::OnTopTabChange(int32_t index) {
     for (const Ref<UIItem>& page : mMade)
         if (page) page->Hide();
-    if (index < 0) return;
+    if (index < 0) return;  // none: only if a template lets him switch the tab off
     Ref<UIItem>& page = mMade[index];
     if (page) return page->Show();
     page = mPages[index].Make();

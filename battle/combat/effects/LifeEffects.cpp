@@ -131,7 +131,7 @@ class ChangeLifeContinuouslyAction : public AbsEffectAction {
 class KillSelfEffectAction : public AbsEffectAction {
     void RunImmediatelyAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                               Ref<EffectProperty> effect) override {
-        receiver->SelfData().UnitHp.SetValue(0);
+        receiver->SelfData().UnitHp.SetValue(0);  // by OnLifeChange, a shield could save it
     }
 };
 

@@ -43,7 +43,7 @@ struct AccountTempData {
     std::vector<AccountHasBindInfo> AccountHasBindInfos;
     std::string AccountStr, PasswordStr;  // as they were typed
     bool IsRememberToggleOn = false;      // of a new account: that it wants news
-    bool NewsSwitchToggle = false;
+    bool NewsSwitchToggle = false;        // of the account that is in use: the same
 };
 
 class InternalManager : public Counted {
