@@ -48,7 +48,7 @@ void CheckTranslation(PackRun& run, const std::string& language, const Texts& te
             continue;
         }
         const std::string text = texts.Get(key), original = english.Get(key);
-        for (const char* place : {"{0", "{1", "{2", "{3", "{4", "{5", "{6"})
+        for (const char* place : {"{0", "{1", "{2", "{3", "{4", "{5", "{6", "{7", "{8", "{9"})
             if ((text.find(place) == text.npos) != (original.find(place) == original.npos))
                 run.Complain("texts/" + language, 0, key + ": only one of it and the English text has " + place + "}");
     }
