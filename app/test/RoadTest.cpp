@@ -92,6 +92,7 @@ TEST_P(RoadTest, ALoginThatFailsSaysWhy) {
     };
     for (const Refusal& each : refusals) {
         Server->Answer(each.request, each.answer);
+        // The server's status is only asked for when the login gets no answer.
         if (std::string_view(each.request) != "login") Server->Answer("login", {.times = 0});
         LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
         Run(8);

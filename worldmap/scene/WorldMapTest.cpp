@@ -117,8 +117,8 @@ TEST_F(WorldMapTest, TilesAreToldAndTapped) {
     map->TileClicked.AddListener({map, [&](RapidVector2Int logic) { tapped = logic; }});
     map->NavigateToLogicPosition(300, 300);
     Frames(6);
-    EXPECT_EQ(seen.size(), 728u);
-    Run(0.6);  // until he has seen the map
+    EXPECT_EQ(seen.size(), 728u);  // the cells of a TileMapUpdateContext
+    Run(0.6);                      // until he has seen the map
 
     const Vector3 place = map->GetTileCenterInWorld({301, 299}, 1, 0);
     const Vector2 finger = Eye().Target()->WorldToScreen(place).XY();

@@ -53,7 +53,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Press("$0.99");
     Press("Use vouchers");
     WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
-    EXPECT_LT(points - Own().ToyPoints.Value(), 200);
+    EXPECT_LT(points - Own().ToyPoints.Value(), 200);  // at the full price it would be 500
     PressBack();
     Run(1);
     EXPECT_TRUE(Sees("Left: 0/1"));
@@ -85,7 +85,7 @@ TEST_F(SubstituteTest, PointsAreCountedAsTheServerDoes) {
     EXPECT_EQ(choice->GetPointCount(0), 0);
     choice->SetSelectItem(0, -5);
     EXPECT_EQ(choice->GetSelectItemCountByKey(0), 1500);
-    EXPECT_EQ(choice->UnitsThatFill(1, 100), 198);
+    EXPECT_EQ(choice->UnitsThatFill(1, 100), 198);  // for the 99 points that are missing
     EXPECT_EQ(choice->UnitsThatFill(999, 100), 0);
 }
 

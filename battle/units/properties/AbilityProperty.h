@@ -15,13 +15,13 @@ public:
     void OnMade() override;
 
     const AbilityType Type;
-    bool FinishRelease = true;
+    bool FinishRelease = true;                  // false from a release until it is stopped; nobody reads it yet
     Ref<SkillDescriptionProperty> Description;  // of this release
     AbilityContainer* Container;
 
     void TryRelease(Ref<SkillDescriptionProperty> description);
     void Release();
-    void OnInterrupted() { FinishRelease = true; }
+    void OnInterrupted() { FinishRelease = true; }  // nobody calls it yet
     void Stop();
     void Clear();
 

@@ -51,7 +51,7 @@ void MeasureOpenBag(benchmark::State& state) {
     BagItemMgr& bag = ItemViews::Bag();
     for (int32_t i = 0; i < goodsCount; i += 5) bag.UpdateItemCount(firstGoods + i, 3);
     ItemViews::Items().ShowItemView();
-    std::vector<SFSObject> stacks;
+    std::vector<SFSObject> stacks;  // of goods that he doesn't own yet
     for (int32_t i = 0; i < newCount; ++i) {
         SFSObject& stack = stacks.emplace_back();
         stack.PutUtfString("itemId", std::to_string(firstGoods + 1 + i * 45));

@@ -7,7 +7,7 @@
 // height of a phone and a larger width, and is scaled down to fit. Inside another such page it does nothing.
 class PageFitter : public LayoutController {
 public:
-    float Height = 1036;  // for which pages are made
+    float Height = 1036;  // for which pages are made: 1136, less the bar above them
 
     void PlaceChildren(int axis) override;
     void ListFields(Fields& f) override;

@@ -79,7 +79,7 @@ EffectValue HeroMarchEffectProvider::GetEffectValue(HeroMarchEffect effect, cons
     const HeroMarchQuestion question(effect, param);
     const SkillParams inputs = NormalSkillsFor(question);
     if (inputs.empty()) return {};
-    if (effect == HeroMarchEffect::MarchTime_ADD)
+    if (effect == HeroMarchEffect::MarchTime_ADD)  // seconds off the march
         return EffectValue(HeroSkillCalculateSpec::GetSkills_AddValue(inputs, SkillAddType::Type_FastAdd, 0));
     if (effect != HeroMarchEffect::MarchTime) return question.CalculatorEffectValue(inputs);
     float faster = 0;  // a fraction, whatever CalculatorEffectValue would make of these skills

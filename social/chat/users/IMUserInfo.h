@@ -29,7 +29,8 @@ public:
     const std::string& Name() const { return UserName.empty() ? Uid : UserName; }
     bool IsUserDataNotReady() const { return Name() == Uid; }
     bool IsMyAlliance() const;
-    int32_t GetAllianceRank();        // looked up among the members when it isn't known
+    // Looked up among the members only while it isn't known: a new one comes with his data (ChatNetManager::SyncSender).
+    int32_t GetAllianceRank();
     const char* MakeGmodStr() const;  // the sprite of his badge, which only private chats show; empty: none
     bool IsCustomHeadImage() const { return HeadPicVer >= 1 && HeadPicVer < INVALID_HEAD_PIC_VER; }
     virtual bool IsSelf() const { return false; }
