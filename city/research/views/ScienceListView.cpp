@@ -75,6 +75,8 @@ private:
             ScienceViews::ShowTimeLeft(queue, *mBar, *mTime);
             ScienceViews::ShowSpeedUpButton(queue, *mBtnResearch);
         } else {
+            mBar->SetValue(1);  // seen until the server tells the new level; the row may have shown another research
+            mTime->SetText("");
             mBtnResearch->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
             mBtnResearch->SetButtonText(mData.IsMaxLevel() ? Lang::GetString("feedback_finish")
                                                            : Lang::GetString(121994));  // "Research"
