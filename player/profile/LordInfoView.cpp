@@ -86,9 +86,8 @@ private:
             {this, &GeneralHeroCardPanel::GetPowerfulHerosInfo});
     }
     void GetPowerfulHerosInfo(const SearchDataProvider::Heroes& told) {
-        Ptr<HeroSystem> heroes = Systems().Hero();
         ShowHeroCards(*this, mHeroCardList,
-                      told.empty() && heroes ? heroes->HeroListManager.GetStrongestHeroes(4) : told);
+                      told.empty() ? Systems().Hero()->HeroListManager.GetStrongestHeroes(4) : told);
     }
 
     Ref<Node> mHeroCardList;
