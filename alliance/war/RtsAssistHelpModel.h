@@ -5,7 +5,7 @@
 #include "net/data/SFSObject.h"
 
 struct RtsAssistHelpModel : ISFSModel {
-    std::string Msg, Uid, Name, Pic, Abbr;
+    std::string Msg, Uid, Name, Pic, Abbr;  // the last two are shown nowhere yet
     int32_t PicVer = 0;
 
     void ParseFrom(const SFSObject& data) override {

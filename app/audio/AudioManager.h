@@ -14,6 +14,7 @@ enum class AudioTemplateType { Background = 0, Effect2D = 1, Effect3D = 2, Dub2D
 ENUM_NAMES(AudioTemplateType, Background, Effect2D, Effect3D, Dub2D)
 enum class AudioPosType { Audio2D = 0, Audio3DDontFollow = 1, Audio3DFollow = 2 };
 
+// Replaces the template's loop, too: background music with only a volume would play once.
 struct AudioParam {
     bool IsLoop = false;
     float Volume = 1;

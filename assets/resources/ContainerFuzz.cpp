@@ -1,5 +1,5 @@
 // fuzz: assets/resources/Sugar.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp engine/time/*.cpp
-// Any bytes as a packaged file.
+// Any bytes as a packaged file, read from its middle on: how a byte is scrambled depends on its place.
 
 #include "assets/resources/Sugar.h"
 

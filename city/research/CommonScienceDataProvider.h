@@ -39,7 +39,7 @@ struct ScienceListCellData {
     // ---- of the next level ----
     int32_t TimeResearch = 0;                          // seconds, before effects
     int32_t FinishTime = 0;                            // world seconds, while it runs
-    bool IsEnding = false;                             // it has run out, and isn't told yet
+    bool IsEnding = false;                             // its time is over, but its new level isn't told yet
     int32_t Points1Research = 0, Points2Research = 0;  // its price, in one of the two kinds of points; after effects
     bool IsFlagUnlock = false;                         // despite its name: points can't be spent yet
     bool IsCanResearch = false;                        // resources and queues aside

@@ -11,10 +11,10 @@ struct ScienceModel : ISFSModel {
     int32_t ItemId = 0;
     int32_t Level = 0, MaxLv = 0;
     int64_t FinishTime = 0;        // world seconds; past while it doesn't run
-    bool IsEnding = false;         // its time is over, and the next level under way
+    bool IsEnding = false;         // its time is over, but the server has yet to tell the new level
     std::string Para1;             // its effects, "50|53"; or what it unlocks: "army", "trap"
     std::string Para2, NextPara2;  // their values, now and at the next level
-    std::string DescParam;
+    std::string DescParam;         // for a {0} in its description; only live servers send it
     Ptr<const ScienceConfigLine> Config;
 
     // ---- what the next level takes ----

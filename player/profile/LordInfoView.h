@@ -1,5 +1,6 @@
 #pragma once
-// The lord's page in its two newer forms. Players see RoleInfoView instead, as nothing turns these on.
+// The lord's page in its two newer forms. Players see RoleInfoView instead: only tests open the first, and nothing sets
+// TowerDefence_UseNewPlayerInfoPanel, which would bring the second.
 
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -7,7 +8,7 @@
 class LordFigure;
 class UIRedPointDigital;
 
-// His own: card, planes and strongest heroes. Only tests open it.
+// His own: card, planes and strongest heroes.
 class LordInfoView : public UIActionBarBaseView {
 public:
     LordInfoView() { SetAsset("playersystem"); }

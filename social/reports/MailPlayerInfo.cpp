@@ -78,6 +78,7 @@ void MailArmyModel::ParseFrom(const SFSObject& data) {
 }
 
 void MailHeroModel::ParseFrom(const SFSObject& data) {
+    // Live servers may send either "id" or "sid".
     data.Take("id", Sid).Take("sid", Sid).Take("sType", SType).Take("rank_exp", RankExp).Take("rank", Rank);
     data.Take("a_s_a", AwakeSkillList);
 }
@@ -92,6 +93,7 @@ void MailPlayerInfo::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("plane"))
         Plane = AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(data.EnsureGetInt("plane"));
     data.Take("profession", Profession).Take("pic", Pic).Take("picVer", PicVer);
+    // Live servers may send "lostPower", "llp" or both. The second has room for larger numbers, so it comes last.
     data.Take("uid", Uid).Take("name", Name).Take("lostPower", LostPower).Take("llp", LostPower);
     data.Take("power", Power).Take("hero", Heros).Take("army", MailArmy);
     if (data.ContainsKey("skill_sorted"))

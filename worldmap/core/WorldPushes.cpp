@@ -232,6 +232,7 @@ constexpr struct {
     {"push.territory.create", ReceivePushAllianceAreaCreate, "tid"},
     {"push.territory.update", ReceivePushAllianceAreaUpdate, "pointId"},
     {"push.territory.cancel", ReceivePushAllianceAreaCancel},
+    // This one only shows that a mine arrives. The mine itself comes with an update.
     {"push.territory.resource.create", TO(PlaceAllianceAreaResController().ProcessAllianceAreaCreate(push)), "tid"},
     {"push.territory.resource.update", ReceivePushAllianceAreaResUpdate, "pointId"},
     {"push.territory.resource.cancel", ReceivePushAllianceAreaResCancel},

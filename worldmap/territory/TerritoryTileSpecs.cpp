@@ -237,7 +237,8 @@ void MineTileSpec::ProcessMarchButtonClick(const Ref<MarchQueueEntry>& march) co
 }
 
 std::string MineTileSpec::GetMarchIconName(March march) const {
-    if (march.MarchMethod == Method::MethodRally || march.MarchMethod == Method::MethodUnion) return "jijie";
+    if (march.MarchMethod == Method::MethodRally || march.MarchMethod == Method::MethodUnion)
+        return "jijie";  // the banner of a rally
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
     return mine && Stays(march) ? LookOf(*mine).mineIcon : "march_icon";
 }

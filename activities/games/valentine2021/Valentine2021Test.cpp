@@ -78,7 +78,7 @@ TEST_F(Valentine2021Test, TwoFillOrdersUntilTheFactoryCloses) {
 }
 
 TEST_F(Valentine2021Test, ACallInTheChatLeadsToTheOpenTeams) {
-    Run(27);
+    Run(27);  // until an ally calls
     Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     Run(1);
     Tap("mMsgTouchNode", "Who makes chocolate");
