@@ -95,7 +95,7 @@ void MailDetectArmyCell::SetData(const MailUserInfo& player) {
     mNodeIcon->SetActive(false);
     mPlayerHead->GetNode()->SetActive(true);
     mSprPlayerBG->SetActive(true);
-    if (player.PicVer > 0) mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
+    mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
 }
 
 void MailScienceInfoCell::OnBind(Binder& node) {
