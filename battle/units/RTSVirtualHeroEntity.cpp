@@ -198,7 +198,7 @@ void RTSVirtualHeroEntity::FlyIn(RTSActiveEntity& unit, const Vector3& offset) {
     unit.EntityState->CallAction(StateActionType::OnMovingAndTryAttack, EnumEntityStateOutsideCall::MovetoPoint);
 }
 
-// Shown until he has landed or died.
+// Shown until he has landed or died, and then destroyed: a unit flies in only once.
 void RTSVirtualHeroEntity::MarkLanding(RTSActiveEntity& unit, const Vector3& position) {
     const Common_Assets_Line* asset =
         Common_Assets::FirstBy<&Common_Assets_Line::Common_Assets_Common_Asset_Index_Mask>(

@@ -8,7 +8,7 @@ namespace InputIgnorProperty {
 void RegisterObj(Ptr<Node> obj);  // twice counts twice
 void UnRegisterObj(Ptr<Node> obj);
 bool ExistIgnorObj();
-void ClearIgnorList();
+void ClearIgnorList();  // when the scene changes: what outlives it no longer counts
 
 }  // namespace InputIgnorProperty
 

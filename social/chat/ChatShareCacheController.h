@@ -21,7 +21,7 @@ struct ShareReportMessage : Counted {
     std::vector<std::string> MsgArray;                       // what the text names, or the vote's id
     std::string DialogString;                                // the text's key, or the text itself
     std::string ReportMailUid, ReportLanguage, SwitchItems;  // of reports
-    bool IsSend = false;
+    bool IsSend = false;  // has gone out. The controller drops it then; this stops anyone who still holds it
 
     std::string AttachmentId() const;
     MsgExtras Extras() const;

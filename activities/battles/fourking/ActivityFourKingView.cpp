@@ -68,7 +68,7 @@ void ActivityFourKingReadyView::OnBegun() {
 }
 
 void ActivityFourKingReadyView::GetDataCallBack(const SFSObject& reply) {
-    if (!reply.ContainsKey("history_rank")) return;
+    if (!reply.ContainsKey("history_rank")) return;  // live servers may leave it out; ours sends an empty list
     const std::vector<SFSObject> best = reply.GetSFSArray("history_rank").Objects();
     // "Nobody has won a war yet.", "They were the best of the last war."
     mLblContent->SetText(Lang::GetString(best.empty() ? "119269" : "Qunxiongzhengba_58"));

@@ -31,7 +31,7 @@ public:
         mNodeReward->SetActive(!chest->IsClosed());
         mRewardBtn->GetNode()->SetActive(chest->IsClosed());
         if (!chest->IsClosed()) return mNodeReward->SetRewards(ContentOf(*chest), 110);
-        if (chest->Group < 0 || chest->Group > 2) return;
+        if (chest->Group < 0 || chest->Group > 2) return;  // no picture for it: the cell keeps the one that it has
         const std::string sprite = Format("halloween_chest{0}{1}.png", chest->Group + 1, mActivity->Info.Festival);
         mRewardBtn->SetSprite(SpriteCollectionManager::GetSprite(sprite));
     }

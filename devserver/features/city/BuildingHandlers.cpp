@@ -289,7 +289,7 @@ DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
     return {};
 }
 
-// Half of the resources are refunded.
+// Half of the resources are refunded, and all plans (DevPlayer::CancelQueue).
 DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
     DevValue& building = player["building"].Get("uuid", queue["itemId"]);
     const int32_t level = queue["itemObj"]["level"].Int();

@@ -40,7 +40,8 @@ bool IsBetrayedByMarch(const CityTileModel& city) {
     }));
 }
 
-// Members and friends see through the mask.
+// Members and friends see through the mask. It ends with the weapon's time; the other marks stay until the weapon has
+// left the map.
 Effect BattleMaskChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
     const auto* city = dynamic_cast<const CityTileModel*>(&tile);
     if (!city || !weapon.IsValideToPresent() || !IsSame(weapon.AllianceId, city->AllianceId)) return None;
