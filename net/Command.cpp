@@ -41,6 +41,12 @@ Command& Command::OnTimeout(Callback<float> handler) {
     return *this;
 }
 
+Command& Command::OnNoReply(Callback<> handler) {
+    return OnState([handler = std::move(handler)](EnumCommandState state) {
+        if (state >= EnumCommandState::Timeout) handler();
+    });
+}
+
 Command& Command::Finally(Callback<> handler) {
     request->CommandStateListener = [handler, earlier = request->CommandStateListener](EnumCommandState state) mutable {
         earlier(state);

@@ -44,6 +44,7 @@ public:
     Command& OnError(Callback<std::string> handler);      // its code
     Command& OnErrorDetail(Callback<SFSObject> handler);  // the whole reply
     Command& OnTimeout(Callback<float> handler);          // seconds waited
+    Command& OnNoReply(Callback<> handler);               // timed out, or the line is lost
     // Once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags; several may.
     Command& Finally(Callback<> handler);
     Command& OnState(Callback<EnumCommandState> listener);  // hears of every step; several may

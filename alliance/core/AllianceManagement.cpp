@@ -219,10 +219,7 @@ void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
         .PutInt("qType", static_cast<int32_t>(queue->Type))
         .PutUtfString("itemId", queue->Handler ? queue->Handler->ProductItemId() : "")
         .OnError({queue.Raw(), onRefused})
-        .OnState({queue.Raw(),
-                  [queue](EnumCommandState state) {
-                      if (state >= EnumCommandState::Timeout) queue->HasSendHelp = false;  // or the line is lost
-                  }})
+        .OnNoReply({queue.Raw(), [queue] { queue->HasSendHelp = false; }})
         .Send([] { ToastOf(Lang::HelpAsked); });
     queue->HasSendHelp = true;
     queue->CheckCanHelp();  // a second press doesn't ask again

@@ -30,9 +30,7 @@ void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAns
                       ToastError(code);
                       onAnswer(false);
                   }})
-        .OnState([onAnswer](EnumCommandState state) {
-            if (state >= EnumCommandState::Timeout) onAnswer(false);  // or the line is lost
-        })
+        .OnNoReply([onAnswer] { onAnswer(false); })
         .Send({this, [this, chestId, onAnswer](const SFSObject& reply) {
                    mChestDataDict.Remove(chestId);
                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("reward").Elements(),

@@ -146,10 +146,7 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
                       EndMarch();
                       UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
                   }})
-        .OnState({this,
-                  [this](EnumCommandState state) {
-                      if (state >= EnumCommandState::Timeout) EndMarch();  // or the line is lost
-                  }})
+        .OnNoReply({this, &LadderCompetitionActivity::EndMarch})
         .Send({this, onReply});
 }
 

@@ -185,9 +185,7 @@ void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Cal
         .PutSFSArray("mats", mats)
         .OnError(ToastHeroError(onResponse))
         // Its page takes no press until then.
-        .OnState([=](EnumCommandState state) {
-            if (state >= EnumCommandState::Timeout) onResponse(false);  // or the line is lost
-        })
+        .OnNoReply([=] { onResponse(false); })
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             for (const SFSObject& left : reply.GetSFSArray("mats").Objects())
