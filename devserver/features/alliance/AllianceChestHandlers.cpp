@@ -78,7 +78,7 @@ DevValue Carry(DevPlayer& player, const SFSObject& body) {
     if (chests["ft"].Long() > player.Now())
         player.Take({{EnumRewardType::R_GOLD, carryPrice}});
     else
-        chests["ft"] = player.Now() / 1000 * 1000 + freePause;  // the client counts whole seconds
+        chests["ft"] = player.NowForCountdown() + freePause;
     DevValue chest = *found;
     StartClock(player, chest);
     chests["offers"].Remove("rid", uuid);

@@ -214,8 +214,7 @@ int32_t PointsOfATraining(DevPlayer& player) {
 DevValue TrainTactics(DevPlayer& player, const SFSObject&) {
     DevValue& left = TrainingsLeft(player);
     RefuseUnless(left.Int() > 0);
-    // The client counts whole seconds.
-    if ((left -= 1).Int() == 0) player["airForceTrainTime"] = player.Now() / 1000 * 1000 + msUntilMoreTrainings;
+    if ((left -= 1).Int() == 0) player["airForceTrainTime"] = player.NowForCountdown() + msUntilMoreTrainings;
     const int32_t critical = Random::Range(0, 5) == 0 ? 2 : 1, points = critical * PointsOfATraining(player);
     player.Give({{EnumRewardType::R_SkyPoint, points}});
     return {{"collect_times", left},
@@ -254,8 +253,7 @@ DevValue UseAirSkill(DevPlayer& player, const SFSObject& body) {
     DevValue skills = AirResearch(player)["air_active_skills"];
     const DevValue& skill = skills.Get("id", id);
     RefuseUnless(skill["lv"].Int() > 0 && skill["cd_end_time"].Long() <= player.Now());
-    player.Kept["airforce"]["used"][std::to_string(id)] =
-        player.Now() / 1000 * 1000;  // the client counts whole seconds
+    player.Kept["airforce"]["used"][std::to_string(id)] = player.NowForCountdown();
     return AirResearch(player).Only({"air_active_skills"});
 }
 

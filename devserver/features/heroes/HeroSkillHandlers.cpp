@@ -92,7 +92,7 @@ DevValue TalentInfo(DevPlayer& player, const SFSObject&) {
 DevValue UseTalent(DevPlayer& player, const SFSObject& body) {
     const std::string kind = body.GetUtfString("spec_id");
     Demand(TalentInfo(player, body)["weapon_info"].Get("specId", kind)["cd_end_time"].Long() <= player.Now());
-    player.Kept["talents"][kind] = player.Now() / 1000 * 1000;  // the client counts whole seconds
+    player.Kept["talents"][kind] = player.NowForCountdown();
     return TalentInfo(player, body);
 }
 

@@ -96,7 +96,7 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
     const int32_t gain = rules[fight.HasWon ? "s_1" : "s_2"].Int(), held = fight.HasWon ? 0 : rules["s_3"].Int();
     state["score"] += gain;
     state["held"][rival.GameUid] += held;
-    state["next"] = player.Now() / 1000 * 1000 + rules["waitMs"].Long();  // the client counts whole seconds
+    state["next"] = player.NowForCountdown() + rules["waitMs"].Long();
     state["unread"] = true;
     Today(player)["att"] += 1;
     state["reports"].Add(DevReports::AsReport(fight).With({{"uid", player.NewUuid()},

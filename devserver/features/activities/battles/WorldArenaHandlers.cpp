@@ -114,7 +114,7 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     state["score"] += change;
     state["tt"] += 1;
     state["wt"] += hasWon;
-    state["next"] = player.Now() / 1000 * 1000 + rules["waitMs"].Long();  // the client counts whole seconds
+    state["next"] = player.NowForCountdown() + rules["waitMs"].Long();
     state["reports"].Add(report.With({{"win", int32_t{hasWon}},
                                       {"t", static_cast<int32_t>(player.Now() / 1000)},
                                       {"result", Format("{0}:{1}", won, teamCount - won)},

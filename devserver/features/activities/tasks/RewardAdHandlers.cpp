@@ -42,8 +42,7 @@ void AddRewardAdHandlers(DevServer& server) {
     server.Handle("incentive.advertising.after.watched.ad", [](DevPlayer& player, const SFSObject& body) {
         CheckAd(player, body.GetInt("i"));
         DevValue& watched = AdsToday(player, body.GetInt("i"));
-        // The client counts whole seconds.
-        watched = {{"count", watched["count"].Int() + 1}, {"next", player.Now() / 1000 * 1000 + adPauseMs}};
+        watched = {{"count", watched["count"].Int() + 1}, {"next", player.NowForCountdown() + adPauseMs}};
         const DevValue rewards = player.Give({DevReward::Goods(ItemIds::SpeedUp5Minutes, 2)});
         return TellAds(player).With({{"rwd", rewards}});
     });

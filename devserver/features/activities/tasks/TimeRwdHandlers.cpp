@@ -56,8 +56,7 @@ DevValue ClaimMilestone(DevPlayer& player, const SFSObject& body) {
 }
 
 int64_t NextCargo(DevPlayer& player) {
-    // The client counts whole seconds.
-    return player.Now() / 1000 * 1000 + OnlineRules(player)["cargo"]["minutes"].Long() * minuteMs;
+    return player.NowForCountdown() + OnlineRules(player)["cargo"]["minutes"].Long() * minuteMs;
 }
 
 DevValue TellCargo(DevPlayer& player) {
