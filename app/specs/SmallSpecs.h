@@ -27,6 +27,6 @@ void getRomanSprite(int32_t num, Ptr<Image> image, bool super);  // a troop's le
 }
 
 namespace PlayerHeadSpec {
-// True if the player uploaded his own picture; other versions are heroes.
-constexpr bool HasCustomizedPicture(int32_t picVer) { return picVer > 0 && picVer < 1'000'000; }
+constexpr int32_t HeroHeads = 1'000'000;  // from here on, a picture's version is this plus a hero's id
+constexpr bool HasCustomizedPicture(int32_t picVer) { return picVer > 0 && picVer < HeroHeads; }  // he uploaded it
 }  // namespace PlayerHeadSpec

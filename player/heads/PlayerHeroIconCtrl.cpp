@@ -2,6 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"
+#include "app/specs/SmallSpecs.h"
 #include "config/combat/HeroTables.h"
 #include "engine/core/Sort.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -113,7 +114,7 @@ void PlayerHeroIconCtrl::UpdateCurHeroIconSelectedData(const HeroCardInfo& card)
 
 void PlayerHeroIconCtrl::UpdateCurHeroIconUsingData(int32_t picVer) {
     for (const Ref<HeroCardInfo>& each : mAllHeroIconData)
-        each->IsUsing = picVer >= HeroHeads && each->Id == picVer % HeroHeads;
+        each->IsUsing = picVer >= PlayerHeadSpec::HeroHeads && each->Id == picVer % PlayerHeadSpec::HeroHeads;
 }
 
 Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroId(int32_t id) {

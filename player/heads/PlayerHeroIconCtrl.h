@@ -1,5 +1,5 @@
 #pragma once
-// Heroes' portraits as the player's head. From HeroHeads on, a picture's version is HeroHeads plus a hero's id.
+// Heroes' portraits as the player's head: pictures whose version is PlayerHeadSpec::HeroHeads plus a hero's id.
 
 #include "app/KelBaseSystem.h"
 
@@ -13,7 +13,6 @@ public:
     ~PlayerHeroIconCtrl() override;
     using Cards = RefList<HeroCardInfo>;
 
-    static constexpr int32_t HeroHeads = 1'000'000;
     static constexpr int32_t mofeiId = 999'999;  // in place of a hero's: the plain head, which the list begins with
     static constexpr size_t PerRow = 5;
 

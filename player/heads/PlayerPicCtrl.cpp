@@ -1,6 +1,7 @@
 #include "player/heads/PlayerPicCtrl.h"
 
 #include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
 #include "engine/io/Md5.h"
 #include "engine/time/Timer.h"
 #include "login/LoginSystem.h"
@@ -8,7 +9,6 @@
 #include "net/NetConfig.h"
 #include "player/PlayerCommands.h"
 #include "player/PlayerSystem.h"
-#include "player/heads/PlayerHeroIconCtrl.h"
 #include "player/heads/UploadUserHead.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
@@ -65,7 +65,7 @@ std::string PlayerPicCtrl::AuthKey(const std::string& uid, int32_t sequence) {
 void PlayerPicCtrl::DoUpload(const std::string& jpeg, Callback<> onUpdated) {
     const std::string& uid = ParentSystem.PlayerInfo.Uid;
     // Stays below HeroHeads, where the versions of heroes begin.
-    const int32_t sequence = ParentSystem.PlayerInfo.RecordPicVer % PlayerHeroIconCtrl::HeroHeads + 1;
+    const int32_t sequence = ParentSystem.PlayerInfo.RecordPicVer % PlayerHeadSpec::HeroHeads + 1;
     // Intended: "photo_seq" is a text, "gameuid" a number.
     const std::string data = R"({"data":[{"commandName":"user/UploadPhotoTD","params":[{"photo_seq":")" +
                              std::to_string(sequence) + R"(","gameuid":)" + uid + R"(}]}],"authkey":")" +

@@ -17,7 +17,6 @@
 
 namespace {
 constexpr const char* commonHead = "g044";
-constexpr int32_t heroPictures = 1'000'000;  // versions from here on name a hero
 
 bool HasMilitaryReward() {
     return !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity() &&
@@ -77,8 +76,9 @@ void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {
         if (Ref<IPlayerHeadBiz> heads = ControlBizRegister::PlayerHead())
             headLoad =
                 heads->AsynLoadHead({uid, picVer, /*UsingThumbnailHead=*/true}, {mImgHead, &Image::SetOverrideSprite});
-    } else if (Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead(); heroes && picVer >= heroPictures) {
-        headLoad = heroes->LoadHeroHead(picVer % heroPictures, mImgHead);
+    } else if (Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead();
+               heroes && picVer >= PlayerHeadSpec::HeroHeads) {
+        headLoad = heroes->LoadHeroHead(picVer % PlayerHeadSpec::HeroHeads, mImgHead);
     }
 }
 

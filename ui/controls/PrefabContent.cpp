@@ -1,5 +1,6 @@
 #include "ui/controls/PrefabContent.h"
 
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
 #include "engine/time/Clock.h"
@@ -9,7 +10,6 @@ namespace {
 
 constexpr Vector2 headSize{96, 96}, busySize{64, 64}, badgeSize{44, 44};
 constexpr const char *defaultHead = "g044", *content = "PrefabContent";
-constexpr int32_t firstHeroVersion = 1'000'000;
 
 // A part that fills the one above it.
 template <class T>
@@ -66,7 +66,7 @@ void UIPlayerHead::RefreshHead() {
         if (mImgBorder) mImgBorder->SetOverrideSprite(nullptr);
         return;
     }
-    if (picVersion > 0 && picVersion < firstHeroVersion) {
+    if (PlayerHeadSpec::HasCustomizedPicture(picVersion)) {
         if (Ref<IPlayerHeadBiz> biz = ControlBizRegister::PlayerHead())
             mDisposables.Add(biz->AsynLoadHead({playerId, picVersion, mThumbnailHead},
                                                Callback<Ptr<Sprite>>(this, [this](Ptr<Sprite> picture) {
@@ -76,7 +76,8 @@ void UIPlayerHead::RefreshHead() {
     }
     ShowDefault();
     Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead();
-    if (picVersion > 0 && heroes) mDisposables.Add(heroes->LoadHeroHead(picVersion % firstHeroVersion, mImgHead));
+    if (picVersion > 0 && heroes)
+        mDisposables.Add(heroes->LoadHeroHead(picVersion % PlayerHeadSpec::HeroHeads, mImgHead));
 }
 
 void UIPlayerHead::ShowDefault() { mImgHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(defaultHead)); }

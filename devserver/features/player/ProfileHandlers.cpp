@@ -1,5 +1,6 @@
 // The player's name and head, the question whether he is there, and his intelligence book.
 
+#include "app/specs/SmallSpecs.h"
 #include "config/combat/PlaneTables.h"
 #include "config/general/GoodsTables.h"
 #include "config/general/PlayerTables.h"
@@ -11,7 +12,6 @@
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 #include "player/bigbook/BigBookDataProvider.h"
-#include "player/heads/PlayerHeroIconCtrl.h"
 #include "player/heads/PlayerPicCtrl.h"
 
 namespace {
@@ -99,7 +99,7 @@ void TellReview(DevPlayer& player, const DevValue&) {
 }
 
 DevValue TakePortrait(DevPlayer& player, const SFSObject& body) {
-    player["user"]["picVer"] = PlayerHeroIconCtrl::HeroHeads + body.EnsureGetInt("h_id");
+    player["user"]["picVer"] = PlayerHeadSpec::HeroHeads + body.EnsureGetInt("h_id");
     return player["user"].Only({"picVer"});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // What the chat knows of a player. ChatUserManager keeps one record of each.
 
+#include "app/specs/SmallSpecs.h"
 #include "social/chat/ChatTables.h"
 
 class ChatSystem;
@@ -23,7 +24,7 @@ public:
     std::string Language;                        // nothing sets it
     bool IsPendingNewDataInThisSession = false;  // his data were requested, or will be; nobody reads it yet
 
-    static constexpr int32_t INVALID_HEAD_PIC_VER = 1000000;
+    static constexpr int32_t INVALID_HEAD_PIC_VER = PlayerHeadSpec::HeroHeads;
     static bool IsNpcUid(std::string_view uid);  // a visitor made up by the game; his uid is the id of his config row
     bool IsNpc() const { return IsNpcUid(Uid); }
     const std::string& Name() const { return UserName.empty() ? Uid : UserName; }
@@ -32,7 +33,7 @@ public:
     // Looked up among the members only while it isn't known: a new one comes with his data (ChatNetManager::SyncSender).
     int32_t GetAllianceRank();
     const char* MakeGmodStr() const;  // the sprite of his badge, which only private chats show; empty: none
-    bool IsCustomHeadImage() const { return HeadPicVer >= 1 && HeadPicVer < INVALID_HEAD_PIC_VER; }
+    bool IsCustomHeadImage() const { return PlayerHeadSpec::HasCustomizedPicture(HeadPicVer); }
     virtual bool IsSelf() const { return false; }
 
     void UpdatePropertyWithNetDic(const SFSObject& user);
