@@ -8,7 +8,7 @@ namespace {
 
 struct Event {
     enum class Kind { Down, Move, Up, Cancel } kind;
-    int32_t finger, button;
+    int32_t finger;
     Vector2 position;
 };
 
@@ -37,7 +37,7 @@ bool Apply(const Event& event) {
     bool over = touch && (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled);
     if (event.kind == Event::Kind::Down) {
         if (touch) return !over;  // a repeated press is ignored; one right after a release waits
-        state->touches.push_back({event.finger, event.button, TouchPhase::Began, event.position, {}});
+        state->touches.push_back({event.finger, TouchPhase::Began, event.position, {}});
         state->pointer = event.position;
         return true;
     }
@@ -69,16 +69,16 @@ bool Input::IsBackPressed() {
                        [](const KeyPress& press) { return press.key == Key::Back; });
 }
 
-void Input::FingerDown(Vector2 position, int32_t finger, int32_t button) {
-    state->waiting.push_back({Event::Kind::Down, finger, button, position});
+void Input::FingerDown(Vector2 position, int32_t finger) {
+    state->waiting.push_back({Event::Kind::Down, finger, position});
 }
 void Input::FingerMove(Vector2 position, int32_t finger) {
-    state->waiting.push_back({Event::Kind::Move, finger, 0, position});
+    state->waiting.push_back({Event::Kind::Move, finger, position});
 }
 void Input::FingerUp(Vector2 position, int32_t finger) {
-    state->waiting.push_back({Event::Kind::Up, finger, 0, position});
+    state->waiting.push_back({Event::Kind::Up, finger, position});
 }
-void Input::CancelFingers() { state->waiting.push_back({Event::Kind::Cancel, 0, 0, {}}); }
+void Input::CancelFingers() { state->waiting.push_back({Event::Kind::Cancel, 0, {}}); }
 void Input::Wheel(Vector2 movement) { state->waitingWheel += movement; }
 void Input::Press(KeyPress key) {
     if (state->composition.empty()) state->waitingKeys.push_back(std::move(key));

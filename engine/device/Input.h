@@ -12,7 +12,6 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
 struct Touch {
     int32_t finger = 0;  // the mouse is finger 0
-    int32_t button = 0;  // 0 is the primary one
     TouchPhase phase = TouchPhase::Began;
     Vector2 position, movement;
 };
@@ -60,7 +59,7 @@ std::vector<KeyPress> TakeKeys();
 const std::string& Composition();
 
 // ---- feeding. A finger that goes down and up between two frames is held: it is up a frame later ----
-void FingerDown(Vector2 position, int32_t finger = 0, int32_t button = 0);
+void FingerDown(Vector2 position, int32_t finger = 0);
 void FingerMove(Vector2 position, int32_t finger = 0);  // of the mouse, also without a press
 void FingerUp(Vector2 position, int32_t finger = 0);
 void CancelFingers();  // the window lost its focus

@@ -91,7 +91,6 @@ void EventSystem::Handle(const Touch& touch) {
         pointers.emplace_back(touch.finger, std::make_unique<Pointer>());
         Pointer& pointer = *pointers.back().second;
         pointer.event.Finger = touch.finger;
-        pointer.event.Button = touch.button;
         pointer.event.Position = pointer.event.PressPosition = touch.position;
         Begin(pointer);
         return;

@@ -11,7 +11,6 @@ class Graphic;
 
 struct PointerEvent {
     int32_t Finger = 0;
-    int32_t Button = 0;  // 0 is the primary one; a touch always is
     Vector2 Position, Movement, PressPosition;
     bool Dragging = false;
     Ref<Node> Hit;      // the front one under the pointer

@@ -163,8 +163,7 @@ void ToolGui::TakeInput() {
     io.MousePos = {Pointer().x, Pointer().y};
     io.MouseDown[0] = false;
     for (const Touch& touch : Input::Touches())
-        if (touch.button == 0)
-            io.MouseDown[0] = touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
+        io.MouseDown[0] = touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
     io.MouseWheel = Input::WheelMovement().y;
 
     static constexpr std::pair<ImGuiKey_, Key> keys[] = {{ImGuiKey_Backspace, Key::Backspace},

@@ -108,7 +108,7 @@ void InputFilterProperty::InputTrigger() {
     if (touches.size() >= 2) return ChangeState(InputState::TwoPointTouch, CameraZoomProperty::GetTouchesDiff());
     if (float wheel = Input::WheelMovement().y; wheel != 0 && touches.empty())
         return ChangeState(InputState::MiddleMouse, -wheel * wheelPixels);
-    if (touches.empty() || touches[0].button != 0 || touches[0].phase == TouchPhase::Canceled) {
+    if (touches.empty() || touches[0].phase == TouchPhase::Canceled) {
         moving = false;  // ClearInputState may have hidden the end of the drag
         if (state == InputState::PressDown || state == InputState::Move)  // the window took the finger away
             PressInputProperty->ReleasePress();

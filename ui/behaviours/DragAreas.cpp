@@ -2,16 +2,10 @@
 
 #include "engine/time/Clock.h"
 
-namespace {
-
-bool IsPrimary(const PointerEvent* event) { return event && event->Button == 0; }
-
-}  // namespace
-
 // ---- click or drag ----
 
 bool ClickAndDragAreMutuallyButton::Responds(const PointerEvent* event) const {
-    return IsOn() && IsHitTarget() && IsPrimary(event);
+    return IsOn() && IsHitTarget() && event;
 }
 
 void ClickAndDragAreMutuallyButton::OnPointerDown(PointerEvent* event) {
@@ -73,15 +67,15 @@ void ClickAndDragAreMutuallyButton::ListFields(Fields& f) {
 // ---- turning ----
 
 void ShowtimeDragArea::OnPointerClick(PointerEvent* event) {
-    if (IsOn() && IsPrimary(event)) OnClickEvent.Invoke(event);
+    if (IsOn() && event) OnClickEvent.Invoke(event);
 }
 
 void ShowtimeDragArea::Keep(const PointerEvent* event) {
-    if (IsOn() && IsPrimary(event)) mLastPoint = event->Position;
+    if (IsOn() && event) mLastPoint = event->Position;
 }
 
 void ShowtimeDragArea::OnDrag(PointerEvent* event) {
-    if (!IsOn() || !IsPrimary(event) || event->Position == mLastPoint) return;
+    if (!IsOn() || !event || event->Position == mLastPoint) return;
     const Vector2 change = mLastPoint - event->Position;
     mLastPoint = event->Position;
     OnAxisChange.Invoke(change);

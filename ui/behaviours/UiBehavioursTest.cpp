@@ -24,8 +24,8 @@ TEST_F(UiBehavioursTest, APressIsAClickALongPressOrADrag) {
     area->OnBeginDragEvent.AddListener([&] { told += "drag "; });
     area->OnEndDragEvent.AddListener([&] { told += "dropped "; });
     const Vector2 at{200, 640};
-    auto press = [&](double seconds, Vector2 by, int button) {
-        Input::FingerDown(at, 0, button);
+    auto press = [&](double seconds, Vector2 by) {
+        Input::FingerDown(at);
         Run(seconds);
         if (by != Vector2()) Input::FingerMove(at + by);
         Run(0.1);
@@ -33,10 +33,9 @@ TEST_F(UiBehavioursTest, APressIsAClickALongPressOrADrag) {
         Frames(2);
         return std::exchange(told, "");
     };
-    EXPECT_EQ(press(0.1, {}, 0), "down click ");
-    EXPECT_EQ(press(1, {}, 0), "down long end click ");
-    EXPECT_EQ(press(0.1, {50, 0}, 0), "down drag dropped ");
-    EXPECT_EQ(press(0.1, {}, 1), "");
+    EXPECT_EQ(press(0.1, {}), "down click ");
+    EXPECT_EQ(press(1, {}), "down long end click ");
+    EXPECT_EQ(press(0.1, {50, 0}), "down drag dropped ");
     Input::FingerDown(at);
     Run(1);
     node->SetActive(false);

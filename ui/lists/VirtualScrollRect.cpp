@@ -219,11 +219,11 @@ bool VirtualScrollRect::IsContentBottom(float) const {
 // ---- movement ----
 
 void VirtualScrollRect::OnDragPossible(PointerEvent* event) {
-    if (event && event->Button == 0) StopMovement();
+    if (event) StopMovement();
 }
 
 void VirtualScrollRect::OnDragBegin(PointerEvent* event) {
-    if (!event || event->Button != 0 || !IsOn()) return;
+    if (!event || !IsOn()) return;
     m_DragDelta = 0;
     mFinger = event->Finger;
     m_Dragging = Canvas::LocalPoint(GetNode(), event->Position, lastPoint);

@@ -71,7 +71,7 @@ void StyledToggleButton::PlayEffect() {
 }
 
 void StyledToggleButton::OnPointerClick(PointerEvent* event) {
-    if ((event && event->Button != 0) || !IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
+    if (!IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
     SetIsOn(!m_IsOn);
 }
 

@@ -76,11 +76,11 @@ void ScrollArea::SetNormalizedPosition(Vector2 position) {
 // ---- the finger ----
 
 void ScrollArea::OnDragPossible(PointerEvent* event) {
-    if (event && event->Button == 0) StopMovement();
+    if (event) StopMovement();
 }
 
 void ScrollArea::OnDragBegin(PointerEvent* event) {
-    if (!event || event->Button != 0 || !content) return;
+    if (!event || !content) return;
     if (!Canvas::LocalPoint(Viewport(), event->Position, pressPoint)) return;
     pressPosition = content->AnchoredPosition();
     finger = event->Finger;

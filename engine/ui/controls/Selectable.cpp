@@ -34,7 +34,6 @@ void Selectable::OnEnable() { RefreshState(); }
 void Selectable::OnDisable() { pressed = hovered = false; }
 
 void Selectable::OnPointerDown(PointerEvent* event) {
-    if (event && event->Button != 0) return;
     pressed = true;
     RefreshState();
 }
@@ -72,7 +71,7 @@ void Selectable::OnStateChanged(ControlState now) {
 // ---- button ----
 
 void Button::OnPointerClick(PointerEvent* event) {
-    if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
+    if (!IsOn() || !IsInteractable()) return;
     Clicked.Invoke();
 }
 
@@ -98,7 +97,7 @@ void Toggle::SetGroup(Ptr<ToggleGroup> newGroup) {
 }
 
 void Toggle::OnPointerClick(PointerEvent* event) {
-    if ((event && event->Button != 0) || !IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
+    if (!IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
     SetChecked(!checked);
 }
 
@@ -193,7 +192,7 @@ void Slider::OnDragBegin(PointerEvent* event) {
 void Slider::OnDrag(PointerEvent* event) { Follow(event); }
 
 void Slider::Follow(PointerEvent* event) {
-    if (!event || event->Button != 0 || !IsInteractable()) return;
+    if (!event || !IsInteractable()) return;
     Ptr<Node> track = handle && handle->Parent() != nullptr ? handle->Parent() : GetNode();
     Vector2 point;
     if (!Canvas::LocalPoint(track, event->Position, point)) return;

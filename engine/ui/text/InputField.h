@@ -167,7 +167,7 @@ private:
     void FollowKeyboardSelection();
 
     // pointer
-    bool MayDrag(const PointerEvent* event) const;
+    bool MayDrag() const;
     int PlaceAt(Vector2 screenPoint) const;
     void ScrollDrag();
 

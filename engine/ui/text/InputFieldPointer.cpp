@@ -74,9 +74,7 @@ void CopyPlace(Ptr<Node> from, Ptr<Node> to) {
 
 // ---- the pointer ----
 
-bool InputField::MayDrag(const PointerEvent* event) const {
-    return IsOn() && IsInteractable() && label && !keyboard && (!event || event->Button == 0);
-}
+bool InputField::MayDrag() const { return IsOn() && IsInteractable() && label && !keyboard; }
 
 int InputField::PlaceAt(Vector2 screenPoint) const {
     Vector2 point;
@@ -86,7 +84,7 @@ int InputField::PlaceAt(Vector2 screenPoint) const {
 
 // The first press only begins the edit; later ones place the caret.
 void InputField::OnPointerDown(PointerEvent* event) {
-    if (!MayDrag(event)) return;
+    if (!MayDrag()) return;
     const bool wasFocused = focused;
     if (Ptr<EventSystem> events = EventSystem::Current()) events->Select(GetNode());
     Selectable::OnPointerDown(event);
@@ -94,14 +92,12 @@ void InputField::OnPointerDown(PointerEvent* event) {
     if (event && wasFocused) MoveTo(PlaceAt(event->Position), /*shift=*/false);
 }
 
-void InputField::OnPointerClick(PointerEvent* event) {
-    if (!event || event->Button == 0) ActivateInputField();
-}
+void InputField::OnPointerClick(PointerEvent* event) { ActivateInputField(); }
 
-void InputField::OnDragBegin(PointerEvent* event) { dragging = focused && MayDrag(event); }
+void InputField::OnDragBegin(PointerEvent* event) { dragging = focused && MayDrag(); }
 
 void InputField::OnDrag(PointerEvent* event) {
-    if (!event || !dragging || !MayDrag(event)) return;
+    if (!event || !dragging || !MayDrag()) return;
     MoveTo(PlaceAt(event->Position), /*shift=*/true);
     dragged = event->Position;
 }

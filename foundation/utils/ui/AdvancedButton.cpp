@@ -71,11 +71,11 @@ void AdvancedButton::ResetButton() {
 // ---- a finger ----
 
 void AdvancedButton::OnPointerClick(PointerEvent* event) {
-    if (Responds(event ? event->Button : 0)) OnClickEvent.Invoke(event);
+    if (Responds()) OnClickEvent.Invoke(event);
 }
 
 void AdvancedButton::OnPointerDown(PointerEvent* event) {
-    if (!event || !Responds(event->Button)) return;
+    if (!event || !Responds()) return;
     mIsDown = mIsPress = true;
     mPressTimer = 0;
     if (Mode == ButtonMode::FollowJoystick || Mode == ButtonMode::FollowFixedPointJoystick) {

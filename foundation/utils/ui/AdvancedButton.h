@@ -45,7 +45,7 @@ private:
         float strength = 0;
         bool isOutsideCore = false;
     };
-    bool Responds(int32_t button) const { return mIsEnable && IsOn() && button == 0; }
+    bool Responds() const { return mIsEnable && IsOn(); }
     void TakeParts();
     void EndTouch();
     void ShowRest();

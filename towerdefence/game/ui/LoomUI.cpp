@@ -139,7 +139,7 @@ void UIDraggable::OnDrag(PointerEvent* event) {
 }
 
 void UIRotateModel::OnUpdate() {
-    if (!RotationObj || Input::Touches().empty() || Input::Touches()[0].button != 0) return;
+    if (!RotationObj || Input::Touches().empty()) return;
     const Touch& touch = Input::Touches()[0];
     if (touch.phase != TouchPhase::Moved) startFingerPos = touch.position;
     if (touch.position == startFingerPos) return;

@@ -62,7 +62,7 @@ void Dropdown::ShowCaption() {
 // ---- the list ----
 
 void Dropdown::OnPointerClick(PointerEvent* event) {
-    if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
+    if (!IsOn() || !IsInteractable()) return;
     IsOpen() ? Hide() : Show();
 }
 
