@@ -1,10 +1,24 @@
 #include "ui/alerts/GoldCheck.h"
 
+#include "activities/framework/ActivitySystem.h"
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 bool CheckGold(int64_t gold, bool backToMain) {
     const bool canPay = ConfirmDialog::CanPay(gold);
     if (!canPay) UIManager::ShowGoldRechargeShopView(nullptr, backToMain);
     return canPay;
+}
+
+void OfferVouchers(bool backToMain) {
+    constexpr auto seller = EnumActivityEventType::kEventTypePreRechargeNew;
+    if (!IsActivityOpen(seller)) return ToastOf(Lang::TooFewVouchers);
+    // "You don't have enough Vouchers. Get more?"
+    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [backToMain] {
+        if (backToMain) UIManager::Instance().BackToUIMain();
+        Systems().Activity()->ShowActivityView(seller);
+    });
 }

@@ -2,7 +2,6 @@
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityUIControl.h"
 #include "activities/hunts/lightdark/ActivityLightDark.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
@@ -12,6 +11,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
 
@@ -50,18 +50,9 @@ StoreCoin CoinOf(LightDarkStoreCostType type) {
             [resource] { return Systems().Resource()->Model.GetCurResourceByType(resource); }};
 }
 
-void OfferVouchers() {
-    constexpr auto recharge = EnumActivityEventType::kEventTypePreRechargeNew;
-    if (!IsActivityOpen(recharge)) return ToastOf(Lang::TooFewVouchers);
-    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
-        UIManager::Instance().BackToUIMain();
-        Systems().Activity()->UIControl().ShowActivityView(recharge);
-    });
-}
-
 void OfferMore(LightDarkStoreCostType type) {
     if (type == LightDarkStoreCostType::Gold) return UIManager::ShowGoldRechargeShopView();
-    if (type == LightDarkStoreCostType::VoucherCoins) return OfferVouchers();
+    if (type == LightDarkStoreCostType::VoucherCoins) return OfferVouchers(/*backToMain=*/true);
     const std::string name = CoinOf(type).Name;
     const auto resource = static_cast<EnumWorldResourceType>(type);
     UIManager::CreateConfirmAlert(

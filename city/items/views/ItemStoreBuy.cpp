@@ -1,11 +1,10 @@
 #include "city/items/views/ItemStoreBuy.h"
 
-#include "activities/framework/ActivitySystem.h"
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "city/items/ItemHelper.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/time/Timer.h"
-#include "ui/alerts/ToastOf.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/items/SimpleCard.h"
 
@@ -134,15 +133,7 @@ void ItemStoreBuy::OnConfirmBuy() {
 
 void ItemStoreBuy::OfferRecharge() const {
     if (mIconName == IconSpriteName(IconType::Gold)) return UIManager::ShowGoldRechargeShopView();
-    if (mIconName != IconSpriteName(IconType::VoucherCoins)) return;
-    for (auto seller : {EnumActivityEventType::kEventTypePreRechargeNew, EnumActivityEventType::kEventTypePreRecharge})
-        if (IsActivityOpen(seller))
-            // "You don't have enough Vouchers. Get more?"
-            return (void)UIManager::CreateConfirmAlert(Lang::GetString("E000008"), [seller] {
-                UIManager::Instance().BackToUIMain();
-                ItemViews::ShowActivity(seller);
-            });
-    ToastOf(Lang::TooFewVouchers);
+    if (mIconName == IconSpriteName(IconType::VoucherCoins)) OfferVouchers(/*backToMain=*/true);
 }
 
 void ItemStoreBuy::OnBuyResponse(bool isSuccess) {

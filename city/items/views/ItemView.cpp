@@ -1,6 +1,5 @@
 #include "city/items/views/ItemView.h"
 
-#include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/items/cards/AdornerBagItemInfo.h"
@@ -11,6 +10,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/ResourceBar.h"
 #include "ui/controls/ControlItems.h"
@@ -351,14 +351,8 @@ void ItemView::ShowHotShopExtras(bool isHot) {
 }
 
 void ItemView::OnPaidRefresh() {
-    constexpr auto seller = EnumActivityEventType::kEventTypePreRechargeNew;
     const int32_t cost = ItemViews::Bag().PrepayShopData.RefreshCostToyPoint.Value();
-    const bool isEnough = IconInfo::GetIconValueByType(IconType::VoucherCoins) >= cost;
-    if (!isEnough && !IsActivityOpen(seller)) return ToastOf(Lang::TooFewVouchers);
-    if (!isEnough)
-        UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"),  // "You don't have enough..."
-                                      [] { ItemViews::ShowActivity(seller); });
-    else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(163162), cost),  // "Spend {0} Vouchers on new offers?"
-                                      [] { ItemViews::Bag().RequestRefreshShopHotWithPay(); });
+    if (IconInfo::GetIconValueByType(IconType::VoucherCoins) < cost) return OfferVouchers();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(163162), cost),  // "Spend {0} Vouchers on new offers?"
+                                  [] { ItemViews::Bag().RequestRefreshShopHotWithPay(); });
 }

@@ -1,6 +1,5 @@
 #include "city/items/views/ItemViewParts.h"
 
-#include "activities/framework/ActivitySystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "heroes/core/HeroSystem.h"
@@ -20,8 +19,6 @@ std::string LimitText(int32_t count, int32_t max) {
     // "Limited offer"
     return Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"), count, max);
 }
-
-void ShowActivity(EnumActivityEventType type) { Systems().Activity()->ShowActivityView(type); }
 
 bool HoldsCaptives() {
     Ptr<HeroSystem> heroes = Systems().Hero();

@@ -10,8 +10,6 @@
 #include "ui/items/IconInfo.h"
 #include "ui/items/ItemCards.h"
 
-enum class EnumActivityEventType;
-
 namespace ItemViews {
 
 inline ItemSystem& Items() { return *Systems().Item(); }
@@ -24,7 +22,6 @@ int32_t MainCityLevel();
 bool IsSinglePVP();
 bool HasDailyLimit(int32_t goodsId);
 std::string LimitText(int32_t count, int32_t max);  // "Limited offer: 2/5"
-void ShowActivity(EnumActivityEventType type);
 // "Use it?", with a warning if a shield would free his captives.
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use);
 bool HoldsCaptives();

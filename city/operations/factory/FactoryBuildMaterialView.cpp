@@ -1,6 +1,5 @@
 #include "city/operations/factory/FactoryBuildMaterialView.h"
 
-#include "activities/framework/ActivitySystem.h"
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -17,6 +16,7 @@
 #include "foundation/utils/extensions/EventTrigger.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
@@ -242,9 +242,5 @@ void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
     if (Panels::Lord().ToyPoints.Value() >= SpeedUpPrice())
         return Production().SendBuildingProduceItemCompleteCommand(
             *mBuilding, /*isGold=*/true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});
-    constexpr auto seller = EnumActivityEventType::kEventTypePreRechargeNew;
-    if (!IsActivityOpen(seller)) return ToastOf(Lang::TooFewVouchers);
-    UIManager::CreateCustomConfirmAlert(
-        Lang::GetString("challenge_open_lack_desc2"),  // "You don't have enough Vouchers. Get more?"
-        {this, [] { Systems().Activity()->ShowActivityView(seller); }});
+    OfferVouchers();
 }
