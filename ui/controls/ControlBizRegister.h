@@ -17,6 +17,7 @@ public:
     virtual Disposable CreateDownloadingIndicator(Ptr<Node> parent) = 0;
     virtual bool NeedDownload(const std::string& hotImageId) = 0;  // it is a downloadable picture at all
     virtual bool IsInLocal(const std::string& hotImageId) = 0;
+    bool Exists(const std::string& hotImageId) { return IsInLocal(hotImageId) || NeedDownload(hotImageId); }
     virtual Ref<Sprite> LoadFromLocal(const std::string& hotImageId) = 0;
 };
 

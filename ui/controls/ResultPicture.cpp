@@ -7,6 +7,5 @@ std::string ResultPicture(bool won) {
     const std::string sign = won ? "Rts_Victory_" : "Rts_Failure_";
     const std::string translated = sign + LocalizationService::Instance().CurrentLanguageAbbr();
     const Ptr<IUIHotImageBiz> pictures = ControlBizRegister::HotImageBiz();
-    const bool isThere = pictures && (pictures->IsInLocal(translated) || pictures->NeedDownload(translated));
-    return isThere ? translated : sign + "en";
+    return pictures && pictures->Exists(translated) ? translated : sign + "en";
 }

@@ -75,8 +75,7 @@ std::string PosterName() {
     const auto skin = isFestive ? ActivitySkinController::GetSceneSkinConfig("gold") : nullptr;
     const std::string name = skin ? std::string(skin->Poster) : "poster_gold", chinese = name + "_cn";
     const Ref<IUIHotImageBiz> pictures = ControlBizRegister::HotImageBiz();
-    const bool hasChinese = pictures && (pictures->IsInLocal(chinese) || pictures->NeedDownload(chinese));
-    return LocalizationService::Instance().IsSimpleChinese() && hasChinese ? chinese : name;
+    return LocalizationService::Instance().IsSimpleChinese() && pictures && pictures->Exists(chinese) ? chinese : name;
 }
 
 }  // namespace
