@@ -158,6 +158,16 @@ void IGameActivity::SetSafeBound(EShowSafeBound bound) {
         view->ActionProvider->SetShowSafeBound(bound);
 }
 
+void IGameActivity::ShowEntryIcon(const std::string& picture, const std::string& name, Callback<> onClick) {
+    Entry = Make<CommonShortcut>(this);
+    Entry->DisplayIcon = picture;
+    Entry->DisplayName = name;
+    Entry->Group = EnumShortcutGroup::Hot;
+    Entry->Scale = CommonShortcut::OfferScale;
+    Entry->OnClick = std::move(onClick);
+    Context.CreateShortcut(Entry);
+}
+
 void IGameActivity::ProvideEffects(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider) {
     Systems().BuffComputation()->RegisterSystemEffectProvider(type, std::move(provider)).AddTo(Disposables);
 }

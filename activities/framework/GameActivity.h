@@ -131,7 +131,10 @@ protected:
 
     void AddPushHandler(const std::string& name, Callback<SFSObject> handler);
     void AddNewsHandler(const std::string& name);  // for a push that only says that something waits for him
-    void AddSecondTickJob(Callback<int64_t> job) { mSecondTickJob = std::move(job); }          // replaces the last one
+    void AddSecondTickJob(Callback<int64_t> job) { mSecondTickJob = std::move(job); }  // replaces the last one
+    // Its Entry, among the offers.
+    void ShowEntryIcon(const std::string& picture, const std::string& name, Callback<> onClick);
+    void RemoveEntryIcon() { Context.RemoveShortcut(std::exchange(Entry, nullptr)); }
     void ProvideEffects(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);  // from OnCreate on
     void AddPop(Callback<> showPopupView);  // shows its result, once he is at home or on the map with no window open
 

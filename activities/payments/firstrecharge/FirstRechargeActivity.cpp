@@ -1,7 +1,6 @@
 #include "activities/payments/firstrecharge/FirstRechargeActivity.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/Shortcuts.h"
 #include "activities/payments/firstrecharge/FirstRechargeViews.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -71,6 +70,11 @@ void FirstRechargeBase::OnReward(const SFSObject& reply) {
     AllClaimed.OnNext();
 }
 
+void FirstRechargeBase::OnAllRewarded() {
+    Info.AllRewarded = true;
+    RemoveEntryIcon();
+}
+
 void FirstRechargeBase::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (State() != EnumActivityState::Open || !data.ContainsKey(Names().Waits)) return;
     const bool isCard = pack.Type == EnumIapType::MonthCard;  // then "rs" may tell whether the card is still cheaper
@@ -89,22 +93,11 @@ void FirstRechargeActivity::OnAllSystemInitEnd() {
     FirstRechargeBase::OnAllSystemInitEnd();
     // After a short loss of the line he may have claimed everything already.
     if (!CanShow() || Info.AllRewarded) return;
-    mShortcut = Make<CommonShortcut>(this);
-    mShortcut->DisplayIcon = "icon_first_recharge";
-    mShortcut->DisplayName = Lang::GetString("first_recharge_icon");
-    mShortcut->Scale = CommonShortcut::OfferScale;
-    mShortcut->Group = EnumShortcutGroup::Hot;
-    mShortcut->OnClick = [] { FirstRechargeView::Open(); };
-    Context.CreateShortcut(mShortcut);
+    ShowEntryIcon("icon_first_recharge", Lang::GetString("first_recharge_icon"), [] { FirstRechargeView::Open(); });
 }
 
 void FirstRechargeActivity::OnExitState(EnumActivityState state) {
     if (state == EnumActivityState::Open) OnAllRewarded();  // unclaimed rewards come by mail
-}
-
-void FirstRechargeActivity::OnAllRewarded() {
-    Info.AllRewarded = true;
-    if (const Ref<CommonShortcut> icon = std::exchange(mShortcut, nullptr)) Context.RemoveShortcut(icon);
 }
 
 // ---- the Christmas one ----

@@ -46,7 +46,7 @@ protected:
         const char* Waits;          // key in a purchase: a reward can be claimed now
     };
     virtual const ServerNames& Names() const = 0;
-    virtual void OnAllRewarded() = 0;
+    void OnAllRewarded();
 
 private:
     void OnTiers(const SFSObject& reply);
@@ -61,10 +61,6 @@ public:
 
 protected:
     const ServerNames& Names() const override;
-    void OnAllRewarded() override;  // removes the icon
-
-private:
-    Ref<CommonShortcut> mShortcut;
 };
 
 class ChristmasFirstRechargeActivity : public FirstRechargeBase {
@@ -75,7 +71,6 @@ public:
 
 protected:
     const ServerNames& Names() const override;
-    void OnAllRewarded() override { Info.AllRewarded = true; }
     EnumActivityState GetCustomizedState() override;
 };
 

@@ -1,7 +1,6 @@
 #include "activities/payments/members/ActivityVip.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/Shortcuts.h"
 #include "activities/payments/members/ActivityVipView.h"
 #include "activities/payments/members/MemberActivity.h"
 #include "app/localization/Lang.h"
@@ -183,19 +182,10 @@ void ActivityVip::OnAddPushCommandHandler() {
 void ActivityVip::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (!CanShow()) return;
-    const auto icon = Make<CommonShortcut>(this);
-    icon->DisplayIcon = "icon_vip_activity";
-    icon->DisplayName = Lang::GetString(Info.Name);
-    icon->Group = EnumShortcutGroup::Hot;
-    icon->Scale = CommonShortcut::OfferScale;
-    icon->OnClick = &ActivityVipView::Open;
-    Context.CreateShortcut(icon);
-    Entry = icon;
+    ShowEntryIcon("icon_vip_activity", Lang::GetString(Info.Name), &ActivityVipView::Open);
 }
 
-void ActivityVip::OnExitState(EnumActivityState state) {
-    if (const Ref<CommonShortcut> icon = std::exchange(Entry, nullptr)) Context.RemoveShortcut(icon);
-}
+void ActivityVip::OnExitState(EnumActivityState state) { RemoveEntryIcon(); }
 
 // Members get a present each day.
 void ActivityVip::OnNewDay() {

@@ -2,7 +2,6 @@
 
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/Shortcuts.h"
 #include "activities/payments/recharges/RechargeOffer.h"
 #include "activities/stores/dailyexchange/DailyExchangeViews.h"
 #include "app/KelSystemManager.h"
@@ -124,19 +123,11 @@ const DailyExchangeBase::ServerNames& DailyExchangeActivity::Names() const {
 void DailyExchangeActivity::OnAllSystemInitEnd() {
     DailyExchangeBase::OnAllSystemInitEnd();
     if (!Systems().Player()->DataConfig.Switch.ItemSwitch.DailyExchangeShow || !IsActivityOpen(ActivityType())) return;
-    const auto icon = Make<CommonShortcut>(this);
-    icon->DisplayIcon = "icon_daily_exchange";
-    icon->DisplayName = Lang::GetString(163926);  // "Daily Top-Up"
-    icon->Scale = CommonShortcut::OfferScale;
-    icon->Group = EnumShortcutGroup::Hot;
-    icon->OnClick = [] { DailyExchangeView::Open(); };
-    Context.CreateShortcut(icon);
-    Entry = icon;
+    // "Daily Top-Up"
+    ShowEntryIcon("icon_daily_exchange", Lang::GetString(163926), [] { DailyExchangeView::Open(); });
 }
 
-void DailyExchangeActivity::OnExitState(EnumActivityState state) {
-    if (const Ref<CommonShortcut> icon = std::exchange(Entry, nullptr)) Context.RemoveShortcut(icon);
-}
+void DailyExchangeActivity::OnExitState(EnumActivityState state) { RemoveEntryIcon(); }
 
 // ---- the page ----
 

@@ -1,7 +1,6 @@
 #include "activities/stores/packagediscount/PackageDiscountOperation.h"
 
 #include "activities/framework/ActivitySkins.h"
-#include "activities/framework/Shortcuts.h"
 #include "activities/stores/packagediscount/PackageDiscountView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -28,13 +27,7 @@ void PackageDiscountOperation::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const auto look = ActivitySkinController::GetSceneSkinConfig("PackageDiscount");
     if (!IsUnlock() || !look) return;
-    const auto icon = Make<CommonShortcut>(this);
-    icon->DisplayIcon = std::string(look->Icon);
-    icon->DisplayName = Lang::GetString(look->Iconname);
-    icon->Group = EnumShortcutGroup::Hot;
-    icon->Scale = CommonShortcut::OfferScale;
-    icon->OnClick = &PackageDiscountView::Open;
-    Context.CreateShortcut(icon);
+    ShowEntryIcon(std::string(look->Icon), Lang::GetString(look->Iconname), &PackageDiscountView::Open);
 }
 
 }  // namespace PackageDiscounts
