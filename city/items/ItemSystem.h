@@ -24,7 +24,6 @@ class RewardController;
 struct ChooseItemInfo;
 struct PlayerRankRewardModel;
 enum class EnumActivityRewardViewSize : int32_t;
-enum class EnumCommandState : int32_t;
 enum class EnumMarchMethodType : int32_t;
 enum class IconType : int32_t;
 
@@ -55,8 +54,8 @@ public:
 
     // ---- questions ----
     // The callback gets the count, and a listener for the state of the request. maxCount -1: all that he owns.
-    void ShowToolNumSelectItem(const Ref<ItemInfo>& item, Callback<int32_t, Callback<EnumCommandState>> onConfirmUse,
-                               int32_t defaultCount = 1, int32_t maxCount = -1, bool isSell = false);
+    void ShowToolNumSelectItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse, int32_t defaultCount = 1,
+                               int32_t maxCount = -1, bool isSell = false);
     void ShowCompoundItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse);
     // The callback gets the count, and the index in the offer.
     void ShowFreeToChooseItem(const RefList<ChooseItemInfo>& offer, Callback<int32_t, int32_t> onConfirmUse,

@@ -185,14 +185,13 @@ void QueueController::SpeedUp(const std::string& queueUuid, int32_t costGold) {
                                                         std::min((costGold - 1) / 50 + 1, 10));  // in steps of 50 gold
 }
 
-void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,
-                                      Callback<EnumCommandState> stateListener) {
+void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount) {
     if (queueUuid.empty() || itemUuid.empty()) return;
     Command command = Command("queue.ccd")
                           .PutUtfString("qUUID", queueUuid)
                           .PutUtfString("itemUUID", itemUuid)
                           .PutInt("itemCount", itemCount);
-    SendSpeedUp(command.OnState(stateListener), 0);
+    SendSpeedUp(command, 0);
 }
 
 void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId) {

@@ -11,7 +11,6 @@
 class Command;
 class QueueSystem;
 class SFSArray;
-enum class EnumCommandState : int32_t;
 
 class QueueController : public KelSystemController<QueueSystem> {
 public:
@@ -61,8 +60,7 @@ public:
     // ---- requests ----
     void SpeedUpFree(const std::string& queueUuid);
     void SpeedUp(const std::string& queueUuid, int32_t costGold);  // finishes it
-    void SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,
-                         Callback<EnumCommandState> stateListener = nullptr);
+    void SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount);
     void SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId);
     void FinishQueue(const std::string& uuid);
     void CancelQueue(const std::string& uuid, Callback<> callback = nullptr);

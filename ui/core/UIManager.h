@@ -34,7 +34,6 @@ class UISnapshotView;
 class UITimeWithDesAlert;
 class UIYesNoAlert;
 class WaitingInterface;
-enum class EnumCommandState : int32_t;
 enum class EnumItemPresenterAdornerCategory;
 enum class SystemStatus;
 
@@ -180,9 +179,9 @@ public:
                                              const Ref<QueueInfo>& queue, Callback<> onConfirm);
     // For so many as he picks. A maxCount of -1: all that he can pay.
     static Ref<ToolNumSelectItem> CreateToolNumSelectItem(const std::string& content, const std::string& btnName,
-                                                          Callback<int32_t, Callback<EnumCommandState>> callBack,
-                                                          int32_t price, int32_t defaultCount = 1,
-                                                          int32_t maxCount = -1, IconType iconType = IconType::Gold);
+                                                          Callback<int32_t> callBack, int32_t price,
+                                                          int32_t defaultCount = 1, int32_t maxCount = -1,
+                                                          IconType iconType = IconType::Gold);
     static Ref<UIRewardListAlert> CreateRewardListAlert(const std::string& content, const std::string& btnName,
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemList,
                                                         Callback<> onClickConfirmBtn, int32_t btnValue,

@@ -209,8 +209,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
     if (most < 1) return ToastOf("substitute_20");  // "This is as much as you need."
     if (owned < 2) return choose(chosen > 0 ? 0 : 1);
     const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();
-    question->OnClicked = {
-        this, [choose, most](int32_t count, Callback<EnumCommandState>) { choose(std::min(count, most)); }};
+    question->OnClicked = {this, [choose, most](int32_t count) { choose(std::min(count, most)); }};
     question->SetContentSecondTextDisplay(false);
     question->InitToolNumSelectItem(item, std::max(chosen, 1), owned, /*isSell=*/false);
     question->SetContentText(Lang::GetString("substitute_23"));  // "How many do you give?"

@@ -74,7 +74,7 @@ void ActivityBattlefieldPassView::RefreshView() {
 void ActivityBattlefieldPassView::OnBtnUpLvClicked() {
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
     if (!pass) return;  // the first request has failed
-    const auto buy = [activity = mActivity.Raw()](int32_t levels, const Callback<EnumCommandState>&) {
+    const auto buy = [activity = mActivity.Raw()](int32_t levels) {
         activity->SendBattlefieldPassBuyLevelCommand(levels);
     };
     // "Raise the pass by {0} {0:level|levels}?"

@@ -111,9 +111,7 @@ void ItemUseBaseHandler::Ask(const ItemUse& use) {
 }
 
 void ItemUseBaseHandler::AskCount(const ItemUse& use) {
-    const auto onCount = [this, use](int32_t count, Callback<EnumCommandState> listener) {
-        OnConfrimUsing({use.Item, count, use.Reffer, listener});
-    };
+    const auto onCount = [this, use](int32_t count) { OnConfrimUsing({use.Item, count, use.Reffer}); };
     mSystem.ShowToolNumSelectItem(use.Item, {this, onCount});
 }
 

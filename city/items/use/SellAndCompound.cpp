@@ -29,9 +29,8 @@ void HandleResponseOperateItem(const SFSObject& reply, EnumRewardAlertType alert
 
 void ItemSellHandler::OnReadySellItem(const Ref<ItemInfo>& item) {
     const int32_t owned = ParentSystem.BagItemManager().GetItemCount(item->Id);
-    ParentSystem.ShowToolNumSelectItem(
-        item, {this, [this, item](int32_t count, const Callback<EnumCommandState>&) { OnConfirmSell(item, count); }},
-        owned, owned, /*isSell=*/true);
+    ParentSystem.ShowToolNumSelectItem(item, {this, [this, item](int32_t count) { OnConfirmSell(item, count); }}, owned,
+                                       owned, /*isSell=*/true);
 }
 
 void ItemSellHandler::OnConfirmSell(const Ref<ItemInfo>& item, int32_t count) {

@@ -164,7 +164,7 @@ void UseSpeedCardToolQueue::UseItemCallBack(const Ref<ItemInfo>& info) {
     constexpr int32_t toleratedWaste = 600;
     if (info->Count.Value() < 1) return InitCenterView();
     const int32_t seconds = info->GetTimeDisplayWithSpeedUp();
-    const Callback<> useOne(this, [this, info] { UseItemSelectCountCallBack(info, 1, nullptr); });
+    const Callback<> useOne(this, [this, info] { UseItemSelectCountCallBack(info, 1); });
     if (seconds > TimeAfterFree() + toleratedWaste) {
         UIManager::CreateConfirmAlert(Lang::GetString(101036), useOne);  // "This item saves far more time than is..."
         return;
@@ -173,19 +173,16 @@ void UseSpeedCardToolQueue::UseItemCallBack(const Ref<ItemInfo>& info) {
     const Suggestion suggested =
         Suggest(TimeAfterFree(), seconds, info->Count.Value(), IsInLesson(secondUpgradeLesson));
     if (suggested.Max <= 1) return useOne();
-    auto use = [this, info](int32_t count, Callback<EnumCommandState> listener) {
-        UseItemSelectCountCallBack(info, count, listener);
-    };
+    auto use = [this, info](int32_t count) { UseItemSelectCountCallBack(info, count); };
     ItemViews::Items().ShowToolNumSelectItem(info, {this, use}, suggested.Count, suggested.Max);
 }
 
-void UseSpeedCardToolQueue::UseItemSelectCountCallBack(const Ref<ItemInfo>& info, int32_t count,
-                                                       Callback<EnumCommandState> listener) {
+void UseSpeedCardToolQueue::UseItemSelectCountCallBack(const Ref<ItemInfo>& info, int32_t count) {
     auto dropWhenUsedUp = [this](int64_t left) {
         if (left == 0) InitCenterView();
     };
     mUsedItemCount = info->Count.Subscribe({this, dropWhenUsedUp}).AddTo(Disposables());
-    Queues().SpeedUpWithItem(mQueueInfo->Uuid, info->UUID, count, listener);
+    Queues().SpeedUpWithItem(mQueueInfo->Uuid, info->UUID, count);
 }
 
 void UseSpeedCardToolQueue::InitBottomView() {

@@ -31,7 +31,7 @@ private:
     void OnClickedBtn();
     void InitCenterView();
     void UseItemCallBack(const Ref<ItemInfo>& info);
-    void UseItemSelectCountCallBack(const Ref<ItemInfo>& info, int32_t count, Callback<EnumCommandState> listener);
+    void UseItemSelectCountCallBack(const Ref<ItemInfo>& info, int32_t count);
     void InitBottomView();
 
     Ref<UseToolTopTime> mTopView;

@@ -148,8 +148,7 @@ void UseToolCell::UseButtonClick() {
     };
     if (const auto use = mActions.Use) return use(item, {this, onState});
     if (IsOfKind(*item, EnumResItemType::ResItem_Power))
-        return ItemViews::Items().ShowToolNumSelectItem(
-            item, [item](int32_t count, const Callback<EnumCommandState>&) { UseStamina(item, count); });
+        return ItemViews::Items().ShowToolNumSelectItem(item, [item](int32_t count) { UseStamina(item, count); });
     ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
 }
 

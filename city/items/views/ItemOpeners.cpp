@@ -67,8 +67,8 @@ void ItemSystem::ShowBatchBuyItemView(const Ref<ItemInfo>& item, int32_t needCou
 
 // ---- questions ----
 
-void ItemSystem::ShowToolNumSelectItem(const Ref<ItemInfo>& item, ToolNumSelectItem::Action onConfirmUse,
-                                       int32_t defaultCount, int32_t maxCount, bool isSell) {
+void ItemSystem::ShowToolNumSelectItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse, int32_t defaultCount,
+                                       int32_t maxCount, bool isSell) {
     Ref<ToolNumSelectItem> body = OpenAlert<ToolNumSelectItem>();
     body->OnClicked = std::move(onConfirmUse);
     body->InitToolNumSelectItem(item, defaultCount, maxCount, isSell);

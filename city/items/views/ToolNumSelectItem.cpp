@@ -27,7 +27,7 @@ std::optional<int64_t> StockOf(const GoodsConfigLine& pack) {
 }  // namespace
 
 Ref<ToolNumSelectItem> UIManager::CreateToolNumSelectItem(const std::string& content, const std::string& btnName,
-                                                          ToolNumSelectItem::Action callBack, int32_t price,
+                                                          Callback<int32_t> callBack, int32_t price,
                                                           int32_t defaultCount, int32_t maxCount, IconType iconType) {
     Ref<ToolNumSelectItem> body = OpenAlert<ToolNumSelectItem>();
     body->InitToolNumSelectNum(content, btnName, std::move(callBack), price, defaultCount, maxCount, iconType);
@@ -62,7 +62,7 @@ void ToolNumSelectItem::SetUseBtnText(const std::string& text) { m_useBtn->SetBu
 
 void ToolNumSelectItem::OnConfirm() {
     const Ref<ToolNumSelectItem> held = this;  // the callback may close it
-    OnClicked(m_slider->Value(), nullptr);
+    OnClicked(m_slider->Value());
     CloseAlert();
 }
 
@@ -106,8 +106,9 @@ void ToolNumSelectItem::UpdateSecondText(int32_t count) {
 
 // ---- of something that has a price ----
 
-void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const std::string& btnName, Action callBack,
-                                             int32_t price, int32_t defaultCount, int32_t maxCount, IconType iconType) {
+void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const std::string& btnName,
+                                             Callback<int32_t> callBack, int32_t price, int32_t defaultCount,
+                                             int32_t maxCount, IconType iconType) {
     mTwoBtns->SetActive(true);
     m_useBtn->GetNode()->SetActive(false);
     SetContentText(content);

@@ -7,19 +7,16 @@
 
 class ItemInfo;
 class SlideBarWithButton;
-enum class EnumCommandState : int32_t;
 
 class ToolNumSelectItem : public UIAlertBody {
 public:
-    using Action = Callback<int32_t, Callback<EnumCommandState>>;  // the count; no listener, as the alert closes
-
     ToolNumSelectItem() { SetAsset("itemview"); }
-    Action OnClicked;  // called before it closes
+    Callback<int32_t> OnClicked;  // gets the count, before it closes
 
     // maxCount -1: all that he has, or can pay.
     void InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int32_t defaultCount, int32_t maxCount, bool isSell);
-    void InitToolNumSelectNum(const std::string& content, const std::string& btnName, Action callBack, int32_t price,
-                              int32_t defaultCount, int32_t maxCount, IconType iconType);
+    void InitToolNumSelectNum(const std::string& content, const std::string& btnName, Callback<int32_t> callBack,
+                              int32_t price, int32_t defaultCount, int32_t maxCount, IconType iconType);
 
     void SetContentText(const std::string& content);
     void SetContentSecondText(const std::string& content);

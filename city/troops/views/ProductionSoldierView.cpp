@@ -375,7 +375,7 @@ void ProductionSoldierView::OnClickBuyBtn() {
     const Ref<ItemInfo> item = troops ? Panels::Bag().EnsureGetItemById(troops->itemId) : nullptr;
     if (!item) return;
     if (item->Count.Value() > 0)
-        Systems().Item()->ShowToolNumSelectItem(item, [item](int32_t count, Callback<EnumCommandState>) {
+        Systems().Item()->ShowToolNumSelectItem(item, [item](int32_t count) {
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, count, "");
         });
     else

@@ -73,7 +73,7 @@ private:
         if (item->SelectCount < 1 && ChosenOf(mItems).size() >= TableViewMaxHolder) return ToastOf(161127);
         item->SelectCount = 0;  // closing the next window without an answer takes it out
         mList->RefreshDisplay();
-        const auto onCount = [this, item](int32_t count, const Callback<EnumCommandState>&) {
+        const auto onCount = [this, item](int32_t count) {
             item->SelectCount = count;
             mList->RefreshDisplay();
         };
