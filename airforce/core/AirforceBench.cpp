@@ -2,15 +2,10 @@
 // times as long as a plain loop over their pairs of effect and value, and allocate nothing.
 
 #include "airforce/core/AirforceSystem.h"
-#include "app/KelGame.h"
-#include "app/KelSystemManager.h"
-#include "devserver/DevServer.h"
+#include "app/test/HomeBench.h"
 #include "effects/BuffParams.h"
-#include "engine/Engine.h"
-#include "engine/device/Screen.h"
 #include "engine/test/Allocations.h"
 #include "engine/test/Beside.h"
-#include "engine/time/Clock.h"
 
 namespace {
 
@@ -47,7 +42,8 @@ void AddPairsOf(const AirplaneInfo& plane, EffectPairs& pairs) {
     add(PlaneEffects::GetPlaneAttrEffect(plane));
 }
 
-void MeasurePlanes(benchmark::State& state, AirplaneControl& planes) {
+void MeasurePlanes(benchmark::State& state) {
+    AirplaneControl& planes = Systems().Airforce()->AirplaneCtl();
     EffectPairs pairs;
     for (const auto& plane : planes.GetAirplanes()) AddPairsOf(*plane, pairs);
     MarchTroopLoadParam march;
@@ -68,26 +64,7 @@ void MeasurePlanes(benchmark::State& state, AirplaneControl& planes) {
     state.counters["pairs"] = static_cast<double>(pairs.size());
 }
 
-void OneEffectOfThreePlanes(benchmark::State& state) {
-    Clock::UseSteps(true);
-    Screen::SetSize(720, 1280);
-    Engine::Start();
-    {
-        const Ref<DevServer> server = Make<DevServer>("veteran");
-        server->ServeThisProgram();
-        server->WithholdContent();
-        KelGame::Start();
-        FitAllPlanes(server->Player());
-        KelGame::Instance()->EnterGame();
-        for (int frame = 0; frame < 2000; ++frame) Engine::RunFrame();
-        if (Ptr<AirforceSystem> airforce = Systems().Airforce(); airforce && airforce->IsInitialized())
-            MeasurePlanes(state, airforce->AirplaneCtl());
-        else
-            state.SkipWithError("the planes didn't come");
-    }
-    Engine::Stop();
-    Clock::UseSteps(false);
-}
+void OneEffectOfThreePlanes(benchmark::State& state) { MeasureAtHome(state, &FitAllPlanes, &MeasurePlanes, "veteran"); }
 BENCHMARK(OneEffectOfThreePlanes)->Iterations(200);
 
 }  // namespace

@@ -2,16 +2,10 @@
 // reply.
 
 #include "app/ConfigFiles.h"
-#include "app/KelGame.h"
-#include "app/KelSystemManager.h"
+#include "app/test/HomeBench.h"
 #include "city/research/ScienceSystem.h"
 #include "config/TableText.h"
-#include "devserver/DevServer.h"
-#include "engine/Engine.h"
-#include "engine/device/Screen.h"
 #include "engine/test/Beside.h"
-#include "engine/time/Clock.h"
-#include "scene/core/SceneSystem.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UIManager.h"
 
@@ -22,7 +16,7 @@ constexpr int32_t researchCount = 600, inAClass = 20, classesInAStage = 10, firs
 int32_t ResearchId(int32_t index) { return 700'000 + index * 100; }
 
 // Replaces the game's tree; all other tables stay. Each research requires the class before its own.
-void UseLargeTree() {
+void UseLargeTree(DevPlayer&) {
     std::string researches, classes;
     for (int32_t group = 0; group < researchCount / inAClass; ++group) {
         std::string ids;
@@ -86,26 +80,7 @@ void MeasureOpenList(benchmark::State& state) {
         [&] { parsed.ParseScience(replies[turn % 2]); });
 }
 
-void ReplyRebuildsOpenClassList(benchmark::State& state) {
-    Clock::UseSteps(true);
-    Screen::SetSize(720, 1280);
-    Engine::Start();
-    {
-        const Ref<DevServer> server = Make<DevServer>();
-        server->ServeThisProgram();
-        server->WithholdContent();
-        KelGame::Start();
-        UseLargeTree();
-        KelGame::Instance()->EnterGame();
-        for (int i = 0; i < 2000; ++i) Engine::RunFrame();
-        if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
-            MeasureOpenList(state);
-        else
-            state.SkipWithError("the player didn't come home");
-    }
-    Engine::Stop();
-    Clock::UseSteps(false);
-}
+void ReplyRebuildsOpenClassList(benchmark::State& state) { MeasureAtHome(state, &UseLargeTree, &MeasureOpenList); }
 BENCHMARK(ReplyRebuildsOpenClassList)->Iterations(200);
 
 }  // namespace

@@ -4,23 +4,18 @@
 #include <chrono>
 
 #include "app/ConfigFiles.h"
-#include "app/KelGame.h"
+#include "app/test/HomeBench.h"
 #include "city/items/views/ItemViewParts.h"
 #include "config/TableText.h"
-#include "devserver/DevServer.h"
-#include "engine/Engine.h"
-#include "engine/device/Screen.h"
 #include "engine/test/Beside.h"
-#include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "scene/core/SceneSystem.h"
 
 namespace {
 
 constexpr int32_t firstGoods = 500000, goodsCount = 5000, newCount = 100;
 
 // Replaces the game's goods; all other tables stay.
-void UseManyGoods() {
+void UseManyGoods(DevPlayer&) {
     std::string rows;
     for (int32_t i = 0; i < goodsCount; ++i)
         rows += (i ? ",\n{" : "[{") +
@@ -80,26 +75,7 @@ void MeasureOpenBag(benchmark::State& state) {
     state.counters["times_the_peer"] = ours / peer;
 }
 
-void PushIntoOpenBag(benchmark::State& state) {
-    Clock::UseSteps(true);
-    Screen::SetSize(720, 1280);
-    Engine::Start();
-    {
-        const Ref<DevServer> server = Make<DevServer>();
-        server->ServeThisProgram();
-        server->WithholdContent();
-        KelGame::Start();
-        UseManyGoods();
-        KelGame::Instance()->EnterGame();
-        PlayFrames(2000);
-        if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
-            MeasureOpenBag(state);
-        else
-            state.SkipWithError("the player didn't come home");
-    }
-    Engine::Stop();
-    Clock::UseSteps(false);
-}
+void PushIntoOpenBag(benchmark::State& state) { MeasureAtHome(state, &UseManyGoods, &MeasureOpenBag); }
 BENCHMARK(PushIntoOpenBag)->Iterations(200);
 
 }  // namespace

@@ -2,13 +2,9 @@
 
 #include <chrono>
 
-#include "app/KelGame.h"
-#include "devserver/DevServer.h"
+#include "app/test/HomeBench.h"
 #include "devserver/features/heroes/DevHeroes.h"
-#include "engine/Engine.h"
-#include "engine/device/Screen.h"
 #include "engine/test/Beside.h"
-#include "engine/time/Clock.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 
@@ -21,7 +17,14 @@ double TimeOf(Call call) {
     return std::chrono::duration<double, std::nano>(std::chrono::steady_clock::now() - start).count();
 }
 
-void MeasureRecycling(benchmark::State& state, HeroListMgr& list) {
+void AddManyHeroes(DevPlayer& player) {
+    for (int32_t i = 0; i < 2000; ++i) DevHeroes::AddHero(player, 2001 + i % 6, 1 + i % 4, 1 + i * 7 % 20);
+}
+
+void MeasureRecycling(benchmark::State& state) {
+    HeroListMgr& list = Systems().Hero()->HeroListManager;
+    if (list.GetHeroCount() < 2000) return state.SkipWithError("the heroes didn't arrive");
+    Systems().Hero()->ShowHeroView();
     double ours = 1e18, peer = 1e18;
     for (auto _ : state) {
         Engine::RunFrame();
@@ -40,29 +43,7 @@ void MeasureRecycling(benchmark::State& state, HeroListMgr& list) {
     state.counters["times_the_peer"] = ours / peer;
 }
 
-void RecycleFromOpenList(benchmark::State& state) {
-    Clock::UseSteps(true);
-    Screen::SetSize(720, 1280);
-    Engine::Start();
-    {
-        const Ref<DevServer> server = Make<DevServer>();
-        server->ServeThisProgram();
-        server->WithholdContent();
-        for (int32_t i = 0; i < 2000; ++i)
-            DevHeroes::AddHero(server->Player(), 2001 + i % 6, 1 + i % 4, 1 + i * 7 % 20);
-        KelGame::Start();
-        KelGame::Instance()->EnterGame();
-        for (int i = 0; i < 2000; ++i) Engine::RunFrame();
-        if (Systems().Hero() && Systems().Hero()->HeroListManager.GetHeroCount() >= 2000) {
-            Systems().Hero()->ShowHeroView();
-            MeasureRecycling(state, Systems().Hero()->HeroListManager);
-        } else {
-            state.SkipWithError("the heroes didn't arrive");
-        }
-    }
-    Engine::Stop();
-    Clock::UseSteps(false);
-}
+void RecycleFromOpenList(benchmark::State& state) { MeasureAtHome(state, &AddManyHeroes, &MeasureRecycling); }
 BENCHMARK(RecycleFromOpenList)->Iterations(20);
 
 }  // namespace
