@@ -177,6 +177,10 @@ bool WorldMapNavigateController::IsLookAtCurrentBattleField() const {
     return CurrentLookAtBattleFieldId == Systems().Session()->User().CurrentServerId;
 }
 
+bool WorldMapNavigateController::IsLookingElsewhere() const {
+    return CurrentLookAtBattleFieldId > 0 && !IsLookAtCurrentBattleField();
+}
+
 bool WorldMapNavigateController::IsLookAtHomeBattleField() const {
     return CurrentLookAtBattleFieldId == ParentSystem.GetHomeServerId();
 }

@@ -26,6 +26,7 @@ public:
     void UnblockNavigating();
     bool IsLookAtCurrentBattleField() const;  // the one on which his city stands
     bool IsLookAtHomeBattleField() const;
+    bool IsLookingElsewhere() const;  // the map is open, and shows another kingdom than the one where his city stands
     bool CheckPosValid(int32_t serverId) const;  // there is such a battle field
 
 protected:

@@ -35,10 +35,7 @@ void MarchQueueEntry::Parse(EnumMarchDataSource dataSource, const SFSObject& dat
         spec->RefillQueueEntry(dataSource, data, *this);
 }
 
-bool MarchQueueEntry::IsElsewhere() const {
-    const WorldMapNavigateController& look = System.NavigateController();
-    return IsMine() && look.CurrentLookAtBattleFieldId > 0 && !look.IsLookAtCurrentBattleField();
-}
+bool MarchQueueEntry::IsElsewhere() const { return IsMine() && System.NavigateController().IsLookingElsewhere(); }
 
 std::string MarchQueueEntry::DstLocationString() const { return Format("{0}, {1}", DstLocation().x, DstLocation().y); }
 

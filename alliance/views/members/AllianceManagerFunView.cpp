@@ -128,8 +128,6 @@ void Do(MemberAction action, Member target, const Callback<>& close) {
 
 MemberButtonCase CaseOf(const AllianceMemberModel& target) {
     const CurrentPlayerModel& viewer = Alliances::Me();
-    const auto ownMarchThere = Systems().WorldMap()->MarchController().RunningMarchFilter(
-        [&](const MarchQueueEntry& march) { return march.IsMine() && march.DstLocationId == target.PointId; });
     return {.OwnRank = static_cast<int32_t>(viewer.AllianceRank),
             .TargetRank = target.AdapterRank(),
             .IsSelf = target.IsSelf(),
@@ -138,7 +136,7 @@ MemberButtonCase CaseOf(const AllianceMemberModel& target) {
             .HasTradeBuilding =
                 Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE) != nullptr,
             .HasLetter = HasLetter(),
-            .HasMarchThere = bool(ownMarchThere),
+            .HasMarchThere = bool(Systems().WorldMap()->MarchController().OwnMarchTo(target.PointId)),
             .MayChooseKing = viewer.RelinquishEndTime > TimeHelper::GetWorldTimestampInSec(),
             .Has = &Alliances::May};
 }

@@ -88,13 +88,12 @@ void ThroneResInfoCell::ShowOffices(bool runs) {
     mLblOfficer->SetText(Format(Lang::GetString("throneopt_buff_office_need"), offices));
 }
 
-// Only at home: in his own kingdom, and not while the map (-1: it isn't open) shows another one.
+// Only at home: in his own kingdom, and not while the map shows another one.
 bool ThroneResInfoCell::MayGrant() const {
     const auto& user = Systems().Session()->User();
-    const WorldMapNavigateController& map = Systems().WorldMap()->NavigateController();
     const std::optional<int32_t> office = ParseNumber<int32_t>(user.Officer);
-    return user.IsInSelfServer() && (map.CurrentLookAtBattleFieldId == -1 || map.IsLookAtCurrentBattleField()) &&
-           office && mModel->Config->IsGrantedBy(*office);
+    return user.IsInSelfServer() && !Systems().WorldMap()->NavigateController().IsLookingElsewhere() && office &&
+           mModel->Config->IsGrantedBy(*office);
 }
 
 void ThroneResInfoCell::BtnBuyClicked() {

@@ -56,8 +56,7 @@ bool WorldMapThroneController::IsOfficerKingAndInSelfServer() const {
 }
 
 bool WorldMapThroneController::IsOfficerKingAndInLookSelfServer() const {
-    const int32_t seen = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
-    return IsOfficerKingAndInSelfServer() && (seen == -1 || seen == Systems().Session()->User().SelfServerId);
+    return IsOfficerKingAndInSelfServer() && !ParentSystem.NavigateController().IsLookingElsewhere();
 }
 
 void WorldMapThroneController::SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) {
@@ -74,7 +73,7 @@ std::string WorldMapThroneController::GetKindomName() const {
 void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt) {
     const WorldMapNavigateController& map = ParentSystem.NavigateController();
     const int32_t server = map.CurrentLookAtBattleFieldId;
-    const bool isWhereHeIs = server <= 0 || map.IsLookAtCurrentBattleField();
+    const bool isWhereHeIs = !map.IsLookingElsewhere();
     const auto onReply = [this, onReceived, isWhereHeIs](const SFSObject& reply) {
         ReceiveKindomOfficers(reply, isWhereHeIs);
         onReceived(reply);

@@ -172,9 +172,8 @@ void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent) {
 }
 
 void Support(Rally rally) {
-    const Ptr<MarchQueueEntry> own = World().MarchController().RunningMarchFilter(
-        [&](const MarchQueueEntry& march) { return march.IsMine() && march.DstLocationId == rally.TargetId; });
-    if (own) return World().ShowMarchArmyInfoView(own);
+    if (const Ptr<MarchQueueEntry> own = World().MarchController().OwnMarchTo(rally.TargetId))
+        return World().ShowMarchArmyInfoView(own);
     Systems().Alliance()->AllianceMgr.RequestReinforceCount(rally.TargetId);
 }
 

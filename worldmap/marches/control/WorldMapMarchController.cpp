@@ -187,6 +187,11 @@ RefList<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntryList(EnumM
     return marches;
 }
 
+Ptr<MarchQueueEntry> WorldMapMarchController::OwnMarchTo(int64_t locationId) const {
+    return RunningMarchFilter(
+        [&](const MarchQueueEntry& march) { return march.IsMine() && march.DstLocationId == locationId; });
+}
+
 bool WorldMapMarchController::AnyMyMarchYuanSoldier(int64_t locationId) const {
     return std::ranges::any_of(GetMyMarchQueneEntryList(EnumMarchMethodType::MethodYuanSolider),
                                [&](const Ref<MarchQueueEntry>& march) { return march->DstLocationId == locationId; });

@@ -46,6 +46,7 @@ public:
     Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId) const;                           // that stands there
     Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;  // to or from there
     RefList<MarchQueueEntry> GetMyMarchQueneEntryList(EnumMarchMethodType method) const;
+    Ptr<MarchQueueEntry> OwnMarchTo(int64_t locationId) const;  // wherever it is now
     bool AnyMyMarchYuanSoldier(int64_t locationId) const;
     bool AnyMarchToDstTileWithState(const BaseTileModel& tile, EnumMarchState state) const;
     bool AnyMarchInRallyOrUnion() const;
