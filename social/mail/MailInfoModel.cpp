@@ -68,7 +68,7 @@ void MailInfoModel::RefreshMail(const SFSObject& data) {
 void MailInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     mArmySorted = mFortSorted = false;
-    data.Take("like", Like).Take("save", Save).Take("unread", UnRead);
+    data.Take("save", Save).Take("unread", UnRead);
     if (data.ContainsKey("type")) {
         data.Take("type", Type);
         ChannelId = MailTypeDefines::GetChannelIdByMailType(Type);

@@ -20,7 +20,6 @@ public:
 
     EnumMailType Type{};
     EnumMailChannelID ChannelId{};
-    int32_t Like = 0;    // nothing shows it
     int32_t Save = 0;    // 1: it is kept
     int32_t UnRead = 0;  // entries, of a mail that collects them
     EnumMailStatus Status{};
@@ -49,7 +48,6 @@ public:
     bool IsReadContent = false;  // all of it has come
     std::string ShareUid;        // whose report this is, when another player shared it
     int32_t SandCoin = 0;
-    int32_t Ckf = 0;  // sent with reports; nothing shows it
     Ref<Mail::MailUserInfo> MailUserInfo;
 
     const std::string& ListText() const { return CellDesc.empty() ? Title : CellDesc; }

@@ -10,20 +10,8 @@
 namespace Mail {
 
 void MailUserModel::ParseFrom(const SFSObject& data) {
-    data.Take("fortPower", FortPower).Take("attackWin", AttackWin).Take("armyDead", ArmyDead);
-    data.Take("armyCure", ArmyCure).Take("detectNum", DetectNum).Take("heroPower", HeroPower);
-    data.Take("alliance", Alliance).Take("battleLose", BattleLose).Take("defenseWin", DefenseWin).Take("pic", Pic);
-    data.Take("uid", Uid).Take("score", Score).Take("pointId", PointId).Take("airForcePower", AirForcePower);
-    data.Take("intelligentPower", BigBookPower).Take("cabinetHeroPower", CabinetHeroPower);
-    data.Take("sciencePower", SciencePower).Take("profession", Profession).Take("questpower", Questpower);
-    data.Take("picVer", PicVer).Take("battleWin", BattleWin).Take("attackLose", AttackLose);
-    data.Take("garrisonHeroPower", GarrisonHeroPower).Take("buildingPower", BuildingPower);
-    data.Take("equipPower", EquipPower).Take("cityDes", CityDes).Take("name", Name);
-    data.Take("playerPower", PlayerPower).Take("armyKill", ArmyKill).Take("npcId", NpcId);
-    data.Take("monster", IsMonster).Take("add_s", PeakScoreChange);
-    if (!data.ContainsKey("armyPower")) return;  // it comes in either width
-    ArmyPower = SFSDataTypeHelper::GetDataByKey<int64_t>(data, "armyPower");
-    if (ArmyPower == 0) ArmyPower = SFSDataTypeHelper::GetDataByKey<int32_t>(data, "armyPower");
+    data.Take("uid", Uid).Take("name", Name).Take("alliance", Alliance).Take("pic", Pic).Take("picVer", PicVer);
+    data.Take("npcId", NpcId).Take("pointId", PointId).Take("profession", Profession).Take("add_s", PeakScoreChange);
 }
 
 void MailAllianceModel::ParseFrom(const SFSObject& data) {
@@ -44,10 +32,8 @@ Ref<MailPlayerInfo> MailDetailModel::GetMailPlayerInfo(const std::string& uid) c
 void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("curMember", CurMember).Take("alliancename", AllianceName).Take("iconAlliance", IconAlliance);
     data.Take("maxMember", MaxMember).Take("allianceLang", AllianceLang).Take("allianceId", AllianceId);
-    data.Take("dialog", Dialog).Take("kickerPic", KickerPic).Take("kickerPicVer", KickerPicVer).Take("deal", Deal);
-    data.Take("kickerName", KickerName).Take("learderName", LearderName).Take("inviterName", InviterName);
-    data.Take("inviterUid", InviterUid).Take("toUser", ToUser).Take("message", Message);
-    data.Take("targetPoint", TargetPoint).Take("inviteeName", InviteeName).Take("inviteeUid", InviteeUid);
+    data.Take("learderName", LearderName).Take("inviterName", InviterName).Take("message", Message);
+    data.Take("dialog", Dialog).Take("deal", Deal);
     if (data.ContainsKey("fightpower")) {  // it comes as an integer or a floating-point number
         FightPower = SFSDataTypeHelper::GetDataByKey<int64_t>(data, "fightpower");
         if (FightPower == 0) FightPower = Truncate64(SFSDataTypeHelper::GetDataByKey<double>(data, "fightpower"));

@@ -152,11 +152,10 @@ void MailBattleReportInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 void MailBattleReportInfoModel::ParseBattle(const SFSObject& data) {
-    data.Take("warPoint", WarPoint).Take("maxRound", MaxRound).Take("glory", Glory).Take("winner", Winner);
-    data.Take("battleType", BattleType).Take("isAttackDeclare", IsAttackDeclare);
+    data.Take("warPoint", WarPoint).Take("glory", Glory).Take("winner", Winner).Take("battleType", BattleType);
     data.Take("isResourceShieldState", IsResourceShieldState).Take("defProtectActivate", DefProtectActivate);
     data.Take("protectDeadValue", ProtectDeadValue).Take("turn", Turn).Take("loseTimes", LoseTimes);
-    data.Take("rob_mine", RobMine).Take("defFortLost", DefFortLost).Take("defTowerKill", DefTowerKill);
+    data.Take("defFortLost", DefFortLost).Take("defTowerKill", DefTowerKill);
     ParseSide(data, attackers, Atk);
     ParseSide(data, defenders, Def);
     for (const SFSObject& side : data.GetSFSArray("detail").Objects()) {

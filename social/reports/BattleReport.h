@@ -60,12 +60,11 @@ public:
 
     EnumMailBattleType BattleType{};
     MailBattleSide Atk, Def;
-    std::string Winner;                                      // his uid; empty: nobody
-    int32_t WarPoint = 0;                                    // where it was
-    int32_t Turn = 0;                                        // the wave of the Raiders
-    int32_t LoseTimes = 0;                                   // defeats in a row
-    int32_t MaxRound = 0, RobMine = 0, IsAttackDeclare = 0;  // nothing shows these
-    int32_t Glory = -1;                                      // below 0: he can't get more today
+    std::string Winner;     // his uid; empty: nobody
+    int32_t WarPoint = 0;   // where it was
+    int32_t Turn = 0;       // the wave of the Raiders
+    int32_t LoseTimes = 0;  // defeats in a row
+    int32_t Glory = -1;     // below 0: he can't get more today
     bool IsResourceShieldState = false;
     MailArmies DefFortLost, DefTowerKill;
     bool DefProtectActivate = false;  // some of the defender's dead were saved

@@ -48,9 +48,9 @@ void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
     // Live servers may send "mLevel", which then counts; ours doesn't.
     data.Take("level", Level).Take("mLevel", Level).Take("type", Type).Take("serverId", ServerId).Take("uid", Uid);
     if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
-    data.Take("xy", PointId).Take("lastUpdateTime", LastUpdateTime).Take("att_plane_id", AttPlaneId);
+    data.Take("xy", PointId);
     if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
-    data.Take("kill_extra", KillExtra).Take("crusadeAppend", CrusadeAppend).Take("firstKill", FirstKill);
+    data.Take("kill_extra", KillExtra).Take("firstKill", FirstKill);
     data.Take("smile_damage", SmileDamage).Take("smile_armynum", SmileArmyNum);
     ParsePlane(data);
     if (const SFSObject target = data.GetSFSObject("def")) DefModel.emplace().ParseFrom(target);

@@ -38,12 +38,10 @@ struct MailMonsterReportModel : ISFSModel {
     MailMonsterReportModel();
     ~MailMonsterReportModel() override;
 
-    std::string Uid, LastUpdateTime;
-    EnumMailType Type{};                                           // the kind of monster
-    int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0;  // ServerId 0: his own
-    // How many attacks a march makes on it. No view shows this, AttPlaneId or LastUpdateTime.
-    int32_t CrusadeAppend = 1;
-    int64_t CreateTime = 0;  // seconds
+    std::string Uid;
+    EnumMailType Type{};                           // the kind of monster
+    int32_t Level = 0, ServerId = 0, PointId = 0;  // ServerId 0: his own
+    int64_t CreateTime = 0;                        // seconds
     EnumMailMonsterResult MonsterResult{};
     bool FirstKill = false, KillExtra = false;
     std::optional<MailMonsterDefModel> DefModel;

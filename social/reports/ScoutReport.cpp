@@ -91,8 +91,7 @@ void MailResourceModel::ParseFrom(const SFSObject& data) {
         {"stone", R_STONE},   {"iron", R_IRON},   {"food", R_FOOD},
         {"silver", R_SILVER}, {"chip", R_CHIP},   {"army_crystal", R_ArmyCrystal},
     };
-    data.Take("cityDefValue", CityDefValue).Take("cityDefMax", CityDefMax).Take("glory", Glory);
-    data.Take("isResourceShieldState", IsResourceShieldState).Take("glory_not_collected", GloryNotCollected);
+    data.Take("cityDefValue", CityDefValue).Take("cityDefMax", CityDefMax);
     ListResource.clear();
     for (const auto& [key, type] : kinds) {
         const MailDetectResourceModel stock{type, data.EnsureGetInt(key),
@@ -130,7 +129,7 @@ MailDetectReportInfoModel::~MailDetectReportInfoModel() = default;
 void MailDetectReportInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Take("sand_coin", SandCoin).Take("pointId", PointId).Take("name", Name).Take("noDef", NoDef);
-    data.Take("level", Level).Take("count", Count).Take("ckf", Ckf).Take("supplies_num", SuppliesNum);
+    data.Take("level", Level).Take("count", Count).Take("supplies_num", SuppliesNum);
     data.Take("parts_num", PartsNum).Take("defence_npc", DefenceNpc).Take("hero", Heros).Take("science", Sciences);
     data.Take("rein_detail", ReinDetails).Take("troop_design", WeaponDesigns).Take("army_heighten", SoldierStrength);
     data.Take("office", Officer).Take("robot", Robots).Take("skin", Skins).Take("user", MailUserInfo);
@@ -249,7 +248,7 @@ std::string MailDetectedReportInfoModel::TextOfPlace() {
 // ---- notice: somebody has taken a place ----
 
 void MailOccupyReportInfoModel::ParseFrom(const SFSObject& data) {
-    data.Take("ckf", Ckf).Take("user", MailUserInfo).Take("arms", Arms);
+    data.Take("user", MailUserInfo).Take("arms", Arms);
     MailInfoModel::ParseFrom(data);
 }
 

@@ -65,8 +65,6 @@ struct MailDetectResourceModel {
 
 struct MailResourceModel {
     int32_t CityDefValue = 0, CityDefMax = 0;
-    int32_t Glory = 0, GloryNotCollected = 0;  // nothing shows these, nor the shield
-    bool IsResourceShieldState = false;
     std::vector<MailDetectResourceModel> ListResource;  // those of which there are some
 
     void ParseFrom(const SFSObject& data);

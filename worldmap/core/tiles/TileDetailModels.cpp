@@ -11,19 +11,19 @@ int32_t TileHolderDetailModel::RegisteredHours() const {
 }
 
 void TileHolderDetailModel::ParseFrom(const SFSObject& data) {
-    data.Take("uid", Uid).Take("pic", Pic).Take("picVer", PicVer).Take("afn", Afn).Take("rank", Rank).Take("vl", Vl);
-    data.Take("power", Power).Take("killArmy", KillArmy).Take("profession", Profession).Take("point", Point);
-    data.Take("registerTime", RegisterTime).Take("db_timezone_offset", DbTimezoneOffset).Take("COMMAND_ID", COMMANDID);
+    data.Take("uid", Uid).Take("pic", Pic).Take("picVer", PicVer).Take("afn", Afn);
+    data.Take("power", Power).Take("killArmy", KillArmy).Take("profession", Profession);
+    data.Take("registerTime", RegisterTime);
 }
 
 void PlayerTileDetailModel::ParseFrom(const SFSObject& data) {
     TileHolderDetailModel::ParseFrom(data);
-    data.Take("targetTooStrong", TargetTooStrong).Take("sa_coin", SaCoin).Take("lightScience", LightScience);
+    data.Take("targetTooStrong", TargetTooStrong).Take("lightScience", LightScience);
 }
 
 void ResourceTileDetailModel::ParseFrom(const SFSObject& data) {
     TileHolderDetailModel::ParseFrom(data);
-    data.Take("tq", Tq).Take("pt_resource", PtResource).Take("name", Name).Take("q", TroopMax).Take("sdt", StartTime);
+    data.Take("tq", Tq).Take("name", Name).Take("q", TroopMax).Take("sdt", StartTime);
     data.Take("spd", DigSpeed).Take("spdBasic", SpdBasic).Take("collected", Collected);
     data.Take("changeCollectSpdTime", ChangeCollectSpdTime);
     mToldAt = TimeHelper::GetWorldTimestampInMilliSec();
@@ -39,5 +39,5 @@ void Zodiac::ParseFrom(const SFSObject& data) {
 }
 
 void FieldMonsterDetailModel::ParseFrom(const SFSObject& data) {
-    data.Take("rewardInfo", RewardInfo).Take("arm", Arm).Take("point", Point).Read("zodiac_field_monster", zodiac);
+    data.Take("rewardInfo", RewardInfo).Read("zodiac_field_monster", zodiac);
 }

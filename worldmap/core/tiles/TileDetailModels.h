@@ -12,10 +12,6 @@ public:
     std::string Afn;  // his alliance
     int64_t RegisterTime = 0, Power = 0, KillArmy = 0;
     int32_t PicVer = 0, Profession = 0;
-    // As the server sends them; nothing reads them.
-    std::string COMMANDID;
-    int64_t Point = 0, DbTimezoneOffset = 0;
-    int32_t Vl = 0, Rank = 0;
 
     int32_t RegisteredHours() const;
     void ParseFrom(const SFSObject& data) override;
@@ -24,7 +20,6 @@ public:
 class PlayerTileDetailModel : public TileHolderDetailModel {
 public:
     bool TargetTooStrong = false;  // for him who asked
-    int64_t SaCoin = 0;            // nothing reads it
     int32_t LightScience = 0;      // seconds more for the shortest march to him
 
     void ParseFrom(const SFSObject& data) override;
@@ -34,8 +29,7 @@ class CampTileDetailModel : public TileHolderDetailModel {};
 
 class ResourceTileDetailModel : public TileHolderDetailModel {
 public:
-    int32_t Tq = 0;          // what was left in the field when the server told it
-    int32_t PtResource = 0;  // nothing reads it
+    int32_t Tq = 0;  // what was left in the field when the server told it
 
     // ---- the troop that gathers there ----
     std::string Name;       // its lord's; empty: there is none
@@ -64,8 +58,6 @@ struct Zodiac : ISFSModel {
 class FieldMonsterDetailModel : public TileDetailModel {
 public:
     std::string RewardInfo;  // 200001;200002:3;exp:500
-    std::string Arm;         // nothing reads this one and the next
-    int64_t Point = 0;
     Ref<Zodiac> zodiac;
 
     void ParseFrom(const SFSObject& data) override;

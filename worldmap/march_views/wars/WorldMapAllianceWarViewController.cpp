@@ -11,8 +11,7 @@ void AllianceFightInfo::ParseFrom(const IDataReader& record) {
     if (record.Contains("time")) Time = static_cast<int32_t>(record.EnsureGetLong("time") / 1000);
     if (record.Contains("win")) Win = record.EnsureGetInt("win") == 0;  // 0 is a victory
     if (const Ref<IDataReader> attacker = record.GetObject("att")) {
-        attacker->Take("name", AttackName).Take("asn", AttackAlliance).Take("aid", AttackAID);
-        attacker->Take("role", Role).Take("monsterId", MonsterId);
+        attacker->Take("name", AttackName).Take("asn", AttackAlliance).Take("monsterId", MonsterId);
     }
     if (const Ref<IDataReader> defender = record.GetObject("def"))
         defender->Take("name", DefName).Take("asn", DefAlliance);

@@ -13,8 +13,6 @@ struct AllianceFightInfo {
     int32_t Type = 0;
     bool Win = false;  // the attacker has
     std::string AttackName, AttackAlliance;
-    std::string AttackAID;  // nothing reads it, nor the role
-    int32_t Role = 0;
     std::string MonsterId;  // sent with the attacker, even if the monster defends
     std::string DefName, DefAlliance;
 

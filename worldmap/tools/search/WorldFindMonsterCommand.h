@@ -32,14 +32,9 @@ struct WorldFindMonsterCommand : SFSCommand {
 };
 
 struct FindMonsterModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override {
-        data.Take("resLevel", ResLevel).Take("level", Level).Take("pointItem", PointItem);
-        data.Take("id", Id).Take("type", Type);
-    }
+    void ParseFrom(const SFSObject& data) override { data.Take("id", Id); }
 
-    int64_t Id = 0;                             // its location id
-    int32_t ResLevel = 0, Level = 0, Type = 0;  // nobody reads these and the next one
-    std::string PointItem;
+    int64_t Id = 0;  // its location id
 };
 
 struct FindResultModel {
