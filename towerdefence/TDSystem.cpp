@@ -31,12 +31,16 @@ Slot<bool> guardsTheCity;
 
 // The bonus from the level of his highest building of a kind.
 int32_t FigureOfLevel(EnumBuildingType type) {
-    Ptr<BuildingSystem> city = Systems().Building();
-    Ptr<BuildingModel> building = city ? city->DataProvider().getMaxLvBuildByType(type) : nullptr;
+    Ptr<BuildingModel> building = TD::HighestBuilding(type);
     return building ? ParseNumber<int32_t>(building->Para1).value_or(0) : 0;
 }
 
 }  // namespace
+
+Ptr<BuildingModel> TD::HighestBuilding(EnumBuildingType type) {
+    Ptr<BuildingSystem> city = Systems().Building();
+    return city ? city->DataProvider().getMaxLvBuildByType(type) : nullptr;
+}
 
 // ---- the save ----
 

@@ -7,6 +7,7 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "towerdefence/system/SaveData.h"
 
+class BuildingModel;
 class Node;
 class TDBuildingDataProvider;
 class TDChipCtrl;
@@ -23,6 +24,10 @@ constexpr const char* ClickTdShopPool = "ClickTdShopPool";
 constexpr const char* ClickTdShopJackpot = "ClickTdShopJackpot";
 constexpr const char* ClickTdShopLottery = "ClickTdShopLottery";
 }  // namespace TDTrackConstKey
+
+namespace TD {
+Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one
+}
 
 class TDBattleDataManager : public KelSystemController<TDSystem> {
 public:

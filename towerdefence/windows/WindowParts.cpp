@@ -1,8 +1,6 @@
 #include "towerdefence/windows/WindowParts.h"
 
 #include "app/platform/PlatformHelper.h"
-#include "city/buildings/BuildingDataProvider.h"
-#include "city/buildings/BuildingSystem.h"
 #include "engine/device/Screen.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
@@ -61,11 +59,6 @@ Ptr<UIActionBarBaseView> PageOverBattle() {
 }
 
 WindowLayer NoticeLayer() { return PageOverBattle() ? WindowLayer::TDLayer2 : WindowLayer::Hold; }
-
-Ptr<BuildingModel> HighestBuilding(EnumBuildingType type) {
-    Ptr<BuildingSystem> city = Systems().Building();
-    return city ? city->DataProvider().getMaxLvBuildByType(type) : nullptr;
-}
 
 bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool update) {
     GuideManager& guide = GuideManager::GetInstance();

@@ -13,7 +13,6 @@
 #include "towerdefence/windows/Windows.h"
 #include "ui/core/UIManager.h"
 
-class BuildingModel;
 class UIActionBarBaseView;
 
 namespace TD {
@@ -48,9 +47,8 @@ void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
 // For windows laid out for phones: on a tablet's lower screen their bars would cover the seats of waiting towers.
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
 void DropTowerInHand();
-Ptr<UIActionBarBaseView> PageOverBattle();                  // of the main game, if one is open
-WindowLayer NoticeLayer();                                  // over its bar, but not over such a page
-Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one
+Ptr<UIActionBarBaseView> PageOverBattle();  // of the main game, if one is open
+WindowLayer NoticeLayer();                  // over its bar, but not over such a page
 
 // A window with a veil: nothing below it can be pressed.
 class VeiledWindow : public UIAbstract {

@@ -49,13 +49,16 @@ DevValue Heroes(DevPlayer& lord, const DevValue& uuids) {
     return heroes;
 }
 
+DevValue EquipmentOf(DevPlayer& lord, const DevValue& plane) {
+    DevValue pieces = DevValue::List();
+    for (const DevValue* piece : PiecesOn(lord, plane)) pieces.Add(*piece);
+    return pieces;
+}
+
 // The equipment of the plane that flies with a march.
 DevValue PlaneEquipment(DevPlayer& lord, const DevValue& march) {
     const DevValue* plane = march.Has("plane_id") ? PlaneOnMarch(lord, march["plane_id"]) : nullptr;
-    if (!plane) return {};
-    DevValue pieces = DevValue::List();
-    for (const DevValue* piece : PiecesOn(lord, *plane)) pieces.Add(*piece);
-    return pieces;
+    return plane ? EquipmentOf(lord, *plane) : DevValue();
 }
 
 // ---- battles ----
@@ -218,7 +221,7 @@ void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t e
             AddBonuses(army, *lord, user);
             if (const auto plane = army.Planes.find(lord); plane != army.Planes.end() && !plane->second.IsNone()) {
                 user["p_d"] = PlaneInReport(*lord, plane->second);
-                for (const DevValue* piece : PiecesOn(*lord, plane->second)) user["equip"].Add(*piece);
+                user["equip"] = EquipmentOf(*lord, plane->second);
             }
         }
         if (lord == army.Leader)
