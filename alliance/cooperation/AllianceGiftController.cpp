@@ -54,12 +54,11 @@ void AllianceGiftController::OnLoaded() {
         ->SFS()
         .AddPushCommandHandler("al.item.send", {this, &AllianceGiftController::HandleAllianceGiftPush})
         .AddTo(Disposables());
-    auto onAlliance = [this](const std::string& id) {
-        if (!id.empty()) return;
+    const auto purge = [this] {
         ClearData();
         PresentCount.SetValue(0);
     };
-    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::WithoutAlliance({this, purge}).AddTo(Disposables());
 }
 
 // "item" has the gift's id and how many came: "200001;2".
@@ -105,8 +104,7 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
     const SFSArray records = effect.GetSFSArray("reward");
     ItemPresenterInfoList rewards;
     if (records)
-        rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None,
-                                                                               /*isMyGotReward=*/true);
+        rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
 
     const int32_t newExp = reply.EnsureGetInt("present_exp");
     // After a new level the points begin at 0 again.

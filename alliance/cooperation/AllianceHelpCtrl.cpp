@@ -38,10 +38,7 @@ bool HelpsModel::IsSelf() const { return SenderId == Alliances::Me().Uid; }
 
 void AllianceHelpCtrl::OnLoaded() {
     Timer::Every(1, {this, &AllianceHelpCtrl::Tick}).AddTo(Disposables());
-    auto onAlliance = [this](const std::string& id) {
-        if (id.empty()) PurgeData();
-    };
-    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::WithoutAlliance({this, &AllianceHelpCtrl::PurgeData}).AddTo(Disposables());
 }
 
 void AllianceHelpCtrl::PurgeData() {

@@ -77,10 +77,7 @@ bool AllianceTreasureChestCtrl::CheckTransport() const {
 
 void AllianceTreasureChestCtrl::OnLoaded() {
     Timer::Every(1, {this, &AllianceTreasureChestCtrl::Tick}).AddTo(Disposables());
-    auto onAlliance = [this](const std::string& id) {
-        if (id.empty()) PurgeData();
-    };
-    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::WithoutAlliance({this, &AllianceTreasureChestCtrl::PurgeData}).AddTo(Disposables());
     Systems()
         .Building()
         ->DataProvider()

@@ -12,6 +12,12 @@ const AllianceCostModel& Costs() { return Systems().Player()->DataConfig.Allianc
 int32_t BaseLevel() { return Systems().Building() ? Systems().Building()->BaseLevel() : 0; }
 bool IsCrossServer() { return Systems().Session()->User().IsInAnyCrossServerState(); }
 
+Disposable WithoutAlliance(const Callback<>& purge) {
+    return Me().AllianceId.Subscribe([purge](const std::string& id) {
+        if (id.empty()) purge();
+    });
+}
+
 bool RefusedAsMigrated() {
     const bool isMigrated = Me().IsInForeverMigrationAlliance();
     if (isMigrated) UIManager::CreateConfirmAlert(Lang::GetString("cross_alliance_error"));

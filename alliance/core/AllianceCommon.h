@@ -21,6 +21,9 @@ const AllianceCostModel& Costs();
 int32_t BaseLevel();
 bool IsCrossServer();
 
+// Calls it when he is in no alliance: at once, and whenever he has left one.
+Disposable WithoutAlliance(const Callback<>& purge);
+
 // Both tell the player the reason if they refuse.
 bool RefusedAsMigrated();  // his alliance comes from another server
 inline bool RefusedAwayFromHome() { return IsRefusedOnOtherServers() || RefusedAsMigrated(); }

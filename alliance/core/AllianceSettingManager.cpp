@@ -18,10 +18,7 @@ void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
 }  // namespace
 
 void AllianceSettingManager::OnLoaded() {
-    auto onAlliance = [this](const std::string& id) {
-        if (id.empty()) PurgeData();
-    };
-    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::WithoutAlliance({this, &AllianceSettingManager::PurgeData}).AddTo(Disposables());
 }
 
 std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const {

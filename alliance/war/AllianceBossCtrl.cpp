@@ -30,10 +30,7 @@ void AllianceBossCtrl::OnLoaded() {
     BossList = {Make<AllianceBossInfo>(Knight, "entity_alboss_zhanchui", Lang::GetString(160774)),  // "Iron Knight"
                 Make<AllianceBossInfo>(Pack, "entity_pack_main", Lang::GetString(160932)),          // "Pack Leader"
                 Make<AllianceBossInfo>(Colossus, "guide_huimie", Lang::GetString(3000032))};        // "Colossus"
-    const auto onAlliance = [this](const std::string& id) {
-        if (id.empty()) PurgeData();
-    };
-    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::WithoutAlliance({this, &AllianceBossCtrl::PurgeData}).AddTo(Disposables());
 }
 
 void AllianceBossCtrl::PurgeData() {

@@ -15,10 +15,7 @@ void AllianceTaskController::OnLoaded() {
         ->SFS()
         .AddPushCommandHandler("user.task.complete.cmd.new", {this, &AllianceTaskController::OnRecieveTaskCompleteNew})
         .AddTo(Disposables());
-    auto onAlliance = [this](const std::string& id) {
-        if (id.empty()) Clear();
-    };
-    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::WithoutAlliance({this, &AllianceTaskController::Clear}).AddTo(Disposables());
 }
 
 void AllianceTaskController::Clear() {

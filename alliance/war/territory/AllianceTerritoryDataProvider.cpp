@@ -34,10 +34,7 @@ AllianceTerritoryDataProvider::AllianceTerritoryDataProvider(AllianceSystem& sys
 AllianceTerritoryDataProvider::~AllianceTerritoryDataProvider() = default;
 
 void AllianceTerritoryDataProvider::OnLoaded() {
-    const auto onAlliance = [this](const std::string& id) {
-        if (id.empty()) PurgeData();
-    };
-    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Alliances::WithoutAlliance({this, &AllianceTerritoryDataProvider::PurgeData}).AddTo(Disposables());
 }
 
 void AllianceTerritoryDataProvider::PurgeData() {
