@@ -8,6 +8,17 @@
 #include "city/buildings/control/BuildingDataParser.h"
 #include "progression/tutorial/GuideProvider.h"
 
+Ref<BuildingModel> BuildingJobHandler::EndJob() {
+    const Ref<BuildingModel> model = GetCurrentBuilding();
+    BuildingUuid.clear();
+    if (model) model->QueueUUid.clear();
+    return model;
+}
+
+Ptr<BuildingLogic> BuildingJobHandler::GetAssociateLogic() {
+    return Systems().Building()->LogicCtrl().GetBuildingLogicByUuid(BuildingUuid);
+}
+
 // ---- building and upgrading ----
 
 Ptr<BuildingModel> UpgradeQueueHandler::GetCurrentBuilding() const {
@@ -34,13 +45,6 @@ void UpgradeQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!IsConstruction() && model->Level >= GetWillUpgradeBuildingLevel()) return BuildingUuid.clear();  // done
     model->QueueUUid = TargetQueue.Uuid;
     Systems().Building()->DataProvider().HandleLevelUpBuilding(model);
-}
-
-Ref<BuildingModel> UpgradeQueueHandler::EndJob() {
-    const Ref<BuildingModel> model = GetCurrentBuilding();
-    BuildingUuid.clear();
-    if (model) model->QueueUUid.clear();
-    return model;
 }
 
 void UpgradeQueueHandler::OnNetBackFinish(bool) {
@@ -82,13 +86,9 @@ std::string UpgradeQueueHandler::GetNotifyContent() {
     return model ? Format(Lang::GetString(IsConstruction() ? 102116 : 102115), model->DisplayName()) : "";
 }
 
-Ptr<BuildingLogic> UpgradeQueueHandler::GetAssociateLogic() {
-    return Systems().Building()->LogicCtrl().GetBuildingLogicByUuid(BuildingUuid);
-}
-
 // ---- packing and unpacking ----
 
-Ptr<BuildingModel> PackBuildingQueueHandler::Building() const {
+Ptr<BuildingModel> PackBuildingQueueHandler::GetCurrentBuilding() const {
     Ptr<BuildingSystem> buildings = Systems().Building();
     if (!buildings || BuildingUuid.empty()) return nullptr;
     return buildings->DataProvider().TryGetModelWithFilter(  // unlike TryGetModelWithUuid, also finds packed ones
@@ -99,20 +99,13 @@ void PackBuildingQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record.ContainsKey("itemObj") || TargetQueue.StartTimeMillSeconds <= 0) return;
     // With a "count", "itemId" names the item that sped it up, which the queue system counts.
     if (!record.ContainsKey("count")) BuildingUuid = record.EnsureGetUtfString("itemId");
-    const Ref<BuildingModel> model = Building();
+    const Ref<BuildingModel> model = GetCurrentBuilding();
     if (!model) return;
     BuildingDataProvider& city = Systems().Building()->DataProvider();
     if (city.PackedBuildingModels.Has(BuildingUuid))
         city.UnPackStart(model, TargetQueue);
     else if (model->OperationType != EnumServerOpType::UNPACKING)  // that began with an earlier record
         city.PackStart(*model, TargetQueue);
-}
-
-Ref<BuildingModel> PackBuildingQueueHandler::EndJob() {
-    const Ref<BuildingModel> model = Building();
-    BuildingUuid.clear();
-    if (model) model->QueueUUid.clear();
-    return model;
 }
 
 void PackBuildingQueueHandler::OnNetBackFinish(bool) {
@@ -134,11 +127,7 @@ void PackBuildingQueueHandler::OnQueueCancel(const SFSObject&) {
 }
 
 std::string PackBuildingQueueHandler::GetNotifyContent() {
-    Ptr<BuildingModel> model = Building();
+    Ptr<BuildingModel> model = GetCurrentBuilding();
     if (!model || model->OperationType != EnumServerOpType::PACKING) return "";
     return Format(Lang::GetString("w10129"), model->DisplayName());  // "Your {0} is packed and lies in storage."
-}
-
-Ptr<BuildingLogic> PackBuildingQueueHandler::GetAssociateLogic() {
-    return Systems().Building()->LogicCtrl().GetBuildingLogicByUuid(BuildingUuid);
 }
