@@ -12,9 +12,9 @@ ACTIVITY_MAKER(ActivityPvpQuest)
 // ---- a task ----
 
 void ActivityPvpQuestModel::ParseFrom(const SFSObject& data) {
+    StatusTaskModel::ParseFrom(data);
     // Nothing has failed: "failed_id" is just the server's key for the group, as "failed_info" is for the tasks.
-    data.Take("failed_id", Group).Take("id", Id).Take("desc", DescKey).Take("param", Params);
-    data.Take("execution", TargetProgress).Take("progress", CurProgress).Take("status", Status);
+    data.Take("failed_id", Group).Take("desc", DescKey);
     Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
 }
 
@@ -25,25 +25,6 @@ void ActivityPvpQuestModel::Go() const {
     if (!IsActivityOpen(kEventTypeSinglePVP)) return void(UIManager::CreateConfirmAlert(Lang::GetString("T00002")));
     UIManager::Instance().BackToUIMain();
     Systems().Activity()->ShowActivityView(kEventTypeSinglePVP);
-}
-
-std::string ActivityPvpQuestModel::AdapterTips() const {
-    const std::string text = Lang::GetString(DescKey);
-    switch (Params.size()) {
-        case 1: return Format(text, Params[0]);
-        case 2: return Format(text, Params[0], Params[1]);
-        case 3: return Format(text, Params[0], Params[1], Params[2]);
-        default: return text;
-    }
-}
-
-std::string ActivityPvpQuestModel::AdapterProgressValue() const {
-    return Format("{0}/{1}", CurProgress, TargetProgress);
-}
-
-EnumActivityRewardItemStatusType ActivityPvpQuestModel::AdapterStatusType() const {
-    using enum EnumActivityRewardItemStatusType;
-    return Status == 1 ? GetType : Status == 2 ? HasGetType : EnableType;
 }
 
 // ---- the event ----

@@ -8,21 +8,11 @@ namespace PvpQuests {
 
 enum class DisplayGroup : int32_t { Daily = 1, Elite = 2 };
 
-struct ActivityPvpQuestModel : ActivityTask {
+struct ActivityPvpQuestModel : StatusTaskModel {
     void ParseFrom(const SFSObject& data) override;
     void Go() const override;
 
-    std::string AdapterTips() const override;
-    std::string AdapterProgressValue() const override;
-    EnumActivityRewardItemStatusType AdapterStatusType() const override;
-    ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
-
     DisplayGroup Group{};
-    std::string Id, DescKey;
-    int32_t TargetProgress = 0, CurProgress = 0;
-    int32_t Status = 0;           // 1: can be claimed, 2: claimed
-    std::vector<int32_t> Params;  // of the description
-    ItemPresenterInfoList Rewards;
 };
 
 class ActivityPvpQuest : public GameActivity<DefaultActivityInfo> {

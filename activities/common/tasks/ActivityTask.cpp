@@ -58,6 +58,30 @@ EnumActivityRewardItemStatusType GoalTaskModel::AdapterStatusType() const {
     return !Complete() ? EnableType : GetReward ? HasGetType : GetType;
 }
 
+// ---- a progress, and a status ----
+
+void StatusTaskModel::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("param", Params);
+    data.Take("execution", TargetProgress).Take("progress", CurProgress).Take("status", Status);
+}
+
+std::string StatusTaskModel::AdapterTips() const {
+    const std::string text = Lang::GetString(DescKey);
+    switch (Params.size()) {
+        case 1: return Format(text, Params[0]);
+        case 2: return Format(text, Params[0], Params[1]);
+        case 3: return Format(text, Params[0], Params[1], Params[2]);
+        default: return text;  // intended: too many leave the text as it is
+    }
+}
+
+std::string StatusTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", CurProgress, TargetProgress); }
+
+EnumActivityRewardItemStatusType StatusTaskModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return Status == 1 ? GetType : Status == 2 ? HasGetType : EnableType;
+}
+
 // ---- missions ----
 
 void MissionModel::ParseFrom(const SFSObject& data) {

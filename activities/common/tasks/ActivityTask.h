@@ -56,6 +56,23 @@ protected:
     virtual std::vector<std::string> JumpParams() const;
 };
 
+// ---- "execution", "progress", "status" ----
+
+struct StatusTaskModel : ActivityTask {
+    void ParseFrom(const SFSObject& data) override;  // all but the description's key and the rewards
+
+    std::string AdapterTips() const override;
+    std::string AdapterProgressValue() const override;
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+    ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
+
+    std::string Id, DescKey;
+    int32_t TargetProgress = 0, CurProgress = 0;
+    int32_t Status = 0;           // 1: can be claimed, 2: claimed
+    std::vector<int32_t> Params;  // of the description
+    ItemPresenterInfoList Rewards;
+};
+
 // ---- "mission_infos" ----
 
 struct MissionModel : ActivityTask {

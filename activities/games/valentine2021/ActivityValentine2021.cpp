@@ -86,25 +86,12 @@ void Valentie2021Model::ParseFrom(const SFSObject& data) {
 // ---- quests ----
 
 void Valentine2021QuestModel::ParseFrom(const SFSObject& data) {
-    data.Take("id", Id).Take("des", DescKey).Take("execution", TargetProgress).Take("progress", CurProgress);
-    data.Take("status", Status).Take("param", Params);
+    StatusTaskModel::ParseFrom(data);
+    data.Take("des", DescKey);
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
 }
 
 void Valentine2021QuestModel::Go() const { GetActivity<ActivityValentine2021>()->TabAsked.OnNext(0); }
-
-std::string Valentine2021QuestModel::AdapterTips() const {
-    const std::string text = Lang::GetString(DescKey);
-    if (Params.empty() || Params.size() > 3) return text;  // intended: too many leave the text as it is
-    std::vector<int32_t> params = Params;
-    params.resize(3);
-    return Format(text, params[0], params[1], params[2]);
-}
-
-EnumActivityRewardItemStatusType Valentine2021QuestModel::AdapterStatusType() const {
-    using enum EnumActivityRewardItemStatusType;
-    return Status == 1 ? GetType : Status == 2 ? HasGetType : EnableType;
-}
 
 // ---- the event ----
 

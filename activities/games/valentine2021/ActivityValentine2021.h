@@ -58,20 +58,9 @@ struct Valentie2021Model {
     Valentine2021TitleModel TitleModel;
 };
 
-struct Valentine2021QuestModel : ActivityTask {
+struct Valentine2021QuestModel : StatusTaskModel {
     void ParseFrom(const SFSObject& data) override;
     void Go() const override;  // to the factory's tab
-
-    std::string AdapterTips() const override;
-    std::string AdapterProgressValue() const override { return Format("{0}/{1}", CurProgress, TargetProgress); }
-    EnumActivityRewardItemStatusType AdapterStatusType() const override;
-    ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
-
-    std::string Id, DescKey;
-    int32_t CurProgress = 0, TargetProgress = 0;
-    int32_t Status = 0;  // 1: can be claimed, 2: claimed
-    std::vector<int32_t> Params;
-    ItemPresenterInfoList Rewards;
 };
 
 class ActivityValentine2021 : public GameActivity<DefaultSkinActivityInfo> {

@@ -15,6 +15,14 @@ namespace HeroExchange {
 ACTIVITY_MAKER(ActivityHeroDirectReplaceActivity)
 ACTIVITY_MAKER(ActivityHeroUpgradeQualityActivity)
 
+void HeroExchangeActivity::FetchInfo(const char* command) {
+    const auto onInfo = [this](const SFSObject& reply) {
+        ParseFrom(reply);
+        Changed.OnNext();
+    };
+    Fetch(command).Send({this, onInfo});
+}
+
 Ptr<const ActivityHeroDirectReplaceModel> HeroExchangeActivity::ModelOf(const HeroCardInfo& hero) const {
     const auto model = std::ranges::find(DataList, hero.Id, &ActivityHeroDirectReplaceModel::OldHeroId);
     return model == DataList.end() ? nullptr : &*model;
@@ -42,13 +50,7 @@ void ActivityHeroDirectReplaceActivity::ParseFrom(const SFSObject& data) {
     }
 }
 
-void ActivityHeroDirectReplaceActivity::SendGetInfoCmd() {
-    const auto onInfo = [this](const SFSObject& reply) {
-        ParseFrom(reply);
-        Changed.OnNext();
-    };
-    Fetch("get.hero.directed.replace").Send({this, onInfo});
-}
+void ActivityHeroDirectReplaceActivity::SendGetInfoCmd() { FetchInfo("get.hero.directed.replace"); }
 
 void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
     Request("hero.directed.replace")
@@ -106,13 +108,7 @@ void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
     BoolNotify().SetValue(mUsedTimes < Times && price.Item() && price.IsHeld());
 }
 
-void ActivityHeroUpgradeQualityActivity::SendGetInfoCmd() {
-    const auto onInfo = [this](const SFSObject& reply) {
-        ParseFrom(reply);
-        Changed.OnNext();
-    };
-    Fetch("get.officers.rebirth.info").Send({this, onInfo});
-}
+void ActivityHeroUpgradeQualityActivity::SendGetInfoCmd() { FetchInfo("get.officers.rebirth.info"); }
 
 void ActivityHeroUpgradeQualityActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
     Request("execute.officers.rebirth")

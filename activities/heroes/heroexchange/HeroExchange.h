@@ -29,6 +29,10 @@ public:
     Ptr<const ActivityHeroDirectReplaceModel> ModelOf(const HeroCardInfo& hero) const;  // null: he can't take part
     virtual void SendGetInfoCmd() = 0;
     virtual void SendExchangeCmd(const std::string& id, const std::string& uuid) = 0;
+
+protected:
+    virtual void ParseFrom(const SFSObject& data) = 0;
+    void FetchInfo(const char* command);
 };
 
 class ActivityHeroDirectReplaceActivity : public HeroExchangeActivity {
@@ -42,7 +46,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
-    void ParseFrom(const SFSObject& data);
+    void ParseFrom(const SFSObject& data) override;
     void OnExchanged(const std::string& uuid, const SFSObject& reply);
 };
 
@@ -60,7 +64,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
-    void ParseFrom(const SFSObject& data);
+    void ParseFrom(const SFSObject& data) override;
     void OnReborn(const std::string& uuid, const SFSObject& reply);
 
     int32_t mUsedTimes = 0, mItemId = 0, mItemNeedNum = 0;

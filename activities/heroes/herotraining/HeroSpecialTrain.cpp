@@ -6,8 +6,6 @@
 #include "city/items/views/ItemViewParts.h"
 #include "config/general/EventTables.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSources.h"
 
 namespace HeroTraining {
 
@@ -96,9 +94,7 @@ void HeroSpecialTrainActivity::SendHeroSpecialTrainLevelUpCommand(const std::str
             ItemViews::Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("item_id", 0),
                                              item.EnsureGetInt("item_count"));
         RefresmModel(reply);
-        const SFSObject data = reply.GetSFSObject("hero");
-        if (const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr)
-            Raised.OnNext(hero);
+        TakeRaised(reply);
     };
     Request("hero.special.train.level.up").PutUtfString("uuid", uuid).Waiting().Send({this, onRaised});
 }

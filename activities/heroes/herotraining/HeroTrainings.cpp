@@ -18,6 +18,12 @@ void HeroLevelUpInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("id", ItemId).Take("n", Cost).Take("c", CurNum).Take("a", MaxNum).Take("al", TotalExp);
 }
 
+void HeroRaising::TakeRaised(const SFSObject& reply) {
+    const SFSObject data = reply.GetSFSObject("hero");
+    if (const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr)
+        Raised.OnNext(hero);
+}
+
 // ---- his star ----
 
 void ActivityHeroEvolveCom::ParseFrom(const SFSObject& data) {
@@ -62,9 +68,7 @@ void ActivityHeroEvolveActivity::SendEvolveInfoCmd() {
 void ActivityHeroEvolveActivity::SendEvolveUpstarCmd(const std::string& uuid) {
     const auto onRaised = [this](const SFSObject& reply) {
         TakeReply(reply);
-        const SFSObject data = reply.GetSFSObject("hero");
-        if (const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr)
-            Raised.OnNext(hero);
+        TakeRaised(reply);
     };
     Request("up_hero_star").PutUtfString("hid", uuid).Waiting().Send({this, onRaised});
 }

@@ -22,6 +22,9 @@ struct HeroLevelUpInfoModel {
 struct HeroRaising {
     Subject<> Changed;
     Subject<Ref<HeroCardInfo>> Raised;
+
+protected:
+    void TakeRaised(const SFSObject& reply);
 };
 
 // ---- his star ----
