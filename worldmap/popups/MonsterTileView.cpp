@@ -15,6 +15,7 @@
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 #include "worldmap/tiles/huds/TileHuds.h"
 
@@ -186,3 +187,10 @@ void HuntTileView::OnClickAttackBtn() {
 }
 
 void HuntTileView::Attack() { TileDetailViewHelper::ShowMarchView(*this); }
+
+bool HuntTileView::HasMarchUnderWay() const {
+    const WorldMapMarchController& marches = World().MarchController();
+    const int64_t place = CurTileModel()->LocationId;
+    return marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateMarch) ||
+           marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateReturn);
+}

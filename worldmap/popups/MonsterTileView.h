@@ -61,6 +61,7 @@ protected:
     void ShowNote(const std::string& text);  // under its picture
     virtual void OnClickAttackBtn();         // checks his stamina
     virtual void Attack();                   // once he has that
+    bool HasMarchUnderWay() const;           // there or back: some prey takes one march at a time
 
     Ref<IconNumberButton> mAttackButton;
 

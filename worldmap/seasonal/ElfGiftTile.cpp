@@ -6,7 +6,6 @@
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
-#include "worldmap/marches/control/WorldMapMarchController.h"
 
 using ElfGift::ElfGiftActivity;
 
@@ -51,12 +50,8 @@ void ElfGiftTileView::ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail) {
     mRewardHorizontalLayout2->SetRewards(detail->Srd, 80, places);
 }
 
-// One march at a time.
 void ElfGiftTileView::Attack() {
-    const WorldMapMarchController& marches = World().MarchController();
-    const int64_t place = CurTileModel()->LocationId;
-    if (marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateMarch) ||
-        marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateReturn))
+    if (HasMarchUnderWay())
         return UIManager::CreateToast(ElfGiftActivity::DressedText("chrisgift_13"));  // "Your troops are on their..."
     HuntTileView::Attack();
 }

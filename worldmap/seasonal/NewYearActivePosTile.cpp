@@ -2,7 +2,6 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/springfestival/NewYearActive.h"
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/PlayerTables.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
@@ -41,11 +40,7 @@ void NewYearActivePosHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!isMine) return;
     const auto worn =
         Systems().Player()->OwnPersonalDecoProvider.GetActivedPersonalDeco(EnumPersonalCategory::Nameplate);
-    const auto row = worn ? IndividuationConfig::GetDataById(worn->Id) : nullptr;
-    const bool hasOrnament = row && !row->Pic_2.empty();
-    mNamePic->SetSprite(SpriteCollectionManager::GetSprite(row ? std::string(row->Pic) : "World_NameBg"));
-    mNamePic2->GetNode()->SetActive(hasOrnament);
-    if (hasOrnament) mNamePic2->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Pic_2)));
+    ShowNameplate(worn ? IndividuationConfig::GetDataById(worn->Id) : nullptr, mNamePic, mNamePic2);
     mPlayerNameText->SetText(Lang::GetString("166232"));  // "Your tent"
 }
 

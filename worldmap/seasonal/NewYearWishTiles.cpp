@@ -80,14 +80,9 @@ void NewYearWishTileView::ResponseModelInfo(const Ref<NewYearWishDetailModel>& d
     card->SetNumberVisible(false);
 }
 
-// One march at a time.
 void NewYearWishTileView::Attack() {
-    const WorldMapMarchController& marches = World().MarchController();
-    const int64_t place = CurTileModel()->LocationId;
     // "Your troops are on their way to the {0} already."
-    if (marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateMarch) ||
-        marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateReturn))
-        return ToastOf("new_year_wish23", NewYearWishActivity::FestiveText("new_year_wish_box"));
+    if (HasMarchUnderWay()) return ToastOf("new_year_wish23", NewYearWishActivity::FestiveText("new_year_wish_box"));
     HuntTileView::Attack();
 }
 

@@ -107,11 +107,7 @@ void BigMapPlayerHud::SetLevelAndStyle(const CityTileModel& city) {
 }
 
 void BigMapPlayerHud::SetCustomTitle(const CityTileModel& city) {
-    const auto row = city.BName ? IndividuationConfig::GetDataById(city.BName) : nullptr;
-    const bool hasOrnament = row && !row->Pic_2.empty();
-    mNamePic->SetSprite(SpriteCollectionManager::GetSprite(row ? std::string(row->Pic) : "World_NameBg"));
-    mNamePic2->GetNode()->SetActive(hasOrnament);
-    if (hasOrnament) mNamePic2->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Pic_2)));
+    ShowNameplate(city.BName ? IndividuationConfig::GetDataById(city.BName) : nullptr, mNamePic, mNamePic2);
 }
 
 void BigMapPlayerHud::SetOfficerTitle(const std::string& title) {

@@ -3,6 +3,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/combat/MonsterTables.h"
+#include "config/general/PlayerTables.h"
 #include "engine/device/Device.h"
 #include "ui/ViewParts.h"
 #include "worldmap/contested/ContestedTile.h"
@@ -19,6 +20,14 @@ std::optional<int32_t> LevelIn(int32_t monsterId) {
 float HealthFraction(const ITileModelMonsterPointComponent& monster) {
     if (monster.TotalHp <= 0) return 0;
     return std::clamp(static_cast<float>(monster.CurrentHp.Value()) / static_cast<float>(monster.TotalHp), 0.0f, 1.0f);
+}
+
+void ITileHud::ShowNameplate(Ptr<const IndividuationConfigLine> row, Ptr<AdvancedImage> plate,
+                             Ptr<AdvancedImage> ornament) {
+    const bool hasOrnament = row && !row->Pic_2.empty();
+    plate->SetSprite(SpriteCollectionManager::GetSprite(row ? std::string(row->Pic) : "World_NameBg"));
+    ornament->GetNode()->SetActive(hasOrnament);
+    if (hasOrnament) ornament->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Pic_2)));
 }
 
 // ---- monsters ----

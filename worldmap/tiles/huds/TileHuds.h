@@ -5,6 +5,7 @@
 #include "ui/core/UIObject.h"
 
 class BaseTileModel;
+struct IndividuationConfigLine;
 struct ITileModelMonsterPointComponent;
 
 float HealthFraction(const ITileModelMonsterPointComponent& monster);  // 0 to 1, whatever the server told
@@ -14,6 +15,9 @@ public:
     virtual void SetModel(const Ref<BaseTileModel>& model) = 0;
 
 protected:
+    // The name's background, and an ornament over it. Without a row it is the plain one.
+    static void ShowNameplate(Ptr<const IndividuationConfigLine> row, Ptr<AdvancedImage> plate,
+                              Ptr<AdvancedImage> ornament);
     static std::string HudAsset(const std::string& name) { return "bigmapview/prefab/hud/" + name + ".assetbundle"; }
 };
 
