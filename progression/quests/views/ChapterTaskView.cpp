@@ -2,7 +2,6 @@
 
 #include "app/audio/AudioSystem.h"
 #include "app/platform/PublishHelper.h"
-#include "city/buildings/BuildingSystem.h"
 #include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "progression/quests/QuestSystem.h"
@@ -138,11 +137,7 @@ void ChapterTaskView::OnBind(Binder& node) {
 }
 
 void ChapterTaskView::OnInitializeComponent() {
-    const Callback<int32_t> show(this, [this] { ShowView(); });
-    Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(Disposables());
-    Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(Disposables());
-    Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(Disposables());
-    Systems().Building()->DataProvider().BaseLevel.Subscribe(show).AddTo(Disposables());  // it opens chapters
+    FollowTasks({this, &ChapterTaskView::ShowView}, Disposables());
     const auto onHand = [this](const MessageChapterCellShowGuideHand& message) { mGuideHandCellId = message.id; };
     MessageBroker::Receive<MessageChapterCellShowGuideHand>({this, onHand}).AddTo(Disposables());
 }

@@ -40,11 +40,7 @@ void QuestBar::OnInitializeComponent() {
     if (!Systems().Quest()) return;
     mGuideHand = AddSubitemToNode<GuideHand>(_touchNode);
     mGuideHand->Hide();
-    const Callback<int32_t> show(this, [this] { ShowView(); });
-    Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(Disposables());
-    Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(Disposables());
-    Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(Disposables());
-    Systems().Building()->DataProvider().BaseLevel.Subscribe(show).AddTo(Disposables());  // it opens chapters
+    FollowTasks({this, [this] { ShowView(); }}, Disposables());
     MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
     const auto eachSecond = [this] {
         ++mCheckGuideHandNums;

@@ -1,5 +1,6 @@
 #include "progression/quests/views/QuestParts.h"
 
+#include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSpec.h"
 #include "engine/ui/controls/Selectable.h"
 #include "progression/quests/QuestSystem.h"
@@ -9,6 +10,13 @@
 #include "ui/items/ItemPresenter.h"
 
 QuestSystem& Quests() { return *Systems().Quest(); }
+
+void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group) {
+    Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(group);
+    Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(group);
+    Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(group);
+    Systems().Building()->DataProvider().BaseLevel.Subscribe(show).AddTo(group);  // it opens chapters
+}
 
 void GoToQuest(Ref<QuestModel> quest) {
     UIManager::Instance().BackToUIMain();

@@ -13,17 +13,23 @@
 
 namespace {
 
-class UITaskItem : public MainEntryItem {
-public:
-    UITaskItem() : MainEntryItem(AtHome(), QuestJumperPlayerEvent::UIMain_DailyTask) {}
+// Opens the list of quests; a number says how many rewards wait.
+class QuestEntry : public MainEntryItem {
+protected:
+    using MainEntryItem::MainEntryItem;
     bool VisibleCondition() const override { return bool(Systems().Quest()); }
+    void ShowWaiting(const char* place) {
+        if (Ptr<QuestSystem> quests = Systems().Quest(); quests && quests->RedDotInfo)
+            ShowCount(place, quests->RedDotInfo->UIMainTargetRedDotNumber);
+    }
+};
+
+class UITaskItem : public QuestEntry {
+public:
+    UITaskItem() : QuestEntry(AtHome(), QuestJumperPlayerEvent::UIMain_DailyTask) {}
 
 private:
-    void OnInitializeComponent() override {
-        if (Ptr<QuestSystem> quests = Systems().Quest(); quests && quests->RedDotInfo)
-            ShowCount("m_TargetRedDotNode", quests->RedDotInfo->UIMainTargetRedDotNumber);
-    }
-
+    void OnInitializeComponent() override { ShowWaiting("m_TargetRedDotNode"); }
     void OnPress() override {
         if (IsRefusedInSinglePVP()) return;
         Systems().Quest()->ShowTaskEntranceView();
@@ -31,16 +37,12 @@ private:
     }
 };
 
-class UIMissionItem : public MainEntryItem {
+class UIMissionItem : public QuestEntry {
 public:
-    UIMissionItem() : MainEntryItem(Everywhere()) {}
-    bool VisibleCondition() const override { return bool(Systems().Quest()); }
+    UIMissionItem() : QuestEntry(Everywhere()) {}
 
 private:
-    void OnInitializeComponent() override {
-        if (Ptr<QuestSystem> quests = Systems().Quest(); quests && quests->RedDotInfo)
-            ShowCount("mNumber", quests->RedDotInfo->UIMainTargetRedDotNumber);
-    }
+    void OnInitializeComponent() override { ShowWaiting("mNumber"); }
     // Intended: unlike the button at home, it also opens during a war of single players.
     void OnPress() override { Systems().Quest()->ShowTaskEntranceView(); }
 };
