@@ -98,7 +98,6 @@ void PlayerLevelUpCtrl::OnClaimed(const SFSObject& reply) {
     ParentSystem.LordInfo.ReadNextReward(reply);
     if (reply.ContainsKey("reward"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
-                                                                     EnumRewardAlertType::None,
-                                                                     /*isMyGotReward=*/true);
+                                                                     EnumRewardAlertType::None);
     if (IsAutoPopup()) ReceiveLevelUp(reply, /*isDecreasePower=*/true);
 }

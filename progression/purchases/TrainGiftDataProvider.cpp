@@ -154,8 +154,8 @@ std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect) con
 void TrainGiftDataProvider::SendTrainGiftGetItemRewardCommand() {
     const auto onReply = [this](const SFSObject& reply) {
         if (const SFSValue rewards = reply.GetData("rewards"))
-            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-                rewards.Elements(), EnumRewardAlertType::FlyAnimation, /*isMyGotReward=*/true);
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(),
+                                                                         EnumRewardAlertType::FlyAnimation);
         ItemRewardStatus = false;
         UpdateTrainGiftObserver.OnNext();
     };

@@ -104,7 +104,7 @@ void VipDataProvider::UpdateVipBoxList(const SFSObject& vip) {
 void VipDataProvider::CmdGetSVipReward(int32_t level) {
     const auto onReply = [this](const SFSObject& reply) {
         UIManager::CreateGetRewardListAlert(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-            reply.GetSFSArray("rwd"), EnumRewardAlertType::None, /*isMyGotReward=*/true));
+            reply.GetSFSArray("rwd"), EnumRewardAlertType::None));
         UpdateData(reply, /*isInit=*/false);
     };
     Command("super.vip.reward").PutInt("level", level).Waiting().Send({this, onReply});

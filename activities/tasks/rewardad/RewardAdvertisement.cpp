@@ -73,8 +73,7 @@ void RewardAdvertisement::UpdateData(const SFSObject& data) {
             left.Read(counts[type], Offers[type].Count).Read(times[type], Offers[type].CdTime);
     if (const SFSObject bounds = data.GetSFSObject("c")) bounds.Read("min", MinSpeedUpTime).Read("max", MaxSpeedUpTime);
     if (const SFSArray rewards = data.GetSFSArray("rwd"))
-        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList,
-                                                                     /*isMyGotReward=*/true);
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     if (const SFSObject speedUp = data.GetSFSObject("q")) Systems().Queue()->Controller().OnAdSpeedUp(speedUp);
     if (const SFSObject draw = data.GetSFSObject("h"); draw && draw.ContainsKey("part")) TakeHeroDraw(draw);
 }

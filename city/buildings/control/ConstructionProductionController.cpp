@@ -69,8 +69,8 @@ void ConstructionProductionController::SendBuildingProduceItemCompleteCommand(co
     if (!info) return;
     auto onComplete = [info, callback](const SFSObject& reply) {
         info->UpdateQueue(reply.GetSFSObject("build_q"));
-        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-            reply.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation, /*isMyGotReward=*/true);
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                                     EnumRewardAlertType::FlyAnimation);
         Systems().Player()->PlayerInfo.UpdateToyPoint(reply);
         callback();
     };

@@ -92,8 +92,8 @@ void OnFreeExchange(const Pack& item, const SFSObject& reply) {
     catalogue.SendGetData();  // the reply may bring only the free packs' counts
     const SFSValue records = reply.GetData("reward");
     if (!records) return;
-    const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-        records.Elements(), EnumRewardAlertType::None, /*isMyGotReward=*/true);
+    const ItemPresenterInfoList rewards =
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records.Elements(), EnumRewardAlertType::None);
     UIManager::CreateGetRewardListAlert(item->WithGold(rewards));
 }
 

@@ -73,8 +73,8 @@ void ClosePaymentChoice() {
 Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     if (const SFSValue rewards = data.GetData("reward")) {
         ClosePaymentChoice();
-        ItemPresenterInfoList list = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-            rewards.Elements(), EnumRewardAlertType::None, /*isMyGotReward=*/true);
+        ItemPresenterInfoList list =
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(), EnumRewardAlertType::None);
         const ItemPresenterInfoList& forAlliance = item->AllianceItemList();
         list.insert(list.end(), forAlliance.begin(), forAlliance.end());
         return [list = item->WithGold(list)] { UIManager::CreateGetRewardListAlert(list); };
