@@ -12,7 +12,7 @@ void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
         ToastError(code);
         callback(false);
     };
-    command.Waiting().OnError(refused).OnTimeout([callback] { callback(false); }).Send([callback] { callback(true); });
+    command.Waiting().OnError(refused).OnNoReply([callback] { callback(false); }).Send([callback] { callback(true); });
 }
 
 }  // namespace

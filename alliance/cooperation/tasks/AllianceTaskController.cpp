@@ -118,7 +118,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
             ToastError(code);
             onFailed();
         })
-        .OnTimeout([onFailed](float) { onFailed(); })
+        .OnNoReply(onFailed)
         .Send({this, onReply});
 }
 
