@@ -7,9 +7,9 @@
 
 class ItemPresenter;
 
-QuestSystem& Quests();                                             // for its windows, which don't outlive it
+QuestSystem& Quests();                                                    // for its windows, which don't outlive it
 void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group);  // the chapter's, and the others
-void GoToQuest(Ref<QuestModel> quest);                             // by value: the page that has the quest closes first
+void GoToQuest(Ref<QuestModel> quest);  // by value: the page that has the quest closes first
 
 // A reward's picture with its amount, in a quest's row.
 class QuestCellTaskRewardCell : public UIItem {
