@@ -4,7 +4,6 @@
 
 #include "activities/battles/ladder/LadderCompetitionActivity.h"
 #include "activities/battles/league/LeagueRankActivity.h"
-#include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "engine/core/Sort.h"
@@ -107,8 +106,7 @@ void RankDataProvider::StoreLatestTop(const SFSObject& reply) {
 // ---- one ranking ----
 
 int32_t RankDataProvider::CurrentLadderRank() {
-    const Ptr<Ladder::LadderCompetitionActivity> ladder =
-        Systems().Activity() ? GetActivity<Ladder::LadderCompetitionActivity>() : nullptr;
+    const auto ladder = GetActivity<Ladder::LadderCompetitionActivity>();
     return ladder ? std::max(ladder->Model->LadderRank, 1) : 1;
 }
 
@@ -124,10 +122,7 @@ void RankDataProvider::RequestDetailRanking(EnumRankType rankType, Callback<Ref<
 
 // ---- the league ----
 
-bool RankDataProvider::IsLeagueOpen() {
-    return Systems().Activity() &&
-           Systems().Activity()->DataProvider().IsActivityOpen(EnumActivityEventType::kEventTypeLeagueRanking);
-}
+bool RankDataProvider::IsLeagueOpen() { return IsActivityOpen(EnumActivityEventType::kEventTypeLeagueRanking); }
 
 void RankDataProvider::RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewModel>> onLeague, bool isShowWaiting) {
     if (!IsLeagueOpen()) return;
@@ -135,8 +130,7 @@ void RankDataProvider::RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewMode
         mLeagueModel->ParseFrom(reply);
         onLeague(mLeagueModel);
     };
-    if (const auto league = GetActivity<League::LeagueRankActivity>())
-        league->SendLeagueRankInfoCommand({this, onReply}, isShowWaiting);
+    GetActivity<League::LeagueRankActivity>()->SendLeagueRankInfoCommand({this, onReply}, isShowWaiting);
 }
 
 bool RankDataProvider::IsLeagueLastSection() const {
@@ -171,7 +165,6 @@ void RankSystem::ShowAllianceDetailViewByUid(const RankingInfoModel& entry) {
             for (const Ref<AllianceModel>& alliance : page.ResultList)
                 if (!id.empty() && alliance->UId == id) return Systems().Alliance()->ShowAllianceDetailsView(alliance);
     };
-    if (!Systems().Alliance()) return;
     Systems().Alliance()->AllianceMgr.RequestAllianceListData(
         {this, onFound}, {.Key = entry.AllianceName, .Type = AllianceQuery::ByKey, .AllianceUid = entry.Uid});
 }

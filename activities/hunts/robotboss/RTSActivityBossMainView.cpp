@@ -175,7 +175,7 @@ void RTSActivityBossStageView::RefreshView() {
 }
 
 void RTSActivityBossStageView::RefreshAttackView() {
-    constexpr const char* robot = "10300";
+    constexpr const char* madRaider = "10300";
     constexpr double whole = 100;
     const RTSActivityBossContainer& boss = Boss();
     const double left = boss.MaxHp > 0 ? std::min(static_cast<double>(boss.Hp) / boss.MaxHp, 1.0) : 0;
@@ -183,7 +183,7 @@ void RTSActivityBossStageView::RefreshAttackView() {
     mLblHp->SetText(Format(Lang::GetString(Lang::Percent), Format("{0:#0.00}", left * whole)));
     mLblLevel->SetText(Format("Lv.{0}", boss.Lv));
     mLblDesc->SetText(Lang::GetString(163166));  // "Attack him as often as you can. Every attack..."
-    mCrazyRobot3DView->ShowRobot(robot);
+    mCrazyRobot3DView->ShowRobot(madRaider);
     mActivityScoreRewardView->InitActivityScoreRewardView(boss.StageModels, boss.AttackCount);
     // "Your attacks: "
     mActivityScoreRewardView->SetTitleAndScore(Format("{0}{1}", Lang::GetString(163165), boss.AttackCount), "",
