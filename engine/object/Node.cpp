@@ -355,7 +355,7 @@ Vector3 Node::LocalPosition() const {
 
 void Node::SetLocalPosition(const Vector3& place) {
     if (rect) rect->position = place.XY() - ParentAnchor();
-    position = place;
+    position = place;  // of which a rectangle uses only z
     MarkMoved();
 }
 

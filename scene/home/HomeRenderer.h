@@ -23,7 +23,7 @@ public:
     virtual bool CreateRenderer(Callback<> onLoadOK) = 0;
     virtual void DestroyRenderer();
 
-    // The look of a selected building.
+    // The look of a selected building. PlayFlicker tells whether it has one, which nobody needs yet.
     virtual bool PlayFlicker() { return false; }
     virtual void StopFlicker() {}
 

@@ -77,7 +77,7 @@ private:
 
 class RenderWindowMgr : public Counted {
 public:
-    static constexpr int PromptId = 0, MainId = 1;
+    static constexpr int PromptId = 0, MainId = 1;  // nobody shows the first yet: MessageBox::Show makes its own
 
     static RenderWindowMgr& Instance();
     void OnMade() override;
@@ -96,9 +96,9 @@ public:
     Ptr<RenderWindow> FindWindow(int id) const { return m_WindowMap.Get(id); }
     void Show(int id);
     void Hide(int id);
-    void SetWindowEnable(int id, bool enable);
-    Ptr<RenderWindow> HitTest() const;      // the first that lay under the pointer
-    Ptr<RenderWindow> FrontPrompt() const;  // the newest that waits for its answer
+    void SetWindowEnable(int id, bool enable);  // lasts for the prompt only: Render sets it for the others
+    Ptr<RenderWindow> HitTest() const;          // the first that lay under the pointer
+    Ptr<RenderWindow> FrontPrompt() const;      // the newest that waits for its answer
 
     void Render();
 

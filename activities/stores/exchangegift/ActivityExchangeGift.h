@@ -52,7 +52,7 @@ public:
     void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
     void OnExitState(EnumActivityState state) override;
 

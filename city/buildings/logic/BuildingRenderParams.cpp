@@ -44,7 +44,7 @@ AssetBundleCacheContext DefaultModel(Type type, int32_t level) {
 }
 
 int32_t SkinOfShownCity() {
-    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;  // tests show buildings without it
     auto skin = player ? player->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::HQSkin) : nullptr;
     return skin ? skin->CId : 0;
 }

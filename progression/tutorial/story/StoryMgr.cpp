@@ -94,7 +94,7 @@ Routine StoryMgr::PlaySteps() {
     for (size_t number = 1; number <= steps.size(); ++number) {
         for (const ActorTask& task : steps[number - 1].Tasks) PlayActorTask(task);
         co_await Wait::Seconds{steps[number - 1].Time};
-        if (number == lastWithoutTanks) IsPause = true;
+        if (number == lastWithoutTanks) IsPause = true;  // until the air drop, which mustn't have ended before
         while (IsPause) co_await Wait::Frame();
         if (number == opening) MainStoryAction();  // nobody sets it yet
         if (number == tanksJoin) AirDropStoryAction();
