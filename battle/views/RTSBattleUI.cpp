@@ -111,8 +111,9 @@ void RTSBattleUI::OnDestroy() {
 
 void RTSBattleUI::ProcessClimbAttackType() {
     const Mode mode = Data().ClimbAttackType;
+    const bool isPreview = mode == Mode::Scout || mode == Mode::Manage;
     const bool isFight = mode == Mode::Attack || mode == Mode::GuideToMove;
-    if (mode == Mode::Scout || mode == Mode::Manage) ShowPreview();
+    if (isPreview) ShowPreview();
     if (mode == Mode::Manage) ShowManagedLevel();
     if (mode == Mode::Attack) {
         if (Data().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowToastReward();
@@ -120,8 +121,10 @@ void RTSBattleUI::ProcessClimbAttackType() {
         if (Data().GameType == Game::RTS_HARD_STRIKE_BACK && secretWar && !secretWar->EventDescKey.empty())
             UIManager::CreateConfirmAlert(Lang::GetString(secretWar->EventDescKey));
     }
-    mBtnAttack->GetNode()->SetActive(mode == Mode::Scout);
-    mLayerCards->SetActive(isFight);
+    if (isPreview || isFight) {
+        mBtnAttack->GetNode()->SetActive(mode == Mode::Scout);
+        mLayerCards->SetActive(isFight);
+    }
     if (isFight) ShowFight();
 }
 
