@@ -14,6 +14,7 @@
 #include "engine/world/Camera.h"
 #include "engine/world/Light.h"
 #include "engine/world/MeshRenderer.h"
+#include "engine/world/TextMesh.h"
 
 namespace {
 
@@ -216,16 +217,35 @@ uint64_t NumberOf(const Mesh& mesh) {
 }
 using MeshNumbers = std::unordered_map<const Mesh*, uint64_t>;  // of one frame: many things share a mesh
 
-// A hash of everything that a thing's look depends on. None: it is painted each time, as only plain meshes report all
-// of it.
-std::optional<uint64_t> NumberOf(const WorldRenderer& renderer, uint64_t camera, MeshNumbers& meshes) {
-    if (typeid(renderer) != typeid(MeshRenderer)) return std::nullopt;
-    const auto& thing = static_cast<const MeshRenderer&>(renderer);
+uint64_t NumberOf(const MeshRenderer& thing, MeshNumbers& meshes) {
     const auto [mesh, isNew] = meshes.try_emplace(thing.GetMesh().Raw());
     if (isNew) mesh->second = NumberOf(*mesh->first);
-    Fingerprint all;
-    all.Add(camera).Add(mesh->second).Add(thing.GetNode()->ToWorld()).Add(thing.SortNumber).Add(thing.Glows);
-    for (const Ref<Material>& material : thing.SharedMaterials())
+    return Fingerprint(mesh->second).Add(thing.Glows).Number();
+}
+
+uint64_t NumberOf(const TextMesh& text) {
+    return Fingerprint(std::hash<std::string>()(text.Words))
+        .Add(text.Letters.Raw())
+        .Add(text.FontSize)
+        .Add(text.CharacterSize)
+        .Add(text.Anchor)
+        .Add(text.Shade)
+        .Add(Font::GlyphLayout())
+        .Number();
+}
+
+// A hash of everything that a thing's look depends on. None: it is painted each time, as only plain meshes and texts
+// report all of it.
+std::optional<uint64_t> NumberOf(const WorldRenderer& renderer, uint64_t camera, MeshNumbers& meshes) {
+    Fingerprint all(camera);
+    if (typeid(renderer) == typeid(MeshRenderer))
+        all.Add(NumberOf(static_cast<const MeshRenderer&>(renderer), meshes));
+    else if (typeid(renderer) == typeid(TextMesh))
+        all.Add(NumberOf(static_cast<const TextMesh&>(renderer)));
+    else
+        return std::nullopt;
+    all.Add(renderer.GetNode()->ToWorld()).Add(renderer.SortNumber);
+    for (const Ref<Material>& material : renderer.SharedMaterials())
         all.Add(material.Raw()).Add(material ? material->Version() : 0);
     return all.Number();
 }

@@ -103,6 +103,34 @@ TEST_F(WorldTest, TheNearerThingHidesTheFartherAndTakesTheTap) {
     EXPECT_EQ(camera->Target->Pixel(0, 0), Color32(0, 0, 0));
 }
 
+TEST_F(WorldTest, ATextShowsItsNewestWordsAndColour) {
+    Ref<Node> node = Node::Create("text");
+    node->SetPosition(center);
+    node->SetRotation(camera->GetNode()->Rotation());
+    Ptr<TextMesh> text = node->Add<TextMesh>();
+    text->CharacterSize = 10;
+    text->Shade = red;
+    const auto countOf = [&](const Color& color) {
+        camera->Render();
+        int count = 0;
+        for (int y = 0; y < 320; ++y)
+            for (int x = 0; x < 240; ++x) count += IsMostly(camera->Target->Pixel(x, y), color);
+        return count;
+    };
+    EXPECT_EQ(countOf(red), 0);
+    text->Words = "I";
+    const int one = countOf(red);
+    EXPECT_GT(one, 0);
+    EXPECT_EQ(countOf(red), one);
+    text->Words = "II";
+    EXPECT_GT(countOf(red), one);
+    text->Shade = blue;
+    EXPECT_EQ(countOf(red), 0);
+    EXPECT_GT(countOf(blue), one);
+    node->SetPosition(center + Vector3(1000, 0, 0));
+    EXPECT_EQ(countOf(blue), 0);
+}
+
 TEST_F(WorldTest, GroundTilesLieInTheirCells) {
     Ref<Node> node = Node::Create("Grid");
     node->SetPosition({0.25f, 0, 0.5f});
