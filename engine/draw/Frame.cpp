@@ -1,5 +1,7 @@
 #include "engine/draw/Frame.h"
 
+#include <algorithm>
+
 #include "engine/device/Screen.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Window.h"
@@ -13,10 +15,13 @@ void DrawAll(Ptr<RenderTexture> screen) {
     std::vector<Ref<Camera>> cameras = Camera::AllEnabled();
     for (const Ref<Camera>& camera : cameras)  // what they draw may be shown on the screen
         if (camera->Target) camera->Render();
+    std::erase_if(cameras, [](const Ref<Camera>& camera) { return static_cast<bool>(camera->Target); });
+    const auto highest = std::find_if(cameras.rbegin(), cameras.rend(),
+                                      [](const Ref<Camera>& camera) { return Canvas::FillsScreen(camera); });
+    if (highest != cameras.rend()) cameras.erase(cameras.begin(), std::prev(highest.base()));  // nobody sees those
     Renderer::SetTarget(screen);
     Renderer::Clear({0, 0, 0, 1});
-    for (const Ref<Camera>& camera : cameras)
-        if (!camera->Target) camera->Render();
+    for (const Ref<Camera>& camera : cameras) camera->Render();
     Canvas::Draw(nullptr);
 }
 

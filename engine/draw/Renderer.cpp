@@ -1,5 +1,6 @@
 #include "engine/draw/Renderer.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
@@ -82,6 +83,7 @@ DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
         device.Send(*upload.plain, texture.pixels, texture.changed);
         texture.changed = {};
         upload.grey.reset();
+        upload.isSolid.reset();
     }
     if (!grey) return upload.plain.get();
     if (upload.grey && !isTarget) return upload.grey.get();
@@ -95,6 +97,13 @@ void RenderTexture::Fetch() {
     if (!upload || upload->device != state->number || !upload->plain || fetched == state->drawings) return;
     state->device->Read(*upload->plain, pixels);
     fetched = state->drawings;
+}
+
+bool Renderer::IsSolid(Texture& texture) {
+    if (Cast<RenderTexture>(&texture) || !Uploaded(texture, /*grey=*/false)) return false;
+    std::optional<bool>& isSolid = texture.upload->isSolid;
+    if (!isSolid) isSolid = std::ranges::all_of(texture.pixels, [](Color32 pixel) { return pixel.a == 255; });
+    return *isSolid;
 }
 
 // ---- drawing ----

@@ -16,6 +16,8 @@ public:
     static void Clear(const Color& color);
     // Without a texture it is plain colours. Grey takes the colours out of the texture.
     static void Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend = BlendMode::Alpha, bool grey = false);
+    // Whether nothing shines through it. What cameras draw into never counts as solid.
+    static bool IsSolid(Texture& texture);
 
 private:
     static DeviceTexture* Uploaded(Texture& texture, bool grey);

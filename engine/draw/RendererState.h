@@ -3,12 +3,15 @@
 
 #include <SDL.h>
 
+#include <optional>
+
 #include "engine/draw/Renderer.h"
 #include "engine/draw/devices/DrawDevice.h"
 
 // The device's copies of a texture. The device has a new number at each start.
 struct TextureUpload {
     std::unique_ptr<DeviceTexture> plain, grey;
+    std::optional<bool> isSolid;  // none: nobody has asked yet
     uint64_t device = 0;
 };
 

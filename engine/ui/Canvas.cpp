@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Slot.h"
+#include "engine/core/Sort.h"
 #include "engine/device/Screen.h"
 #include "engine/object/Stage.h"
 #include "engine/ui/DrawOrder.h"
@@ -293,6 +294,16 @@ void Canvas::DrawBackdrops(Ptr<Camera> seenBy) {
     if (std::none_of(canvases->begin(), canvases->end(), [](const Canvas* each) { return each->IsBackdrop(); })) return;
     for (Canvas* canvas : PlaceAll(seenBy))
         if (canvas->IsBackdrop()) canvas->order->Draw();
+}
+
+bool Canvas::FillsScreen(Ptr<Camera> seenBy) {
+    std::vector<DrawOrder::Rows> filled;
+    for (const Canvas* canvas : PlaceAll(seenBy)) canvas->order->AddFilledRows(Screen::Size().x, filled);
+    SortByKey(filled, [](const DrawOrder::Rows& rows) { return rows.from; });
+    float until = 0;
+    for (const DrawOrder::Rows& rows : filled)
+        if (rows.from <= until) until = std::max(until, rows.to);
+    return until >= Screen::Size().y;
 }
 
 // ---- alpha groups ----

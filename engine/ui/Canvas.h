@@ -73,6 +73,8 @@ public:
     // What this camera shows, brought to the pixels of its screen; none: what lies on the screen itself.
     static std::vector<Canvas*> PlaceAll(Ptr<Camera> seenBy);
     static void Draw(Ptr<Camera> seenBy);  // those that this camera shows; none: those on the screen itself
+    // Whether solid pictures on them, such as a page's background, leave nothing to be seen of what lies below.
+    static bool FillsScreen(Ptr<Camera> seenBy);
     // A canvas in the world with a sort number below 0 is a backdrop: everything else in the world stands before it.
     static void DrawBackdrops(Ptr<Camera> seenBy);
 

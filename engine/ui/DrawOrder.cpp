@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "engine/draw/Font.h"
+#include "engine/draw/Renderer.h"
 
 namespace {
 
@@ -121,6 +122,50 @@ void DrawOrder::Place(const ScreenView& view) {
 void DrawOrder::Draw() const {
     for (const Entry& entry : entries)
         if (!entry.isHidden) entry.graphic->Draw();
+}
+
+namespace {
+
+// The rectangle that a mesh fills without gaps; an empty one if it has gaps.
+Rect FilledBy(const DrawMesh& mesh) {
+    Vector2 low = mesh.vertices[0].position, high = low;
+    for (const DrawVertex& vertex : mesh.vertices) {
+        low = {std::min(low.x, vertex.position.x), std::min(low.y, vertex.position.y)};
+        high = {std::max(high.x, vertex.position.x), std::max(high.y, vertex.position.y)};
+    }
+    float filled = 0;
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+        const Vector2 from = mesh.vertices[mesh.indices[i]].position,
+                      a = mesh.vertices[mesh.indices[i + 1]].position - from,
+                      b = mesh.vertices[mesh.indices[i + 2]].position - from;
+        filled += std::abs(a.x * b.y - a.y * b.x) / 2;
+    }
+    constexpr float rounding = 1e-4f;
+    const Vector2 size = high - low;
+    return filled >= size.x * size.y * (1 - rounding) ? Rect{low.x, low.y, size.x, size.y} : Rect{};
+}
+
+}  // namespace
+
+bool DrawOrder::IsSolid(const Graphic& graphic) {
+    const BlendMode blend = graphic.look->Blend();
+    const bool hidesAll = blend == BlendMode::None || blend == BlendMode::Alpha,
+               textureIsGone = graphic.texture != nullptr && !graphic.texture;
+    return hidesAll && !textureIsGone &&
+           std::ranges::all_of(graphic.drawn.vertices, [](const DrawVertex& each) { return each.color.a == 255; }) &&
+           (graphic.texture == nullptr || Renderer::IsSolid(*graphic.texture));
+}
+
+void DrawOrder::AddFilledRows(float width, std::vector<Rows>& filled) const {
+    constexpr size_t mostCorners = 36;  // of a picture with a border; what has more is no background
+    const auto firstPixel = [](float edge) { return std::ceil(edge - 0.5f); };  // by its middle
+    for (const Entry& entry : entries) {
+        const DrawMesh& mesh = entry.graphic->drawn;
+        if (entry.isHidden || mesh.IsEmpty() || mesh.vertices.size() > mostCorners) continue;
+        const Rect area = FilledBy(mesh);
+        if (firstPixel(area.x) <= 0 && firstPixel(area.XMax()) >= width && IsSolid(*entry.graphic))
+            filled.push_back({firstPixel(area.y), firstPixel(area.YMax())});
+    }
 }
 
 bool PointOnPlane(const Matrix& to, Vector2 pixel, Vector2& point) {

@@ -40,8 +40,14 @@ struct DrawOrder {
     void CutClips(const Matrix& toPixels);
     void Place(const ScreenView& view);
     void Draw() const;
+    // Those rows of the screen's pixels that a single solid picture fills from side to side.
+    struct Rows {
+        float from, to;  // whole numbers; `to` is beyond the last
+    };
+    void AddFilledRows(float width, std::vector<Rows>& filled) const;
 
 private:
+    static bool IsSolid(const Graphic& graphic);
     void Walk(Node& node, uint32_t around);
     const Canvas* top = nullptr;
     Matrix placedBy;

@@ -1,6 +1,9 @@
 #include "engine/anim/ParticleSystem.h"
+#include "engine/draw/Frame.h"
 #include "engine/draw/Renderer.h"
 #include "engine/test/EngineTest.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 #include "engine/world/MeshRenderer.h"
@@ -129,6 +132,51 @@ TEST_F(WorldTest, ATextShowsItsNewestWordsAndColour) {
     EXPECT_GT(countOf(blue), one);
     node->SetPosition(center + Vector3(1000, 0, 0));
     EXPECT_EQ(countOf(blue), 0);
+}
+
+struct Watched : WorldRenderer {
+    Bounds WorldBounds() const override { return {center, {1, 1, 1}}; }
+    void Paint(const Camera&, std::vector<WorldPiece>&) const override { isPainted = true; }
+    mutable bool isPainted = false;
+};
+
+TEST_F(WorldTest, WhatPagesHideIsNotPainted) {
+    camera->Target = nullptr;
+    const Ptr<Watched> thing = Node::Create("thing")->Add<Watched>();
+    const Ptr<Camera> eye = Node::Create("eye")->Add<Camera>();
+    eye->Depth = 1;
+    eye->Clear = CameraClear::Nothing;
+    const Ref<Node> window = Node::Create("window");
+    window->Add<Canvas>()->SetCamera(eye);
+    const auto part = [&](float from, float to) {
+        const Ref<Node> node = Node::CreateRect("part", window);
+        node->SetAnchors({0, from}, {1, to});
+        node->SetSize({window->Size().x, window->Size().y * (to - from)});
+        return node->Add<Image>();
+    };
+    const auto isPainted = [&] {
+        thing->isPainted = false;
+        Frame::Capture();
+        return thing->isPainted;
+    };
+    EXPECT_TRUE(isPainted());
+    const Ptr<Image> page = part(0, 0.7f);
+    EXPECT_TRUE(isPainted());
+    const Ptr<Image> bar = part(0.7f, 1);
+    EXPECT_FALSE(isPainted());
+
+    page->SetColor({1, 1, 1, 0.9f});
+    EXPECT_TRUE(isPainted());
+    page->SetColor({1, 1, 1, 1});
+    EXPECT_FALSE(isPainted());
+    const Ref<Texture> picture = Texture::Create(4, 4, red);
+    bar->SetSprite(Sprite::Create(picture));
+    EXPECT_FALSE(isPainted());
+    picture->SetPixel(2, 2, {0, 0, 0, 0});
+    EXPECT_TRUE(isPainted());
+    picture->SetPixel(2, 2, red);
+    page->GetNode()->SetAnchoredPosition({3, 0});
+    EXPECT_TRUE(isPainted());
 }
 
 TEST_F(WorldTest, GroundTilesLieInTheirCells) {
