@@ -40,9 +40,8 @@ void DownloadContentSystem::OnLoaded() {
 
 // Each relogin creates a new scene system.
 void DownloadContentSystem::OnAllSystemsLoaded() {
-    if (Ptr<SceneSystem> scene = Manager().Scene(); scene != nullptr)
-        scene->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter,
-                                   {this, &DownloadContentSystem::OnHomeEntered});
+    Manager().Scene()->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter,
+                                           {this, &DownloadContentSystem::OnHomeEntered});
 }
 
 // ---- files of earlier runs ----

@@ -51,9 +51,8 @@ void ViewTroopsView::OnInitializeComponent() {
 }
 
 void ViewTroopsView::ShowSeniors() {
-    const Ptr<ScienceSystem> science = Systems().Science();
-    mHighArmy->SetActive(science &&
-                         science->CommonDataProvider().CalculateScienceClassProgressPercent(seniorScienceClass) > 0);
+    CommonScienceDataProvider& research = Systems().Science()->CommonDataProvider();
+    mHighArmy->SetActive(research.CalculateScienceClassProgressPercent(seniorScienceClass) > 0);
     const bool works = Panels::Army().GetUserHighArmyPercent() >= seniorsWorkFrom;
     mHighArmyNum->SetText(Lang::GetString(works ? "skill_short_label_work" : "skill_short_label_notwork"));
 }
