@@ -584,7 +584,7 @@ TEST_F(EffectsInGameTest, ThePlayersEffectsComeAtTheLoginAndChangeWithPushes) {
     ComeHome();
     BuffComputationSystem& effects = *Systems().BuffComputation();
     const GameEffectGeneralProvider& general = effects.GetGameEffectGeneralProvider();
-    EXPECT_EQ(effects.GetAttributeValue(BuildSpeed, 1000), 953);
+    EXPECT_EQ(effects.GetAttributeValue(BuildSpeed, 1000), 953) << "the five percent of his VIP level";
     EXPECT_EQ(effects.GetAttributeValue(WoodCollectSpeed, 100), 110) << "it rains";
     EXPECT_EQ(effects.GetAttributeValue(TechResearchSpeed, 1000), 885) << "the laboratory's thirteen levels";
     EXPECT_EQ(general.GetGameEffectNameWithValue(GameEffect::BUILDING_SPD, 5), "Construction speed +5.0%");

@@ -19,7 +19,7 @@ void CampaignRefresh(benchmark::State& state) {
     Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     while (!zone->InitMapView) Engine::RunFrame();
-    for (int32_t frame = 0; frame < 200; ++frame) Engine::RunFrame();
+    for (int32_t frame = 0; frame < 200; ++frame) Engine::RunFrame();  // until all has come to rest
     RefList<Node> models;
     zone->EntityMgr().Foreach([&](BindingPropertyEntity& each) {
         Ptr<RTSZoneNodeEntity> place = Cast<RTSZoneNodeEntity>(Ptr<BindingPropertyEntity>(&each));

@@ -12,6 +12,7 @@ namespace {
 
 Ref<HeroCardInfo> ParsePrisoner(const SFSObject& data) {
     const Ref<HeroCardInfo> hero = HeroCardInfo::Parse(data, EnumHeroDataSource::Others);
+    // A hero whose kind this client doesn't know has none yet.
     if (!hero->CaptureData) (hero->CaptureData = Make<HeroCapture>())->ParseInit(data);
     return hero;
 }

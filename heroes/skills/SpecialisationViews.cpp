@@ -255,7 +255,7 @@ void HeroSpecializedSkillsChooseView::ShowDirection(int index) {
 }
 
 void HeroSpecializedSkillsChooseView::BtnConfirmClicked() {
-    if (!mDirection || mCurrentHeroInfo->UUID.empty()) return;
+    if (!mDirection || mCurrentHeroInfo->UUID.empty()) return;  // the handbook's have none; they don't get here yet
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("SpecializedSkills_upgradeview_choosedesc"), mDirection->Name()),
         {this, [this] {

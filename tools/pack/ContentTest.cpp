@@ -145,6 +145,7 @@ TEST_F(ContentTest, TheNewcomersTutorialFindsItsSeatsAndDialogues) {
     for (const auto& row : Guide_Entity_Param::DataList()) {
         if (!row.Entity_Name.starts_with("entity_")) continue;
         const int32_t seat = ParseNumber<int32_t>(row.Entity_Name.substr(7)).value_or(-1);
+        // Special buildings have no seat: the number is their type.
         EXPECT_TRUE(seat > 9990000 || PositionConfig::GetDataByPosition(seat)) << row.Entity_Name;
     }
     EXPECT_EQ(PositionConfig::GetDataByPosition(50)->Building[1], 413000);  // it picks the second entry of the list

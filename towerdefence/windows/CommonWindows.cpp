@@ -74,7 +74,7 @@ void full_window_wnd::OpenWith(const std::string& child, WindowData param) {
 }
 
 void full_window_wnd::OnInitComponent() {
-    SetWindowCacheTime(0);
+    SetWindowCacheTime(0);  // OnOpen of a kept one would come before OpenWith has set its call
     OnClick(v_full_window_wnd(GetWindowObj()).m_btnClose, [this] {
         std::exchange(m_OnBtnCloseUICall, nullptr)();
         Close();

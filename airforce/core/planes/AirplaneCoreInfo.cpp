@@ -20,7 +20,7 @@ void AirplaneCoreInfo::SetData(int32_t coreId, int32_t coreLv) {
     if (!ConfigLine) return;
     const std::vector<std::string_view> parts = Split(ConfigLine->Effect, '|');
     for (size_t i = 0; i < std::min(parts.size(), GameEffects.size()); ++i)
-        for (const auto& [effect, value] : ParsePairs<float>(parts[i], '|', ':')) {
+        for (const auto& [effect, value] : ParsePairs<float>(parts[i], '|', ':')) {  // one, or none if it can't be read
             GameEffects[i] = static_cast<GameEffect>(effect);
             GameValues[i] = coreLv == 0 ? 0 : value;
         }

@@ -133,7 +133,7 @@ void OutputController::OnBoosted(const SFSObject& reply, ResBuilding& building, 
     building.EffectEndTimestamp = reply.EnsureGetLong("effectTime") / 1000;
     if (const SFSObject goods = reply.GetSFSObject("goods")) {
         goods.Read("itemId", building.ActiveEffectItemId);
-        if (goods.EnsureGetUtfString("uuid") == item.UUID)
+        if (goods.EnsureGetUtfString("uuid") == item.UUID)  // always, with our game server
             Systems().Item()->BagItemManager().UpdateItemCount(building.ActiveEffectItemId,
                                                                goods.EnsureGetInt("count"));
     }

@@ -29,6 +29,7 @@ EnumBuildingStates BuildingStateMgr::FromServerType() const {
 EnumBuildingStates BuildingStateMgr::FromQueue(BuildingModel& model) const {
     if (model.UUID.empty()) return EnumBuildingStates::PreBuilding;
     Ptr<QueueInfo> queue = ModelQueueAttacher::QueueOf(model);
+    // Each job attaches its queue when it begins (UpgradeQueueHandler). This finds one that was detached since.
     if (!queue) queue = ModelQueueAttacher::UpgradeQueueOf(model);
     if (!queue) return EnumBuildingStates::Normal;
     model.QueueUUid = queue->Uuid;
