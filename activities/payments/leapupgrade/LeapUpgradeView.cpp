@@ -85,7 +85,7 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
     mCurIdx = idx;
     mBtnLeft->SetActive(idx > 0);
     mBtnRight->SetActive(idx + 1 < std::ssize(mDatas));
-    const Ptr<LeapUpgradeModel> entry = idx >= 0 && idx < std::ssize(mDatas) ? mDatas[idx].Raw() : nullptr;
+    const Ptr<LeapUpgradeModel> entry = idx < std::ssize(mDatas) ? mDatas[idx].Raw() : nullptr;
     const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item;
     mBtnItem->SetActive(isForItems);
     mBtnMoney->SetActive(entry && !isForItems);
@@ -103,7 +103,7 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
 
 // Intended: only a purchase with money first warns him that it ends a job under way.
 void LeapUpgradeView::BuyIapByItem() {
-    if (mCurIdx >= std::ssize(mDatas) || !mBtnItem->CheckPrice()) return;
+    if (!mBtnItem->CheckPrice()) return;
     mLastBoughtId = mDatas[mCurIdx]->Id;
     mActivity->BuyIapByItem(mLastBoughtId);
 }
