@@ -16,7 +16,7 @@ void Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider, Ptr<
 namespace RTSStrikeBack {
 Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime);  // true: not after his loan
 HeroCards GetAllHeroHelp();
-bool IsUpHero(int32_t specId);
+bool IsUpHero(int32_t specId);                             // this hero has a bonus there, lent or not
 void EnsureUpHeroes();                                     // requests them from the server unless they are known
 RefList<ItemPresenterInfo> GameLevelRewards(int32_t pos);  // of the level at that place
 void SetWon();                                             // he has won the floor

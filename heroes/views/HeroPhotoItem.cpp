@@ -53,7 +53,7 @@ void HeroPhotoItem::SetDefaultSprite() {
 
 void HeroPhotoItem::SetSprite(Ptr<Sprite> sprite) {
     if (!mHeroImage) return;
-    mHeroImage->SetOverrideSprite(nullptr);
+    mHeroImage->SetOverrideSprite(nullptr);  // a reused row of UploadHeroIconView may have one
     mHeroImage->SetSprite(sprite);
     if (mIsFull && mPrefferdRectTrm) ImageExtension::ExpandSizeToHeight(mHeroImage, mPrefferdRectTrm);
 }

@@ -27,7 +27,7 @@ public:
     bool CertificationSwitch = false;  // off: nothing of this holds
     EnumIDIdentifyStatus Status = EnumIDIdentifyStatus::VALIDATION_LOW_18;
     bool IsNewCertificationPlayer = false;   // he began as a guest, who may play for a while
-    ReactiveProperty<int32_t> OnLineSec;     // today
+    ReactiveProperty<int32_t> OnLineSec;     // today; after midnight it begins anew only with the next login
     ReactiveProperty<int32_t> RemaindSec15;  // of a guest's time, which a device has once in 15 days
     int64_t NewerCertificationEndTime = 0, AntiAddictionEndTime = 0;
 
@@ -48,7 +48,7 @@ public:
     void ShowCertificationView(bool initShow = false);  // initShow: it can't be closed
     void OnClickEnter();                                // the entry in the More window
 
-    void SendDeviceNoIdentifyCommand();  // this device's guest doesn't tell his name
+    void SendDeviceNoIdentifyCommand();  // this device's guest doesn't tell his name. Nobody calls it yet
     void SendCertificationCommand(const std::string& name, const std::string& id, Callback<> callBack);
 
 protected:

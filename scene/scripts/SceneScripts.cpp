@@ -63,7 +63,7 @@ void SceneObserver::OnUpdate() {
     if (fingers.size() > 1)
         ScaleCamera(Distance(fingers[0].now, fingers[1].now) - Distance(fingers[0].last, fingers[1].last));
     for (size_t i = 0; i < std::min<size_t>(fingers.size(), 2); ++i) fingers[i].last = fingers[i].now;
-    if (fingers.empty()) isDrag = false;
+    if (fingers.empty()) isDrag = false;  // not at the release: the click comes after that
     if (!std::exchange(hasTurned, true)) camera->GetNode()->SetRotation(Quaternion::Euler(defaultAngles));
     camera->GetNode()->SetPosition(position);
     camera->FieldOfView = fieldOfView;

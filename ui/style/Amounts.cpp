@@ -5,7 +5,7 @@
 
 #include "engine/text/Format.h"
 
-// Decimals are left as they are. So are a colour's digits, which follow a '#' or another of its signs.
+// Decimals are left as they are. So are digits right after a '#' or a letter, as they may be a colour's.
 std::string Separated(std::string text) {
     constexpr std::string_view digits = "0123456789";
     for (size_t start = text.find_first_of(digits); start != text.npos; start = text.find_first_of(digits, start)) {

@@ -173,6 +173,7 @@ void RefugeAccessView::ShowAccessViewInfo(int32_t selectTab) {
     mRefugeTab->Select(selectTab, /*force=*/true);
 }
 
+// Intended: the other tab begins without a choice, so that he moves either troops or resources.
 void RefugeAccessView::OnRefugeTabChanged(int32_t tab) {
     RefugeBaseView::OnRefugeTabChanged(tab);
     UpdateAccessViewInfo();

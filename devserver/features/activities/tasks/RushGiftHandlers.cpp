@@ -7,6 +7,7 @@ namespace {
 
 constexpr int32_t rushGiftId = 57214, rushGiftTabs = 3;
 
+// Of the event's "days", those in "later" are still closed.
 void OpenRushGiftDays(DevPlayer& player) {
     constexpr int64_t day = 86'400'000;
     const int64_t today = (player.Now() - RunningActivity(player, rushGiftId)["startTime"].Long()) / day + 1;
