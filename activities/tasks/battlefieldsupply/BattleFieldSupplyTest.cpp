@@ -24,7 +24,7 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
 
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
     EXPECT_TRUE(GetActivityInfoByType(EnumActivityEventType::kEventType7DaysSigninReward)->Bulb.Value());
-    Player().Raise("building.done");  // before he reports
+    Player().Raise("building.done");  // neither a deed nor another login counts as one more day
     Relogin();
     OpenSupplies();
     Run(1);

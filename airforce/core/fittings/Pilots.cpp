@@ -14,10 +14,11 @@ PilotInfo::PilotInfo(int32_t specId) : SpecId(specId), Config(PilotConfig::GetDa
     Count.SetValue(1);
 }
 
+// Live servers may call his kind "id" and his seat "s"; ours says "spec_id" and "idx".
 PilotInfo::PilotInfo(const SFSObject& data)
     : PilotInfo(data.EnsureGetInt(data.ContainsKey("spec_id") ? "spec_id" : "id")) {
     data.Take("uuid", Uuid).Take("plane_id", CurPlane);
-    data.Take("idx", Pos).Take("s", Pos);  // his seat has either key
+    data.Take("idx", Pos).Take("s", Pos);
 }
 
 std::string PilotInfo::Name() const { return Config ? Lang::GetString(Config->Name) : ""; }

@@ -48,9 +48,9 @@ public:
 
 enum class EnumEquipCardStyle {
     EquipCellShowType_Normal = 1,
-    EquipCellShowType_Bag,  // this and the next mark what a plane wears
-    EquipCellShowType_Change,
-    BorderIconOnlyStyle,  // this and the next don't follow changes
+    EquipCellShowType_Bag,     // this and the next mark what a plane wears
+    EquipCellShowType_Change,  // no card has it yet
+    BorderIconOnlyStyle,       // this and the next don't follow changes
     NoBorderIconOnlyStyle
 };
 

@@ -68,7 +68,7 @@ TEST_F(PoolsTest, ManagedObjectsComeFromTheirCacheAndGoBack) {
     EXPECT_EQ(manager.GetObjectByID(1), shot);
     int visited = 0;
     for (int32_t filter : {1, 2, 6, 8}) manager.Foreach([&](const Ref<Shot>&) { ++visited; }, filter);
-    EXPECT_EQ(visited, 4);  // 6 has it in two lists
+    EXPECT_EQ(visited, 4);  // 1 means all; 6 has it in two lists
     EXPECT_TRUE(manager.RemoveObjectByID(1) && !manager.RemoveObjectByID(7));
     EXPECT_EQ(manager.Count(), 1);
     manager.PostUpdate();

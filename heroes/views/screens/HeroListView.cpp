@@ -167,7 +167,7 @@ void HeroListView::ScrollToFirst(const std::function<bool(const HeroCardInfo&)>&
 }
 
 void HeroListView::ChapterGuide() {
-    constexpr int32_t ownHeroes = 0, handbook = 2;
+    constexpr int32_t ownHeroes = 0, handbook = 2;  // tabs of HeroViewContainerView
     const ChapterStep guide("HeroListView");
     if (guide.Area.empty()) return;
     const Ptr<HeroCardInfo> own = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(guide.Selectid);

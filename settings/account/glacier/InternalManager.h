@@ -42,8 +42,8 @@ struct AccountTempData {
     ReactiveProperty<EnumGARegisterStage> CurRegisterStage;
     std::vector<AccountHasBindInfo> AccountHasBindInfos;
     std::string AccountStr, PasswordStr;  // as they were typed
-    bool IsRememberToggleOn = false;      // of a new account: that it wants news
-    bool NewsSwitchToggle = false;        // of the account that is in use: the same
+    bool IsRememberToggleOn = false;      // at a login: to remember the account; of a new one: that it wants news
+    bool NewsSwitchToggle = false;        // the account that is in use wants news
 };
 
 class InternalManager : public Counted {

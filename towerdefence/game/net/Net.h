@@ -25,7 +25,7 @@ public:
     // Doesn't change when the other end closes the connection; use IsNetRun for that.
     EConnectState GetConnectState() const { return m_ConnectState; }
     bool IsNetRun() const { return line && m_ConnectState == Connected; }
-    bool PopHeart() { return std::exchange(m_ReceHeart, false); }
+    bool PopHeart() { return std::exchange(m_ReceHeart, false); }  // one has come since the last call; only tests ask
     const std::string& GetServerIP() const { return m_strServerIP; }
     int32_t GetServerPort() const { return m_nServerPort; }
 

@@ -31,6 +31,7 @@ int32_t AreaTileModelComponent::LiveDefence() const {
         static_cast<double>(std::max<int64_t>(TimeHelper::GetWorldTimestampInMilliSec() - StartTime, 0));
     const int64_t change = Truncate64(BuildSpeed * passed);
     const int64_t defence = CurDef + (AreaState == EnumAreaState::Astate_Destroy ? -change : change);
+    // Where the server tells no maximum, MaxDef is 0.
     return static_cast<int32_t>(std::clamp<int64_t>(defence, 0, std::max(MaxDef, CurDef)));
 }
 
