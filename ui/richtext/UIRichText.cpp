@@ -133,7 +133,7 @@ void UIRichText::OnPopulateMesh(MeshBuilder& mesh) {
         EmojiInfo& emoji = _emojiInfos[i];
         emoji.isShow =
             vertex < layout.VisibleCount() * 4 && mesh.vertices[vertex].position != mesh.vertices[vertex + 2].position;
-        if (emoji.isShow && emoji.Image) emoji.Image->GetNode()->SetLocalPosition(mesh.vertices[vertex].position);
+        if (emoji.isShow) emoji.Image->GetNode()->SetLocalPosition(mesh.vertices[vertex].position);
     }
     _linkInfos.clear();
     for (const UIRichTextLinkInfo& link : parsed.LinkInfos) {
@@ -179,8 +179,7 @@ void UIRichText::OnUpdate() {
             line->SetColor(link.color);
             _linkImages.push_back(line);
         }
-    for (const EmojiInfo& emoji : _emojiInfos)
-        if (emoji.Image) emoji.Image->GetNode()->SetActive(emoji.isShow);
+    for (const EmojiInfo& emoji : _emojiInfos) emoji.Image->GetNode()->SetActive(emoji.isShow);
 }
 
 // ---- clicks ----

@@ -51,7 +51,6 @@ Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
 }
 
 void WorldMapSummonsMonsterController::ConfirmToMoveCity(RapidVector2Int place) {
-    if (!mItemInfo) return;
     // "You can call it only on the map of your own kingdom."
     if (!ParentSystem.NavigateController().IsLookAtCurrentBattleField()) return ToastOf(165520);
     Command("summon.large.monster")
