@@ -8,7 +8,7 @@ class PlayerSystem;
 class DownloadGuideController : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr const char* ShownKey = "BeginnerDownloadGuideSection";  // the tutorial sets it
+    static constexpr const char* ShownKey = "BeginnerDownloadGuideSection";  // PlotViewCCB sets it
 
     bool IsAutoPopup() const;
 

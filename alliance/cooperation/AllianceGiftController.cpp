@@ -100,7 +100,7 @@ void AllianceGiftController::SendAllianceGiftPickAndDeleteCommand() {
 
 void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
     const SFSObject effect = reply.GetSFSObject("itemEffectObj");
-    if (!effect) return;
+    if (!effect) return;  // our server always sends it
     const SFSArray records = effect.GetSFSArray("reward");
     ItemPresenterInfoList rewards;
     if (records)

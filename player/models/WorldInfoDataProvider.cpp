@@ -8,7 +8,7 @@
 
 void CurPlayerWorldInfo::ParseFrom(const SFSObject& world) {
     using enum EnumPlayerWorldMapCityState;
-    constexpr int64_t notPlaced = -100;
+    constexpr int64_t notPlaced = -100;  // only live servers send it: ours gives each city a place at once
     if (!world) return;
     world.Read("point", SelfLocationId).Read("camp", Camp);
     world.Read("gridType", GridType);

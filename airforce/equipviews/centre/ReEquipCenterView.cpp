@@ -5,6 +5,7 @@
 #include "airforce/views/PilotViews.h"
 #include "ui/ViewParts.h"
 
+// The pages of both windows stand in the order of their enumerations.
 ReEquipCenterView::ReEquipCenterView()
     : AfTabbedView("reequip_center", {
                                          {"airforce_tab_gear", NewPage<GearView>},

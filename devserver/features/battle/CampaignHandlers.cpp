@@ -230,6 +230,7 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
                      {"box", Box(player)},
                      {"stages", Stages(player)}};
     // A win without a place isn't shown as the day's first; his is named like those of the levels, by his id.
+    // His level is only shown.
     if (IsBossThere(player))
         info.Merge({{"boss", {{"id", bossId}, {"pos", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
     return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));

@@ -6,6 +6,7 @@ namespace {
 // Id, step, next step, section, parameters (Param_Index in the table of its kind: Guide_View_Param, Guide_Lag_Param and
 // so on), custom event, step to re-enter at, kind. A player who closes the game during a lesson begins it again, or
 // continues from the building that he has built. 1: the lesson's task is done, so the lesson doesn't return.
+// View 27000200 is the way back, once for each window that lies over the city.
 // clang-format off
 const Guide_Step_Line tdNewerMaincitySteps[] = {
     {1, 1000, 1010, 30000, 1010, 0, 0, Guide_Type_Enum::Entity},

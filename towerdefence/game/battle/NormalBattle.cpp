@@ -85,7 +85,7 @@ void NormalBattle::LoadMap() {
     m_Root.Adopt(system ? system->TakePreloadWidget(m_CurrentMapABName) : nullptr);
     if (!m_Root) return m_Root.Load(m_CurrentMapABName, [readyAfter] { readyAfter(100); });
     m_Root->SetActive(true);
-    readyAfter(200);  // Intended: longer than one that was loaded only now
+    readyAfter(200);  // Intended: longer than one that was loaded only now. Elite battles begin without a pause
 }
 
 void NormalBattle::OnMapReady() {

@@ -16,8 +16,8 @@ namespace {
 constexpr int32_t noFreeSeatTip = 1900002, mergeSound = 42, levelsOfSpecialTower = 6;
 
 struct AllTowers {
-    RefList<Tower> list;  // in the order of their making
-    RefList<Tower> walked;
+    RefList<Tower> list;    // in the order of their making
+    RefList<Tower> walked;  // the copy that a frame walks, as towers may go meanwhile; kept for its memory
     int32_t nextId = 0;
     SceneObject rangeMarker;
 };
@@ -155,7 +155,7 @@ void Tower::RestartTowers() {
     for (const Ref<Tower>& tower : GetTowers()) {
         tower->m_LastAttackTime = -10000;  // battle time begins anew, and it may shoot at once
         tower->m_LastAttackMonster = nullptr;
-        tower->m_Area->m_TowerId = tower->m_Id;
+        tower->m_Area->m_TowerId = tower->m_Id;  // PlacementManager::OnLoadMap has emptied the seats
         Seats().UpdateAreaState(tower->m_Area);
     }
 }

@@ -59,7 +59,7 @@ public:
     // Milliseconds of automatic merging.
     static int32_t GetAutoTowerTimeLeft();
     static void SubAutoTowerTimeLeft(int32_t ms);
-    static void SetAutoTowerTimeLeft(int32_t ms);  // plus the bonus from effects
+    static void SetAutoTowerTimeLeft(int32_t ms);  // plus the bonus from effects; our tables have none
 
     // ---- figures (TowerCombat.cpp) ----
     static double GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower);  // none: at level 1
