@@ -49,9 +49,8 @@ Ref<AssetBundleInstance> AssetBundleInstanceManager::LoadAssetBundle(const Asset
                                                                      EnumAssetBundleRefType refType) {
     Ref<AssetBundleInstance>& instance = mInstanceMapping[locator.AssetBundleName()];
     if (!instance) instance = Make<AssetBundleInstance>(storage, locator);
-    Ref<AssetBundleInstance> held = instance;
-    held->Load(refType);
-    return held;
+    instance->Load(refType);
+    return instance;
 }
 
 void AssetBundleInstanceManager::UnLoadAssetBundle(Ref<AssetBundleInstance> instance, EnumAssetBundleRefType refType) {

@@ -57,7 +57,7 @@ private:
     }
 
     const MonsterAndResourceModel& Shown() const {
-        return mActivity->Models()[static_cast<size_t>(std::max(mTabs->SelectedIndex(), 0))];
+        return mActivity->Models()[static_cast<size_t>(mTabs->SelectedIndex())];
     }
 
     void RefreshView() {
