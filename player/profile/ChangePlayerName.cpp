@@ -16,7 +16,7 @@ void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>
     // Without it the name has yet to be reviewed.
     if (!reply.ContainsKey("status")) return UIManager::CreateCommonIconToast(Lang::GetString("nick_name_examine"));
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    player.UpdateGold(reply);
+    player.UpdateGold(reply);  // a spent card is told by a push
     player.NickName.SetValue(name);
     player.Name.SetValue(name);  // a lord's two names are the same
     player.IsModifyNickName = true;

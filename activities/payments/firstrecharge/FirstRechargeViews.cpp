@@ -65,6 +65,7 @@ void FirstRechargeView::OnInitializeComponent() {
     mLblCD->SetActive(endsSoon);
     mLblCD->Pattern = Lang::GetString("challenge_attack_time");
     if (endsSoon) mLblCD->Until(end, {this, &FirstRechargeView::OnKeyBack});
+    // The icon may outlast the event by a second, and a countdown to the past calls nothing.
     if (end <= TimeHelper::GetWorldTimestampInSec())
         Timer::NextFrame({this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
     mOffer->SetUp({mOwnActivity, [event = mOwnActivity.Raw()] { OnBtnBottomClicked(*event); }});

@@ -106,7 +106,7 @@ void BuildUpgradeConditionGroupChecker::OnTick() {
     }
     CanShowUpArrow = isAQueueFree && areOnlyQueuesMissing;
     if (isAllMet == AllConditionOkState.Value() && static_cast<int32_t>(mask) == EveryConditionOkState.Value()) return;
-    RefreshConditions();
+    RefreshConditions();  // sorts them anew, so that the next tick may find other bits, and notify once more
     AllConditionOkState.SetValue(isAllMet);
     EveryConditionOkState.SetValue(static_cast<int32_t>(mask));
 }

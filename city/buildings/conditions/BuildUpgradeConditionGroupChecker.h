@@ -17,7 +17,7 @@ public:
 
     const bool IsSelfTick;
     ReactiveProperty<bool> AllConditionOkState;
-    ReactiveProperty<int32_t> EveryConditionOkState;  // a bit for each condition that is met
+    ReactiveProperty<int32_t> EveryConditionOkState;  // a bit for each condition that is met; only its changes matter
     bool CanShowUpArrow = false;                      // a queue is free, and nothing else is missing
 
     RefList<IUpgradeCondition> Conditions() const;  // those that aren't met come first

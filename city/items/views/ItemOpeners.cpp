@@ -90,7 +90,7 @@ void ItemSystem::ShowFreeToChooseItem(const RefList<ChooseItemInfo>& offer, Call
 void ItemSystem::ShowResourceSearchItem(const Ref<ItemInfo>& item,
                                         Callback<int32_t, int32_t, int32_t, bool> onConfirmUse, int32_t canUseCount,
                                         int32_t allCount) {
-    Ref<FindPlayerView> body = TopAlert<FindPlayerView>();
+    Ref<FindPlayerView> body = TopAlert<FindPlayerView>();  // after a search it is open, and shows the new numbers
     if (!body) body = OpenAlert<FindPlayerView>();
     body->OnConfirmClicked = std::move(onConfirmUse);
     body->SetData(item, canUseCount, allCount);
@@ -111,7 +111,7 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
                         isHotShop ? sale.DiscountPrice() : ItemBuyAgent::PriceOf(item), held,
                         AlsoTelling(onBought, {this, buy}), ItemStoreBuy::NoLimit, limitText);
     panel->IsShowSecondConfirm = isShowSecondConfirm;
-    panel->SetNumberVisible(isHotShop);  // the other shop sells single items
+    panel->SetNumberVisible(isHotShop);  // of pieces in an offer: always one in the other shop
 }
 
 void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t salePrice, IconType iconType,
@@ -124,7 +124,7 @@ void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t s
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, iconType, salePrice, held, AlsoTelling(onBought, {this, buy}), limitNum,
                         limitText);
-    // These shops sell single items.
+    // Each offer of these shops is one piece.
     panel->SetCommonNumber(1);
     if (limitNum != ItemStoreBuy::NoLimit) panel->SetInfoText(limitText);  // InitStoreBuy does it only for items
 }

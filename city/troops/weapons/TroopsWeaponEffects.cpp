@@ -26,7 +26,7 @@ void TroopsWeaponEffectProvider::RefreshEffectValue(const TroopsWeaponDataProvid
 }
 
 void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
-    const SFSObject max = reply.GetSFSObject("max");
+    const SFSObject max = reply.GetSFSObject("max");  // the alliance's effects, and their highest values
     if (!max) return;
     if (const SFSObject effects = max.GetSFSObject("e")) {
         AllianceEffect.Clear();

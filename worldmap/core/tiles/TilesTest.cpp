@@ -82,7 +82,7 @@ TEST_F(WorldTilesTest, ChangesArePushedAndKept) {
     Enter();
     EXPECT_TRUE(At<ResourceTileModel>(field)->HasOwner());
     EXPECT_FALSE(At(monster));
-    Skip(601);
+    Skip(601);  // what was removed comes back after ten minutes
     Push("world.refresh", DevValue::Object());
     Run(1);
     EXPECT_TRUE(At(monster));

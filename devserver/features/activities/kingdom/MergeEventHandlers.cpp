@@ -96,7 +96,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
 
 DevValue ExchangeTask(DevPlayer& player, const SFSObject& body) {
     RequireChoice(player);
-    ActivityState(player, mergeId)["tasks"].Get("id", body.GetInt("id"));
+    ActivityState(player, mergeId)["tasks"].Get("id", body.GetInt("id"));  // refused if it isn't his present task
     player.Take({{EnumRewardType::R_GOLD, Rules(player)["exchangeGold"].Long()}});
     DrawTask(player);
     return TellPanel(player).With({{"gold", player.Gold()}});
