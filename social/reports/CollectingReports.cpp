@@ -50,6 +50,7 @@ void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
     if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
     data.Take("xy", PointId);
     if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
+    // Live servers may send these two, and in "att" "vipExtExp", "skill" and "zo_re"; ours sends none of them.
     data.Take("kill_extra", KillExtra).Take("firstKill", FirstKill);
     data.Take("smile_damage", SmileDamage).Take("smile_armynum", SmileArmyNum);
     ParsePlane(data);

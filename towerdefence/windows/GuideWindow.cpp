@@ -72,7 +72,7 @@ void guide_wnd::UpdateShape(GuideMaskShape shape) {
 void guide_wnd::UpdateGuide(Ptr<GuideStep> step, bool first) {
     if (!IsObjLoaded() || !m_Step) return;
     const std::string& lines = step->m_StepCfg->t_dialog_ids;
-    if (lines == "-1") return FinishStep();  // it has nothing to show
+    if (lines == "-1") return FinishStep();  // it has nothing to show; no present step is like that
     for (const Ref<Node>& part : {m_View.m_desc_rect, m_View.m_guide_mask, m_View.m_guide_arrow})
         part->SetActive(lines.empty());
     m_View.m_guide_dialog->SetActive(!lines.empty());

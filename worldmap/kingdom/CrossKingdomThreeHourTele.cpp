@@ -42,7 +42,7 @@ void CrossKingdomThreeHourTele::UpdateCountDown() {
     constexpr int32_t soon = 3 * TimeHelper::ONE_HOUR;
     const int32_t left = CrossServerSpec::GetEndDurationInSec(mCrossServerType);
     if (mCrossServerType == EnumCrossServerType::NewPlayer) {
-        if (left < 0) return CloseAlert();
+        if (left < 0) return CloseAlert();  // only for them: the time is theirs (see GetEndDurationInSec)
         mLblWarning->GetNode()->SetActive(true);
         mLblWarning->SetText(Format(Lang::GetString("vanish_time_text"), TimeSpec::SecondsToTimeString(left)));
     } else if (left >= 0 && left <= soon) {

@@ -74,7 +74,7 @@ void ActivityNationalWarThrone::OnAddPushCommandHandler() {
 void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
     const Callback<> show(this, [this, result] {
         ActivityFinishData data(result);
-        result.Take("user_king_score", data.Score);
+        result.Take("user_king_score", data.Score);  // live servers may send it; ours sends only "user_score"
         ShowScoreSummary({.Data = data,
                           .Title = Lang::GetString("strongest_country_67"),  // "The National War is over"
                           .Rewards = Model.ScoreModel.Rewards,

@@ -43,7 +43,7 @@ BegunStatus BeginStatuses(const SFSObject& effectState) {
         if (*id >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
             *id <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6)
             if (Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>())
-                main->UpdateViewFragments();  // one of them counts the shield down
+                main->UpdateViewFragments();  // intended, though none of them shows the shield
     }
     return last;
 }

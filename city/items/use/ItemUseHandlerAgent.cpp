@@ -240,7 +240,7 @@ ItemUseHandlerAgent::ItemUseHandlerAgent(ItemSystem& system) : KelSystemControll
 Ptr<ItemUseBaseHandler> ItemUseHandlerAgent::HandlerOf(const ItemInfo& item) const {
     if (const auto found = mCustomHandlers.find(item.GetHandlerType()); found != mCustomHandlers.end())
         return found->second;
-    UIManager::CreateToast("UnSupport Using:");
+    UIManager::CreateToast("UnSupport Using:");  // intended for NoImplement and Activity
     return nullptr;
 }
 

@@ -51,7 +51,7 @@ CancelTexts CancelTextsOf(EnumQueueType queue, EnumBuildingStates state) {
     return {queue, state, "135001", packQuestion};  // "Cancel training"
 }
 
-// Null if the building can be packed.
+// Null if the building can be packed. A hospital's queue that neither is idle nor runs has expired.
 Ptr<QueueInfo> QueueToCancel(const BuildingModel& model) {
     Ptr<QueueInfo> queue = ModelQueueAttacher::QueueOf(model);
     if (!queue || queue->State.CurState() == EnumQueueState::Idle) return nullptr;
@@ -144,6 +144,7 @@ void BuildDetailView::ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<Bu
 void BuildDetailView::OnClickBtnLeft() {
     const Ref<BuildingModel> model = mTargetLogic ? mTargetLogic->BModel() : nullptr;
     if (!model) return;
+    // While its queue isn't known, it may be at work, and must not be packed.
     if (!model->QueueUUid.empty() && !ModelQueueAttacher::QueueOf(*model)) return Close();
     Ptr<QueueInfo> queue = QueueToCancel(*model);
     // The job that the button cancels has ended. Its product may still wait to be collected.

@@ -215,7 +215,8 @@ DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
     return {{"remainCount", static_cast<int32_t>(lord.Count(EnumRewardType::R_GOODS, gift))}};
 }
 
-// A box has a limit. The oldest mails are deleted, except those that are kept or have unclaimed rewards.
+// A box has a limit. The oldest mails are deleted, except those that are kept or have unclaimed rewards. A channel that
+// collects its entries has none: the client can't be told to forget a single entry.
 void ForgetOldest(DevPlayer& lord, EnumMailType type) {
     constexpr size_t most = 200;
     const std::vector<const DevValue*> mails = MailsOf(lord, BoxOf(type));

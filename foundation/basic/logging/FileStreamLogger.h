@@ -1,6 +1,6 @@
 #pragma once
 // Diagnostic lines in files, one for each category, in a folder of this run. If a file can't be written, only its lines
-// are lost.
+// are lost. The folders of earlier runs stay: nobody deletes them.
 
 #include <cstdio>
 #include <map>

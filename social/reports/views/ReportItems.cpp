@@ -124,6 +124,7 @@ void MailDetectPlayerItem::AddTitle(const std::string& caption, const std::strin
     AddSubitemToNode<MailContentTitleItem>(mNodeBlocks)->SetTitle(caption, "", value);
 }
 
+// Our game server tells only the troops, traps, resources and research. Live servers may send all of this.
 void MailDetectPlayerItem::SetData(const Ref<MailDetectReportInfoModel>& report) {
     mMailDetectReportInfoModel = report;
     const EnumTileType place{report->PointType};

@@ -20,7 +20,7 @@ public:
     static AudioManager& GetInstance();
     void Init(Callback<> call);  // calls back only if the sounds weren't set up yet
     void Destory();
-    void SetEnabledListener(bool enabled);
+    void SetEnabledListener(bool enabled);  // nobody disables it yet
 
     // None before Init, and for an unknown sound.
     Ptr<AudioObject> Play2D(int32_t id, MuteGroup mute = MuteGroup::None);
