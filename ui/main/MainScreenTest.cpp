@@ -2,6 +2,9 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "city/buildings/control/BuildController.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -277,6 +280,11 @@ TEST_F(MainScreenTest, TheBuffEntranceCountsTheShieldDown) {
     Run(6);
     EXPECT_TRUE(SeesNode("mSprBuff"));
     EXPECT_FALSE(SeesNode("mLayerBuffCD"));
+
+    constexpr int32_t shield = 200408;
+    ItemSystem& items = *Systems().Item();
+    items.GetItemUseHandlerAgent().DoUseItem(items.BagItemManager().EnsureGetItemById(shield), "");
+    WaitUntil([] { return bool(SeesNode("mLayerBuffCD")); });
 }
 
 }  // namespace

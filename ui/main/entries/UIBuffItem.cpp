@@ -6,6 +6,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/BuffSystem.h"
+#include "effects/status/BuffSystemDataController.h"
 #include "engine/anim/Tween.h"
 #include "engine/math/Round.h"
 #include "player/PlayerSystem.h"
@@ -38,6 +39,8 @@ void UIBuffItem::OnBind(Binder& node) {
 
 void UIBuffItem::OnInitializeComponent() {
     _mLblBuff->SetActive(LocalizationService::Instance().IsChinese());  // no other language shows its title
+    auto& statusChanged = Systems().Buff()->DataController().ItemStatusTypeDataChangedObserver;
+    statusChanged.Subscribe({this, [this] { RefreshCell(); }}).AddTo(Disposables());
     RefreshCell();
 }
 
