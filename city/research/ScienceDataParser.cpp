@@ -137,7 +137,7 @@ void ScienceDataParser::OnResponseScienceDirectlyCmd(const SFSObject& reply) {
 void ScienceDataParser::ParseScienceDataFromCmd(const SFSObject& reply) {
     if (!reply) return;
     const int32_t id = reply.EnsureGetInt("itemId");
-    if (reply.ContainsKey("science")) ReplaceModels(reply, id);
+    ReplaceModels(reply, id);
     if (reply.ContainsKey("sciencePower"))
         Systems().Player()->PowerCtrl.HandleSciencePowerAdd(reply.EnsureGetLong("sciencePower"));
     Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(id);

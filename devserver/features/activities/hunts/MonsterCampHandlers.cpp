@@ -24,9 +24,7 @@ FreeAttacks FreeAttacksOf(DevPlayer& player, DevValue& state) {
 }
 bool IsFree(DevPlayer& player, const FreeAttacks& free) { return free.Left > 0 && free.Next <= player.Now(); }
 
-const DevValue& OneOf(const DevValue& list) {
-    return *std::next(list.begin(), Random::Range(0, std::max(list.Size(), 1)));
-}
+const DevValue& OneOf(const DevValue& list) { return *std::next(list.begin(), Random::Range(0, list.Size())); }
 
 void PayForAttack(DevPlayer& player, DevValue& state) {
     const FreeAttacks free = FreeAttacksOf(player, state);
