@@ -34,7 +34,7 @@ void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t c
                    OnBought(reply, count);
                    onBought(true);
                }});
-    // Intended: the id stands for the name, too.
+    // Intended: refused purchases are reported, too, and the id stands for the name.
     AnalyticsHelper::Instance().TriggerEventAllianceHonorExchange({.Item_id = id, .Item_name = id});
 }
 

@@ -217,6 +217,7 @@ void AllianceSystem::ShowAllianceListIfNoAlliance(bool needGuide) {
     if (!IsRefusedOnOtherServers()) ShowAllianceSearchView();
 }
 
+// Always his own: ShowAllianceDetailsView shows others.
 void AllianceSystem::ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bool needGuide) {
     Alliances::OpenView<AllianceInfoView>()->ShowView(alliance, needGuide);
 }

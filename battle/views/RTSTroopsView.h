@@ -17,7 +17,7 @@ public:
     // If a battle consists of several fights, the opener sends the groups itself.
     static Ref<RTSTroopsView> Open(Callback<> onClickTroop = nullptr);
 
-    void AutoAttack() { OnClickTroops(); }
+    void AutoAttack() { OnClickTroops(); }  // nobody calls it yet
     void OnUnloaded() override;
 
 private:

@@ -54,6 +54,7 @@ void TroopsSystem::ReceiveArmyInfoUpdate(const SFSObject& data) {
     army->UpdateArmyCount(data.GetSFSArray("fort"));
 }
 
+// Live servers may send this, ours doesn't.
 void TroopsSystem::ReceiveArmyFood(const SFSObject& data) {
     if (const SFSValue food = data.GetData("food"))
         Manager().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Food, food.ToLong());

@@ -12,7 +12,7 @@ public:
     RoleInfoView();
     ~RoleInfoView() override;
     void SetData(const std::string& title, const std::string& playerUid);  // without one: himself
-    void SetData(const std::string& title, int64_t locationId);            // whoever's city stands there
+    void SetData(const std::string& title, int64_t locationId);  // whose city stands there; nobody calls it yet
 
 private:
     using Heroes = SearchDataProvider::Heroes;

@@ -85,6 +85,7 @@ Ptr<RenderEffectEntity> RenderEffectLayer::PlayEffect(const std::vector<Candidat
         } else {
             effect = waiting->front();
             waiting->erase(waiting->begin());
+            // Under its old id: whoever kept that must have forgotten it when the effect ended.
             entityMgr.AddEntity(effect);
         }
         int32_t id = effect->EntityID();

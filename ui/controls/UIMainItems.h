@@ -1,7 +1,7 @@
 #pragma once
-// The main screen's entries (bag, mail, alliance, queues), which are made when they are first needed. The main screen
-// registers the class of each kind with the creater. Vip, WorldBottom, BuffEntrance, AllianceHelp and RightTop have no
-// class: they are only names.
+// The entries of the main screen and its More window (bag, mail, alliance, queues), each made with its window. The main
+// screen registers the class of each kind with the creater. Vip, WorldBottom, BuffEntrance, AllianceHelp and RightTop
+// have no class: they are only names.
 
 #include "engine/core/Enum.h"
 #include "ui/core/UIObject.h"
@@ -76,7 +76,7 @@ private:
     OrderedMap<EnumUIMainFragment, Ref<UIItem> (*)()> mRegisteredTypes;
 };
 
-// One place of a main-screen view.
+// One place of a main-screen view. Only tests use it: the main screen keeps its pieces in a list of its own (UIMainTD).
 struct UIMainItemModel {
     EnumUIMainFragment Type = EnumUIMainFragment::None;
     UIContainer* BaseView = nullptr;  // holds this

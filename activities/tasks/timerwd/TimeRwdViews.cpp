@@ -126,7 +126,7 @@ void TimeRwdShowView::OnInitializeComponent() {
     constexpr size_t fields = 3;  // "goods", the item, how many
     mActivity->CargoClaimed.Subscribe({this, &TimeRwdShowView::CloseAlert}).AddTo(Disposables());
     const std::vector<std::string_view> parts = Split(mActivity->RewardInfo, ',');
-    if (parts.size() != fields || parts[0] != "goods") return;
+    if (parts.size() != fields || parts[0] != "goods") return;  // ours is always an item; others have no card here
     const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(
         EnumRewardType::R_GOODS, TypeExtension::ToInt(std::string(parts[2])), std::string(parts[1]));
     m_picNode->SetContext(item);

@@ -28,7 +28,7 @@ void HeroOfficerEffectProvider::LoadConfig(const std::string& combinations) {
         mHeroOfficers[row.Type] = Make<HeroOfficer>(row);
     for (const Hero_Office_LevelConfigLine& row : Hero_Office_LevelConfig::DataList())
         if (const Ptr<HeroOfficer> office = GetOfficer(row.Type)) office->AddLevelConfig(row);
-    // The server says which of the three tables of combinations holds for this player.
+    // Live servers may say which of the three tables of combinations holds for this player. Ours doesn't.
     for (const KitsunaConfigLine& row : combinations == "kitsuna_1"   ? Kitsuna_1Config::DataList()
                                         : combinations == "kitsuna_2" ? Kitsuna_2Config::DataList()
                                                                       : KitsunaConfig::DataList())
