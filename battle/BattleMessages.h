@@ -7,7 +7,7 @@
 struct RTSBattleKeyBackMessage {};  // the back key was pressed
 struct RTSBattleUiBackMessage {};   // the same, with nothing open over the battle's own view
 
-// ---- to the views of the modes that watch a battle ----
+// ---- to the views of the battle editor, and of the short campaign of the first days ("Plug") ----
 enum class EnumEditorMessage { Map_Empty_Click = 0, Map_Unit_Click = 1, MainView_Click = 2 };
 struct EditorRTSMessage {
     EnumEditorMessage Message{};

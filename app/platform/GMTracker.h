@@ -1,5 +1,5 @@
 #pragma once
-// Reports about clients to the game's own gateway; and the only access to the help desk.
+// Reports about clients to the gateway of the game masters (GM); and the only access to the help desk.
 
 #include "engine/core/OrderedMap.h"
 

@@ -13,9 +13,9 @@ std::string GetCountry();
 std::string GetPublishChannel();
 bool IsSupportGameServices();
 
-std::string GetOpenUid();  // the device, as the game's servers know it
-void SaveTestUid(const std::string& uid);
-std::string GetDeviceToken();  // of the Chinese channels' push service
+std::string GetOpenUid();                  // the device, as the game's servers know it
+void SaveTestUid(const std::string& uid);  // what GetOpenUid answers from now on; empty: the phone's own again
+std::string GetDeviceToken();              // of the Chinese channels' push service
 
 std::string GetNetWorkName();  // "wifi", or the carrier's network
 bool IsNetworkAvailable();

@@ -30,7 +30,7 @@ public:
     static int32_t AtStart(int32_t additional);                                // with his buffs
     void SetAdditionalMorale(int32_t amount) { mAdditionalMorale += amount; }  // on top of earlier ones, before buffs
     void SetExternalMorale(int32_t value) { mExternalMorale = value; }         // in place of all
-    void ClearAdditionalMorale() { mExternalMorale = mAdditionalMorale = 0; }
+    void ClearAdditionalMorale() { mExternalMorale = mAdditionalMorale = 0; }  // before each battle sets its own
 
     // ---- over time ----
 

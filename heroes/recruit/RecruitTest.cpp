@@ -96,8 +96,8 @@ TEST_F(RecruitTest, TenBoxesAreOpenedAndEachHeroIsMet) {
     EXPECT_EQ(Camera::AllEnabled().size(), cameras);
     EXPECT_EQ(Camera::Main().Raw(), city.Raw());
     Twice([&] {
-        EXPECT_EQ(List().GetHeroCountBySpecId(2086), 5);
-        EXPECT_EQ(Heroes().HeroPieceManager.GetHeroPieceCount(2003), 17 * 5);
+        EXPECT_EQ(List().GetHeroCountBySpecId(2086), 5);                       // he had two
+        EXPECT_EQ(Heroes().HeroPieceManager.GetHeroPieceCount(2003), 17 * 5);  // the other prizes, of five pieces each
         EXPECT_EQ(Bag().GetItemCount(210257), 3);
         EXPECT_EQ(ItemViews::Gold(), gold - 900);
         EXPECT_EQ(Account().DailyTenLotteryTimes, 2);

@@ -11,6 +11,7 @@ void SceneEntity::AddAndCommitColliders(const std::vector<Ref<Collider>>& collid
     RegisterCollierIds();
 }
 
+// Only tests have scenes without the layer that these two look for.
 void SceneEntity::RegisterCollierIds() {
     if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view != nullptr)
         view->Inputfilter().PressInputProperty->RegisterTouchable(this);

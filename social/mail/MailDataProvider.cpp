@@ -55,6 +55,7 @@ bool MailDataProvider::ParseFrom(const SFSObject& data, bool isReadContent) {
 
 void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) {
     if (!data) return;
+    // Live servers may send either; ours sends "u" only where a mail is read (RefreshMails).
     const std::string uid = data.EnsureGetUtfString(data.ContainsKey("uid") ? "uid" : "u");
     Ref<MailInfoModel> held = uid.empty() ? nullptr : GetMailByUid(uid);
     if (const EnumMailChannelID channel = KindOf(TypeOf(data)).Channel; !held && IsSpecMailChannel(channel)) {

@@ -72,6 +72,7 @@ std::span<const RapidVector2Int> WorldMapSpec::GetTileOffsetBySize(int32_t size)
 
 int64_t WorldMapSpec::LogicPositionToLocationId(RapidVector2Int logicPosition) {
     Ptr<SessionSystem> session = Systems().Session();
+    // A kingdom's own map is 1.
     const int64_t room = session != nullptr && session->User().IsInRoom() ? session->User().RoomId : 1;
     return int64_t{logicPosition.x} | int64_t{logicPosition.y} << 12 | room << 24;
 }
@@ -108,6 +109,7 @@ std::string WorldMapSpec::GetFormattedLocation(RapidVector2Int logicPosition, in
                                                EnumLocationFormat format) {
     if (format != EnumLocationFormat::Bracket)
         return Format(format == EnumLocationFormat::XY ? "X:{0},Y:{1}" : "{0},{1}", logicPosition.x, logicPosition.y);
+    // 0:0 stands for no place, as in a report that names none.
     return (serverId > 0 ? Format("G{0}", serverId) : "") +
            (logicPosition == RapidVector2Int() ? "" : Format("[{0}:{1}]", logicPosition.x, logicPosition.y));
 }

@@ -26,7 +26,7 @@ class WorldArenaModel : public Counted {
 public:
     static constexpr int32_t TEAM_NUM = 3, TEAMHERO_NUM = 4;
 
-    int32_t Rank = 1;
+    int32_t Rank = 1;  // the higher, the better
     int64_t TotalScore = 0;
     int32_t WinTime = 0, TotalTime = 0;   // matches
     int32_t WinPoint = 0, LosePoint = 0;  // of a match

@@ -1,5 +1,6 @@
 #pragma once
-// One line of the story, with who says it. A tap closes it; a few end in a choice.
+// One line of the story, with who says it. A tap closes it; a few end in a choice. The "CCB" says nothing: its
+// template and animations are named so, too.
 
 #include "ui/alerts/UIAlertBody.h"
 
