@@ -76,9 +76,8 @@ void BuildingDataProvider::UpgradeQueueFinish(const Ref<BuildingModel>& model) {
 }
 
 void BuildingDataProvider::OnBuildingCreateFinished(const BuildingModel& model) {
-    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("building_complete");
-    if (Ptr<ScienceSystem> science = Systems().Science(); science && model.Type == EnumBuildingType::SCIENCE)
-        science->StartGuideScienceResearch();
+    Systems().Audio()->PlayUIAudio("building_complete");
+    if (model.Type == EnumBuildingType::SCIENCE) Systems().Science()->StartGuideScienceResearch();
     OnShowPowerAdd(model);
 }
 

@@ -1,6 +1,5 @@
 #include "activities/payments/giftcards/ActivityChristmasGiftCardSelectPlaneView.h"
 
-#include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/airtransfer/ActivityAirTransferSelectCell.h"
 #include "ui/ViewParts.h"
 

@@ -140,9 +140,7 @@ void IndividuationView::OnColorSelectChange(int32_t colorId) {
 }
 
 bool IndividuationView::PreToggleOnCheck(int32_t index) {
-    if (index == 0 || !mSelectPersonalDecoInfo ||
-        mSelectPersonalDecoInfo->Id != PersonalDecoProvider::DEFAULT_HQ_Skin_ID)
-        return true;
+    if (index == 0 || mSelectPersonalDecoInfo->Id != PersonalDecoProvider::DEFAULT_HQ_Skin_ID) return true;
     ToastOf(165047);  // "The plain skin has no levels."
     return false;
 }

@@ -15,8 +15,7 @@ Ptr<GuideHand> GuildHandProperty::GuideHand() const { return guideHand; }
 
 void GuildHandProperty::ShowGuideHand(Ptr<HudView> hudView, Ptr<Node> follow) {
     using enum Section_Index_Enum;
-    Ptr<GuideSystem> guide = Systems().Guide();
-    const auto section = guide != nullptr ? guide->GetCurrentGuideType() : None;
+    const Section_Index_Enum section = Systems().Guide()->GetCurrentGuideType();
     if (section >= Section_Worldmap_Resource_Gather && section <= Section_Worldmap_Monster_2)
         return;  // they have their own
     if (guideHand) {
