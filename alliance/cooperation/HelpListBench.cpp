@@ -67,7 +67,7 @@ void FiveHundredHelps(benchmark::State& state) {
 
     SFSArray all;
     std::vector<SFSObject> news;
-    for (int32_t i = 0; i < requests; ++i) {
+    for (int32_t i = 0; i < requests; ++i) {  // each is updated once, in a mixed order
         all.Add(RequestOf(i));
         news.push_back(DevValue{{"helpId", std::to_string(i * 7919 % requests)}, {"nowCount", 2}}.ToObject());
     }

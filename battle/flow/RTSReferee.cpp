@@ -106,7 +106,8 @@ bool HasLost(const EntitySubsetsProperty<BindingPropertyEntity, Commander>& comm
 
 bool RTSReferee::AllHeroesDead() const { return HasLost(*mBattleLayer->VirtualHeroSubsets); }
 
-// Only for battles against squads. Others are won by destroying the base.
+// Only for battles against squads. Others are won by destroying the base. Whether this is the short campaign's show is
+// asked of the layer: the show goes on while the preparation data are already those of his next battle.
 bool RTSReferee::AllEnemiesDead() const {
     const Game game = mBattleLayer->PreparationData().GameType;
     const bool counts = game == Game::RTS_Enemy_Battle || game == Game::RTS_Maze_Battle ||

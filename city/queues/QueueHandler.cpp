@@ -10,6 +10,7 @@
 
 void AbsQueueHandler::OnQueueUpdate() {
     const bool isRunning = TargetQueue.IsRunning();
+    // Jobs that the login brings get their reminders at its end: QueueSystem::OnAllSystemsInitialized.
     if (isRunning && !_lastIsRunning && Systems().Queue()->IsInitialized()) OnQueueTickStart();
     _lastIsRunning = isRunning;
 }

@@ -17,14 +17,14 @@ using ObjectPropertiesTest = EngineTest;
 
 TEST_F(ObjectPropertiesTest, AnEntitysObjectCanDieWithItsParent) {
     auto parent = Make<GameObjectProperty>("parent"), tank = Make<GameObjectProperty>();
-    tank->SetParent(*parent, false);
+    tank->SetParent(*parent, /*keepWorldPlace=*/false);
     tank->CreateTarget("tank");
     tank->CreateTarget("another");
     EXPECT_EQ(tank->Name(), "tank") << "it had an object already";
-    tank->SetParent(*parent, false);
+    tank->SetParent(*parent, /*keepWorldPlace=*/false);
     EXPECT_FALSE(tank->Target()->Parent()) << "there is no parent yet";
     parent->CreateTarget();
-    tank->SetParent(*parent, false);
+    tank->SetParent(*parent, /*keepWorldPlace=*/false);
     tank->SetName("gun");
     EXPECT_EQ(parent->GetChildByPath("gun"), tank->Target());
     parent->SetActive(false);
@@ -63,7 +63,7 @@ TEST_F(ObjectPropertiesTest, ABoxFollowsItsColliderWhenItIsTold) {
     EXPECT_FALSE(collider.Bound.Contains({{11, 1, 0}, {2, 9, 4}})) << "one corner looks out";
     EXPECT_TRUE(collider.Bound.Intersects({{11, 1, 0}, {2, 9, 4}}));
 
-    collider.SetCollider(bare, Vector3(1, 1, 1), true, false);
+    collider.SetCollider(bare, Vector3(1, 1, 1), /*enable=*/true, /*isTrigger=*/false);
     EXPECT_EQ(collider.GetCollider(), box) << "the collider of before stays";
     EXPECT_TRUE(box->IsEnabled());
     EXPECT_EQ(collider.Bound.Radius(), 1);

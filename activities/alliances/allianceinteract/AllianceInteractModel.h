@@ -22,11 +22,13 @@ struct AllianceInteractAchivementModel : ISFSModel, IActivityRewardItemDataAdapt
     EnumAllianceInteractRwdStatus Status = EnumAllianceInteractRwdStatus::CantReceive;
 };
 
+// An ally who has charged the player's battery.
 struct AllianceInteractHelpModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string PlayerName, Time;
-    int32_t HelpTimes = 0;
+    std::string PlayerName;
+    std::string Time;       // of his last charge, as it is shown: "14:05"
+    int32_t HelpTimes = 0;  // today
 };
 
 struct AllianceInteractModel {

@@ -73,11 +73,12 @@ TEST_F(HeroSwitchTest, TwoHeroesTakeOverEachOthersGrowth) {
 }
 
 TEST_F(HeroSwitchTest, AFullExchangeAlsoTakesOverTheWayToTheNextRank) {
-    Player().Kept["activities"]["57131"]["c_g_n"] = 1;
+    Player().Kept["activities"]["57131"]["c_g_n"] = 1;  // its price in gold
     Player()["herolist"].Get("uuid", "hero-1")["rank_exp"] = 40;
     Player()["herolist"].Get("uuid", "hero-2")["rank_exp"] = 10;
     const auto hero = [](const char* uuid) { return HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); };
-    GetActivity<HeroSwitch::HeroSwitchActivity>()->SendSwitchCommand(true, *hero("hero-1"), *hero("hero-2"));
+    GetActivity<HeroSwitch::HeroSwitchActivity>()->SendSwitchCommand(/*isPerfect=*/true, *hero("hero-1"),
+                                                                     *hero("hero-2"));
     Run(2);
     EXPECT_EQ(hero("hero-1")->RankExp(), 10);
     EXPECT_EQ(hero("hero-2")->RankExp(), 40);
@@ -92,7 +93,8 @@ TEST_F(HeroSwitchTest, WhatWentIntoAwakenedSkillsComesBack) {
     Relogin();
     const auto hero = [](const char* uuid) { return HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); };
     EXPECT_TRUE(hero("hero-2")->AwakeSkills[0]);
-    GetActivity<HeroSwitch::HeroSwitchActivity>()->SendSwitchCommand(false, *hero("hero-1"), *hero("hero-2"));
+    GetActivity<HeroSwitch::HeroSwitchActivity>()->SendSwitchCommand(/*isPerfect=*/false, *hero("hero-1"),
+                                                                     *hero("hero-2"));
     Run(2);
     EXPECT_TRUE(Sees("Returned to you"));
     EXPECT_EQ(books(), before + 1);

@@ -8,7 +8,7 @@ namespace PersonalBoss {
 class RTSPersonalBossInfo : public RobotBoss::RTSActivityBossActivityInfo {
 public:
     int32_t TotalCount = 0, HasAttackCount = 0;  // attacks allowed, and those made
-    bool HasFirstOpenView = false;               // he has seen the page, so it needs no red dot
+    bool HasFirstOpenView = false;               // he has seen the page since the login: attacks left show no red dot
 
     void ParseFrom(const SFSObject& data) override;
 };

@@ -41,7 +41,7 @@ protected:
 struct MergeEventModel : DefaultActivityInfo {
     MergeEventModel();
     void ParseFrom(const SFSObject& data) override;
-    void SetStage();  // sets the stage that fits the time
+    void SetStage();  // sets the stage that fits the time; the last one ends with the event
 
     bool HasSelectTrend() const { return SelfTrend.Value() != EnumMergeEventTrend::None; }
     const MergeEventStageModel* GetStageModel(EnumMergeEventStage stage) const;

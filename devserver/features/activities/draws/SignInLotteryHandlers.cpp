@@ -32,8 +32,8 @@ DevValue TellWheel(DevPlayer& player) {
             {"m", state["prizes"]},        {"re", DevValue::List({WheelRules(player)["featured"]})}};
 }
 
-// Each draw stops five slots further, so that all get their turn. The client returns the last "fg":
-// a draw that arrives twice counts once.
+// Each draw stops five slots further, so that all get their turn, unless their number is a multiple of five. The client
+// returns the last "fg": a draw that arrives twice counts once.
 DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
     DevValue& state = WheelOf(player);
     // "You have no draws left today. Come back tomorrow."
