@@ -137,7 +137,7 @@ TEST_F(UIViewTest, ParticlesEndWithTheirTimeTheirGroupOrTheirView) {
     int ended = 0;
     DisposableGroup group;
     view->CreateStandaloneEffect(spark, "", place, 1, [&] { ++ended; });
-    view->CreateRemoteEffect(spark, "", place, 0, true, nullptr, &group);
+    view->CreateRemoteEffect(spark, "", place, 0, /*includeLoadDuration=*/true, nullptr, &group);
     Ref<UIEffectProperty> lasting = view->CreateStandaloneEffect(spark, "", place, Vector2{5, 7});
     EXPECT_EQ(place->ChildCount(), 3u);
     Run(0.9);
@@ -153,7 +153,7 @@ TEST_F(UIViewTest, ParticlesEndWithTheirTimeTheirGroupOrTheirView) {
     EXPECT_FALSE(lasting->Target());
 }
 
-TEST_F(UIViewTest, AThousandAlertsLeaveNothing) {
+TEST_F(UIViewTest, AHundredAlertsLeaveNothing) {
     auto cycle = [&] {
         auto alert = Manager().CreateCustomAlert<Body>();
         Tap(alert->Root()->Find("BG"));

@@ -112,7 +112,7 @@ void RTSMazeMap::OnInitializeComponent() {
     maze.Finished.Subscribe({this, [this] { OnKeyBack(); }}).AddTo(Disposables());
     maze.Teleported.Subscribe({this, &RTSMazeMap::FocusMarker}).AddTo(Disposables());
     ShowRoads();
-    if (!maze.CurrentRoadModel) return;
+    if (!maze.CurrentRoadModel) return;  // the map's table names no road as its start
     mMarker = AddSubitemToNode<RTSMazeMapSelf>(mContent);
     MoveMarker();
     Timer::EveryFrame({this, &RTSMazeMap::MoveMarker}).AddTo(Disposables());
@@ -133,7 +133,6 @@ void RTSMazeMap::ShowRoads() {
 
 void RTSMazeMap::MoveMarker() {
     const MazeMapController& maze = *mActivity->MapController;
-    if (!maze.CurrentRoadModel) return;
     mMarker->SetPosition(maze.Position);
     mMarker->Root()->SetSiblingIndex(maze.DrawnAbove + 1);  // its siblings are the roads, in their order
 }
