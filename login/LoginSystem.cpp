@@ -195,6 +195,7 @@ void LoginSystem::LoginSuccess() {
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (session.ServerStop) return ShowServerStop(session);
     LoginSucessReady = true;
+    // While he answered such a question, the first data may have come: then the status is further on.
     if (LoginStatus < EnumLoginStatus::LoginSucess) LoginStatus = EnumLoginStatus::LoginSucess;
     AfterLogin.InvokeGuarded("after the login");
     ThirdChannelLoginHelper::DonotCheckAuth() = true;

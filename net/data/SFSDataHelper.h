@@ -26,7 +26,8 @@ SFSType GetBasicDataTypeForArrayType(SFSType dataType);
 
 namespace SFSDataTypeHelper {
 
-// A whole number of 8 to 64 bits, a double or a text; another type throws SFSTypeError.
+// A whole number of 8 to 64 bits, a double or a text; 0 if there is none, and another type throws SFSTypeError. Nobody
+// uses these two yet.
 int64_t GetLongAsSafe(const SFSObject& obj, std::string_view key);
 // The same for 8 to 32 bits, without doubles.
 int32_t GetIntAsSafe(const SFSObject& obj, std::string_view key);

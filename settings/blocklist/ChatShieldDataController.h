@@ -25,9 +25,9 @@ public:
     const RefList<ChatShieldData>& ListChatShieldData() const { return mListChatShieldData; }
     bool IsShield(const std::string& uid) const { return !GetUuid(uid).empty(); }
     std::string GetUuid(const std::string& uid) const;  // of his entry; empty when he has none
-    int32_t ChatShieldMax();                            // which only the server enforces; -1 while it isn't known
-    bool IsGetInfo = false;                             // the server has answered SendGetList
-    Subject<> ChatShieldUnlockObserver;                 // an entry was removed
+    int32_t ChatShieldMax();             // the most entries; only the server enforces it, and nobody asks here
+    bool IsGetInfo = false;              // the server has answered SendGetList
+    Subject<> ChatShieldUnlockObserver;  // an entry was removed
 
     void ParseChatShieldData(const SFSObject& data);
     void SendGetList(Callback<> onListed = nullptr);

@@ -84,11 +84,11 @@ TEST_F(RowsTest, AnotherTabsListBeginsAtItsTop) {
     const Ptr<StyledTabView> tabs = page->Card->Add<StyledTabView>();
     tabs->InitTabs({"wins", "losses"});
     tabs->onTabChanged.AddListener({page, [&] { page->ShowRows<ScoreRow>(page->List, scores); }});
-    tabs->Select(0, true);
+    tabs->Select(0, /*force=*/true);
     Frames(2);
     page->List->ScrollToCellIndex(50);
     const Vector2 middle = page->List->getContentOffset();
-    tabs->Select(0, true);
+    tabs->Select(0, /*force=*/true);
     EXPECT_EQ(page->List->getContentOffset(), middle) << "it is the same list, with news";
     tabs->Select(1);
     EXPECT_EQ(page->List->getContentOffset().y, 0);

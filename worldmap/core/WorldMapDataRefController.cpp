@@ -42,10 +42,6 @@ bool WorldMapDataRefController::WorldGetSwitch() const {
     return player != nullptr && player->DataConfig.Switch.ClientSwitches.WorldGetSwitch;
 }
 
-bool WorldMapDataRefController::IsGiftMonsterChangeOpen() const {
-    return Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange;
-}
-
 // ---- the player ----
 
 CurrentPlayerModel& WorldMapDataRefController::PlayerModel() const { return Systems().Player()->PlayerInfo; }
@@ -55,6 +51,10 @@ int32_t WorldMapDataRefController::MainCityLvl() const { return Systems().Buildi
 
 int32_t WorldMapDataRefController::WatchTowerLevel() const {
     return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::WATCH_TOWER);
+}
+
+bool WorldMapDataRefController::IsGiftMonsterChangeOpen() const {
+    return Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange;
 }
 
 int32_t WorldMapDataRefController::GetMainCityLevel() const {

@@ -20,7 +20,6 @@ public:
     int64_t SelfLocationId() const;
     void SetSelfLocationId(int64_t locationId);
     bool WorldGetSwitch() const;  // the server sends tiles in the newer format
-    bool IsGiftMonsterChangeOpen() const;
 
     // ---- the player ----
     CurrentPlayerModel& PlayerModel() const;
@@ -29,6 +28,7 @@ public:
     int32_t GetMainCityLevel() const;
     int32_t MainCityLvl() const;  // the same, from the value that views follow
     int32_t WatchTowerLevel() const;
+    bool IsGiftMonsterChangeOpen() const;  // stamina is counted in hundredths
     bool IsSelfPassGoToWorldMapLimit() const;
     bool IsSelfPassCrossServerLevelLimit() const;
     bool IsCrossServer() const;  // his city stands on another server than his own

@@ -23,8 +23,9 @@ std::array<MemberButton, 11> MemberButtonsFor(const MemberButtonCase& the) {
         isApplicant ? MemberButton{Refuse, "115126", isHere}                                    // "Refuse"
                     : MemberButton{Kick, "115915", isBelow && the.Has(Right::KickMember)},      // "Remove member"
         {Profile, "108721", isOther},                                                           // "Profile"
-        isApplicant && !the.IsSameAlliance ? MemberButton{ReadMessage, "115502", isHere}        // "Message"
-                                           : MemberButton{Trade, "108729", trades},             // "Trade"
+        // A member whom the server sends without a rank counts as an applicant, but has written no message.
+        isApplicant && !the.IsSameAlliance ? MemberButton{ReadMessage, "115502", isHere}  // "Message"
+                                           : MemberButton{Trade, "108729", trades},       // "Trade"
         // "Troops sent", "Reinforce"
         {Reinforce, isRanked && the.HasMarchThere ? "108741" : "133169", isRanked && trades},
         {Mail, "101380", isOther && the.HasLetter && isHere},  // "Gift Letter"

@@ -152,6 +152,7 @@ Lines FlagUnlockLines(const BuildingModel& model) {
         if (parts[0] >= BuildingConfigLine::ArmyUnlockByScienceLv) continue;  // no level of the building unlocks it
         const int32_t* flag = std::find(std::begin(effectsOfFlags), std::end(effectsOfFlags), parts[1]);
         if (flag == std::end(effectsOfFlags)) break;
+        // "Level {0} unlocks"
         return {{.Name = Format(Lang::GetString("102262_flag_fixed"), parts[0]),
                  .DisplayType = Shown::UnLockText,
                  .OwnBasicText = Lang::GetString(Format("flag_name_{0}", flag - effectsOfFlags + 1))}};

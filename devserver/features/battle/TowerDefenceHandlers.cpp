@@ -79,7 +79,7 @@ void AddTowerDefenceHandlers(DevServer& server) {
     });
 
     server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        player["newAccount"] = false;
+        player["newAccount"] = false;  // the next login tells it
         if (const int64_t left = player.Kept["td"]["left"].Long())
             PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false, left);
         player.Kept["td"].Remove("left");

@@ -7,7 +7,7 @@ namespace PlayerPrefsHelper {
 
 int32_t UnpackBox();  // nobody uses it yet
 void SetUnpackBox(int32_t value);
-int32_t LeagueRankTomorrow();  // world time until which the league's guide isn't shown
+int32_t LeagueRankTomorrow();  // world time until which the league's guide isn't shown, whoever plays on this device
 void SetLeagueRankTomorrow(int32_t worldTime);
 bool GetLeagueRankGuide();
 void SetLeagueRankGuide(bool isGuided);

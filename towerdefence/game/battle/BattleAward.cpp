@@ -21,6 +21,7 @@ void BattleAward::AwardStart(const Vector3& pos, Callback<> finishCall) {
                               m_AwardBox->SetPosition(pos);
                               if (Ptr<Animator> animator = m_AwardBox->GetBelow<Animator>()) {
                                   animator->Play("E_HeroRecruit_Anm2");
+                                  // The clip tells when the box lands.
                                   animator->GetNode()->Add<AnimaitonEvt>()->m_Evt = [] {
                                       AudioManager::GetInstance().Play2D(boxSound);
                                   };

@@ -1,5 +1,6 @@
 // Strike-backs and the secret war: the floor that a player has reached, who lends him heroes, his coins, and the troop that
-// keeps its wounds. At midnight the floors are there again; the secret war and the stores begin anew with the event.
+// keeps its wounds. At midnight the floors are there again; the secret war and the stores begin anew with the event, but he
+// keeps his coins.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
