@@ -178,7 +178,7 @@ DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     if (!contents.empty()) delivery["reward"] = player.Give(contents);
     if (gold > 0) {
         player.Give({{EnumRewardType::R_GOLD, gold}});
-        PaidGold(player) = PaidGold(player).Long() + gold;
+        if (pack["dollar"].Double() > 0) PaidGold(player) = PaidGold(player).Long() + gold;
     }
     delivery["all_exchange"] = DevValue::List();
     const bool isFree = pack["dollar"].Double() <= 0 && pack["goldprice"].Int() <= 0;
