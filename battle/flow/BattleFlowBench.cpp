@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int32_t defenders = 60;
+constexpr int32_t defenders = 60, gunTower = 1201, placeForTroops = 305;
 
 std::string SixtyTowers() {
     constexpr int32_t perRow = 10;
@@ -27,8 +27,8 @@ std::string SixtyTowers() {
     const auto add = [&units](int32_t id, int32_t type, int32_t x, int32_t z) {
         units.Add(JsonValue().Set("ID", id).Set("CID", type).Set("X", z).Set("Y", x).Set("P1", 1));
     };
-    for (int32_t i = 0; i < defenders; ++i) add(i + 1, 1201, 4 + i / perRow * 5, 4 + i % perRow * 4);
-    add(defenders + 1, 305, 45, 18);
+    for (int32_t i = 0; i < defenders; ++i) add(i + 1, gunTower, 4 + i / perRow * 5, 4 + i % perRow * 4);
+    add(defenders + 1, placeForTroops, 45, 18);
     return units.Text();
 }
 
@@ -43,7 +43,8 @@ struct GameInBattle : GameAtHome {
         const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
         BattleMapArrangement& battle = *layer->BattleMapArrangement;
         battle.PreparationData->PveRoomIndex = 1;
-        battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101, 1, EnumRTSGameType::RTS_CLIMBTOWER, {[&battle] {
+        battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, /*id=*/101, /*pos=*/1, EnumRTSGameType::RTS_CLIMBTOWER,
+                                {[&battle] {
                                     battle.SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(1));
                                     battle.PrepareMap();
                                 }});

@@ -26,6 +26,7 @@ void AssistantCtrl::AddPushCommandHandler() {
         mPurchases = shop->PurchaseHandler.RegisterPurchaseHandler(this);
     SFSClientAgent& agent = ParentSystem.Manager().Net()->SFS();
     const auto onPaid = [this](const SFSObject&) { CmdGetPanelModel(/*isLookedAt=*/false); };
+    // Live servers may push what his hunts have left of the stamina. Ours tells it in the reply.
     const auto onStamina = [this](const SFSObject& data) {
         ParentSystem.WorldInfoDataProvider.WorldInfo.UpdateFrom(data);
     };
@@ -80,8 +81,7 @@ RefList<BaseAssistantHandle> AssistantCtrl::GetShowList(EnumAssistantTabType tab
 // ---- paying him ----
 
 Ref<GoldExchangeItem> AssistantCtrl::PaidItem() const {
-    Ptr<IAPSystem> shop = ParentSystem.Manager().IAP();
-    return shop ? shop->DataProvider.GetGoldExchangeItem(Model.ExchangeId) : nullptr;
+    return ParentSystem.Manager().IAP()->DataProvider.GetGoldExchangeItem(Model.ExchangeId);
 }
 
 void AssistantCtrl::CmdPaid() {
