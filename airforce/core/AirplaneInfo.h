@@ -39,7 +39,7 @@ struct AirplaneSlotInfo : Counted {
     const Position Pos;
     ReactiveProperty<Ref<Content>> Info;
     ReactiveProperty<bool> IsUnlock{true};
-    bool ClickEnable = false;
+    bool ClickEnable = false;  // so far all can be pressed, as each belongs to a plane
 };
 using AirplaneEquipSlotInfo = AirplaneSlotInfo<AirplaneEquipPos, AirplaneEquipInfo>;
 using AirplanePilotSlotInfo = AirplaneSlotInfo<EnumAirplanePilotPos, PilotInfo>;

@@ -84,6 +84,7 @@ void WoundedController::AddPushCommandHandlers() {
         Systems().Net()->SFS().AddPushCommandHandler(push, {this, onPush}).AddTo(Disposables());
     };
     hear("hospital.receive", &WoundedController::OnRecieveHospotalUpdate);
+    // Live servers may heal them unasked, ours doesn't.
     hear("hospital.heal.directly", &WoundedController::OnHospitalCureCDResponse);
 }
 

@@ -12,9 +12,9 @@ enum class EnumWorldResourceType : int32_t;
 class WoundedModel : public ISFSModel {
 public:
     std::string Id;
-    int32_t Dead = 0;  // wounded who wait for healing
-    int32_t Heal = 0;  // wounded who are being healed
-    int64_t FinishMillisecond = 0;
+    int32_t Dead = 0;               // wounded who wait for healing
+    int32_t Heal = 0;               // wounded who are being healed
+    int64_t FinishMillisecond = 0;  // nothing reads it: the queue knows its end
 
     void ParseFrom(const SFSObject& data) override;
     Ptr<const ArmsConfigLine> Config() const;

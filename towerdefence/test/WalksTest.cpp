@@ -419,7 +419,7 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     Look("tdw-defeat");
     Await("Stage 24");
     AwaitBattle();
-    DragTower(0, 30);
+    DragTower(0, 30);  // the back seat, where towers are sold
     Run(2);
     EXPECT_EQ(SaveManager::GetSaveData().RecycleCopperCount, 50);
     Tap("m_speed/m_btn");
@@ -668,6 +668,7 @@ TEST_F(TowerWalkTest, ANewTowerWaitsForHisGainsAndAsksToBeRead) {
 TEST_F(TowerWalkTest, TheBattlesMusicWaitsForAnEventsAndObeysTheSettings) {
     Server->Activities = {57017};
     LogInAt(27, 9);
+    // The music that GameLogic plays, begun anew.
     const Ref<AudioSource> music = AudioManager::GetInstance().Play2D(4, MuteGroup::Music)->m_Audio;
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterCamp);
     WaitUntil([] { return SeesNode("monstercampview"); });

@@ -70,7 +70,7 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
 }
 
 TEST_F(AlienDefendTest, AnItemAllowsMoreAttacks) {
-    ActivityState(Player(), panelId)["attacks"] = 5;
+    ActivityState(Player(), panelId)["attacks"] = 5;  // all that he has without the item
     Enter();
     TapTile(Wall());
     Tap("AttackButton");

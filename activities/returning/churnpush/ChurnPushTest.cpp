@@ -34,7 +34,7 @@ TEST_F(ChurnPushTest, WhoComesBackIsWelcomedOnceAndLedToHisMissions) {
 }
 
 TEST_F(ChurnPushTest, ThePhoneRemindsHimFromTheLevelOnThatTheServerNames) {
-    std::map<int32_t, int32_t> days;  // by notification
+    std::map<int32_t, int32_t> days;  // by the reminder's id: five million and that of ChurnPushController
     PhoneBridge::Answer("com.petrel.notifylib.GameActivity", "PushNotification", [&](const BridgeArguments& arguments) {
         if (const int32_t id = arguments.at(0).ToInt(); id / 1'000'000 == 5) days[id] = arguments.at(1).ToInt() / 86400;
         return JsonValue();

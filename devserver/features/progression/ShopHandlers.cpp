@@ -442,7 +442,7 @@ int32_t TrainGiftPercent(DevPlayer& player, int32_t effect) {
 
 DevValue DiscountPack(DevPlayer& player, const std::string& packId, int32_t steps) {
     constexpr int64_t hour = 3'600'000;
-    player["exchange"].Get("id", packId);
+    player["exchange"].Get("id", packId);  // refuses what isn't on sale
     DevValue& discounts = player["limit_discount_goods"]["einfo"];
     discounts.Remove("eId", packId);
     discounts.Add({{"eId", packId}, {"pt", steps}, {"et", player.Now() + hour}});
