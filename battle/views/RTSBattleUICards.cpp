@@ -71,7 +71,6 @@ void RTSBattleUI::SelectedNode(const std::string& uuid, int32_t skillId) {
 }
 
 void RTSBattleUI::OnAfterSendTroop(std::string uuid) {
-    if (uuid.empty()) return;
     const std::vector<std::string>& sent = Battle().GroundInputEvent->AlreadySentTroopIds;
     const auto next = std::ranges::find_if(mNodeTroops, [&sent](const Ref<RTSBattleUI_NodeTroop>& troop) {
         return std::ranges::find(sent, troop->UUID()) == sent.end();

@@ -7,7 +7,7 @@
 // A rich label takes the click, for its links.
 void RichInputField::OnPointerUp(PointerEvent* event) {
     InputField::OnPointerUp(event);
-    if (event && !event->Dragging) ActivateInputField();
+    if (!event->Dragging) ActivateInputField();
 }
 
 int RichInputField::ShownPlace(int place) const {

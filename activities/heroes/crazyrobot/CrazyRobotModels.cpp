@@ -19,7 +19,6 @@ void CrazyRobotRsiModel::ParseFrom(const SFSObject& data) {
 void CrazyRobotWeaponModel::ParseFrom(const SFSObject& data) {
     data.Take("p", P);
     Cost = RewardItemFactory::Parse2RewardList(data.GetSFSArray("cost"));
-    Effect.clear();
     for (const SFSValue& each : data.GetSFSObject("e_v")) {
         const GameEffect effect{ToInt(each.Key())};
         // Intended: those of the city come in reverse order.
@@ -60,13 +59,9 @@ void CrazyRobotModel::ParseFrom(const SFSObject& data) {
     data.Take("i", I).Take("l", L).Take("rt_mlv", Lm).Take("ia", Ia).Take("p", P).Take("mlv", Mlv);
     data.Take("a_r_s_p", MGlv).Take("w_p", MWGlv).Take("wl", Wl).Take("wlm", Wlm);
     data.Take("ef", Efs).Take("nef", Nefs).Take("ni", Nis).Take("rsi", Rsis);
-    if (data.ContainsKey("rs")) {
-        const std::string skills = data.EnsureGetUtfString("rs");
-        Rs.clear();
-        for (const std::string_view skill : Split(skills, ','))
-            if (!skill.empty()) Rs.emplace_back(skill);
-    }
-    WShow.clear();
+    const std::string skills = data.EnsureGetUtfString("rs");
+    for (const std::string_view skill : Split(skills, ','))
+        if (!skill.empty()) Rs.emplace_back(skill);
     for (const SFSValue& effect : data.GetSFSObject("w_show"))
         for (const SFSValue& level : effect.As<SFSObject>())
             WShow[static_cast<GameEffect>(ToInt(effect.Key()))][ToInt(level.Key())] = level.ToFloat();

@@ -22,7 +22,6 @@ std::string Red(const std::string& text) { return Format("[color=ffff1111]{0}[/c
 
 void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
     constexpr int64_t second = 1000;
-    if (!data) return;
     data.Take("name", Name).Take("time", Time).Take("type", Type).Take("alliance", Alliance).Take("boss_hp", BossHp);
     data.Take("hurt", Hurt).Take("item_id", ItemId).Take("item_count", ItemCount).Take("item_type", ItemType);
     data.Take("boss_id", BossId);
@@ -76,7 +75,7 @@ void BossLuckModel::ParseFrom(const SFSObject& data) {
     const bool isKnown = Index >= 1 && Index <= static_cast<int32_t>(std::size(tiers));
     if (isKnown) ColorValue = tiers[Index - 1].color;
     Desc = "(" + Lang::GetString(isKnown ? tiers[Index - 1].text : 163168) + ")";  // "a little luck"
-    if (data.ContainsKey("ra")) Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
 }
 
 }  // namespace RobotBoss

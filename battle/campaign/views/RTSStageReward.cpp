@@ -67,9 +67,8 @@ private:
 };
 
 void RTSStageReward::Open(EnumClimbRoom room) {
-    const auto alert = UIManager::Instance().CreateAccompanyAlert<RTSStageReward>(CampaignView());
-    Ptr<RTSStageReward> body = TopAlert<RTSStageReward>();
-    if (!alert || !body) return;
+    const Ref<RTSStageReward> body =
+        UIManager::Instance().CreateAccompanyAlert<RTSStageReward>(CampaignView())->Content;
     body->mClimbRoom = room;
     body->ShowView();
 }

@@ -27,8 +27,8 @@ PoolItem GoPool::GetFreeItem(const AssetBundleLocator& locator, const std::strin
     PoolItem::Held& held = item.mHeld;
     held.kind = locator.AssetBundleName() + ", " + assetName;
 
-    const auto idle = std::find_if(mIdle.rbegin(), mIdle.rend(),
-                                   [&](const PoolItem::Held& each) { return each.go && each.kind == held.kind; });
+    const auto idle =
+        std::find_if(mIdle.rbegin(), mIdle.rend(), [&](const PoolItem::Held& each) { return each.kind == held.kind; });
     if (idle != mIdle.rend()) {
         held = std::move(*idle);
         mIdle.erase(std::next(idle).base());

@@ -86,7 +86,6 @@ void BigMapResourceTopHud::SetModel(const Ref<BaseTileModel>& model) {
     static constexpr const char* signs[] = {"world_occupy_self", "world_occupy_alliance", "world_occupy_other"};
     EndBinding();
     const Ref<HaveOwnerTileModel> field = Cast<HaveOwnerTileModel>(model);
-    if (!field) return;
     const auto showOwner = [this, field](const std::string&) {
         const bool isHeld = field->TileOwnerType != EnumTileOwnerType::PlayerNone;
         mIconImage->GetNode()->SetActive(isHeld);
@@ -103,9 +102,7 @@ void BigMapCountDownHud::OnBind(Binder& node) {
 }
 
 void BigMapCountDownHud::SetModel(const Ref<BaseTileModel>& model) {
-    const auto* tile = model->As<IContestedTile>();
-    if (!tile) return;
-    const ContestState state = tile->State();
+    const ContestState state = model->As<IContestedTile>()->State();
     mImage->GetNode()->SetActive(!state.Title.empty());
     state.ShowOn(*mTitleText, *mTimeText);
 }
