@@ -10,7 +10,7 @@
 namespace {
 
 constexpr const char* noSuchThing = "server_no_such_thing";
-constexpr char removedMark = '-';  // before a key, among changes
+constexpr char removedMark = '-';  // before a key, among changes: it was removed. The value is an empty list
 
 struct IntoList {
     SFSArray& array;

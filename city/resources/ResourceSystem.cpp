@@ -27,6 +27,7 @@ void ResourceInfoDataHandler::UpdateResourceBySfs(const SFSObject& resources) { 
 void ResourceInfoDataHandler::AddPushCommandHandler() {
     Ptr<NetSystem> net = Systems().Net();
     if (!net) return;
+    // Live servers may send either; ours sends the first for the arena's coins, too.
     for (const char* push : {"push.city.refresh", "push.sand.coin"})
         net->SFS().AddPushCommandHandler(push, {this, &ResourceInfoDataHandler::OnRecievePush}).AddTo(Disposables());
 }

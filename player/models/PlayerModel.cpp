@@ -41,7 +41,7 @@ void PlayerModel::ParseFrom(const SFSObject& data) {
     if (SFSValue end = data.GetData("vipEndTime")) VipEndTime = static_cast<int32_t>(end.ToLong());
     data.Take("pic", Pic).Take("picVer", PicVer).Take("recordPicVer", RecordPicVer);
     data.Take("sa_coin", saCoin);
-    if (SFSObject alliance = data.GetSFSObject("alliance"))  // some replies wrap it twice
+    if (SFSObject alliance = data.GetSFSObject("alliance"))  // live servers may wrap it twice
         (alliance.ContainsKey("alliance") ? alliance : data).Take("alliance", Alliance);
     data.Take("lightScience", LightScience).Take("military_rank", MilitaryRank);
     if (!IsSelf()) data.Take("friend_type", FriendType);

@@ -25,6 +25,7 @@ bool CheckAlliance() {
     return false;
 }
 
+// Live servers may add "errorParm", the values for the placeholders of the code's text. Ours doesn't.
 void ShowRefusal(const SFSObject& reply) {
     const std::string params = reply.EnsureGetUtfString("errorParm");
     const std::vector<std::string_view> each = Split(params, '|');

@@ -79,6 +79,7 @@ const Information& SmallTalent::GetUpgradeMoreInfos() const { return mConfig.Upg
 
 // Each level has a row of its own behind the talent's. Sets the level last: its listeners need the new cost and effect.
 void SmallTalent::SetLevel(int32_t level) {
+    // Far enough beyond MaxLevel, the id would be that of another talent's row.
     const auto row = level > MaxLevel ? nullptr : Lord_Talent_SmallConfig::GetDataById(Id + level);
     if (row) {
         TakeCost(row->Cost);

@@ -31,9 +31,10 @@ bool IsPeak(const MailBattleReportInfoModel& report) {
 bool IsWorldArena(const MailBattleReportInfoModel& report) {
     return report.ChannelId == EnumMailChannelID::CHANNELID_WORLD_ARENA;
 }
-bool IsEventMonster(std::string_view uid) { return uid == "1001" || uid == "1002" || uid == "1003"; }
+// The turkeys of the event come in waves, whose numbers stand for a player's.
+bool IsTurkeyWave(std::string_view uid) { return uid == "1001" || uid == "1002" || uid == "1003"; }
 
-constexpr std::string_view guards = "000000";  // they defend an alliance's fortress
+constexpr std::string_view guards = "000000";  // they defend an alliance's fortress; only live servers send them
 
 // Opponents who are no players have numbers, too, but no page.
 bool HasPage(const MailBattleReportInfoModel& report, bool isReaders) {
@@ -43,8 +44,7 @@ bool HasPage(const MailBattleReportInfoModel& report, bool isReaders) {
     const bool isNpc = !user.NpcId.empty() || user.Name == Raiders ||
                        (!isReaders && (report.BattleType == EnumMailBattleType::NPC_COMING ||
                                        report.BattleType == EnumMailBattleType::TUTORIAL_NPC));
-    return !uid.empty() && uid != guards && !isNpc && !IsEventMonster(uid) &&
-           report.Type != EnumMailType::MAIL_BIG_SMASH;
+    return !uid.empty() && uid != guards && !isNpc && !IsTurkeyWave(uid) && report.Type != EnumMailType::MAIL_BIG_SMASH;
 }
 
 // ---- names ----
@@ -62,7 +62,8 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
                   user.Pic.empty() ? noHead : user.Pic, user.PicVer};
     const int32_t number = ParseNumber<int32_t>(user.Uid).value_or(0);
     if (!isReaders) {
-        if (IsEventMonster(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
+        // Intended: the watchtower shows the same waves by other pictures (TurkeyHeadOf).
+        if (IsTurkeyWave(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
         // "Raiders, wave {0}"
         if (leader.Name == Raiders) leader.Name = Format(Lang::GetString("164311_duderuri"), report.Turn);
         // Intended: only by his own id, while titles also find the row of his hundred.
