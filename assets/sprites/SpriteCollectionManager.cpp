@@ -128,6 +128,7 @@ void SpriteCollectionManager::AddMemoryResidentCollection() {
     }
 }
 
+// Only tests call it. Images that show a sprite meanwhile aren't counted any more.
 void SpriteCollectionManager::Purge() { collections.Get() = {}; }
 
 Ptr<AdvancedImage> SpriteCollectionManager::GetAdvancedImageWithPivot(const std::string& name, Ptr<Node> parent,

@@ -40,7 +40,7 @@ struct Ladder_BuffConfigLine {
     std::string_view Name;
     std::string_view Desc;
     std::string_view Icon;  // a sprite, or a picture with ".png"
-    int32_t Color = 0;
+    int32_t Color = 0;      // the quality that its icon's background shows
 };
 COLUMNS(Ladder_BuffConfig, Ladder_BuffConfigLine, Id, Name, Desc, Icon, Color)
 struct Ladder_BuffConfig : ConfigTable<Ladder_BuffConfigColumns> {};
@@ -48,7 +48,7 @@ struct Ladder_BuffConfig : ConfigTable<Ladder_BuffConfigColumns> {};
 struct Ranking_ListConfigLine {
     int32_t Id = 0;  // kind of ranking
     std::string_view Name;
-    std::string_view Frame;
+    std::string_view Frame;  // of a monthly one: the chat bubble that its best players win
 };
 COLUMNS(Ranking_ListConfig, Ranking_ListConfigLine, Id, Name, Frame)
 struct Ranking_ListConfig : ConfigTable<Ranking_ListConfigColumns> {};

@@ -32,6 +32,7 @@ private:
     Ref<Node> m_sprLock, mSkillNumBg, mSprSkillValueBG;
 };
 
+// With its name, or what unlocks it. Only robots' skills are shown so now, and these have no talent to mark.
 class HeroSkillCardWithName : public UIItem {
 public:
     HeroSkillCardWithName() { SetAsset("herosystem"); }

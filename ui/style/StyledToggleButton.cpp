@@ -70,6 +70,7 @@ void StyledToggleButton::PlayEffect() {
         ShowLook(nullptr, NoTextStyle);
 }
 
+// IsOn() is about the component, isOn() about the button.
 void StyledToggleButton::OnPointerClick(PointerEvent* event) {
     if (!IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
     SetIsOn(!m_IsOn);

@@ -67,7 +67,7 @@ int64_t FreeBeds(DevPlayer& lord) {
     return std::max<int64_t>(all - taken, 0);
 }
 
-// Nobody dies or is captured in the war of the camps, nor on an event's battlefield.
+// Nobody dies or is captured in the war of the camps, nor on an event's battlefield, which has a "status".
 bool IsInEarnest(DevPlayer& lord, DevPlayer& enemy) {
     return !DevFourKings::AreEnemies(lord, enemy) && !std::as_const(GroundOf(lord)).Has("status");
 }

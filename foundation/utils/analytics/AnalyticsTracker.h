@@ -9,6 +9,7 @@
 enum class EnumAnalyticsType : int32_t { Facebook, Firebase, AppsFlyer, ReYun, QH360 };
 
 // The names are also the keys under which it is remembered that a milestone was reported.
+// "Gsl" is the list of servers, "Gss" the status of one.
 NAMED_ENUM(AnalyticsEvent, None, RequestGslError, RequestGssError, AppLaunch, CompleteLogin, CompletedRegist,
            CompletedTutorial, LevelAchieved, PurchaseGoods, IAP_OpenGiftPackage, IAP_Purchased, AllianceHonorExchange,
            AllianceScoreUsage, CityEffect, SpentCredits, BuyMonthcardNum, BuyWeekcardNum, BuyOptionalgiftDollar,

@@ -82,6 +82,7 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
     if (type == Type_AllAttackRandomImproveOnAttack || type == Type_AllHpRandomImproveOnAttack)
         if (const Ptr<NormalSkill> skill = Cast<NormalSkill>(param.Skill))
             value = (skill->Config->Para1_2 * param.RankEffect * InPercent + value) * 0.5f;
+    // Our tables have nothing below 0 for the last two.
     const float extra =
         improvement.For(param) + std::max(param.ArmbandValue, 0.f) + std::max(param.FactorSkillExtraValue, 0.f);
     return ImproveByHero(param.HeroSpecId, ImproveBySkill(type, (extra + 1) * value, InPercent));
