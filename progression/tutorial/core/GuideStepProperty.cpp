@@ -19,11 +19,12 @@ void GuideStepProperty::StartStep(Ptr<const Guide_Step_Line> data, Callback<> go
 }
 
 Routine GuideStepProperty::Run(Guide_Type_Enum kind, Callback<> done) {
+    const int32_t row = StepData->Step_Id;  // kept, as an error may come when the next step is shown
     while (Systems().Scene()->SceneContext().LayerManager.InSwitching()) co_await Wait::Seconds{0.05};
     try {
         co_await StepProcess(kind, *this);
     } catch (const std::exception& error) {
-        Log::Error("Guide error:stepId:{0}, {1}", StepId, error.what());
+        Log::Error("Guide error:stepId:{0}, {1}", row, error.what());
     }
     done();
 }

@@ -88,7 +88,7 @@ void ClickControl(const ButtonAndParents& control) {
 
 Routine ViewStepProcess(GuideStepProperty& step) {
     const auto row = ParametersOf<Guide_View_Param>(step);
-    if (!row) co_return Log::Info("Guide error:stepId:{0}, can not find params", step.StepId);
+    if (!row) co_return Log::Info("Guide error:stepId:{0}, can not find params", step.StepData->Step_Id);
     if (row->Guide_View_Param_View_Result_Type_Mask == View_Result_Type_Enum::None) co_return;
 
     GuideController& controller = Systems().Guide()->Controller;
