@@ -45,9 +45,9 @@ private:
     void OnClickAirplan() override { PlaneViews::Air().UIController.OpenAirplaneInfoView(mAirplaneInfo); }
 
     void OnClickedBtnBuy() {
-        if (Ptr<IAPSystem> shop = Systems().IAP())
-            for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanet))
-                if (pack->Id == mAirplaneInfo->ExchangeID) return shop->ShowIAPBlackBoxView({pack});
+        IAPSystem& shop = *Systems().IAP();
+        for (const auto& pack : shop.DataProvider.GetIapList(EnumIapType::AirPlanet))
+            if (pack->Id == mAirplaneInfo->ExchangeID) return shop.ShowIAPBlackBoxView({pack});
     }
 
     Ref<CountdownLabel> mLimitTime;

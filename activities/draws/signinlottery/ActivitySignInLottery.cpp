@@ -48,7 +48,6 @@ void ActivitySignInLottery::OnInitializeComponent() {
     finger->onDrag = {this, &ActivitySignInLottery::OnTouchMoved};
     finger->onEndDrag = {this, &ActivitySignInLottery::OnTouchEnded};
     mPhoto = Make<HeroPhotoItem>(m_sprHero, /*isFull=*/false);
-    m_nodeUltra->SetActive(false);
     mShining->SetActive(false);
     mDrawn->SetActive(false);
     for (size_t i = 0; i < places; ++i) {

@@ -55,13 +55,12 @@ void UpdateStatusEffect(const SFSObject& effects, const BegunStatus& status, con
         state = each.As<SFSObject>();
         break;
     }
-    Ptr<BuffSystem> buffs = Systems().Buff();
+    BuffSystemDataController& statuses = Systems().Buff()->DataController();
     const EnumItemStatusType type{item.Config->Type2};
-    if (const int32_t uses = state.EnsureGetInt("effect_times")) {
-        if (buffs) buffs->DataController().UpdateEffectTimeToolStatus(status.id, uses, type);
-        return;
-    }
-    if (buffs) buffs->DataController().AddOrUpdateStatusItem(type, status.id, status.start, status.end);
+    if (const int32_t uses = state.EnsureGetInt("effect_times"))
+        statuses.UpdateEffectTimeToolStatus(status.id, uses, type);
+    else
+        statuses.AddOrUpdateStatusItem(type, status.id, status.start, status.end);
 }
 
 void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
