@@ -122,7 +122,7 @@ TEST_F(KingdomTest, FightsForTheThrone) {
     Look("throne-king");
     CloseWindows();
 
-    Skip(1'300);
+    Skip(1'300);  // the war begins after twenty minutes
     Run(2);
     Visit(bigThrone);
     EXPECT_EQ(At<BigThroneTileModel>(bigThrone)->BigThroneState(), WarTime);

@@ -62,7 +62,7 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     CloseWindows();
     DevMarches::Send(Player(), {.Point = DevWorld::PointOf(turret), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
     Run(1);
-    Skip(130);
+    Skip(130);  // a fight for a turret lasts two minutes
     Run(2);
     TapTile({600, 600});
     Press("Info");

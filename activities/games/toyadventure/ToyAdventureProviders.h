@@ -14,7 +14,7 @@ public:
     void RefreshStageRedPoint();
     Ptr<const Toy_Adventure_BuffConfigLine> GetCurLevelCfg() const;
 
-    int32_t Quality = 0, Level = 0;  // how far its tasks are, and its level
+    int32_t Quality = 0, Level = 0;  // the stage of its tasks, below 0 after the last one; its level
     int32_t MaxEnergy = 0, ScoutEnergy = 0, FreeScoutNum = 0;
     ReactiveProperty<int32_t> Spd;  // energy a minute
     ReactiveProperty<int32_t> CurEnergy;

@@ -331,7 +331,7 @@ void ClimbTowerReportBubble::OnBind(Binder& node) {
     });
 }
 
-// The panel with the time of the next new levels is hidden meanwhile.
+// Each message switches the panel with the time of the next new levels and the reward box: they are hidden meanwhile.
 void ClimbTowerReportBubble::OnInitializeComponent() { MessageBroker::Publish(RTSRefreshTimeVisibleMessage()); }
 void ClimbTowerReportBubble::OnDestroy() {
     MessageBroker::Publish(RTSRefreshTimeVisibleMessage());

@@ -147,6 +147,7 @@ void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
         return OnUnSelect();
     }
     if (building == selected) return;
+    // Nothing acts on these two: they only tell InputType() that the tap is being decided, and stay if it is refused.
     if (selected) selected->ChangeInput(EnumBuildingInputType::PreUnSelected);
     building->ChangeInput(EnumBuildingInputType::PreSelected);
     if (!building->MayBeSelected()) return;  // then the earlier one stays selected

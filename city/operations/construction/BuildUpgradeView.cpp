@@ -55,7 +55,7 @@ std::string NextInsight(const IBuildDisplayModel& building) {
         return "";
     const Information& table = building.Config->Information;
     if (table.CountLine() < building.Level) return "";
-    // Line n is about level n + 1. Where the table ends before the levels do, its last line stays.
+    // Line n is about level n + 1. At the last level that the table knows, its last line counts again.
     const std::vector<IntVec2> line = table.GetLineAt(std::min(building.Level, table.CountLine() - 1));
     return line.size() == 3 ? Lang::GetString(line[2].v1) : "";
 }
