@@ -21,7 +21,7 @@ void ActivityInfo::Configure(Ptr<const Activity_PanelConfigLine> row) {
     ActivityType = row->ActivityType();
     Name = row->Name;
     ScheduleType = row->ScheduleType();
-    IsOffline = row->Offline == 1 || row->Offline == 2;
+    IsOffline = row->Offline == 1 || row->Offline == 2;  // both switch it off; no row of ours has either
     OrderId = row->Sort;
     DisplayGroup = row->DisplayGroup();
 }

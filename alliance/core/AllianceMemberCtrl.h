@@ -42,8 +42,8 @@ public:
     explicit AllianceMemberListData(std::string allianceId) : AllianceId(std::move(allianceId)) {}
 
     const std::string AllianceId;
-    bool IsSystemAlliance = false;
-    bool SkipMe = false;  // set before it is parsed
+    bool IsSystemAlliance = false;  // founded by a live server: its leadership can't be handed over
+    bool SkipMe = false;            // set before it is parsed
     AllianceRankNameModel RankName;
     RefList<AllianceMemberModel> AllianceMemberList;
 

@@ -60,7 +60,7 @@ void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
         ToastOf(Lang::BoxIsYours);
         if (const SFSValue pieces = reply.GetData("part"))
             Systems().Hero()->HeroPieceManager.SetHeroPieceCount(pieces.As<SFSObject>());
-        if (mZoneLayer) mZoneLayer->RefreshAllView();
+        if (mZoneLayer) mZoneLayer->RefreshAllView();  // its reply has the new BoxData
         onReward();
     };
     RTSClimbGetBoxRewardCmd(index).Waiting().Send({this, onReply});

@@ -221,7 +221,7 @@ void EditorPropertyDetailFactory::CreatePropertyDetailView(const Ref<IPropertyMo
         completeAction();
     };
     if (model->Type == EnumEditorProperty::Type_Class)
-        OpenAlert<EditorRTSModifyCustomProperty>()->ShowView(model);
+        OpenAlert<EditorRTSModifyCustomProperty>()->ShowView(model);  // each of its rows saves itself
     else if (model->Type == EnumEditorProperty::Type_ListString && model->CanEditor)
         OpenAlert<EditorRTSModifyListStringProperty>()->ShowView(model, complete);
     else if (model->Type == EnumEditorProperty::Type_ListString)

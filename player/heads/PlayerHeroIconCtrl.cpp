@@ -22,6 +22,7 @@ struct HeroHeadLoader : Counted, IHeroHeadBiz {
         Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
         Ptr<HeroCardInfo> hero =
             player ? player->HeroIconCtrl.GetHeroIconDataByHeroIdFromNoRmoveInfos(heroId) : nullptr;
+        // For mofeiId there is none: the plain head stays.
         return hero ? PlayerHeroIconCtrl::LoadPortrait(*hero, head) : Disposable();
     }
 };

@@ -47,6 +47,7 @@ int32_t ConfigIAPList::GetIapCategoryIndex(std::string_view dollar) {
 }
 
 // Compares in yuan, as half of the products have no price in dollars here. Intended: one without either costs 0.
+// Nobody calls it yet.
 bool ConfigIAPList::IsValidDiscount(std::string_view origionProductId, std::string_view discountProductId) {
     return YuanOf(discountProductId) < YuanOf(origionProductId);
 }

@@ -8,6 +8,8 @@
 //   open a floating one  OpenFloating(scene, floating)
 //   close it, back       ExitFloating(floating) Return(scene)
 //   close it, onward     Exit(floating) Exit(old) SwitchIn(new) Clear(old)
+//
+// So far only tests have a floating scene.
 
 #include "engine/core/Log.h"
 #include "foundation/basic/logging/CriticalEvent.h"

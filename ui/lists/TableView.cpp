@@ -59,7 +59,7 @@ void TableView::Run(Change change) {
     running = true;
     change = std::exchange(waiting, Change::None);
     Guard("laying out a list", [&] {
-        if (change == Change::Rebuild) HideCellsOutside(0, -1);
+        if (change == Change::Rebuild) HideCellsOutside(0, -1);  // all
         if (change >= Change::Sizes) {
             OnRebuildSize();
             _updateCellPositions();

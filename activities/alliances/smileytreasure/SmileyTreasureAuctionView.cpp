@@ -140,7 +140,7 @@ void SmileyTreasureAuctionView::OnTimer() {
                           : isOver        ? Lang::GetString("ChristmasAuction_BuyEndDesc2")  // "The auction is over."
                           : !hasBegun     ? Lang::GetString("joker_45")  // "The auction hasn't begun yet."
                                           : Lang::GetString("joker_44"));    // "Everything is sold."
-    if (hasBegun && !mAskedInAuction) Ask();
+    if (hasBegun && !mAskedInAuction) Ask();  // SmileyTreasureMainView::WatchPhase has learned that it began
 }
 
 }  // namespace SmileyTreasure

@@ -21,7 +21,7 @@ struct ActivityServiceCenterRankModel {
 
     RefList<PlayerRankRewardModel> ServerRewards;
     PlayerRankModels RankRewards{"rankReward"};
-    int64_t BeginTime = 0, EndTime = 0;  // world milliseconds
+    int64_t BeginTime = 0, EndTime = 0;  // world milliseconds; nobody reads the first
 };
 
 class ServiceCenterActivity : public ScoreActivity {

@@ -76,7 +76,7 @@ TEST_F(BattlefieldTest, HeComesHomeAfterTheNextStart) {
     EXPECT_EQ(DevCrossings::SideOf(Player()), 2);
     Skip(61);
     startAgain();
-    Player();
+    Player();  // a new server knows a player, and what is due for him, once it is asked for him
     Server->Update();
     EXPECT_EQ(Player().KingdomId(), 1);
     EXPECT_EQ(Player()["world"]["point"].Long(), city);

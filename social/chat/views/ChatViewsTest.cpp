@@ -295,7 +295,7 @@ TEST_F(ChatViewsTest, AnotherBubbleIsChosen) {
     PressBack();
     Write("Do you like it?");
     Run(1);
-    EXPECT_EQ(World()->MsgList().back()->TitleId, 100100) << "others see it, too";
+    EXPECT_EQ(World()->MsgList().back()->TitleId, 100100) << "others see it, too";  // bubble 1001
     Look("chat-bubble-worn");
 }
 
@@ -462,10 +462,10 @@ TEST_F(ChatViewsTest, WhatEventsPostIsShown) {
         Run(0.5);
     }
     Look("chat-posts");
-    TapMessage("Posted 19");
+    TapMessage("Posted 19");  // POST_TYPE_TOY_ADVENTURE
     EXPECT_TRUE(Sees("No event for this is open now."));
     Press("OK");
-    TapMessage("Posted 14");
+    TapMessage("Posted 14");  // POST_TYPE_BIGSMASH
     EXPECT_TRUE(Sees("No event for this is open now."));
 }
 

@@ -174,6 +174,7 @@ public:
     bool VisibleCondition() const override { return !PublishHelper::IsKEL_ThirdChannel_Android_CN() && !Url().empty(); }
 
 private:
+    // Live servers may send it, ours doesn't.
     static std::string Url() { return Systems().Player()->DataConfig.Switch.ClientSwitches.ForumURL.Value(); }
 
     void OnPress() override {
