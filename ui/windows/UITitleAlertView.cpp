@@ -24,7 +24,7 @@ void UITitleAlertView::ShowDescString(const std::string& title, const std::strin
 void UITitleAlertView::HostItem(const std::string& title, Ref<UIItem> item) {
     ShowTitle(title, /*withDescription=*/false);
     AddSubItemInstanceToNode(item, _NodeCenter);
-    if (!item || item->Root()->Get<LayoutElement>() != nullptr) return;
+    if (item->Root()->Get<LayoutElement>() != nullptr) return;
     Ptr<LayoutElement> place = item->Root()->Add<LayoutElement>();  // it keeps the size that it was drawn with
     for (int axis : {0, 1}) place->SetPreferredSize(axis, item->GetSize()[axis]);
 }
