@@ -67,11 +67,7 @@ public:
         mSprBG->SetActive(index % 2 == 0);
         mSprBuffIcon->SetHotImageId(effects.GetGameEffectIcon(info.EffectID));
         mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID));
-        if (mIsFlashing || Gift().BuffRewardStatus || info.EffectLeftTimes == 0) return;
-        mIsFlashing = true;
-        const Ref<UIEffectProperty> frame = CreateStandaloneEffect(
-            AssetBundleLocator::Create("uieffects/prefab/itemcubeeff.assetbundle"), "", mIconBGNode);
-        if (Ptr<Node> shown = frame->Target()) shown->SetLocalScale({0.6f, 0.6f, 1});  // it is made for larger cards
+        ShowFrame(!Gift().BuffRewardStatus && info.EffectLeftTimes != 0);
     }
 
 private:
@@ -79,11 +75,18 @@ private:
         node("mSprBG", mSprBG)("Row/mIconBGNode", mIconBGNode)("Row/mIconBGNode/mSprBuffIcon", mSprBuffIcon);
         node("Row/mLblBuffDesc", mLblBuffDesc);
     }
+    void ShowFrame(bool isUsable) {
+        if (!isUsable) return RemoveStandaloneEffect(std::exchange(mFrame, nullptr));
+        if (mFrame) return;
+        mFrame = CreateStandaloneEffect(AssetBundleLocator::Create("uieffects/prefab/itemcubeeff.assetbundle"), "",
+                                        mIconBGNode);
+        if (Ptr<Node> shown = mFrame->Target()) shown->SetLocalScale({0.6f, 0.6f, 1});  // it is made for larger cards
+    }
 
     Ref<Node> mSprBG, mIconBGNode;
     Ref<UIHotImage> mSprBuffIcon;
     Ref<StyledText> mLblBuffDesc;
-    bool mIsFlashing = false;
+    Ref<UIEffectProperty> mFrame;  // flashes
 };
 
 }  // namespace
