@@ -16,8 +16,7 @@ private:
 
 class FilmReader {
 public:
-    explicit FilmReader(Ref<Film> newFilm) : FilmReader(newFilm->Bytes()) { film = std::move(newFilm); }
-    explicit FilmReader(std::string_view bytes);  // these must outlive it
+    explicit FilmReader(std::string_view bytes);  // it copies them; throws when they are no film
     ~FilmReader();
 
     Ref<Texture> Picture;  // the first one, then those that Next() reaches
@@ -30,6 +29,5 @@ private:
     bool ReadPacket();
     void Draw();
 
-    Ref<Film> film;
     std::unique_ptr<State> state;
 };

@@ -13,7 +13,7 @@ void FilmPlayer::Play() {
     Prepare();
     playing = true;
     time = reached = 0;
-    reader = Clip ? std::make_unique<FilmReader>(Clip) : nullptr;
+    reader = Clip ? std::make_unique<FilmReader>(Clip->Bytes()) : nullptr;
     ShowScreen(reader != nullptr);
 }
 
