@@ -15,7 +15,7 @@ void KelBaseSystem::BindController(Ref<Counted> owned, ISystemController& contro
 // Loops that call hooks walk over copies, as a hook may unload the system.
 void KelBaseSystem::Load() {
     if (loaded) return;
-    initializedTold = false;
+    initializedTold = false;  // for a second load, which the game never does: a relogin makes new systems
     loaded = true;
     Guard("loading " + SystemName(), [&] { OnLoaded(); });
     for (const BoundController& each : std::vector(controllers))

@@ -12,6 +12,7 @@
 NAMED_ENUM(EnumPlaneType, None = -1, Vampire = 0, F117, SWing, StormWind, ShadowAirShip, Pegasus, Conqueror, WarCopter,
            IceDragon, Phoenix, UFO, XueQiaoQuan)
 NAMED_ENUM(EnumAirplaneMarchState, enDocking, enMarching)
+// There is no state 1.
 enum class EnumAirplaneState : int32_t { enDocking = 0, enGuardEconomicZone = 2, enGuardBattleZone = 3 };
 enum class EnumAirplaneGuardType : int32_t { enNone = -1, enCommon, enEconomic, enDefense };
 enum class AirplaneEquipPos : int32_t { None, Radar, Engine, BodyFrame, AccessorySystem, PlateArmour, Weapon, Max };

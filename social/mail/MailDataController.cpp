@@ -71,7 +71,7 @@ void MailDataController::OnLoaded() {
 void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     if (!pushed) return;
     SFSObject mail = pushed;
-    // Some pushes have their text under this name.
+    // Live servers may send the text under this name.
     if (mail.ContainsKey("contentsLocal") && !mail.ContainsKey("contents"))
         mail.PutUtfString("contents", mail.EnsureGetUtfString("contentsLocal"));
 
@@ -108,7 +108,7 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     MailRefreshObserver.OnNext();
 }
 
-// Mails whose full contents are loaded stay.
+// Mails whose full contents are loaded stay: he can still read them.
 void MailDataController::OnRecieveMailDeleteUuids(const SFSObject& pushed) {
     bool wasHeld = false;
     for (const std::string& uid : pushed.EnsureGetUtfStringArray("uuids")) {

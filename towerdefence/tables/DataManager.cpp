@@ -43,6 +43,7 @@ Table ParseCSV(const std::string& csv, std::string_view text) {
     for (size_t i = headingLines; i < lines.size() && !lines[i].empty(); ++i) {
         Row row = GetStrings(lines[i]);
         const std::optional<int32_t> id = row.empty() ? std::nullopt : ParseNumber<int32_t>(row[0]);
+        // One such row is kept as row 0, so that the others can be read.
         if (!id) Log::Error("A row of {0} has no number as its id", csv);
         if (table.Has(id.value_or(0))) throw std::runtime_error(Format("{0} has row {1} twice", csv, id.value_or(0)));
         table.Set(id.value_or(0), std::move(row));

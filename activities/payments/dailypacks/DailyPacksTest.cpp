@@ -40,7 +40,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     Look("daily-packs-bought");
     Press("Get");
     EXPECT_EQ(Sent("get.daily.pack.reward").GetUtfString("id"), "2");
-    WaitUntil([=] { return Owned(fifteenMinutes) == speedUps + 5 + 3; });
+    WaitUntil([=] { return Owned(fifteenMinutes) == speedUps + 5 + 3; });  // the pack's and the gift's
     Relogin();
     Open(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Claimed"));
@@ -49,7 +49,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     EXPECT_FALSE(Sees("Claimed"));
     Press("$4.99");  // the pack had stayed on sale
     Press("Use vouchers");
-    WaitUntil([=] { return Gold() > gold + 1000; });
+    WaitUntil([=] { return Gold() > gold + 1000; });  // the gift had some, too
 }
 
 TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
@@ -116,7 +116,7 @@ TEST_F(DailyPacksTest, ADiscountShowsBothPricesWithoutASale) {
     Relogin();
     Open(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("$9.99"));
-    EXPECT_FALSE(Sees("$0.99|$9.99"));
+    EXPECT_FALSE(Sees("$0.99|$9.99")) << "the old price is struck out instead";
 }
 
 }  // namespace

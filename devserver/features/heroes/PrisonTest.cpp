@@ -64,7 +64,8 @@ TEST_F(PrisonTest, APrisonerIsFreedOrExecutedAndReturns) {
     EXPECT_FALSE(HasLost(owner));
     CloseWindows();
 
-    (*Player()["building"].Find("itemId", EnumBuildingType::HERO_PRISON))["para1"] = "60";  // a better one
+    // A better one: he can be executed after a minute.
+    (*Player()["building"].Find("itemId", EnumBuildingType::HERO_PRISON))["para1"] = "60";
     Beat(Player(), owner);
     OpenPrison();
     Press("Commander:");

@@ -137,7 +137,7 @@ TEST_F(ProcessPropertiesTest, KeyedSlotsRunInTheCallOrder) {
 
 // ---- actions ----
 
-enum class Fire { Default = -1, Aim = 0, Shoot = 1, Reload = 2 };
+enum class Fire { None, Aim, Shoot, Reload };
 
 struct Weapon : Counted, IActionHolderInterface {
     explicit Weapon(Ref<RoutineObjectProperty> runner) : runner(std::move(runner)) {}
@@ -162,7 +162,7 @@ TEST_F(ProcessPropertiesTest, AnActionIsInProgressUntilItsProcessEnds) {
     EXPECT_EQ(actions.CurrentActionType, Fire::Reload);
     Run(0.2);
     EXPECT_THAT(Calls(), ElementsAre("loaded"));
-    EXPECT_EQ(actions.CurrentActionType, Fire::Aim);
+    EXPECT_EQ(actions.CurrentActionType, Fire::None);
     EXPECT_EQ(actions.LastActionType, Fire::Shoot);
 }
 
