@@ -22,6 +22,7 @@ struct AllianceBuffCellData {
     std::string Title, Desc, IconName;  // ready to show
     int64_t Time = 0;                   // its end, in world seconds
     int64_t Point = 0;                  // on the map
+    // Of a guide: the alliance has researched such a boost, and has its fortress.
     bool Researched = false, HasCorpsCommand = false;
 
     bool IsGuide() const { return Type >= EnumAllianceBuffCellType::TerritoryBuffGuide; }

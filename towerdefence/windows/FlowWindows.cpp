@@ -30,7 +30,7 @@ private:
 
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
-        SetWindowCacheTime(0);
+        SetWindowCacheTime(0);  // a kept one would open with its last banner
         HideAtHome();
     }
 

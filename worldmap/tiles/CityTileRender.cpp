@@ -71,6 +71,7 @@ void CityTileRender::ReRender() {
 void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
     clearHud();
     BaseTileRender::OnCreateRender(asset, isCreateDefault);
+    // A skin that has no bundle: the placeholder stays, with plates.
     if (!BodyRender) BaseTileRender::OnCreateRender(asset, /*isCreateDefault=*/true);
     mHasHuds = !isCreateDefault;
     HandleHuds();

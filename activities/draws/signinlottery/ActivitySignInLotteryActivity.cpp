@@ -84,6 +84,7 @@ void ActivitySignInLotteryActivity::DoLotteryResult() {
     for (const char* key : {"rwd", "fin_rwd"})  // the second comes with the last star
         if (const SFSArray rewards = result.GetSFSArray(key))
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation);
+    // The next hero may be another one, and the page shows what is new only after this request.
     if (result.ContainsKey("fin_rwd") && mWheel.Lock()) SendGetDataCmd();
 }
 

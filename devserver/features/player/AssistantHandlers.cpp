@@ -139,7 +139,8 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     // "That was swept already today."
     if (player.Now() / 1000 < NextAssistance(player, rule["t"])) throw DevError("assistant_14");
 
-    const int32_t wait = InSeconds(player.Kept["robotBoss"]["wait"].Long());  // he has attacked the boss himself
+    // He has attacked the boss himself: the client offers to skip the wait for "cg" gold.
+    const int32_t wait = InSeconds(player.Kept["robotBoss"]["wait"].Long());
     if (type == EnumAssistantType::RTS_ROBOT && InSeconds(player.Now()) < wait)
         return {{"s", 0}, {"cd", wait}, {"cg", player.Kingdom()["robotBoss"]["cg"]}};
 

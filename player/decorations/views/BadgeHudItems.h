@@ -20,7 +20,7 @@ public:
         ShowOnMap(city.BIllustrated);
     }
     void ShowOnMap(int32_t badgeId);
-    void EndUse();
+    void EndUse();  // returns the object; needed before the map keeps this item for another city
 
 protected:
     void OnBind(Binder& node) override { node("mBadgeNode", mBadgeNode); }
