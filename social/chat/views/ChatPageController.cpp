@@ -77,8 +77,8 @@ const Route routes[] = {
      }},
     {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>&) {
-         OpenEvent(kEventValentine2021);
          if (const auto event = GetActivity<Valentine2021::ActivityValentine2021>()) event->IsTeamListAsked = true;
+         OpenEvent(kEventValentine2021);
      }},
     {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>&) {
