@@ -56,7 +56,10 @@ void WorldMapSinglePVPCloudController::AddScoutPointsByMarchEntry(const MarchQue
     const bool hasArrived = march.MarchState == EnumMarchState::StateExplore;
     if (hasArrived || march.MarchState == EnumMarchState::StateMarch)
         mHasScoutPoints[march.StartTime] = march.SrcLocationId;
-    if (hasArrived) ScoutAt(march, march.DstLocation());
+    if (!hasArrived) return;
+    ScoutAt(march, march.DstLocation());
+    // If he was sped up on his way, the time when he should have arrived has a point, too.
+    mHasScoutPoints.erase(mHasScoutPoints.upper_bound(march.EndTime.Value()), mHasScoutPoints.end());
 }
 
 // The point stored for its arrival time moves along with it. In one frame it may move by more than a tile.
