@@ -135,7 +135,7 @@ TEST_F(CooperationTest, LeavingAndComingBackBringsNoMoreGifts) {
 
 TEST_F(CooperationTest, MembersWhoDoMuchMakeTheirAllianceLively) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a3"));
-    Player()["a_threshold"] = {{"p", 5000}, {"n", 1}};
+    Player()["a_threshold"] = {{"p", 5000}, {"n", 1}};  // points in a week, and how many members need them
     const auto earn = [this](int64_t honor) { Player().Give({{EnumRewardType::R_HONOR, honor}}); };
     earn(4980);
     earn(10);

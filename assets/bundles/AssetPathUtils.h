@@ -6,7 +6,7 @@
 
 namespace AssetPathUtils {
 
-// Planes that are animated in a way of their own.
+// Models of the planes that have an animation on the world map.
 constexpr const char* plane_shadow_air_ship_name = "HomeBuilding_9990025_1_ShadowAirship";
 constexpr const char* plane_pegasus_name = "HomeBuilding_9990025_1_Pegasus";
 constexpr const char* plane_ZhanZhengZhiShengJi_name = "HomeBuilding_9990025_1_ZhanZhengZhiShengJi";

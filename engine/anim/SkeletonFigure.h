@@ -1,5 +1,6 @@
 #pragma once
 // A figure with bones, as far as code asks for it: what plays on its tracks, how fast, and when it ends.
+// No template has one yet.
 
 #include "engine/anim/Animated.h"
 #include "engine/anim/AnimationClip.h"

@@ -69,7 +69,7 @@ public:
 
     virtual bool IsShow() const;
     bool IsUnLock() const;
-    bool IsShowPaid() const;  // he isn't paid for it
+    bool IsShowPaid() const;  // only a paid assistant does it, and this one isn't paid
     bool IsReady() const;     // its time has come
     virtual bool CanUsed() const { return IsUnLock() && IsReady(); }
 

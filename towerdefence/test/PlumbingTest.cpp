@@ -80,7 +80,7 @@ TEST_F(TowerPlumbingTest, ARepairCopiesAndPatchesAndTheRestComesInTheBackground)
         {"http://patch/2/filelist.json", "shipped,a,1048576\n" + late + ",b,1\n"},
         {"http://patch/2/shipped", "new"},
         {"http://patch/2/" + late, "late"}};
-    int failures = 4;
+    int failures = 4;  // the fifth try is the last
     SetWebServer([&](const std::shared_ptr<WebTransfer>& transfer) {
         const std::string& url = transfer->request.url;
         const bool fails = !served.contains(url) || (url.ends_with("shipped") && failures-- > 0);
@@ -113,6 +113,7 @@ TEST_F(TowerPlumbingTest, ARepairCopiesAndPatchesAndTheRestComesInTheBackground)
     update->m_CopyDatas = {{"versionconfig.json", 1}, {"shipped", 1}};
     Frames(3);
 
+    // "Repair", "Yes", "Go on"
     for (const char* button : {"fix/btnfix", "dialog/buttons/btn0", "dialog/buttons/btn0"}) click(button);
     EXPECT_EQ(part("info")->Get<Text>()->GetText(), "An update of about 1.0000 MB is ready.");
     EXPECT_EQ(Files::Read(home + "shipped"), "old");

@@ -297,13 +297,12 @@ TEST_F(MarchWalksTest, WhatIsRefusedIsGivenBack) {
         DevAnswer answer;
         const char* says;
         int32_t staysOut;
-        size_t syncs;
     } cases[] = {
-        {{.errorCode = "138131"}, "was not sent", 0, 1},
-        {{.errorCode = "M00004"}, "M00004", 50, 1},
+        {{.errorCode = "138131"}, "was not sent", 0},
+        {{.errorCode = "M00004"}, "M00004", 50},  // the code with which troops stay out
     };
     const Ref<HeroCardInfo> hero = Hero();
-    for (const auto& [answer, says, staysOut, syncs] : cases) {
+    for (const auto& [answer, says, staysOut] : cases) {
         const int32_t soldiers = AtHome(), stamina = Stamina();
         const Ref<MarchContext> order = Troops(At(monster), 50, Method::MethodFieldMonster);
         order->AddHeroId(hero);
@@ -315,8 +314,8 @@ TEST_F(MarchWalksTest, WhatIsRefusedIsGivenBack) {
         EXPECT_EQ(AtHome(), soldiers - staysOut);
         EXPECT_EQ(Stamina(), stamina);
         EXPECT_TRUE(hero->IsIdle());
-        EXPECT_EQ(AllSent("world.march.sync").size(), syncs);
     }
+    EXPECT_EQ(AllSent("world.march.sync").size(), 1u) << "only after the first";
 }
 
 TEST_F(MarchWalksTest, AMarchWhoseReplyIsLostIsBookedOnce) {

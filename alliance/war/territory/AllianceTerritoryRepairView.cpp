@@ -57,8 +57,8 @@ void AllianceTerritoryRepairView::OnDetail() {
     if (IsChanging() || SecondsToWait() > 0) mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::OnUpdate});
 }
 
-// Enemies may have torn it down meanwhile. While it can be repaired, its state is requested each second, as any member
-// may repair it.
+// Enemies may have torn it down meanwhile. While it can be repaired and its defence changes by itself, its state is
+// requested each second, as any member may repair it.
 void AllianceTerritoryRepairView::OnUpdate() {
     const Ptr<BaseTileModel> there = Systems().WorldMap()->Tiles().GetModelByLocationId(mArea->LocationId);
     if (!Cast<AllianceAreaTileModel>(there)) return Close();

@@ -10,7 +10,8 @@ namespace DevAlliances {
 namespace {
 
 constexpr int64_t renewal = 4 * 3600000, freePause = 3600000;
-constexpr int32_t carriesADay = 3, helpsADay = 3, refreshPrice = 20, carryPrice = 50, unlockLevel = 5;
+constexpr int32_t carriesADay = 3, helpsADay = 3, refreshPrice = 20, carryPrice = 50;
+constexpr int32_t unlockLevel = 5;  // of the command centre
 
 // Refusals, as the client numbers them: ATH00001 the chest is gone, 2 he helps with another one, 3 somebody else helps.
 

@@ -49,7 +49,7 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
     return {{"items", left}, {"point", player.Count(EnumRewardType::R_PrerechargePoints)}};
 }
 
-// "b" of "n" are bought. Once he has given goods worth "p" points, it is sold as the product "d".
+// "b" of "n" are bought. Once he has given goods worth "p" points, all that are left are sold as the product "d".
 DevValue OfferSubstitute(DevPlayer& player, const DevValue& pack) {
     const DevValue& gift = ActivityState(player, substituteId)["e_s"].Get("e_id", pack["id"]);
     if (gift["b"].Int() >= gift["n"].Int()) throw DevError("E100020");  // "This is sold out for now."
