@@ -274,7 +274,10 @@ TEST_F(MapToolsTest, AReplyWithoutAPlaceLeavesTheCityWhereItIs) {
 TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
     Player()["world"]["point"] = int64_t{0};
     Relogin();
+    Server->Drop("unknown");
+    Run(5);
     Press("OK");
+    EXPECT_FALSE(Sees("Your city has been destroyed.")) << "a short loss of the line asks no second time";
     Arrive(SceneType::BigMap);
     EXPECT_NE(City(), RapidVector2Int());
     EXPECT_EQ(World().DataRef().CurrentPlayerWorldInfo()->WorldMapCityState,

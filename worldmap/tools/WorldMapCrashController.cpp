@@ -18,10 +18,12 @@ void WorldMapCrashController::CheckAndShowCrashView() {
 
 void WorldMapCrashController::ShowCrashView() {
     Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
+    if (mQuestion) return;  // still open after a short loss of the line
     const auto alert = UIManager::CreateCustomConfirmAlert(Lang::GetString(108679),  // "Your city has been..."
                                                            {this, &WorldMapCrashController::SendRebuildCommand});
     alert->SetClickBGClose(false);
     alert->SetSpecialCloseType(CloseTypeNone);
+    mQuestion = alert;
 }
 
 void WorldMapCrashController::SendRebuildCommand() {

@@ -4,6 +4,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 
 class SFSObject;
+class UIAlertView;
 
 class WorldMapCrashController : public KelSystemController<WorldMapSystem> {
 public:
@@ -16,4 +17,6 @@ private:
     void ShowCrashView();
     void SendRebuildCommand();
     void OnResponse(const SFSObject& reply);
+
+    Ref<UIAlertView> mQuestion;
 };
