@@ -14,6 +14,7 @@ using Handler = Callback<Net::HttpResponse>;
 
 // Without a handler nothing is sent.
 void SendHttpRequest(const std::string& name, const Builder& builder, const Handler& handler);
+// For replies in JSON, whose own code counts instead of the HTTP status. Nothing in the client uses it.
 void SendHttpRequestGlacierAccount(const std::string& name, const Builder& builder, const Handler& handler);
 
 // ---- before the login; the parameter is scrambled already ----
@@ -28,9 +29,9 @@ void HTTP_SendGMTrackerLoading(const Params& params);
 void HTTP_SendSimpleLog(const std::string& eventKey, const std::string& eventValue);
 void HTTP_SendDownloadFail(const std::string& url, const std::string& resource, const std::string& detail,
                            const std::string& debugInfo);
+// Nothing in the client sends these four.
 void HTTP_SendAfterDownloadCheckFail(const std::string& uid, const std::string& url, bool fileSizeCheck, bool md5Check,
                                      const std::string& info, const std::string& cachePath);
-// Nothing in the client sends these three.
 void HTTP_SendRenameFail(const std::string& uid, const std::string& url, const std::string& cachePath,
                          const std::string& tempCachePath);
 void HTTP_SendSafeEventDispatcherException(const std::string& uid, const std::string& cachePath,

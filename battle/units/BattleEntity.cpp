@@ -37,7 +37,7 @@ void BattleEntity::LocateByCamera() {
 }
 
 void BattleEntity::Clear() {
-    EntityState->AddState(BattleEntityStateType::Shutdown);
+    EntityState->AddState(BattleEntityStateType::Shutdown);  // only for listeners, of which it has none so far
     SceneEntity::Clear();
     UnRegisterCollierIds();
     Routine = nullptr;

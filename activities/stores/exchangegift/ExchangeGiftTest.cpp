@@ -49,7 +49,7 @@ TEST_F(ExchangeGiftTest, PurchasesBringPointsThatOpenBoxes) {
 }
 
 TEST_F(ExchangeGiftTest, FromTheRewardTimeOnPointsAreOnlySpent) {
-    Player().Kept["activities"]["57160"]["goods"].Get("id", 3)["a_t"] = 2;
+    Player().Kept["activities"]["57160"]["goods"].Get("id", 3)["a_t"] = 2;  // opened as often as he may
     Event().Info.RewardTime = TimeHelper::GetWorldTimestampInSec() + 3;
     OpenPage();
     Run(4);

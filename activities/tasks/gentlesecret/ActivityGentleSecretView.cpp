@@ -173,6 +173,7 @@ void ActivityGentleSecretView::OnBtnBuyClicked() {
 }
 
 void ActivityGentleSecretView::OnBtnRefreshClicked() {
+    // With our server no task is left then, and the buttons are disabled.
     if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);  // "You have done all tasks."
     // "Not enough gold"
     if (Systems().Player()->PlayerInfo.Gold.Value() < mActivity->GoldNum) return ToastOf("E100001");

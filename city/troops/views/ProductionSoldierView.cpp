@@ -288,6 +288,7 @@ int32_t ProductionSoldierView::ExtraTroops(int32_t count) const {
 
 // ---- ordering ----
 
+// Only a safeguard: the buttons are hidden while a kind is locked, and none is locked again.
 bool ProductionSoldierView::RefuseLocked() const {
     if (mArmyModel->IsLock()) UIManager::CreateCommonIconToast(Lang::GetString("locked"));
     return mArmyModel->IsLock();
