@@ -64,7 +64,7 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     const GameServerInfo& server = *Systems().Login()->Session.ServerInfo;
     const std::string channel = PublishHelper::ChannelId();
 
-    // The server wants some of the numbers and switches as texts.
+    // The server wants some of the numbers and switches as texts. Ours only checks SecurityCode; live ones may read all.
     body.PutUtfString("cmdBaseTime", std::to_string(CmdbaseTime));
     if (const std::string& reason = LoginSystem::LoginReason(); !reason.empty())
         body.PutUtfString("loginReason", reason);

@@ -193,7 +193,8 @@ void AllianceTreasureChestCtrl::RequestHelpTreasureBoxList() {
     if (IsOpen()) ChestCommand("help.list").Send({this, &AllianceTreasureChestCtrl::OnHelpList});
 }
 
-// Chests that are still in the list stay the same objects, by which the chat knows their calls.
+// Chests that are still in the list stay the same objects, by which the chat knows their calls. Intended: a reply
+// without a list empties it, unlike that of his own chests.
 void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
     RefList<OtherTreasureChestModel> gone = HelpChestlist.Items();
     for (const SFSObject& data : reply.GetData("hlist").Elements().Objects()) {

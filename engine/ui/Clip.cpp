@@ -10,7 +10,7 @@ std::vector<Vector2> RectClip::Outline() const {
 
 std::vector<Vector2> Mask::Outline() const {
     Ptr<Graphic> graphic = Get<Graphic>();
-    return graphic ? graphic->Outline() : std::vector<Vector2>();
+    return graphic ? graphic->Outline() : std::vector<Vector2>();  // without one, nothing below is seen
 }
 
 void Mask::SetShowsGraphic(bool show) {

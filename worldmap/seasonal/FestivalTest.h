@@ -22,7 +22,7 @@ protected:
         Systems().Activity()->ShowActivityView(type);
         Run(1);
     }
-    // The nearest tile of a type; where there is none, the test ends.
+    // A tile of a type near his city, though of several not always the nearest. Where there is none, the test fails.
     RapidVector2Int Nearest(EnumTileType tile) {
         for (const DevValue& each : DevWorld(Player()).TilesAround(home, 40))
             if (EnumTileType{each["t"].Int()} == tile) return WorldMapSpec::LocationIdToLogicPosition(each["i"].Long());

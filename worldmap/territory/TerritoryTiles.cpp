@@ -76,7 +76,7 @@ std::string AllianceAreaMineTileModel::BuildingName() const {
 void AllianceAreaMineTileModel::ResetOwnerType() {
     if (!OwnerName.empty() && OwnerName == ParentSystem.DataRef().MyName())
         TileOwnerType = EnumTileOwnerType::PlayerSelf;
-    else if (!AllianceId.empty())
+    else if (!AllianceId.empty())  // intended: without an alliance it keeps its type
         AllianceBuildingTileModel::ResetOwnerType();
     ReactiveOwnerName.SetValue(OwnerName);
 }

@@ -43,7 +43,7 @@ public:
         mType = good->SType;
         mCoin = CoinOf(mType);
         StoreGoodsCell::Binding(good, mCoin, std::move(buy));
-        ShowDiscount(100 - good->Discount);
+        ShowDiscount(100 - good->Discount);  // the goods have no earlier price that would tell it
     }
 
 private:

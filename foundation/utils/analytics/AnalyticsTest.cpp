@@ -77,7 +77,7 @@ TEST_F(AnalyticsTest, ThresholdsThatAreCrossed) {
 
 TEST_F(AnalyticsTest, SevenDaysAreCountedOnThePlayersCalendar) {
     Add(EnumAnalyticsType::AppsFlyer);
-    Zone::Set("UTC-8");
+    Zone::Set("UTC-8");  // eight hours ahead of UTC
     // Over new year, late at night where the player lives.
     player.RegisterTimeInSec = static_cast<int64_t>(DateTime::Of(2024, 12, 29, 23, 30).Seconds()) - 8 * 3600;
     for (int day = 0; day < 7; ++day) {

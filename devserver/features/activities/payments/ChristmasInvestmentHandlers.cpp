@@ -1,4 +1,5 @@
 // The Christmas investment: a reward for each day of the event. Missed days can be claimed for vouchers.
+// What he hasn't claimed at its end lapses, as its texts say.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
