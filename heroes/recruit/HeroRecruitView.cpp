@@ -117,7 +117,6 @@ void HeroRecruitView::InitRobotAndPlaneRecruitView() {
 }
 
 void HeroRecruitView::OnTopTabChange(int32_t index) {
-    if (index < 0) return;
     ItemLotteries().CurRecruitType = EnumRecruitType{index};
     mTableView->GetNode()->SetActive(index == 0);
     mRecruitIntegrateTV->GetNode()->SetActive(index != 0);

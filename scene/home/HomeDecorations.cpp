@@ -16,7 +16,6 @@ void HomePatrolEntity::StartDownloadGroup() {
 }
 
 void HomePatrolEntity::OnDownloadGroupFinish() {
-    if (!Render()->Target()) return;
     if (!patrol->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle), assetName))
         return;
     patrol->SetParent(*Render(), /*keepWorldPlace=*/false);

@@ -57,8 +57,8 @@ SFSObject MassMarchTeamCaptainProbModel::OfThePlayer(const RefList<HeroCardInfo>
     march.HeroList = heroes;
     SFSObject bonuses;
     for (const auto& bonus : captainBonuses) {
-        EffectValue sum = effects.SumAllEffect(bonus.ofTroops) + effects.SumAllEffect(bonus.ofRallies);
-        if (effects.HeroMarchProvider) sum = sum + effects.HeroMarchProvider->GetEffectValue(bonus.ofHeroes, &march);
+        const EffectValue sum = effects.SumAllEffect(bonus.ofTroops) + effects.SumAllEffect(bonus.ofRallies) +
+                                effects.HeroMarchProvider->GetEffectValue(bonus.ofHeroes, &march);
         bonuses.PutUtfString(bonus.key, Format("{0:f2}", sum.FloatValue() * 100));
     }
     return bonuses;
