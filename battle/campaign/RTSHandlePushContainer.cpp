@@ -29,6 +29,7 @@ void RTSHandlePushContainer::ClearOnLeave() {
     mDisposable.Clear();
 }
 
+// Only live servers send it: ours tells the number together with the bases.
 void RTSHandlePushContainer::HandleGVELevels(const SFSObject& push) {
     push.Take("gve_attack_num", mZoneLayer->GVEGameLevelsContainer->GVE_Attack_Num);
 }

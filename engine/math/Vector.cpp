@@ -20,6 +20,7 @@ Vector3 Vector3::Normalized() const {
     return length > shortest ? *this / length : Vector3();
 }
 
+// The share decides, so next to 0 hardly anything is equal. The other bound lets 0 equal itself.
 bool Approximately(float a, float b) {
     return std::abs(a - b) <
            std::max(0.000001f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::denorm_min());

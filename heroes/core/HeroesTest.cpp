@@ -76,6 +76,7 @@ TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
     Relogin();
     Run(1);
     const int32_t heroes = List().GetHeroCount(), space = Own().HeroDataHandler.BagData.HeroSpace();
+    // The hero 2088 with three stars at level 7, cards of experience, and pieces.
     const DevValue gift{{"r", Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3),
                                              DevReward::ById(3002124, 60)})}};
     EXPECT_EQ(RewardItemFactory::Parse2RewardList(gift.ToObject().GetSFSArray("r"), true).size(), 3u);

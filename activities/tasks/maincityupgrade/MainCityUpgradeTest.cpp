@@ -12,6 +12,7 @@ class MainCityUpgradeTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57076};
+        // The Command Center's next level waits for the wall.
         if (DevValue* wall = Player()["building"].Find("pos", 1)) (*wall)["level"] = Player().MainLevel();
     }
     static bool HasDot() { return GetActivity<MainCityUpgrade::MainCityUpgradeActivity>()->BoolNotify().Value(); }

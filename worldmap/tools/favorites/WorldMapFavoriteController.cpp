@@ -47,8 +47,8 @@ void WorldMapFavoriteController::SetAllIsNewFalse() {
 void WorldMapFavoriteController::SendWorldAddFavoriteCommand(const std::string& name, int64_t point, int32_t type,
                                                              int32_t server) {
     const auto onAdded = [=, this](const SFSObject& reply) {
-        if (reply.EnsureGetLong("point") != point) return;
-        ToastOf(108871);  // "The place is noted."
+        if (reply.EnsureGetLong("point") != point) return;  // not noted; our server refuses the request instead
+        ToastOf(108871);                                    // "The place is noted."
         const auto added = Make<FavoModel>();
         added->Server = server;
         added->Point = point;
