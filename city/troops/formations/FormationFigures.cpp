@@ -23,8 +23,8 @@ MarchSoldierCount_BuffParam FormationContext::GenMarchSoldierBuffParam() const {
     param.HeroList = HeroList.Items();
     param.Plane = AirplaneInfo.Value();
     param.BuildingBaseK5 = Panels::Tuning().BuildingBase.K5;
-    if (MarchParam) param.MarchType = MarchParam->MarchMethod;
-    if (HeroProvider) param.HeroLeader = HeroProvider->GetAllHeroLeadShip(param.HeroList);
+    param.MarchType = MarchParam->MarchMethod;
+    param.HeroLeader = HeroProvider->GetAllHeroLeadShip(param.HeroList);
     return param;
 }
 
@@ -32,7 +32,7 @@ int32_t FormationContext::GetMaxSoldierCount() const {
     const MarchSoldierCount_BuffParam param = GenMarchSoldierBuffParam();
     const int32_t cap = Panels::Effects().GetAttributeValue(AttributeType::WorldMarchMaxSoldier,
                                                             TroopController::GetMarchValueByTrainField(), &param);
-    return MarchParam && MarchParam->MaxSoldier > 0 ? std::min(cap, MarchParam->MaxSoldier) : cap;
+    return MarchParam->MaxSoldier > 0 ? std::min(cap, MarchParam->MaxSoldier) : cap;
 }
 
 void FormationContext::RefreshMaxSoldierCount() {
