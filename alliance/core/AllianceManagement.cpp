@@ -61,7 +61,8 @@ std::string HelpedScienceName(std::string itemId, const std::string& queueUuid) 
 
 }  // namespace
 
-// Requests for an alliance from another server must say so, as they are handled there.
+// Requests for an alliance from another server must say so, as they are handled there. Intended: only those about its
+// members, not invitations and applications.
 Command AllianceManager::MemberCommand(const char* name) {
     Command command(name);
     if (Alliances::Me().IsInForeverMigrationAlliance()) command.PutBool("c", true);

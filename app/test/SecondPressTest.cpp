@@ -39,7 +39,7 @@ protected:
 TEST_F(SecondPressTest, ItAnswersNoQuestionThatHeHasntRead) {
     Enter();
     for (const char* button : {"Scouting", "Attack"}) {
-        TapTile({556, 660});
+        TapTile({556, 660});  // another player's city
         PressTwice(button);
         EXPECT_TRUE(Sees("This ends the shield of your city")) << button;
         EXPECT_TRUE(Sees("OK")) << button;

@@ -72,7 +72,7 @@ enum class EnumDownloadErrorCode : int32_t;
 
 struct DownloadJobResult {
     EnumDownloaderState State = EnumDownloaderState::None;
-    int32_t RetryTimesOnMainCdn = 0, RetryTimesOnMinorCdn = 0;  // failed attempts
+    int32_t RetryTimesOnMainCdn = 0, RetryTimesOnMinorCdn = 0;  // failed attempts, until ForgetFailure
     EnumDownloadErrorCode LastErrorCode{};
     std::string LastErrorMessage;  // nothing reads it yet
     double LastErrorTime = 0;      // Clock::RealTime

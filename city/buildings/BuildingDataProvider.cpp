@@ -249,6 +249,7 @@ int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
 }
 
 // A function of the config's row (config/general/BuildingTables.h). It is here because it needs the player's buildings.
+// All present rows but the main building's own ask for that.
 bool BuildingConfigLine::IsUnlock() const {
     const BuildingDataProvider& city = Systems().Building()->DataProvider();
     const auto type = static_cast<EnumBuildingType>(Building.v1);

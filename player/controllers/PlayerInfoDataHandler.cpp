@@ -75,6 +75,7 @@ void PlayerInfoDataHandler::AddPushCommandHandler() {
         {"push.kingdom.officer.add", {&ParentSystem.BattleOfficer, &Officers::OnSomeoneAssignedBattleOfficer}},
         {"push.kingdom.officer.cls", {&ParentSystem.BattleOfficer, &Officers::OnSomeoneRemovedBattleOfficier}},
         {"push.stamina.rollback", {this, [&world](const SFSObject& data) { world.ReceivePushStaminaRollback(data); }}},
+        // Live servers send these two when a moderator ends his session or renames him; ours doesn't.
         {"push.user.gm.off", {this, &Handler::OnSwitchedOff}},
         {"push.user.new.nickname", {this, &Handler::OnNewNickName}},
         {"push.picVer.update", {this, &Handler::OnPicReviewed}},

@@ -83,6 +83,7 @@ void MailInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("fromUid", FromUid).Take("fromUser", FromUser);
     if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
     data.Take("fromName", FromName).Take("version", Version).Take("pointId", PointId).Take("oldName", OldName);
+    // The name under which he wrote. Live servers may send it; ours doesn't.
     if (data.ContainsKey("oldName") && !OldName.empty()) FromName = OldName;
     data.Take("share", Share).Take("donate", Donate).Take("reply", Reply).Take("status", Status).Take("abbr", Abbr);
     data.Take("traderAlliance", TraderAlliance).Take("pointType", PointType).Take("alliance", Alliance);

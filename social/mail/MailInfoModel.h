@@ -45,10 +45,10 @@ public:
     ItemPresenterInfoList ListReward;  // to be collected
     std::string SW_Item;
     Ref<AllianceScienceModel> AllianceSuperWeaponInfo;
-    bool IsReadContent = false;  // all of it has come
-    std::string ShareUid;        // whose report this is, when another player shared it
-    int32_t SandCoin = 0;
-    Ref<Mail::MailUserInfo> MailUserInfo;
+    bool IsReadContent = false;            // all of it has come
+    std::string ShareUid;                  // whose report this is, when another player shared it
+    int32_t SandCoin = 0;                  // that a scout found
+    Ref<Mail::MailUserInfo> MailUserInfo;  // whom a scout's report is about
 
     const std::string& ListText() const { return CellDesc.empty() ? Title : CellDesc; }
     bool IsUnread() const { return Status == EnumMailStatus::UnRead; }

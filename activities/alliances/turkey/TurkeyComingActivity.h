@@ -60,7 +60,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
     void OnParseActivityInfoData(const SFSObject& data) override;
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // only the login's data light its dot
     void OnAddPushCommandHandler() override;
 
 private:

@@ -158,7 +158,7 @@ TEST_F(ToyAdventureTest, WhoCompletesATeamSetsOutWithIt) {
 }
 
 TEST_F(ToyAdventureTest, AnAllysCallInTheChatLeadsIntoHisTeam) {
-    Run(32);
+    Run(32);  // the ally calls half a minute after the login
     Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     Run(1);
     Tap("mMsgTouchNode", "Our team for the toy adventure has room for one more. Who comes along?");

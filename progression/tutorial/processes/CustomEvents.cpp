@@ -98,7 +98,7 @@ Routine FocusBattleInNewer(Step) {
     co_await Wait::Frame();
 }
 
-// Two taps in quick succession end it.
+// Two taps in quick succession end it. At present there is no film, as nobody calls InitVideoController.
 Routine RTSPlugAnimationMovie(Step) {
     constexpr int64_t doubleTapMs = 499;
     const Ref<VideoPlayerController> video = Systems().Guide()->VideoController;
