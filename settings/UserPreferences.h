@@ -11,7 +11,7 @@ enum class EnumUserPreference : int32_t {
     FullScreen = 3,
     QuestTip = 4,
     Gift = 5,
-    DaltonStyle = 6,
+    DaltonStyle = 6,    // colours for the colour-blind
     AutoTranslate = 7,  // of what others write
     CastleSkin = 8,
     UpgradeTrain = 9,

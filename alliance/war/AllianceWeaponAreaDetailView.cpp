@@ -179,7 +179,7 @@ void AllianceWeaponAreaDetailView::ShowMembers(const SFSObject& reply) {
     mMembers.clear();
     const bool mayDismiss = mAdapter->CanDismiss();
     for (const Ref<MassMarchTeamMemberModel>& march : marches) {
-        if (march->Soldiers.empty()) continue;
+        if (march->Soldiers.empty()) continue;  // live servers may list such a troop; ours doesn't
         const auto& member = mMembers.emplace_back(Make<Member>(mAdapter->GetModel()));
         member->MassMarchTeamMemberModel = march;
         // "The troops are still on their way."

@@ -56,6 +56,7 @@ TEST_F(PictureTest, WhatHasChangedIsAllThatIsDrawnAgain) {
     PressBack();
     Run(1);
     Enter();
+    // His troops leave for a monster.
     Push("push.world.march", {{"uuid", "a"},
                               {"ouid", Player().GameUid},
                               {"oType", 0},

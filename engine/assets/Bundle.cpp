@@ -29,6 +29,7 @@ Bundle::Bundle(Ref<Stream> file) : file(std::move(file)) {
 Bundle::~Bundle() {
     if (!openBundles.IsFilled()) return;
     auto entry = openBundles->find(name);
+    // Another of this name may have been opened since.
     if (entry != openBundles->end() && entry->second == this) openBundles->erase(entry);
 }
 

@@ -28,7 +28,7 @@ void FrameList::Remove(Component* component, uint64_t order) {
 }
 
 void FrameList::Settle() {
-    if (walking) return;
+    if (walking) return;  // only if a component runs a frame itself, which none does yet
     if (holes) std::erase_if(entries, [](const Entry& e) { return !e.component; });
     holes = false;
     if (added.empty()) return;

@@ -1,4 +1,4 @@
-// The client's estimate of a march's time; the server decides the real one.
+// The client's estimate of a march's time, in seconds; the server decides the real one.
 
 #include <cmath>
 

@@ -49,7 +49,7 @@ TEST_F(AllianceInteractTest, HeChargesThenCallsAndHisAlliesGoOnWhileHeLooks) {
     Run(3);
     EXPECT_EQ(Sent("sponsor.daily.take.achievement").GetUtfString("id"), "2");
     Tap("mBtnGet", "30 charges");
-    EXPECT_TRUE(SeesNode("mBtnNode"));
+    EXPECT_TRUE(SeesNode("mBtnNode"));  // not reached yet: the button leads back to the battery
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("5/5"));

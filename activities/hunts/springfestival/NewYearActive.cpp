@@ -69,7 +69,7 @@ void NewYearActive::HelpSomeOne(const std::string& uid, int64_t worldPos) {
         .Waiting()
         .Send([](const SFSObject& reply) {
             const SFSObject tile = reply.GetSFSObject("p_i");
-            if (!tile) return;
+            if (!tile) return;  // if the tent is gone, our server refuses; live ones may answer without it
             const auto tent = Make<NewYearActivePosTileModel>(*Systems().WorldMap());
             tent->Parse(*Make<SFSDataReaderProperty>(tile));
             DoHelp(tent);

@@ -47,7 +47,7 @@ public:
     void OnHitDoom(bool delayed = false, float delay = 0);
     void OnTargetLostDoom(bool delayed = false, float delay = 0);  // at the place that it has reached
     void OnTimeoutDoom();
-    void Clear();
+    void Clear();  // when the battle is left; it isn't used again
 
 private:
     struct Picture {  // where a particle hangs

@@ -27,7 +27,7 @@ bool IsMarching(DevPlayer& player) {
 }
 
 DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
-    const int64_t left = player["world"]["point"].Long();
+    const int64_t left = player["world"]["point"].Long();  // 0: his city lies in ruins
     const int32_t from = player.KingdomId();
     if (left > 0) DevMarches::SendGuestsHome(player);
     player["world"]["point"] = point;
@@ -65,7 +65,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     if (relocator != ItemIds::RaidersRelocator && relocator != ItemIds::WarRelocator) throw DevError("102198");
     player.Take({DevReward::Goods(relocator, 1)});
     if (kingdom == HomeOf(player)) return GoHome(player, point);
-    if (HomeOf(player) > 0) return Move(player, kingdom, point);
+    if (HomeOf(player) > 0) return Move(player, kingdom, point);  // his time goes on
     const int64_t endOfWar = DevFourKings::EndOfVisit(player.Server);
     return Cross(player,
                  {.Kingdom = kingdom, .Until = endOfWar > 0 ? endOfWar : player.Now() + threeHours, .Point = point});

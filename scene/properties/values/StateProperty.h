@@ -42,6 +42,7 @@ private:
     KeyValueProperty<int32_t, double> stateWithEndTime;
 };
 
+// Nobody uses it yet.
 class State64Property {
 public:
     int64_t State() const { return state; }

@@ -53,6 +53,7 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
         state["right"] += 1;
         count("guessedRight");
     }
+    // Only the last answer has the client's time, and our own counts.
     if (!body.ContainsKey("use")) return DevValue::Object();
     count("guessGame");
     const auto used = static_cast<int32_t>(std::max<int64_t>(player.Now() - state["since"].Long(), 1));
