@@ -265,6 +265,7 @@ OrderedMap<GameEffect, int32_t> MakeEffectValueDictFromString(const std::string&
 
 }  // namespace
 
+// What only the old level lists isn't taken away: ours lists the same effects at each level.
 void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffects, const std::string& oldValues,
                                                      const std::string& newEffects, const std::string& newValues) {
     const auto before = MakeEffectValueDictFromString(oldEffects, oldValues);

@@ -158,7 +158,7 @@ TEST_F(AirforceTest, ClientAndServerAgreeOnWhoPays) {
     EXPECT_EQ(Piece("equip-3")->RefineLevel.Value(), 1);
     EXPECT_EQ(Piece("equip-3")->GetIdentifyEffects().size(), 1u);
     ExpectTheSameAfterARelogin();
-    EXPECT_EQ(Air().AfNewMapMgr.NewHeroCount.Value(), 11 + 1 + 2 + 1);
+    EXPECT_EQ(Air().AfNewMapMgr.NewHeroCount.Value(), 11 + 1 + 2 + 1);  // drawn, special draw, bought, fused
     EXPECT_FALSE(Piece("equip-3")->IsNewFlag.Value());
 }
 

@@ -48,6 +48,7 @@ bool AutoShowAllianceChecker::IsAllConditionPass() {
            !Alliances::IsCrossServer() && Systems().TDSys()->BattleDataManager->MaxStage() > undisturbedStages;
 }
 
+// Asks at each tick until an alliance has been suggested: often there is none.
 void AutoShowAllianceChecker::OnTick() {
     if (!_isInHome || !IsAllConditionPass()) return;
     const AllianceQuery query{.Type = AllianceQuery::Suggested, .IsLanguage = true, .System = 1};

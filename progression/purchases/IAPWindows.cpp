@@ -140,7 +140,7 @@ void IAPSystem::ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) {
     if (itemList.empty() || GuideProvider::IsInTutorial()) return;
     IapPopupController.SetIsTriggerNewBlackBoxGift(false);
     IapPopupController.SavePopFlag2Local();
-    UIManager::Instance().AlertViewManager().CloseAllView();
+    UIManager::Instance().AlertViewManager().CloseAllView();  // intended: whatever he is reading, too
     OpenAlert<GoldExchangeBlackBoxView>()->SetData(itemList);
 }
 

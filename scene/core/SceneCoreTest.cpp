@@ -55,7 +55,7 @@ TEST_F(SceneCoreTest, ALayersStateDecidesWhatItGetsEachFrame) {
         EXPECT_EQ(Told(), state == State::Update ? "l" : isSilent ? "" : "p") << EnumText(state);
     }
     const SceneObjectContext& context = system->SceneContext();
-    EXPECT_EQ(context.LogicFrame, 20);
+    EXPECT_EQ(context.LogicFrame, 20);  // one in each state
     EXPECT_NEAR(context.LogicTime, 1, 0.0001);
 
     system->SceneContext().LayerManager.AfterLogin();

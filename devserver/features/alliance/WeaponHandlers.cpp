@@ -107,6 +107,7 @@ DevValue LevelUp(DevPlayer& player, const SFSObject& body) {
     DevValue& weapon = Named(player, body, "uuid");
     if (const auto model = ModelOf(weapon); model->Lv >= model->MaxLv) throw DevError("server_weapon_refused");
     const double saved = EffectOn(player, GameEffect::ADD_EFFECTIVE_TROOP_DESIGN_UPGRADE);
+    // Rounded up, as the client does: he may have just as much as it shows.
     const int32_t price = static_cast<int32_t>(std::ceil(LevelPrice(weapon["level"].Int()) / (1 + saved / 100)));
     const DevValue stack = Pay(player, alloy, price, "num");
     weapon["level"] += 1;

@@ -14,8 +14,8 @@ public:
     const std::vector<std::string>& Options() const { return options; }
     void SetOptions(std::vector<std::string> texts);  // the first one is selected; doesn't call listeners
     void SetOption(int32_t index, const std::string& text);
-    void AddOption(const std::string& text) { options.push_back(text); }
-    Ptr<StyledText> Caption() const;  // the child "Label"
+    void AddOption(const std::string& text) { options.push_back(text); }  // leaves the caption, even an empty one
+    Ptr<StyledText> Caption() const;                                      // the child "Label"
 
     void Show();
     void Hide();

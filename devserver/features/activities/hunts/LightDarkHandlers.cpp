@@ -268,7 +268,7 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
     player.Take({{currency, good["consume_num"].Long() * count}});
     BoughtToday(player)[id] = good["t"].Int() + count;
     const DevValue given = player.Give({DevReward::ById(good["item"].Int(), good["n"].Long() * count)});
-    const int64_t left = player.Count(currency);
+    const int64_t left = player.Count(currency);  // the client reads gold from "item_count_l"
     player.PushPurse();
     return TellStores(player).With(
         {{"rwd", given}, {"item", {{"type", currency}, {"item_count", left}, {"item_count_l", left}}}});
