@@ -6,7 +6,6 @@
 
 namespace {
 
-// Here and in GetMainBaseLevel, the other system is only missing while a relogin replaces them.
 int64_t StockOf(EnumWorldResourceType type) {
     Ptr<ResourceSystem> resources = Systems().Resource();
     return resources ? resources->Model.GetCurResourceByType(type) : 0;
@@ -25,8 +24,7 @@ int64_t BuildOperationSystem::GetWoodNum() const { return StockOf(EnumWorldResou
 int64_t BuildOperationSystem::GetFoodNum() const { return StockOf(EnumWorldResourceType::Food); }
 
 bool BuildOperationSystem::OnInitialize(const SFSObject*) {
-    // Not after a short loss of the line: the flags' panel may be open, with the prices of its building.
-    if (!IsInitialized()) BattleFlagHandler.OnInitHandler();
+    BattleFlagHandler.OnInitHandler();
     return true;
 }
 

@@ -56,8 +56,6 @@ TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
 TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {
     OpenPanel(EnumBuildingType::BATTLE_FLAG, "BattleFlag");
     EXPECT_TRUE(Sees("Lv.10 needed"));
-    Server->Drop("unknown");
-    Run(5);
     Tap("mBtnActive", "Flag of Assault");
     Look("flag-question");
     Tap("IconNumBtn");
