@@ -42,7 +42,7 @@ void HeroDataHandler::ParseHeroHandBook(const SFSObject& param) {
     };
     param.Read("heroIllustration", ids);
     std::erase_if(ids, isHidden);
-    if (ids.empty())
+    if (ids.empty())  // always so with our game server, which sends no such list
         for (const HeroConfigLine& row : HeroConfig::DataList())
             if (!isHidden(row.Id)) ids.push_back(row.Id);
     SortByKey(ids, [](int32_t id) { return -Hero_BaseConfig::GetDataById(id)->Order; });
@@ -120,6 +120,7 @@ void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<>
                }});
 }
 
+// A talent may bring army crystal ("spray"; "t_spray" is what he then has). Those of our game server bring none.
 void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
     constexpr EnumWorldResourceType spray = EnumWorldResourceType::ArmyCrystal;
     if (reply.ContainsKey("spray")) {

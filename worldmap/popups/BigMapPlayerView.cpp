@@ -86,7 +86,7 @@ void BigMapPlayerCityView::ResetButtons() {
     if (!IsLookAtCurrentBattleField())
         AddProfileButton();
     else if (session.IsSinglePVP())
-        AddButtons({Buff}, {Details, Reinforce}, {Fight});
+        AddButtons({Buff}, {Details, Reinforce}, {Fight});  // intended: there only allies have a profile
     else if (session.IsBattleLeague())
         AddButtons({Details, Buff, Enter}, {Details, Visit}, {Details, Visit});
     else if (session.IsNationWar() && session.SelfServerId == mCity->OldServerId)  // a countryman
@@ -205,6 +205,7 @@ void BigMapPlayerCampView::ResetButtons(EnumTileOwnerType owner) {
     } else {
         AddProfileButton();
     }
+    // None: the server hasn't told whose camp it is.
     if (owner == EnumTileOwnerType::PlayerOther || owner == EnumTileOwnerType::PlayerNone) {
         AddScoutButton("108722");                                  // "Scout"
         AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"

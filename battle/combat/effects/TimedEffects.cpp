@@ -8,7 +8,8 @@
 namespace {
 
 // Changes a ratio of the troops of all heroes who have the launcher's skill. The receiver only remembers that the
-// effect is running, so that using it again prolongs it.
+// effect is running, so that using it again prolongs it. A launcher that no skill has made (it has no SkillEffect)
+// changes nothing.
 class ChangeEntityStateEffectAction : public AbsEffectAction {
     Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                       Ref<EffectProperty> effect) override {

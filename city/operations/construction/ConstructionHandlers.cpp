@@ -46,7 +46,8 @@ void BuildOperationBuildingHandler::ShowBuildingView(Ptr<BuildingLogic> seat, En
                                                                GetStorageBuildingListByPos(pos), selectdType);
 }
 
-// Entries of Level_Control are "level;count": the count allowed from that level of the main building on.
+// Entries of Level_Control are "level;count": the count allowed from that level of the main building on. A single empty
+// entry means that there are none.
 BuildOperationBuildingHandler::Allowance BuildOperationBuildingHandler::GetTotalBuildCount(
     const BuildingConfigLine& line) const {
     // The campaign has no such list: its entries are about moves (GetMovePower).

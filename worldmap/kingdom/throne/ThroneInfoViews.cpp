@@ -105,6 +105,7 @@ void ThroneHistoryKingView::Request(EnumTileType tileType, int64_t locationID, c
     constexpr int32_t newest = 0, oldest = 39;
     const bool isArena =
         tileType == EnumTileType::ALLIANCE_ARENA_CENTER || tileType == EnumTileType::ALLIANCE_ARENA_BASE;
+    // The window of an arena's building sends the same command, but names the building by "pId".
     Command(isArena                                 ? "alliance.arena.build.info.get"
             : tileType == EnumTileType::SmallThrone ? "small.throne.bulletin"
                                                     : "kingdom.fight.bulletin")

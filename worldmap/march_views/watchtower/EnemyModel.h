@@ -37,14 +37,14 @@ public:
     std::string Uid, Name, Abbr, AllianceId, Pic;
     int32_t PicVer = 0, Level = 0;
     int64_t Power = 0;
-    int32_t TurkeyTurn = 0, MonsterCount = 0;  // when it is an event
+    int32_t TurkeyTurn = 0, MonsterCount = 0;  // of an event's attack: its wave, and how many monsters
 
     // ---- its troops ----
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
     std::vector<EnemyTeam> Teams;
     std::vector<HeroesModel> Heros;
-    bool BlockHero = false;  // they aren't to be shown
+    bool BlockHero = false;  // they aren't to be shown; our game server never asks for that
     std::vector<EnemyAirForceEquip> AirForceEquipList;
 
     // ---- these are empty after an update without them ----
