@@ -80,7 +80,6 @@ void ContestedTileStatusView::ShowHolder(const Holder& holder) {
 }
 
 void ContestedTileStatusView::ClickPosButton() {
-    if (mHolderPoint == 0) return;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mHolderPoint);
     WorldMapSystem& world = mTile->ParentSystem;
     world.EnterWorldWithCheck(world.NavigateController().CurrentLookAtBattleFieldId, place.x, place.y);
