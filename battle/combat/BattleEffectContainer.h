@@ -25,7 +25,7 @@ enum class EnumRTSEffectValue {
     SkillState,           // bool: added, or taken away
     SkillStateType,       // EnumRTSSkillState
     FirePosition,         // Vector3
-    FireForward,          // Vector3
+    FireForward,          // Vector3; nothing reads it
     SoundName,            // std::string
     SkillStateDuration,   // float, seconds
     SkillStateRate,       // float

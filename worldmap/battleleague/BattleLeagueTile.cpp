@@ -30,6 +30,7 @@ void BattleLeagueTileModel::Parse(const IDataReader& reader) {
     Systems().Player()->BattleLeagueDataProvider.SetBattleLeagueConnectionData(*this);
 }
 
+// Once it is ready, ContestedTileRender asks the server for the tile again.
 void BattleLeagueTileModel::SetStatus() {
     if (BattleLeagueStatus.Value() == IdleTime && TimeHelper::GetWorldTimestampInSec() < ReadyTimeStamp)
         BattleLeagueStatus.SetValue(ReadyTime);

@@ -10,7 +10,7 @@ class WorldMapDataController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    // Seconds since the start.
+    // Seconds since the start, for reports only.
     double LastEnterWorldRequestTime = 0, LastEnterWorldResponseTime = 0;
     // The monster on which he has just begun a rally, until that has appeared in the alliance's chat; -1: none.
     int64_t RallyTargetLocationId = -1;

@@ -72,7 +72,7 @@ RefList<SmileyAuctionItemModel>& SmileyModel::Auction(EnumSmileyAuctionType type
 }
 
 double SmileyModel::BossTimeLeft(int64_t now) const {
-    if (BossEt <= BossSt) return now < BossEt;
+    if (BossEt <= BossSt) return now < BossEt;  // before the first data; a real fight lasts a while
     return std::clamp(static_cast<double>(BossEt - now) / static_cast<double>(BossEt - BossSt), 0.0, 1.0);
 }
 

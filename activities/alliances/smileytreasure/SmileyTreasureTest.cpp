@@ -74,10 +74,10 @@ TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
     Press("Bid");
     Press("OK");
     Run(1);
-    EXPECT_EQ(Coins(), coins - 66);
+    EXPECT_EQ(Coins(), coins - 66);  // the first price, 60, and a tenth
     EXPECT_TRUE(Sees("Yours so far"));
     Look("smiley-bid");
-    Run(16);
+    Run(16);  // after 15 seconds a neighbour bids
     EXPECT_TRUE(Sees("You were outbid"));
     EXPECT_EQ(Coins(), coins);
     EXPECT_EQ(Event().Model.AllianceAuctionDatas.size(), 3u);

@@ -28,7 +28,7 @@ public:
 
     std::vector<SinglePVPStage> Stages;
     RefList<SinglePVPRankModel> RankList;
-    int32_t ExchangeItemId = ItemIds::RandomRelocator;  // of the points
+    int32_t ExchangeItemId = ItemIds::RandomRelocator;  // of the points, once the server has named it
     RefList<StoreGoods> ShopList;
     int64_t PointCount = 0, MaxPoint = 0;  // that he has earned this week, and can earn
     int32_t MaxPlayerNum = 0;              // of a match

@@ -21,7 +21,7 @@ protected:
 };
 
 TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
-    State().Merge({{"s_s", 5}, {"m_s", 5}, {"t_step", 14}, {"dice_c", 3}});
+    State().Merge({{"s_s", 5}, {"m_s", 5}, {"t_step", 14}, {"dice_c", 3}});  // each throw is a five
     OpenPage();
     Look("dice-board");
     Press("Throw");

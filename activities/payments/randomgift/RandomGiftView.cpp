@@ -40,7 +40,7 @@ public:
         ShowItems<GoldExchangeItemInfoCell>(m_listNode, contents);
         m_timeLabel->Until(pack->End);
         m_hotdesText1->SetText(pack->LimitTimes > 0 ? Format(Lang::GetString("limit_time"), pack->LimitTimes)
-                                                    : Lang::GetString("random_gift_shouqing"));
+                                                    : Lang::GetString("random_gift_shouqing"));  // "Sold out"
         mSprStartBtn->SetPrice({.ItemId = mOwnActivity->CostItemId, .Count = mOwnActivity->CostItemCount});
         mOwnActivity->Drawing.Subscribe({this, &RandomGiftCell::ShowDrawing}).AddTo(WhileBound());
     }

@@ -21,6 +21,7 @@ void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
     data.Read("cur_pos", CurPos).Read("chapter", CurChapter).Read("max_pos", MaxPosInChapter);
     // The chapter is the new one now.
     if (Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->PreparationData().RTSPLugLastWin = false;
+    // Live servers may send them, ours doesn't.
     if (const SFSValue events = data.GetData("ext_info"); events && events.Is<SFSObject>())
         ParseEventsOfZone(events.As<SFSObject>());
     GetInfoSuccess.OnNext();

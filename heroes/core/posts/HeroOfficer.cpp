@@ -170,6 +170,7 @@ float HeroOfficer::WithGuards(OfficeEffect effect, float value) const {
 
 float HeroOfficer::GetWorkEffectValue(OfficeEffect effect) const {
     float value = 0;
+    // The highest level matters only if the server knows more levels than the table: ours doesn't.
     if (const auto* base = FindOfficeEffect(mBaseEffects, effect); base && CurrentTotalStar() >= base->Star)
         value += base->GetConfigEffectValue(AverageLevel(), std::min(Level, MaxLevel()));
     if (const auto* joint = FindOfficeEffect(HeroCombinationConfig.Effects, effect);
