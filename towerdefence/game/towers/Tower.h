@@ -23,10 +23,10 @@ public:
 
     // A time in which a chip makes it shoot faster or harder.
     struct Boost {
-        double start = 0, end = -1;  // real time
+        double end = -1;  // real time
         float value = 0;
         SceneObject effect;
-        float Value() const;  // 0 outside its time
+        float Value() const;  // 0 once it has ended
     };
     enum BoostKind { Inspire, Rouse };
 

@@ -29,7 +29,7 @@ const Save_MasterTower& Mastery() { return SaveManager::GetSaveData().m_MasterTo
 
 // ---- figures. Stars' bonuses (but for power and critical hits), chips and mastery count in normal battles only ----
 
-float Tower::Boost::Value() const { return start <= Clock::RealTime() && Clock::RealTime() <= end ? value : 0; }
+float Tower::Boost::Value() const { return Clock::RealTime() <= end ? value : 0; }
 
 double Tower::GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower) {
     Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
@@ -96,7 +96,7 @@ void Tower::OnFight() {
     Aim(target->GetHitPoint());
 
     float interval = GetAttackInterval(GetActorBeanId(), GetStar()) * (1 - boosts[Inspire].Value());
-    if (SaveManager::GetBattleData().m_BattleSkillDic.Get(EnumBattleSkillType::DoubleSpeed).SkillLeftTime >= 1)
+    if (SaveManager::GetBattleData().m_BattleSkillDic.Get(EnumBattleSkillType::DoubleSpeed).SkillLeftTime > 0)
         interval /= 2;
     if (interval > BattleManager::GetBattleTime() - m_LastAttackTime) return;
     m_LastAttackTime = BattleManager::GetBattleTime();
@@ -212,8 +212,7 @@ void Tower::StopAttackSound() {
 
 void Tower::StartBoost(BoostKind kind, float value, double seconds, int32_t effectDelayMs) {
     Boost& boost = boosts[kind];
-    boost.start = Clock::RealTime();
-    boost.end = boost.start + seconds;
+    boost.end = Clock::RealTime() + seconds;
     boost.value = value;
     BattleManager::GetBattle()->GetCounterManager()->AddCounter(
         effectDelayMs, 1, {this, [this, &boost, kind] {
