@@ -149,6 +149,5 @@ void HeroViewContainerView::OnTopTabChange(int32_t index) {
 
 void HeroViewContainerView::SelectTabByIndex(int32_t index) {
     mTopTab->Select(AgentTab, /*force=*/true);
-    if (HeroSources::Switches().AgentV2Swtich && mPlayerAgentContainerView)
-        mPlayerAgentContainerView->SelectTabByIndex(index);
+    if (HeroSources::Switches().AgentV2Swtich) mPlayerAgentContainerView->SelectTabByIndex(index);
 }

@@ -97,9 +97,7 @@ private:
 }  // namespace
 
 void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
-    const auto alert = UIManager::Instance().CreateAccompanyAlert<BigMapSearchView>(over);
-    if (!alert->Content) return;
-    alert->SetBgIsBlack(false);
+    UIManager::Instance().CreateAccompanyAlert<BigMapSearchView>(over)->SetBgIsBlack(false);
 }
 
 void BigMapSearchView::OnBind(Binder& node) {
