@@ -107,6 +107,7 @@ EffectValue EffectValue::operator-(const EffectValue& b) const {
     return difference;
 }
 
+// Nobody multiplies amounts yet.
 EffectValue EffectValue::operator*(const EffectValue& b) const {
     EffectValue product;
     if (IsZero() || b.IsZero()) {

@@ -21,5 +21,5 @@ Ref<Sprite> FlagSpec::GetBannerSprite(const std::string& bannerName) {
 void RomanIconSpec::getRomanSprite(int32_t num, Ptr<Image> image, bool super) {
     image->SetSprite(SpriteCollectionManager::GetSprite("Roman_" + std::to_string(num) + (super ? "_s" : "")));
     image->SetNativeSize();
-    image->GetNode()->SetLocalScale({1, 1, 1});
+    image->GetNode()->SetLocalScale({1, 1, 1});  // for callers that have scaled it; so far, none does
 }

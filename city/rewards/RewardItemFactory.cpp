@@ -47,6 +47,7 @@ Reward GoodsOfId(const std::string& id, int64_t count) {
     return Make<ItemInfo>(itemId, ItemSpec::IsItemGoods(itemId) ? count : 0);
 }
 
+// This and the two below only show what he got, and store nothing. Our game server sends only the boat's.
 Reward CandyOfRecord(const SFSObject& record, bool) {
     const SFSObject value = ValueOf(record);
     if (!value)

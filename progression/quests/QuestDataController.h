@@ -25,7 +25,7 @@ public:
 
     void InitQuest(const SFSObject* data);
     void UpdateTask(const SFSArray& tasks);
-    void UpdateTask(const SFSObject& task);
+    void UpdateTask(const SFSObject& task);     // nobody calls it yet
     void UpdateTasksOf(const SFSObject& data);  // both of its lists
 
     // `preCallback` runs after a successful reply, before the rewards are booked; at once if there is no quest to claim.

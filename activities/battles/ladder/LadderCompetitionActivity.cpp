@@ -54,7 +54,7 @@ void LadderCompetitionActivity::OnAddPushCommandHandler() {
                                           }});
 }
 
-// The event is listed before its start, too: its page then announces it.
+// The event is listed before its start, too: its page then announces it. After its end it isn't, whatever its schedule.
 bool LadderCompetitionActivity::CanShow() {
     return Info.EndTime >= TimeHelper::GetWorldTimestampInSec() &&
            (State() == EnumActivityState::Open || State() == EnumActivityState::PendingStart);

@@ -63,6 +63,7 @@ void ActivityThroneView::UpdateTitle() {
     const ActivityModel& model = mActivity->Model();
     // Intended: the last second counts as over.
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), left = model.EndTime - now - 1;
+    // Only after a push about a later phase, until the replies to ThroneActivityUpdate bring the preview.
     if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), model.BeginTime - now);
     if (left < 1) return StopSeconds();
     mLblTitle->SetText(Format(Lang::GetString(Lang::Phase), model.CurPhase + 1, model.MaxPhase + 1));

@@ -121,6 +121,7 @@ void GoToPlace(const Pressed& on) {
         !session.IsInRoom())
         return ToastOf("guildbattle_57");  // "Only those who take part can go to this..."
     if (serverId > 0) return Systems().WorldMap()->EnterWorldWithCheck(serverId, place->X, place->Y);
+    // The server hasn't said where he is. Ours always does.
     Systems().WorldMap()->EnterWorldWithCheck(place->X, place->Y);
 }
 

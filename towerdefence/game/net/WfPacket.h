@@ -1,6 +1,6 @@
 #pragma once
-// A packet of the tower defence's own protocol: its length (int16), its type (int32), two unused bytes, then the fields
-// of its body. Numbers are big-endian; a text is its count of bytes (int32) and UTF-8.
+// A packet of the tower defence's own protocol: its whole length (int16), its type (int32), two unused bytes, then the
+// fields of its body. Numbers are big-endian; a text is its count of bytes (int32) and UTF-8.
 
 #include <algorithm>
 #include <array>

@@ -148,6 +148,7 @@ void BigMapSearchView::FollowGuide() {
 
 // ---- what there is to search ----
 
+// Intended: the events wait for the world boss's level, though nothing here shows it.
 void BigMapSearchView::LoadEvents() {
     const Ptr<WorldBosses::WorldBossActivity> boss = GetActivity<WorldBosses::WorldBossActivity>();
     if (boss && boss->State() == EnumActivityState::Open && boss->DetailModel.ActivityInfo.Level < 1)
