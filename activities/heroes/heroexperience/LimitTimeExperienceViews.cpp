@@ -200,7 +200,14 @@ void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airp
         item->Binding(offer);
         item->OnPressed = close;
     };
-    if (hero) show(view->AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(view->mItems[0]), hero);
+    if (hero) {
+        const auto item = view->AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(view->mItems[0]);
+        show(item, hero);
+        item->OnClick = {view, [card = hero->HeroInfo] {
+                             HeroSources::Heroes().ShowHeroInfoView({card}, 0,
+                                                                    EnumHeroCardMiddleStyle::LimitTimeExperience);
+                         }};
+    }
     if (airplane) show(view->AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(view->mItems[1]), airplane);
     view->OnChangeToggle(hero ? 0 : 1);
 }
