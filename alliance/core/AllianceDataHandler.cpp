@@ -44,6 +44,7 @@ void HelpUpdate(const SFSObject& data) {
                                           data.EnsureGetInt("level"));
         Systems().Queue()->Controller().OnResponseQueueHelpUpdate(data);
     } else if (data.EnsureGetInt("nowCount") >= data.EnsureGetInt("maxCount")) {
+        // Live servers may tell of other members' requests, ours tells each only of his own.
         Mine().SubtractHelpCount();
     }
     System().HelpCtrl.OnReceiveHelpUpdate(data);
@@ -125,6 +126,7 @@ void CommonTips(const SFSObject& data) {
     UIManager::CreateToast(text);
 }
 
+// Live servers may send al.shop.update, al.point.push, al.msg.settings and push.common.tips, ours doesn't.
 // clang-format off
 constexpr std::pair<const char*, void (*)(const SFSObject&)> all[] = {
     {"push.al.update", Update},

@@ -11,7 +11,7 @@ public:
     bool AutomaticMatchingOfSize = false;
     std::vector<Vector3> EffectScales;  // of the node, for each size of building
 
-    Callback<> OnDurationEnd;
+    Callback<> OnDurationEnd;  // never, if it plays nothing or without end: then whoever plays it stops it
 
     void Play(HomeBuildingSize buildingSize);
     void Stop();

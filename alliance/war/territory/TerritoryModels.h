@@ -30,7 +30,8 @@ public:
     int64_t StartTime = 0, UpdateTime = 0, LastUpdateTime = 0, ProtectTime = 0;  // world milliseconds
 
     // ---- of the alliance's supplies ----
-    int32_t Supplies = 0;  // to place it, or to place it again
+    // To place it, or to place it again: live servers may keep one that was taken down, ours forgets it.
+    int32_t Supplies = 0;
     int32_t RecycleSupplies = 0, UpSupplies = 0;
 
     void ParseFrom(const SFSObject& data) override;

@@ -145,7 +145,7 @@ QuestJumper ScienceListJumper(int32_t scienceId) {
 
 QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
     const auto show = [=] {
-        if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
+        if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;            // Intended: it takes the heroes' offices
         if (!HasUnlocked(EnumUnlockType::PQJJ, /*showTips=*/false))  // Intended: the page opens nevertheless
             ToastOf("t2taskevent_task_21", QuestSubjects::Strength(strengthId));  // "{0} isn't unlocked yet."
         ShowStrengthOf(BarracksOfStrength(strengthId));
