@@ -3,6 +3,7 @@
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
@@ -81,6 +82,15 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     EXPECT_TRUE(SeesNode("RotateRect/Clouds"));
     Look("royale-minimap");
     PressBack();
+
+    const Callback<> waysOut[] = {[] { Tap("uitdenteritem/Btn"); }, [] { TDSceneJumper().Goto(); },
+                                  [] { RTSJumper(EnumRTSJumperType::Normal).Goto(); }};
+    for (const Callback<>& leave : waysOut) {
+        leave();
+        Run(0.5);
+        EXPECT_TRUE(Sees("This works only in your own kingdom.")) << "he would find no way back";
+        CloseWindows();
+    }
 
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     Run(1);

@@ -38,11 +38,10 @@ using PlayerEvent = QuestJumperPlayerEvent;
 void SwitchSceneForJump(SceneType type, const Callback<>& callback) {
     SceneSystem& scenes = *Systems().Scene();
     if (scenes.SceneContext().CurrentSceneType() == type) return callback();
-    if (type == SceneType::Home && IsRefusedInSinglePVP()) return;
-    if (type == SceneType::Home || type == SceneType::RTSZone)
-        scenes.TrySwitchScene(type, callback);
-    else if (type == SceneType::BigMap)
-        Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
+    if (type == SceneType::BigMap) return Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
+    if (type != SceneType::Home && type != SceneType::RTSZone) return;
+    // From neither does a button lead back into the match.
+    if (!IsRefusedInSinglePVP()) scenes.TrySwitchScene(type, callback);
 }
 
 // ---- steps in the city ----
@@ -231,7 +230,7 @@ QuestJumper TDSceneJumper() {
     return {SceneType::None, [] {
                 if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle)
                     return UIManager::Instance().BackToUIMain();
-                Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
+                if (!IsRefusedInSinglePVP()) Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
             }};
 }
 

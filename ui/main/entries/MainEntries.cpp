@@ -92,8 +92,9 @@ private:
     void OnPress() override {
         // Despite its name, this switch enables the tower defence.
         Ptr<TDSystem> towers = Systems().TDSys();
-        if (towers && Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
-            towers->EnterTowerGame(/*showHangUpAlert=*/false);
+        if (!towers || !Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch) return;
+        // From there no button leads back into the match.
+        if (!IsRefusedInSinglePVP()) towers->EnterTowerGame(/*showHangUpAlert=*/false);
     }
 
     Ref<Node> mBtn, mNum;
