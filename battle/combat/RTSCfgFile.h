@@ -28,7 +28,7 @@ struct RTSCfgLevelValues {
 
     // Returns false and sets `value` to 0 if there is no value for the level.
     bool GetValue(RTS_PROPERTY_TYPE type, int32_t level, float& value) const;
-    std::vector<float>& EnsureGetUpgrades(RTS_PROPERTY_TYPE type);
+    std::vector<float>& EnsureGetUpgrades(RTS_PROPERTY_TYPE type);  // nobody calls it yet
 };
 
 struct RTSCfgMover {

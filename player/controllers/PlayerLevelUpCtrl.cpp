@@ -58,7 +58,8 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
         if (isDecreasePower) DecreasePower();
         TryOpenUpgradeView();
     } else if (!std::exchange(waitsForBattle, true)) {
-        DecreasePower();  // Intended: after a battle the power is shown without this level
+        // Intended: after a battle the power is shown without this level, unless another one came meanwhile.
+        DecreasePower();
         scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OpenAction});
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 // A question by which the server checks that a person is playing. A player who doesn't answer has to leave the game.
+// "ResPedLar" stands for "resource pedlar".
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveProperty.h"

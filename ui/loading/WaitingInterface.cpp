@@ -13,7 +13,7 @@ void WaitingInterface::OnBind(Binder& node) { node("BusyIndicator", _BusyIndicat
 void WaitingInterface::ShowWithAutoHideDuration(float durationInSec) {
     Disposables().Clear();
     if (durationInSec > 0) Timer::After(durationInSec, {this, &WaitingInterface::Hide}).AddTo(Disposables());
-    if (_BusyIndicator) {
+    if (_BusyIndicator) {  // a template may do without it; ours has one
         _BusyIndicator->SetActive(false);
         Timer::After(indicatorDelay, {this, [this] { _BusyIndicator->SetActive(true); }}).AddTo(Disposables());
     }

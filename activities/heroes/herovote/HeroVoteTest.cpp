@@ -31,7 +31,7 @@ TEST_F(HeroVoteTest, AHeroWhoIsSharedGetsAVoteAndThePlacesAreToldLater) {
     for (int time = 0; time < 2; ++time) {
         Press("Vote");
         Run(0.5);
-        Press("12");
+        Press("12");  // the hero of that level
         Look("vote-choice");
         Tap("mBtnConfirm");
         Run(1);

@@ -132,7 +132,7 @@ bool BattleMapProperty::CheckPosition(const RTSActiveEntity& entity, const Vecto
     const Vector3 step{MAP_DENSITY, 0, MAP_DENSITY};
     WalkBox(position - step, position + step, [&](float x, float z) {
         const MapGridProperty* grid = GetGrid(x, z);
-        free = !grid || !grid->IsOfOther(entity.EntityID());
+        free = !grid || !grid->IsOfOther(entity.EntityID());  // it has one: the cells reach beyond the ground
         return free;
     });
     return free;

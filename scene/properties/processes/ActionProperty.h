@@ -1,6 +1,7 @@
 #pragma once
 // The actions of a unit's ability, weapon, projectile, effect or state, by their type: those that are done at once are
-// listeners, those that go on are processes on the holder's routine object.
+// listeners, those that go on are processes on the holder's routine object. The battle's ActionHolder uses only the
+// processes: it keeps and calls the others itself.
 
 #include "scene/properties/processes/ProcessProperty.h"
 

@@ -72,6 +72,7 @@ void WorldSkill::Strike() {
     const std::vector<BuffData> buffs = BuffData::Parse(m_Cfg->t_buff);  // a skill has one at most
     const int32_t hurt = GetHurt(m_Cfg->t_id, GetCurrentSkill()->m_Level);
     for (const Ref<Monster>& monster : RefList<Monster>(Monster::GetMonsters())) {
+        // These die by any skill: t_kill_small isn't read.
         const bool isSmall = monster->GetType() == MonsterType::Normal;
         DamageCal::Cal(isSmall ? monster->GetMaxHp() : monster->GetMaxHp() * hurt / 10000, monster,
                        DamageCal::ByWorldSkill, /*isBJ=*/false);

@@ -13,7 +13,7 @@ public:
     void Update();
     void Destroy();  // ends the one that was fired
 
-    void SetCurrentSkill(int32_t skillId);
+    void SetCurrentSkill(int32_t skillId);  // the strikes that are still to come are the new one's, too
     Ptr<Save_WorldSkillData> GetCurrentSkill() const;
     static int64_t GetCharge(int32_t cfgId);               // milliseconds that it needs
     static int32_t GetHurt(int32_t cfgId, int32_t level);  // each time, in ten-thousandths of a boss's health
