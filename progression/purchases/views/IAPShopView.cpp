@@ -78,9 +78,7 @@ void IAPShopView::OnInitializeComponent() {
 
     mTabs->InitTabs({Lang::GetString("iap_tab_gold"), Lang::GetString("iap_tab_recommend")}, -1);
     mTabs->SetTabActive(static_cast<int32_t>(Tab::RecommendGift), !IsIntegrated());
-    mTabs->onTabChanged.AddListener({this, [this](int32_t tab) {
-                                         if (tab >= 0) ChoosePage(Tab{tab}, 0);
-                                     }});
+    mTabs->onTabChanged.AddListener({this, [this](int32_t tab) { ChoosePage(Tab{tab}, 0); }});
     InitDropdowns();
     AddSubitemToNode<UIJapanLaw>(mNodeJapanLaw);
     mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
