@@ -182,7 +182,7 @@ void AllianceEventInfo::MakeDisplayContent() {
 }
 
 void AllianceEventDataProvider::MakeAnnounceInfoAfterInit() {
-    if (std::exchange(mInitAnnounceInfo, true)) return;
+    if (std::exchange(mInitAnnounceInfo, true)) return;  // a short loss of the line is no new login
     DefaultEventInfo->EventTimeMilisecond = TimeHelper::GetWorldTimestampInMilliSec();
     const auto renew = [this] { DefaultEventInfo->MakeDisplayContent(); };
     MessageBroker::Receive<MsgAllianceUpdate>({this, renew}).AddTo(Disposables());

@@ -21,7 +21,8 @@ protected:
     void OpenEditor() {
         RTSEditorProvider::Open();
         Press("Download");
-        WaitUntil([] { return RTSBattleLayer::Find()->BattleMapArrangement->EnsureRtsAsset("", false); });
+        WaitUntil(
+            [] { return RTSBattleLayer::Find()->BattleMapArrangement->EnsureRtsAsset("", /*showAlertView=*/false); });
         CloseWindows();
         RTSEditorProvider::Open();
         Arrive(SceneType::RTSBattle);

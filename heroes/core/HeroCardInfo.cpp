@@ -230,6 +230,7 @@ void HeroCardInfo::InitLevelConfig() {
                         : switches.HeroLevelExpandSwitch ? HeroConst::New_Max_Lv
                                                          : HeroConst::Max_Lv;
     const auto row = Hero_LevelConfig::GetDataById(mLevel);
+    // Above the cap he keeps what he had. Our game server's switches allow all levels.
     if (mLevel > cap || !row) return;
     ToExp = row->To_Exp;
     // At the highest level NextLvExp keeps its value: views don't ask for it then.

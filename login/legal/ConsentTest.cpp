@@ -143,7 +143,8 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     for (const auto& each : cases) {
         law.mJpTeenSwitch = each.counts;
         law.mJpLimitMoney = each.limit;
-        EXPECT_EQ(law.CheckLimitMoney(each.product, false), each.refused) << each.product << " " << each.limit;
+        EXPECT_EQ(law.CheckLimitMoney(each.product, /*showToast=*/false), each.refused)
+            << each.product << " " << each.limit;
     }
 
     LogIn();
@@ -158,7 +159,7 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     Server->Push("japan.limit.money.push", SFSObject::FromJson(R"({"jp_li_mo": 0.0})"));
     Frames(3);
     law.mJpTeenSwitch = true;
-    EXPECT_TRUE(law.CheckLimitMoney("gold_8", false)) << "he has spent it exactly";
+    EXPECT_TRUE(law.CheckLimitMoney("gold_8", /*showToast=*/false)) << "he has spent it exactly";
 
     auto dialog = Manager().CreateCustomAlert<JpTeenConfirmDialog>();
     Frames(3);

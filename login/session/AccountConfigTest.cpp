@@ -40,7 +40,8 @@ TEST_F(AccountConfigTest, AnOldClientsAccountIsTakenOverOnce) {
         Engine::Start();
         KeepInOldClient({{"game_uid", "1"}, {"account_zone", "ZRW1"}});
     }
-    EXPECT_EQ(Files::Read(Files::DataFolder() + "/account_prefs.cfg")->find("700012"), std::string::npos);
+    EXPECT_EQ(Files::Read(Files::DataFolder() + "/account_prefs.cfg")->find("700012"), std::string::npos)
+        << "the file is scrambled";
 }
 
 TEST_F(AccountConfigTest, HalfAnAccountIsNone) {

@@ -190,7 +190,7 @@ TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
 }
 
 TEST_F(RanksTest, ALeagueSectionMovesHimAndItsSeasonPays) {
-    const int64_t now = Server->Now() / (7 * 86'400'000);
+    const int64_t now = Server->Now() / (7 * 86'400'000);  // the section's number
     DevValue& league = Player().Kept["leagueSection"];
     const auto stageAfter = [&](int64_t section) {
         league.Merge({{"number", section}, {"points", int64_t{0}}});  // the last of his group
@@ -200,7 +200,7 @@ TEST_F(RanksTest, ALeagueSectionMovesHimAndItsSeasonPays) {
     league["stage"] = 5;
     EXPECT_EQ(stageAfter(now - 1), 5) << "not at once";
     EXPECT_EQ(stageAfter(now - 1), 4);
-    EXPECT_EQ(stageAfter(now - 4), 3);
+    EXPECT_EQ(stageAfter(now - 4), 3);  // a season has four sections: this one was in the season before
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "newrank_mail_desc3|0|3"));
 }
 

@@ -106,9 +106,9 @@ TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
     image->GetNode()->SetSize({400, 400});
     Ref<UIHero3DDLCWrapper> hero = Make<UIHero3DDLCWrapper>(image);
     int loaded = 0;
-    hero->LoadImage(true, AssetBundleLocator::CreateWithFix("ada/res"), "panel", [&] { ++loaded; });
+    hero->LoadImage(/*isBig=*/true, AssetBundleLocator::CreateWithFix("ada/res"), "panel", [&] { ++loaded; });
     hero->ViewSize = 2;
-    hero->LoadImage(false, AssetBundleLocator::CreateWithFix("ada/res"), "panel", [&] { ++loaded; });
+    hero->LoadImage(/*isBig=*/false, AssetBundleLocator::CreateWithFix("ada/res"), "panel", [&] { ++loaded; });
     Frames(3);
     EXPECT_EQ(loaded, 2);
     ASSERT_TRUE(hero->ModelBody() != nullptr);
@@ -117,7 +117,7 @@ TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
     Frame::Capture();
     Picture("hero3d");
     EXPECT_NE(image->GetTexture()->Pixel(400, 384).a, 0) << "the picture";
-    hero->LoadImage(false, {}, "panel", [&] { ++loaded; });
+    hero->LoadImage(/*isBig=*/false, {}, "panel", [&] { ++loaded; });  // an unknown model
     Frames(3);
     EXPECT_EQ(loaded, 2);
     EXPECT_TRUE(hero->ModelGO() == nullptr);

@@ -60,6 +60,8 @@ Ptr<BaseTileRender> TileRenderManager::GetRenderSeenAt(const Camera& camera, Vec
     return seen;
 }
 
+// A render that is there fits the model: when a place gets a tile of another type, TileModelManager removes the old one
+// first.
 Ptr<BaseTileRender> TileRenderManager::AddOrUpdateRender(const Ref<BaseTileModel>& model, bool& isAdded) {
     Ref<BaseTileRender> render = GetRenderByModel(model->LocationId);
     isAdded = !render;

@@ -14,7 +14,7 @@ public:
 
     Ref<CommonShortcut> Shortcut;
     bool IsStill = false;   // it stays when its panel is folded
-    bool NeedHide = false;  // its time is over
+    bool NeedHide = false;  // its time is over for good: the next sale has an icon of its own
 
     void SetData(const Ref<CommonShortcut>& shortcut, bool hasBackground) {
         Shortcut = shortcut;

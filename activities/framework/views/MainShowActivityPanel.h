@@ -61,7 +61,7 @@ private:
 // The badge of a sale, on what takes part in it.
 class DiscountIcon : public UIItem {
 public:
-    enum class DiscountIconType { enNone = 0, enIap = 1, enActivity = 2 };
+    enum class DiscountIconType { enNone = 0, enIap = 1, enActivity = 2 };  // nobody uses the first yet
 
     DiscountIcon() { SetAsset("activity"); }
     void SetType(DiscountIconType type, EnumActivityEventType subType = {});

@@ -51,7 +51,7 @@ TEST_F(ResponsiveHouseTest, TasksBringCouponsThatMakeAPackCheaper) {
     EXPECT_EQ(Gold(), gold - 200);
     OpenPage();
     EXPECT_TRUE(Sees("Left: 2"));
-    EXPECT_TRUE(Sees("300"));
+    EXPECT_TRUE(Sees("300")) << "the coupons made only one cheaper";
 
     Press("Other offers (free)");
     EXPECT_FALSE(Sees("That costs"));

@@ -17,7 +17,7 @@ public:
     void OnMade() override;
 
     const AbilityEffectType Type;
-    BattleEffectContainer* Container;
+    BattleEffectContainer* Container;         // none once the battle has been left
     Ref<RTSActiveEntity> Launcher, Receiver;  // while it acts
     Ref<SkillDescriptionProperty> Description;
     Vector3 EffectPosition;

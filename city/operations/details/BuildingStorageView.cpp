@@ -18,6 +18,7 @@ public:
         mBg->SetActive(index % 2 == 1);
         mPic->SetHotImageId(line.Icon);
         mName->SetText(line.Name);
+        // The format leaves out a 0: what a barracks unlocks next has only its name.
         mValue->SetText(line.DisplayType == BuffLineDisplayType::Time
                             ? TimeHelper::FormatDisplayTimeInSec(static_cast<int32_t>(line.BasicValue))
                             : Format("{0:###,###}{1}", line.BasicValue,
