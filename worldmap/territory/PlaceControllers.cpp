@@ -52,20 +52,18 @@ public:
     }
     void SetWeapon(const PlacedWeaponKind& weapon) {
         mWeapon = weapon;
-        if (!Hud()) return;
-        if (const Ptr<TwoIconNumberButton> move = Hud()->Move()) {
-            move->SetSpriteName("alliance_supply_icon");
-            move->SetIconSprite2(SpriteCollectionManager::GetSprite("alliance_tech_icon"));  // shows its number, too
-            move->SetNumberText(std::to_string(weapon.DeploySupply));
-            move->SetNumberText2(std::to_string(weapon.DeployParts));
-        }
+        const Ptr<TwoIconNumberButton> move = Hud()->Move();
+        move->SetSpriteName("alliance_supply_icon");
+        move->SetIconSprite2(SpriteCollectionManager::GetSprite("alliance_tech_icon"));  // shows its number, too
+        move->SetNumberText(std::to_string(weapon.DeploySupply));
+        move->SetNumberText2(std::to_string(weapon.DeployParts));
         OnLogicPositionChanged();
     }
 
 private:
     void OnLogicPositionChanged() override {
         AllianceBuildingPreview::OnLogicPositionChanged();
-        if (Root()) mRange.Update(System, CurrentLogicLocation, {mWeapon.Range, true});
+        if (Root()) mRange.Update(System, CurrentLogicLocation, {.Range = mWeapon.Range, .IsSelf = true});
         if (!mIsOutside || std::exchange(mPromoptd, true)) return;
         ToastOf("super_weapon_deployed_type_1");  // "This weapon can only stand on your alliance's..."
     }
@@ -93,7 +91,7 @@ public:
 private:
     void OnLogicPositionChanged() override {
         AllianceBuildingPreview::OnLogicPositionChanged();
-        if (Root()) mFrame.Update(System, CurrentLogicLocation, {mRange, true});
+        if (Root()) mFrame.Update(System, CurrentLogicLocation, {.Range = mRange, .IsSelf = true});
     }
     bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
         return AllianceBuildingPreview::IsLogicPositionFitMoveRequirement(cell) && !HolderOf(cell);
