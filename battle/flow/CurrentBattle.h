@@ -28,7 +28,7 @@ float MaxCameraFov();  // by its ground
 bool GetCameraOffset(Vector2& offset);
 RTSNamedEntity FindEntity(const Function<bool, std::string>& hasName);
 
-// ---- the beginner's battle, which no server knows ----
+// ---- the beginner's battle: the server only gets its result ----
 void AnimationStartBattle();
 void SilentDownloadRtsAsset_EndGuide();
 void SetLifeShieldEffectRatio(EnumUnitForce force, float ratio);  // of all on that side

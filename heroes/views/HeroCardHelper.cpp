@@ -90,6 +90,7 @@ void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero)
 
 void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> behind, Ptr<Node> over,
                  DisposableGroup& effects) {
+    // Intended: shown for every hero who can reach five stars, though he wears none before.
     const bool canWear = HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
     effects.Clear();
     icon->GetNode()->Parent()->SetActive(canWear);

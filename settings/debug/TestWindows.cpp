@@ -40,7 +40,7 @@ void SetTowers(int32_t level, int32_t star) {
     auto& cards = TD::SaveManager::GetSaveData().m_CardData.m_TowerLevelInfo;
     for (const Ref<TD::Tower>& tower : RefList<TD::Tower>(TD::Tower::GetTowers())) {
         tower->SetLevel(level);
-        if (!TD::BattleManager::IsNormal()) continue;
+        if (!TD::BattleManager::IsNormal()) continue;  // elite battles settle the stars themselves
         if (Save_TowerLevelInfo* card = cards.Find(tower->GetActorBeanId())) card->m_Star = star;
     }
 }

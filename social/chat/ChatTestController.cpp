@@ -76,7 +76,7 @@ void ChatTestController::CreateManyChats() {
     const auto insert = [this, next = 1]() mutable {
         MsgItems messages;
         for (int32_t i = 0; i < perBatch; ++i, ++next) {
-            const Ref<IMMsgItem>& message = messages.emplace_back(Make<IMMsgItem>("1"));
+            const Ref<IMMsgItem>& message = messages.emplace_back(Make<IMMsgItem>("1"));  // kingdom 1
             message->Name = "TestUser";
             message->Uid = "4388548000001";
             message->SequenceId = next;

@@ -62,6 +62,7 @@ TileAsset WorldMapRenderCacheManager::GetResourceBodyRenderAssetInfo(EnumWorldRe
 TileAsset WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(int32_t monsterId) {
     if (const auto row = Field_Monster_FancyConfig::GetDataById(monsterId))
         return PrefabIn("worldmapfieldmonsters", row->Monster);
+    // This one still gets a model, and is only traced.
     CriticalEvent::Trace(CriticalEventType::Error, Format(noSuchMonster, monsterId));
     return PrefabIn("worldmapothers", "UnknownTileRender");
 }

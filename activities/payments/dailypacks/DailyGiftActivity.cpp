@@ -83,6 +83,7 @@ void DailyGiftActivity::SendActivityDailyGiftInfoCommand() {
     FetchForPage("get.daily.pack.info").Send({this, &DailyGiftActivity::OnInfo});
 }
 
+// Needn't wait: the list takes no press while a request is under way.
 void DailyGiftActivity::SendActivityDailyGiftRwdCommand(const std::string& rewardId) {
     Request("get.daily.pack.reward")
         .PutUtfString("id", rewardId)

@@ -4,7 +4,7 @@
 
 #include "devserver/DevPlayer.h"
 
-constexpr int32_t firstMine = 3000;  // the levels behind it are mines
+constexpr int32_t firstMine = 3000;  // the levels behind it are mines: 3007 is the one at place 7
 
 bool IsCampaignAreaOpen(DevPlayer& player, int32_t area);
 void PaySweepOfCampaign(DevPlayer& player, int32_t level, int32_t ticket);  // the ticket only if no free one is left
@@ -42,6 +42,7 @@ inline DevValue ModesOfCampaign(DevPlayer& player) {
                       {"rts_robot_boss", RobotBossOf(player)},
                       {"rts_war_game", StrikeBackOf(player)},
                       {"rpb_info", PersonalBossOf(player)}};
+    // "ra" is what an attack on the robot may bring.
     if (modes.Has("rts_robot_boss")) modes["ra"] = player.Kingdom()["robotBoss"]["luck"];
     return modes;
 }

@@ -25,7 +25,7 @@ public:
 
     virtual void SetTarget(DeviceTexture* target) = 0;  // none: the window
     virtual void Clear(Color32 color) = 0;
-    virtual void Draw(const DrawMesh& mesh, DeviceTexture* from, BlendMode blend) = 0;
+    virtual void Draw(const DrawMesh& mesh, DeviceTexture* from, BlendMode blend) = 0;  // none: in its colours alone
     virtual void Present() = 0;
     virtual void PresentAnew() {}  // the system has lost the window's picture
 };

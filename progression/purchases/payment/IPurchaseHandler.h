@@ -26,7 +26,7 @@ public:
 
     Disposable RegisterPurchaseHandler(IPurchaseHandler* handler);  // until it is ended
 
-    // The server's reply to any way of paying, or its push. One of the handlers books the gold.
+    // The server's reply to any way of paying, or its push. One of the handlers, the player system's, books the gold.
     // `logEvent` reports the price to the analytics: only for purchases with real money.
     void HandlerPurchase(const SFSObject& data, bool logEvent = true);
 

@@ -58,8 +58,8 @@ struct ITileModelResourceComponent {
 };
 
 struct ICrossServerTileModel {
-    int32_t OldServerId = -1;  // where its owner comes from; below 1: from here
-    int32_t CrossServerEndTimestampInSec = 0;
+    int32_t OldServerId = -1;                  // where its owner comes from; below 1: from here
+    int32_t CrossServerEndTimestampInSec = 0;  // nothing reads it
 };
 
 enum class EnumTileOwnerType { PlayerNone = -1, PlayerSelf = 0, PlayerAlliance = 1, PlayerOther = 2 };
