@@ -67,7 +67,7 @@ struct GlyphGroup {
 // All open faces, and the texture with their glyphs, filled row by row.
 struct Glyphs {
     FT_Library library = nullptr;
-    std::vector<Face> faces;
+    std::vector<Face> faces;   // none is closed before the end: letters and drawn glyphs name them by their places
     int opened[2][fileCount];  // places in `faces`, plain and bold; -1: missing, -2: not opened yet
     std::map<GlyphGroup, char32_t> signs;
     std::vector<const GlyphGroup*> groups;  // by sign, from the first one on

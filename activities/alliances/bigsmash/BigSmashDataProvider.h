@@ -1,5 +1,5 @@
 #pragma once
-// The battlefield on which the player's troop fights.
+// The battlefield on which the player's troop fights, as told by the login there. Each fight is a visit of its own.
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveProperty.h"

@@ -41,7 +41,7 @@ private:
     }
     void OnClick() {
         if (mData->Status == RTSPlugMapStatus::Pass) ToastOf("rtsplug_chapter_won");
-        // "Win chapter {0} first."
+        // "Win chapter {0} first." Ours never closes the first one.
         if (mData->Status == RTSPlugMapStatus::New)
             UIManager::CreateConfirmAlert(Format(Lang::GetString("Hang_up_7"), std::max(1, mData->ChapterId - 1)));
         if (mData->Status == RTSPlugMapStatus::Ing) UIManager::Instance().OnKeyBack();

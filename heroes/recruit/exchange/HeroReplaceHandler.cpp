@@ -54,8 +54,8 @@ void HeroReplaceHandler::OnGetReplaceInfoSucess(const SFSObject& reply) {
 }
 
 void HeroReplaceHandler::OnReplaceHeroSucess(const SFSObject& reply, const std::string& oldUuid) {
-    if (reply.ContainsKey("uuid")) {
-        ToastOf(161120);  // "The hero was exchanged."
+    if (reply.ContainsKey("uuid")) {  // ours always sends the new hero
+        ToastOf(161120);              // "The hero was exchanged."
         HeroListMgr& list = Recruiting::Heroes().HeroListManager;
         list.RemoveHero(oldUuid);
         list.DisableOncePopupNewHero = true;

@@ -24,7 +24,7 @@ public:
     float m_PositionX = 0.3f, m_PositionXLeft = -99, m_PositionXRight = 99;
 
     void Init(int32_t stage);
-    void ChangeStage(int32_t stage);
+    void ChangeStage(int32_t stage);  // at the start of each further battle, even on the same stage
 
     void OnUpdate() override;
     void ListFields(Fields& f) override;
