@@ -108,6 +108,5 @@ void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { mGoto->SetAc
 void ActivityRankRewardItemCommon::OnGoTo() {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(PointId);
     UIManager::Instance().BackToUIMain();
-    if (Ptr<WorldMapSystem> map = HasSystems() ? Systems().WorldMap() : nullptr)
-        map->EnterWorldWithCheck(place.x, place.y);
+    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
 }

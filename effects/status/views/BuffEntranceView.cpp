@@ -70,7 +70,6 @@ Ref<UIItem> BuffEntranceView::MakePage(int32_t tab) {
 }
 
 void BuffEntranceView::StyledTabChanged(int32_t tab) {
-    if (tab < 0) return;
     if (!mPages[tab]) mPages[tab] = MakePage(tab);
     for (const Ref<UIItem>& page : mPages)
         if (page) page->SetActive(page == mPages[tab]);

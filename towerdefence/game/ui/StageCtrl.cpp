@@ -62,7 +62,7 @@ void StageCtrl::OnAnimationEnd() {
 
 // The hint to call the boss: only while the game runs at double speed, when it is worth trying.
 void StageCtrl::ShowClickBoss() {
-    if (Ptr<Node> hint = m_FightBoss ? m_FightBoss->Find("clickBoss") : nullptr)
+    if (Ptr<Node> hint = m_FightBoss->Find("clickBoss"))
         hint->SetActive(
             m_FightBoss->IsActive() &&
             SaveManager::GetBattleData().m_BattleSkillDic.Get(EnumBattleSkillType::DoubleSpeed).SkillLeftTime > 0);
