@@ -164,7 +164,7 @@ void ActivityShootBallonGamePanel::StartGame() {
 }
 
 void ActivityShootBallonGamePanel::OnStarted() {
-    if (!IsVisible()) return;  // he has left the page meanwhile
+    if (!IsVisible()) return;  // he has turned to the ranking meanwhile
     mIsPlaying = true;
     mIsReported = false;
     GuardRunningGame(*mActivity, /*isRunning=*/true);
