@@ -33,15 +33,11 @@ protected:
     static PersonalDecoProvider& Own() { return Systems().Player()->OwnPersonalDecoProvider; }
     static HomeLayer& Home() { return *Systems().Scene()->SceneContext().Layer<HomeLayer>(); }
     static int32_t Held(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
-    static double OfStatuses(int32_t effect) {
-        return Systems()
-            .BuffComputation()
-            ->GetGameEffectGeneralProvider()
-            .GetEffectValue(GameEffect(effect))
-            .DoubleValue;
+    static double OfStatuses(GameEffect effect) {
+        return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectValue(effect).DoubleValue;
     }
     static bool CityHasFlag() {
-        auto main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType(400000));
+        auto main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
         return bool(main->Render()->Target()->FindDeep("flag"));
     }
     static void Open(Kind category) { Systems().Player()->ShowIndividuationView(static_cast<int32_t>(category)); }
@@ -56,14 +52,14 @@ protected:
 };
 
 TEST_F(DecorationsTest, ASkinThatRunsOutGrantsNothingMore) {
-    const auto granted = [] { return Own().GetEffectValue(GameEffect(51), nullptr).DoubleValue; };
+    const auto granted = [] { return Own().GetEffectValue(GameEffect::STONE_OUTPUT, nullptr).DoubleValue; };
     Player().Push("push.border.update",
                   Player()["all_borders"].Get("id", 3002).Merge({{"due", Player().Now() + 5000}}));
     Run(1);
     EXPECT_EQ(granted(), 2);
     Run(6);
     EXPECT_EQ(granted(), 0);
-    EXPECT_EQ(EffectOfSkins(Player(), GameEffect(51)), 0);
+    EXPECT_EQ(EffectOfSkins(Player(), GameEffect::STONE_OUTPUT), 0);
 }
 
 TEST_F(DecorationsTest, EverySourceThatAPageNamesIsThere) {
@@ -101,8 +97,8 @@ TEST_F(DecorationsTest, WhatHeWearsShowsInTheCityAndStays) {
         EXPECT_TRUE(Home().Train->Render()->Target()->FindDeep("plough"));
         EXPECT_FALSE(Home().SwitchHomeSkin(8002));  // it lies there already
         EXPECT_EQ(Own().CurrentChatBubbleId.Value(), 1001);
-        EXPECT_EQ(OfStatuses(69), 5);
-        EXPECT_EQ(Own().GetEffectValue(GameEffect(51), nullptr).DoubleValue, 2);  // of one that he only owns
+        EXPECT_EQ(OfStatuses(GameEffect::SCIENCE_RESEARCH), 5);
+        EXPECT_EQ(Own().GetEffectValue(GameEffect::STONE_OUTPUT, nullptr).DoubleValue, 2);  // of one that he only owns
         Relogin();
     }
     Tap("m_playerBG");
@@ -127,7 +123,7 @@ TEST_F(DecorationsTest, ASkinGainsLevelsAndAColor) {
     EXPECT_EQ(Held(finePaint), 2);
     EXPECT_TRUE(Sees("Lv.3"));
     EXPECT_TRUE(Sees("40/100"));
-    EXPECT_EQ(OfStatuses(69), 7);
+    EXPECT_EQ(OfStatuses(GameEffect::SCIENCE_RESEARCH), 7);
 
     Press("Use");
     Tap(NodeNamed("mColorNode")->Children().at(1));
@@ -142,16 +138,16 @@ TEST_F(DecorationsTest, OnlyAChangeOfSkinEndsItsStatus) {
         Own().ActivePersonalDecoration(Own().TryGetInfo(category, id), nullptr);
         Run(1);
     };
-    const double before = OfStatuses(53);
+    const double before = OfStatuses(GameEffect::FOOD_OUTPUT);
     wear(Kind::HQSkin, 3001);
     Server->Answer("border.active", {.errorCode = "deco_not_owned"});
     wear(Kind::HQSkin, 3002);
     Player().Push("status.push", {{"status", DevValue::List()}});
     Run(1);
-    EXPECT_EQ(OfStatuses(69), 5);
+    EXPECT_EQ(OfStatuses(GameEffect::SCIENCE_RESEARCH), 5);
     wear(Kind::HQSkin, 3002);
-    EXPECT_EQ(OfStatuses(69), 0);
-    EXPECT_EQ(OfStatuses(53), before + 8);
+    EXPECT_EQ(OfStatuses(GameEffect::SCIENCE_RESEARCH), 0);
+    EXPECT_EQ(OfStatuses(GameEffect::FOOD_OUTPUT), before + 8);
 
     GiveDecoration(Player(), 3002);  // he had it for three days, and now has it for good
     Run(1);
@@ -180,11 +176,11 @@ TEST_F(DecorationsTest, BadgesAreCombinedInTheirOrder) {
     Server->Answer("border.active", {.errorCode = "deco_not_owned"});
     Own().UnloadHQBadgeToDefault(Own().GetActivedPersonalDeco(Kind::HQBadge), nullptr);
     Run(1);
-    EXPECT_EQ(OfStatuses(51), 2);
+    EXPECT_EQ(OfStatuses(GameEffect::STONE_OUTPUT), 2);
     CloseWindows();
     Open(Kind::HQBadge);
     Press("Take off");
-    EXPECT_EQ(OfStatuses(51), 0);
+    EXPECT_EQ(OfStatuses(GameEffect::STONE_OUTPUT), 0);
     Relogin();
     EXPECT_FALSE(Own().GetActivedPersonalDeco(Kind::HQBadge));
     EXPECT_EQ(Held(shard), 4);

@@ -52,7 +52,7 @@ Ptr<Monster> Monster::Create(const SpawData& wave) {
 // they would lose the battle, too.
 void Monster::StaticUpdate() {
     for (const Ref<Monster>& monster : allMonsters->walked = GetMonsters())
-        if (monster->m_Hp > 0 && !monster->m_MoveFinish) monster->UpdateRender();
+        if (monster->m_Hp > 0) monster->UpdateRender();
     allMonsters->walked.clear();
 }
 
