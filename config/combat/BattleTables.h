@@ -28,7 +28,7 @@ struct RtsbuildingConfig : ConfigTable<RtsbuildingConfigColumns> {};
 // An area of the campaign map.
 struct Rts_Climb_Unlock_V2ConfigLine {
     int32_t Id = 0;         // 1 to 50
-    int32_t Rcplanelv = 0;  // building level that unlocks it; 0 from the start
+    int32_t Rcplanelv = 0;  // level of the War Room that unlocks it; 0 from the start
     int32_t Chest_Id = 0;
 };
 COLUMNS(Rts_Climb_Unlock_V2Config, Rts_Climb_Unlock_V2ConfigLine, Id, Rcplanelv, Chest_Id)

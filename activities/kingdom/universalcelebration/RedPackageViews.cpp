@@ -93,7 +93,7 @@ void RedPackageView::OnBtnGet() {
 void RedPackageView::OnOpened(const SFSObject& reply) {
     mModel.ParseFrom(reply);
     if (mModel.State == RedPackageModel::Received || mModel.State == RedPackageModel::Seen) return GoToRankView();
-    if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;
+    if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;  // none we know
     mNodeReceive->SetActive(false);
     mNodeMiss->SetActive(true);
     mWhoGotWhat->SetActive(mModel.ConfigRedPackageCount > 0);  // of an old one, the server may know no more

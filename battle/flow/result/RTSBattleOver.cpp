@@ -35,6 +35,7 @@ void RTSBattleOver::Clear() {
 
 namespace {
 
+// It counts as won even if he lost it: only then does the tutorial go on. No result is sent or shown.
 bool IsBeginnersBattle() {
     Ptr<GuideSystem> guide = Systems().Guide();
     return GuideProvider::IsInNewer() ||
@@ -164,6 +165,7 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
 }
 
 void RTSBattleOver::HandleError(const std::string& errorCode) {
+    // It would cover the question, and stays by itself while another request waits.
     UIManager::HideWaitInterface();
     if (!mIsSettled) return ToastError(errorCode);  // he has left that battle
     // Intended: to the campaign's map, wherever the battle began.

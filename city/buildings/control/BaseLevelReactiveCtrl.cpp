@@ -16,7 +16,7 @@ void BaseLevelReactiveCtrl::SubscribeBaseLevelUp() {
 }
 
 void BaseLevelReactiveCtrl::BaseLevelUpNotify(int32_t level) {
-    if (!ParentSystem.IsInitialized()) return;
+    if (!ParentSystem.IsInitialized()) return;  // his first data aren't a rise
     const int32_t before = std::exchange(lastBaseLevel, level);
     for (const auto& [reaction, needed] : levels)
         if (before < needed && level >= needed) HandleBaseLevelUp(reaction);

@@ -80,6 +80,7 @@ void ItemStoreBuy::ShowCard(Vector3 beginPos) {
 
 void ItemStoreBuy::InitSlider(int32_t maxCount) {
     const int64_t affordable = mCostPrice > 0 ? mCurrencyCount / mCostPrice : 1;  // intended: a free thing comes singly
+    // A limit of 0 doesn't count: what is sold out is refused before this window, or by the server.
     mCanBuyMaxCount = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
     const bool isLocked = mCanBuyMaxCount == 1 && mMaxCountIsOne;
     m_Slider->SetSliderRange(isLocked ? 0 : 1, mCanBuyMaxCount);  // from 0 to 1 the locked bar is full
