@@ -52,7 +52,8 @@ private:
 
 class ChangeColorProperty {
 public:
-    void LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialInterface> outsideMaterial);  // also flashes once
+    // Flashes, too, if the battle has its material already.
+    void LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialInterface> outsideMaterial);
     void StartChangeColor();
     void Clear() { mChangeColor.clear(); }
 

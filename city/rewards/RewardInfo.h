@@ -6,7 +6,7 @@
 
 class RewardInfo : public ItemPresenterInfo {
 public:
-    static constexpr int64_t None = -1;  // the total of an alliance's reward that changes nothing
+    static constexpr int64_t None = -1;  // an alliance's total that changes nothing. Our game server never sends it.
 
     virtual void HandleGetReward(int64_t total) = 0;  // stores his new total
 

@@ -85,7 +85,7 @@ DeviceFacts::DeviceFacts() {
     processorMhz = static_cast<int>(NumberIn<double>("/proc/cpuinfo", "cpu MHz"));
     processorCount = static_cast<int>(std::thread::hardware_concurrency());
     memoryMb = static_cast<int>(NumberIn<int64_t>("/proc/meminfo", "MemTotal") / 1024);
-    graphics = "SDL";
+    graphics = "SDL";  // nothing tells the rest, which only reports contain
     openAddress = [](const std::string& address) {
         if (SDL_OpenURL(address.c_str()) == 0) return true;
         Log::Error("{0} can't be opened: {1}", address, SDL_GetError());

@@ -35,7 +35,7 @@ struct ChannelLoginInfo {
 
 class IThirdChannelLogin : public Counted {
 public:
-    virtual void DoChannelSDKInit() = 0;
+    virtual void DoChannelSDKInit() = 0;  // only after InitError: at first the store's code starts by itself
     virtual void DoChannelSDKLogin() = 0;
     // `values`: the time of his registration if it is his first login, else none. Only two stores want it.
     virtual void DoChannelSDKReportPlayerInfo(const std::vector<std::string>& values) = 0;

@@ -75,6 +75,7 @@ TEST_F(CrossDefendTest, AWarThatEndedOutOfSightIsAskedFor) {
     };
     const auto before = requests();
     const auto end = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec() - 60);
+    // An alliance arena's centre in its place. Unlike a bastion, it keeps its state when the time is up.
     Tell({Tile(alliances, 83, {{"status", Battle}, {"end_time", end}})});
     Run(1);
     EXPECT_EQ(requests(), before + 1);

@@ -14,7 +14,7 @@ enum class EnumMazeBuffType {
     CAVALRY_DAMAGE_ADD = 3,
     ARCHER_HP_ADD = 4,
     ARCHER_DAMAGE_ADD = 5,
-    CAT_HP_ADD = 6,
+    CAT_HP_ADD = 6,  // CAT: artillery
     CAT_DAMAGE_ADD = 7,
     ALL_HP_AD = 8,
     ALL_DAMAGE_ADD = 9,

@@ -225,7 +225,7 @@ void BattleMapArrangement::StartFight() {
     UnitActivator->CreateBattleEnemyerUnit(*mBattleLayer);
     UnitActivator->CreateDefaultGroundInputBtn(*mBattleLayer);
     Referee->PrepareAllDefenders();
-    mBattleLayer->Materials->LoadChangeColorMaterial();
+    mBattleLayer->Materials->LoadChangeColorMaterial();  // last: with it, the units would flash as they appear
     StartProgress::Reach("battle");
 }
 
