@@ -218,9 +218,7 @@ bool ActivityDataProvider::IsActivityWillOpen(EnumActivityEventType type) const 
 RefList<ActivityInfo> ActivityDataProvider::GetActivityEntryList(EnumActivityDisplayGroup group) const {
     RefList<ActivityInfo> entries;
     for (const auto& [type, activity] : mActivityMap)
-        if (activity->GetInfo().DisplayGroup == group && type != EnumActivityEventType::kEventTypeNone &&
-            activity->CanShow())
-            entries.push_back(&activity->GetInfo());
+        if (activity->GetInfo().DisplayGroup == group && activity->CanShow()) entries.push_back(&activity->GetInfo());
     if (group != EnumActivityDisplayGroup::RTS)  // intended: those of the campaign's map always keep their places
         SortBy(entries, [](const Ref<ActivityInfo>& a, const Ref<ActivityInfo>& b) {
             return GetActivityOrderValue(*a) > GetActivityOrderValue(*b);

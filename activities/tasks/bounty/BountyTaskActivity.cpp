@@ -85,8 +85,7 @@ void BountyTaskActivity::OnBoxOpened(const SFSObject& reply) {
 
 void BountyTaskActivity::OnClaimed(const std::string& taskId, const SFSObject& reply) {
     const SFSArray buffs = reply.GetSFSArray("status");
-    for (const SFSValue& each : buffs)
-        if (each.Is<SFSObject>()) UpdateBuffData(each.As<SFSObject>());
+    for (const SFSObject& each : buffs.Objects()) UpdateBuffData(each);
     if (buffs.Size() > 0) BuffGained.OnNext();
 
     Ranking = nullptr;

@@ -254,7 +254,7 @@ bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
     constexpr int32_t side = 10;
     const auto distance =
         Truncate32(std::hypot(static_cast<float>(a.PosX - b.PosX), static_cast<float>(a.PosZ - b.PosZ)));
-    return a.Name() != b.Name() && distance >= 1 && distance <= side;
+    return distance >= 1 && distance <= side;  // 0: the same one
 }
 
 }  // namespace

@@ -20,7 +20,8 @@ TEST_F(StorePricesTest, AnEventReckonsWithThePricesOfTheItemStore) {
             check(good["item_id"], good["op"].Long() / good["count"].Long());
     for (const DevValue& group : Player().Kingdom()["merchant"]["groups"])
         for (const DevValue& good : group["goods"])
-            if (good.Has("discount") && good["t_id"].Int() > 0 && good["s_type"].Int() == 5)
+            if (good.Has("discount") && good["t_id"].Int() > 0 &&
+                EnumRewardType{good["s_type"].Int()} == EnumRewardType::R_GOLD)
                 check(good["t_id"],
                       good["s_num"].Long() * 100 / (100 - good["discount"].Long()) / good["t_num"].Long());
     for (const DevValue& pack : Player()["exchange"]) {
