@@ -19,7 +19,8 @@ struct Bitmap {
 
     std::vector<Color32>& Changing();
 
-    // Large parts of most pictures are fully transparent or solid. Known only for the parts that LookAt has examined.
+    // Large parts of most pictures are fully transparent or solid. Known only for the parts that LookAt has examined,
+    // which it must do again when they have changed.
     enum class Look : uint8_t { Mixed, Clear, Solid };
     void LookAt(const Rect& part);
     bool IsAll(Look look, Vector2 low, Vector2 high) const;  // between these pixels

@@ -10,8 +10,8 @@ public:
     static ModController& Instance();
 
     int32_t rewardGold = 0;
-    double nextRewardTime = 0;  // milliseconds of the world's time; 0 until the server has told
-    int32_t currentSelectServer = 0;
+    double nextRewardTime = 0;        // milliseconds of the world's time; 0 until the server has told
+    int32_t currentSelectServer = 0;  // whose moderators the window lists; 0: none yet
     bool CanClaim() const;
 
     void SendGetRewardInfo(const Callback<>& onTold);

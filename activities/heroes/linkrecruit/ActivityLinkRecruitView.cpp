@@ -23,7 +23,7 @@ void ActivityLinkRecruitView::OnInitializeComponent() {
     const bool isLink = mActivity->ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;
     mPoster->SetHotImageId(isLink ? "ActivityLinkRecruitBG" : mActivity->Info.DisplayPoster);
     mNodeTime->SetGameActivity(mActivity);
-    // After its end, PageAtEnd does the same.
+    // ShowActivityView opens the page even before the event begins. After its end, PageAtEnd does the same.
     if (mActivity->State() == EnumActivityState::PendingStart) UIManager::Instance().BackToUIMain();
 }
 

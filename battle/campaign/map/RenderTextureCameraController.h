@@ -1,5 +1,6 @@
 #pragma once
 // A second camera that renders the same view into a texture, for fog. It follows the zoom and depth of the main camera.
+// No camera has one yet, and for templates it would first have to be listed in app/ContentTypes.cpp.
 
 #include "engine/object/Component.h"
 #include "engine/world/Camera.h"

@@ -72,7 +72,7 @@ void GroundInputEvent::ClearContainer() {
     mBattleLayer = nullptr;
 }
 
-// ---- casting skills. A tap that a skill has taken answers false ----
+// ---- casting skills. A tap that a skill has taken answers false, which nobody uses yet ----
 
 bool RTSSkillAction::CheckOutsideBattleMapBoundary(Vector3 position) const {
     const auto size = static_cast<float>(mBattleLayer->BattleMapArrangement->BattleMap->BattleMapSize);

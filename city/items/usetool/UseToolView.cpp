@@ -9,6 +9,7 @@ void UseToolView::OnBind(Binder& node) {
     node("NodeCenter/TableView", mTableView);
     node("NodeCenter/mLblEmpty", mLblEmpty);
     node("NodeBottom", NodeBottom);
+    // A copy of the action is called, as it may set other buttons.
     node("NodeBottom/Buttom{0}", mSlots, 2, [this](int slot) { Callback<>(mltButton.at(slot).OnClickAction)(); });
 }
 

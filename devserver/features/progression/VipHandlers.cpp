@@ -61,6 +61,7 @@ void OnLogin(DevPlayer& player) {
     nextDay = player.NextMidnight();
 }
 
+// Each level has one gift, which never comes again.
 DevValue TakeGift(DevPlayer& player, const SFSObject& body) {
     const int32_t level = body.GetInt("level");
     DevValue& box = BoxOfLevel(player, level);

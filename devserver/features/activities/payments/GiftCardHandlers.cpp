@@ -52,6 +52,7 @@ RobotGrowth GrowthOf(int32_t type) {
 }
 
 // Refuses a card whose target isn't his, or a robot that can't grow like that. Called before he pays.
+// Whether buildings, heroes and planes can still grow is for the client to check.
 void CheckTarget(DevPlayer& player, const DevValue& card) {
     const DevValue& target = card["target"];
     const int32_t type = card["type"].Int();
