@@ -45,18 +45,6 @@ void JpLawSystem::OnAddPushCommandHandler() {
     Manager().Net()->SFS().AddPushCommandHandler("japan.limit.money.push", {this, onLimit}).AddTo(Disposables());
 }
 
-// Missing keys keep their old values.
-bool JpLawSystem::OnInitialize(const SFSObject* data) {
-    SFSObject switches, law;
-    data->Take("item_switch", switches);
-    switches.Take("japan_law", law);
-    law.Take("te_mo_li", mJpTeenSwitch)
-        .Take("jp_teen_switch", mJpTeenConfirmSwitch)
-        .Take("jp_li_mo", mJpLimitMoney)
-        .Take("jp_law_main_show_switch", mJpLawConfirm);
-    return true;
-}
-
 bool JpLawSystem::NeedShowJpLawView() const { return PublishHelper::IsJapanChannelAndGloablJPLang(); }
 
 bool JpLawSystem::NeedShowJpLawConfirmDialog() const {

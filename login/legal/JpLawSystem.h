@@ -9,6 +9,7 @@ class JpLawSystem : public KelBaseSystem {
 public:
     explicit JpLawSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
+    // ---- told at the login, with the other switches: ItemSwitchModel sets them ----
     bool mJpTeenSwitch = false;        // ages and limits count
     bool mJpTeenConfirmSwitch = true;  // the player hasn't told his age yet
     double mJpLimitMoney = -1;         // yen that he may still spend; 0 or less: any sum, unless he has spent all
@@ -19,9 +20,7 @@ public:
     void RefreshJpLawConfirmFlag();  // he has accepted them
 
     bool CheckLimitMoney(const std::string& productId, bool showToast) const;  // whether the purchase is refused
-    int32_t GetJpYuanByProductId(const std::string& productId) const;          // 0 for one without a price
+    int32_t GetJpYuanByProductId(const std::string& productId) const;          // 0: no price, and never refused
 
     void OnAddPushCommandHandler() override;
-    bool OnInitialize(const SFSObject* data) override;
-    void UpadteCriticalData(const SFSObject* data) override { OnInitialize(data); }
 };
