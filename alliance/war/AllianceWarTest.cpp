@@ -102,7 +102,8 @@ TEST_F(AllianceWarTest, EveryBuildingHasItsModel) {
         return {{"build_t2_s", 700},
                 {"unlock_res", DevValue::List({1, 3}, SFSType::IntArray)},  // two are lacking
                 {"build_r2_s", 90},
-                {"territory", DevValue::List({DevValue{{"type", 14}, {"count", 1}, {"stat", 0}, {"level", 4}}})}};
+                {"territory", DevValue::List({DevValue{
+                                  {"type", EnumTileType::AllianceArea}, {"count", 1}, {"stat", 0}, {"level", 4}}})}};
     });
     territory.RequestTerritoryData(nullptr);
     Run(1);

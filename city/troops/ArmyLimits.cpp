@@ -148,6 +148,7 @@ bool ArmyController::IsLevel11Unlock(const std::string& armyId) const {
     return unlock.LongValue > 0 || unlock.FloatValue() > 0;
 }
 
+// 0: they need none. In our tables that is so for all, as the Command Center's levels unlock only buildings.
 int32_t ArmyController::GetMainCityunLockLevel(const std::string& armyId) {
     const auto main = BuildingConfig::GetDataById(static_cast<int32_t>(EnumBuildingType::MAIN));
     if (!main) return 0;

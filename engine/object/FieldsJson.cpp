@@ -140,6 +140,7 @@ private:
             throw WrongValue(Format("names \"{0}\": there is no such {1}", wanted, TypeName(*type.target())));
     }
 
+    // At the first mention of the name, which may be another record's.
     void Complain(const std::string& name, std::string what) {
         size_t place = text.find("\"" + name + "\"");
         problems.push_back({place == text.npos ? 0 : LineAt(text, place), std::move(what)});

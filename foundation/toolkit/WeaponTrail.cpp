@@ -91,6 +91,7 @@ void WeaponTrail::SmoothNewest() {
     begins = NewCatmullRom(begins, slices);
     ends = NewCatmullRom(ends, slices);
     const double span = m_baseSectionL.back().CreateTime - from->CreateTime;
+    // The oldest points of the curve may have faded before their section.
     const size_t count = begins.size(), left = std::min(count, m_smoothedSectionL.size());
     // Intended: the times end a little before the newest section's.
     for (size_t i = count - left; i < count; ++i)

@@ -42,7 +42,7 @@ private:
     Ref<StyledText> mPowerValueStyledText, mExpValueStyledText;
 };
 
-// A glow with a trail.
+// A glow with a trail. Nobody shows it yet.
 class FlyIcon : public UIItem {
 public:
     FlyIcon();

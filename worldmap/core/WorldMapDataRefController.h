@@ -23,7 +23,7 @@ public:
 
     // ---- the player ----
     CurrentPlayerModel& PlayerModel() const;
-    std::string MyName() const;
+    std::string MyName() const;  // no other player has it: tiles and marches tell their owners by name
     std::string MyUid() const;
     int32_t GetMainCityLevel() const;
     int32_t MainCityLvl() const;  // the same, from the value that views follow

@@ -137,7 +137,7 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
         alliance->ParseFrom(element);
         alliance->AllianceName = alliance->Name;  // which the rows of alliances show
         alliance->RankType = type;
-        if (alliance->Uid.empty()) continue;
+        if (alliance->Uid.empty()) continue;  // ours tells none like that; its page would count as the last
         SignInData->RankingList.push_back(alliance);
         ++told;
     }

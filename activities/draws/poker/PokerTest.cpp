@@ -24,7 +24,7 @@ TEST_F(PokerTest, APackBringsTwoDraws) {
     Tap("mBtnComfirm");  // nothing picked yet
     EXPECT_TRUE(AllSent("lottery.pocker").empty());
     Tap("m_selectBtn");
-    Server->Answer("lottery.pocker", {.errorCode = "164470"});
+    Server->Answer("lottery.pocker", {.errorCode = "164470"});  // "These were the cards..."
     Tap("mBtnComfirm");
     PressBack();
     Tap("mBtnComfirm");

@@ -20,7 +20,7 @@ protected:
 };
 
 TEST_F(PreferentialGiftTest, HeBuysWhatIsThereOrDrawsOthers) {
-    Player().Kept["activities"]["57127"]["now"] = DevValue::List({"1", "3", "4"});
+    Player().Kept["activities"]["57127"]["now"] = DevValue::List({"1", "3", "4"});  // 4 costs $0.99
     Open();
     Look("preferential-gifts");
     int64_t gold = Gold();

@@ -8,6 +8,7 @@
 
 namespace GlacierAccount {
 
+// What a code is for. The pages ask only for the first two kinds.
 enum class VerificationTypeEnum : int32_t {
     CreateAccount = 0,
     ChangePassword = 1,
@@ -25,6 +26,7 @@ constexpr const char* codeIsOnItsWay = "0007";  // one was sent a short time ago
 // ---- signing in. The account is then that of SettingInfo ----
 void SendCreateAccount(const std::string& account, const std::string& password, const std::string& verification,
                        bool msgSwitch, const Answer& onCreateAccount);
+// By the password or, without one, by the code. No page uses a code here yet.
 void SendLoginAccount(const std::string& account, const std::string& password, const std::string& verification,
                       const Answer& onLoginAccount);
 void SendChangePassword(const std::string& account, const std::string& password, const std::string& verification,

@@ -28,7 +28,7 @@ public:
 
     Callback<Ptr<PlayerChooseListView>, Players> OnChooseConfirm;
     EnumSelectMode SelectMode = EnumSelectMode::Normal;
-    size_t SelectableCount = 1;
+    size_t SelectableCount = 1;  // 0: nobody can be selected. No caller changes it yet
     void SetBtnConfirmText(const std::string& text);
     // The players in filteringUids aren't shown.
     void InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType, const Uids& filteringUids);

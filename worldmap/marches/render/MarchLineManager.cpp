@@ -92,6 +92,7 @@ void MarchLineArrowPathManager::AddMarchEntry(const MarchQueueEntry& march) {
         ++mPaths[key].marches;
     }
     Path& path = mPaths[key];
+    // While a march is alone, its line shows its changes. Others that join it leave it as it is.
     if (!path.line || path.marches == 1) Draw(path, march);
 }
 
