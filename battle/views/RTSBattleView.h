@@ -8,7 +8,6 @@
 #include "engine/core/OrderedMap.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-class Animator;
 enum class EnumEffectType;
 
 // A number over a unit whose life has changed.

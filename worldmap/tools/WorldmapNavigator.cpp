@@ -54,7 +54,6 @@ void WorldmapNavigator::OnBind(Binder& node) {
 
 void WorldmapNavigator::OnInitializeComponent() {
     SetSegments(EnumNavigatorSegment::Coords);
-    if (!Systems().WorldMap()) return;
     mBtnFavorite->SetActive(!Systems().Session()->User().IsAllianceArena());
     NavigatedMap()
         .FavoriteController()
@@ -102,9 +101,7 @@ void WorldmapNavigator::ShowCoord() {
 
 void WorldmapNavigator::ClickCoord() {
     MoveToAlertContent::Open(EnumMoveToAlertType::WorldMap, [](int32_t battleField, int32_t x, int32_t y) {
-        if (Systems().WorldMap())
-            NavigatedMap().NavigateController().NavigateToLogicPosition(battleField, x, y, /*autoClick=*/false,
-                                                                        nullptr);
+        NavigatedMap().NavigateController().NavigateToLogicPosition(battleField, x, y, /*autoClick=*/false, nullptr);
     });
 }
 

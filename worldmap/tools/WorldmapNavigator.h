@@ -4,7 +4,6 @@
 #include "engine/math/RapidVector2Int.h"
 #include "ui/main/IMainUIProperty.h"
 
-class CountdownLabel;
 class UIRedPointDigital;
 
 struct EnumNavigatorSegment {

@@ -57,7 +57,7 @@ void SwitchOwnEffects(BuildingLogic& logic, bool on) {
 // ---- queues ----
 
 Ptr<QueueInfo> FirstQueue(EnumQueueType type) {
-    return Systems().Queue() ? Systems().Queue()->Controller().GetQueueByTypeAndIndex(type, 1) : nullptr;
+    return Systems().Queue()->Controller().GetQueueByTypeAndIndex(type, 1);
 }
 
 template <bool (QueueInfo::*isSo)() const>
@@ -196,7 +196,7 @@ bool MayDrawBluePrint(BSDetector&) {
 // ---- heroes, planes and towers ----
 
 bool HasNewPrisoner(BSDetector& detector) {
-    const std::string newest = Systems().Hero() ? Systems().Hero()->CaptrueHeroManager.NewestPrisonerUuid() : "";
+    const std::string newest = Systems().Hero()->CaptrueHeroManager.NewestPrisonerUuid();
     return !newest.empty() && newest != detector.mLastClickedHeroUuid;
 }
 
@@ -346,18 +346,18 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {.Kind = HelpAndSupport, .CanShow = WHILE(!Systems().Building()->InputMgr().SelectedBuilding()), .Bubble = {{"", B::HelpAndSupport, lower}},
          .Dress = [](BuildingLogic&, HudBuildingBubble& bubble) { bubble.SetDOText(Lang::GetString(101230) + Lang::GetString(101231)); bubble.SetBubbleBgVisiable(false); }},
         // ---- heroes, planes and towers ----
-        {OfficerOffice, WHILE(Systems().Hero() && Systems().Hero()->HeroListManager.FlagShowHeroOfficeBubble), {{"icon_assign", B::HeroOfficer}}, DO(Systems().Hero()->ShowOfficeView(); ShowAgainIfStillSo(d)), never},
-        {OfficerGuard, WHILE(Systems().Hero() && Systems().Hero()->HeroListManager.FlagShowHeroGuardBubble), {{"icon_garrison", B::HeroGuard}}, DO(Systems().Hero()->ShowHeroGuardView(); ShowAgainIfStillSo(d)), never},
+        {OfficerOffice, WHILE(Systems().Hero()->HeroListManager.FlagShowHeroOfficeBubble), {{"icon_assign", B::HeroOfficer}}, DO(Systems().Hero()->ShowOfficeView(); ShowAgainIfStillSo(d)), never},
+        {OfficerGuard, WHILE(Systems().Hero()->HeroListManager.FlagShowHeroGuardBubble), {{"icon_garrison", B::HeroGuard}}, DO(Systems().Hero()->ShowHeroGuardView(); ShowAgainIfStillSo(d)), never},
         {OfficerBigBook, WHILE(ServerSwitches().BigBookModel.IsUnlock() && ServerSwitches().BigBookModel.Bulb), {{"icon_bigbook", B::BigBook}}, OpenBigBook, never},
         {Prison, HasNewPrisoner, {{"ico_prison", B::Prison}}, OpenPrison},
         {AirforceFreeLotteryTime, HasFreeEquipment, {{"icon_equip_sales", B::BuildingStorage}}, DO(Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales))},
-        {.Kind = AirforceTrain, .CanShow = WHILE(Systems().Airforce() && ModelOf(d).IsUnlock() && PilotsWait() <= 0), .Bubble = {{"icon_airforce_train_point2", B::BuildingStorage}},
+        {.Kind = AirforceTrain, .CanShow = WHILE(ModelOf(d).IsUnlock() && PilotsWait() <= 0), .Bubble = {{"icon_airforce_train_point2", B::BuildingStorage}},
          .Click = DO(PilotsWait() > 0 ? TellTrainingTime(PilotsWait()) : Systems().Airforce()->CommandControl.SendScienceTrainCommand()), .Switch = SwitchOwnEffects<3>},
-        {GameBox, WHILE(Systems().TDSys() && Systems().TDSys()->TDShopCtrl->CanFreeLottery()), {{"towerDefenceShop", B::Recruit, golden}}, DO(Systems().TDSys()->OpenTDShopView())},
-        {TDAssemblyPlant, WHILE(Systems().TDSys() && Systems().TDSys()->BuildingDataProvider->CanTowerCenterUpgrade()), {{"icon_Tower", B::None}}, DO(Systems().TDSys()->OpenTowerCenterMainView(ModelOf(d).Type, ModelOf(d).UUID))},
-        {TDTower, WHILE(Systems().TDSys() && Systems().TDSys()->BuildingDataProvider->CanTowerBaseUpgrade(ModelOf(d).Type)), {{"icon_Tower", B::None}}, DO(Systems().TDSys()->OpenTowerBaseMainView(ModelOf(d).Type, ModelOf(d).UUID))},
+        {GameBox, WHILE(Systems().TDSys()->TDShopCtrl->CanFreeLottery()), {{"towerDefenceShop", B::Recruit, golden}}, DO(Systems().TDSys()->OpenTDShopView())},
+        {TDAssemblyPlant, WHILE(Systems().TDSys()->BuildingDataProvider->CanTowerCenterUpgrade()), {{"icon_Tower", B::None}}, DO(Systems().TDSys()->OpenTowerCenterMainView(ModelOf(d).Type, ModelOf(d).UUID))},
+        {TDTower, WHILE(Systems().TDSys()->BuildingDataProvider->CanTowerBaseUpgrade(ModelOf(d).Type)), {{"icon_Tower", B::None}}, DO(Systems().TDSys()->OpenTowerBaseMainView(ModelOf(d).Type, ModelOf(d).UUID))},
         // ---- the alliance ----
-        {AllianceHelp, WHILE(Systems().Alliance() && Systems().Alliance()->AllianceMgr.MyAlliance->Helpcount.Value() > 0), {{"alliances_help", B::AllianceHelp, normal, swallows}}, DO(Systems().Alliance()->HelpCtrl.HellAll())},
+        {AllianceHelp, WHILE(Systems().Alliance()->AllianceMgr.MyAlliance->Helpcount.Value() > 0), {{"alliances_help", B::AllianceHelp, normal, swallows}}, DO(Systems().Alliance()->HelpCtrl.HellAll())},
         {BuildingStorage, HasChestsToTend, {{"icon_alliance_treasure_box", B::BuildingStorage}}, TendChests, never},
         // ---- events ----
         {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},

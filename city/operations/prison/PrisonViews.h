@@ -3,7 +3,6 @@
 
 #include "ui/bars/UIActionBarBaseView.h"
 
-class CaptureHeroMgr;
 class HeroSystem;
 class StyledText;
 

@@ -34,7 +34,7 @@ bool IsRefusedToNonMember(const GoldExchangeItem& item) {
 // Minors in Japan have a monthly spending limit.
 bool IsRefusedByLaw(const GoldExchangeItem& item) {
     const Ptr<JpLawSystem> law = Systems().JpLaw();
-    if (!PublishHelper::IsJapanChannel() || !law || !law->mJpTeenSwitch) return false;
+    if (!PublishHelper::IsJapanChannel() || !law->mJpTeenSwitch) return false;
     if (!law->mJpTeenConfirmSwitch) return law->CheckLimitMoney(item.ProductID, /*showToast=*/true);
     UIManager::Instance().CreateCustomAlert<JpTeenConfirmDialog>()->SetClickBGClose(false);
     return true;
