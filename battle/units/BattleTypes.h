@@ -35,12 +35,12 @@ enum class BattleEntityStateType : int32_t {
     AttackRangeChange = 512,
     AttackDamageChange = 1024,
     LifeSteal = 2048,
-    Rooted = 4096,        // can't move for some time
-    DisArmed = 8192,      // can't shoot for some time
-    Watched = 16384,      // only looks round, and never fights
-    MoveToPoint = 32768,  // flies to its place without searching a path
-    StandAndTryAttack = 65536,
-    PursueTarget = 131072,
+    Rooted = 4096,                   // can't move for some time
+    DisArmed = 8192,                 // can't shoot for some time
+    Watched = 16384,                 // only looks round, and never fights
+    MoveToPoint = 32768,             // flies to its place without searching a path
+    StandAndTryAttack = 65536,       // a unit of the map shoots at what comes near
+    PursueTarget = 131072,           // it can walk, and follows a target that leaves
     ForceSearchOnceTarget = 262144,  // its group was alerted, or it was provoked
 };
 

@@ -225,7 +225,7 @@ TEST_F(BattleViewsTest, WhoGivesUpIsAskedAndLoses) {
     Arrive(SceneType::Home);
     Run(1);
     Look("heroes-after-defeat");
-    EXPECT_FALSE(Sees("Towers"));  // they lie over the city
+    EXPECT_FALSE(Sees("Towers"));  // a button of the main screen, which the heroes cover
     EXPECT_FALSE(Sees("Defeat"));
 }
 

@@ -200,7 +200,7 @@ TEST_F(TowerCityTest, TicketsPayUntilTheFreeDrawComesBack) {
     Press("OK");
     EXPECT_EQ(AllSent("td.lottery.random").size(), 3u);
 
-    Skip(14360);
+    Skip(14360);  // nearly the four hours until then; the page mustn't ask in each frame of the rest
     Run(42);
     EXPECT_LE(AllSent("td.lottery.panel").size(), 2u);
     Press("Free draw", "Supply Crate");

@@ -14,7 +14,7 @@ protected:
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventMergeEvent);
         Run(1);
     }
-    // So many hours after its beginning.
+    // So many hours after its beginning. The choice lasts 72, each later stage 24.
     void BeginBefore(int64_t hours) {
         Player()["activity"].Get("id", 57243)["startTime"] = Player().Now() - hours * 3'600'000;
         Relogin();
@@ -24,7 +24,7 @@ protected:
 
 TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     OpenPage();
-    EXPECT_TRUE(Sees("Choice") && Sees("5,200"));
+    EXPECT_TRUE(Sees("Choice") && Sees("5,200"));  // what others have earned on the first of three days
     Tap("Select3");
     EXPECT_TRUE(Sees("6,300") && Sees("trains faster"));
     Look("merge-choice");

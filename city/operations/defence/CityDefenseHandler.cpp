@@ -77,7 +77,7 @@ void BuildOperationCityDefenseHandler::SendCityDefenseExtinguishCmd() {
     auto onPutOut = [this](const SFSObject& reply) {
         Panels::Lord().UpdateRemainGold(reply);
         reply.Take("cityDef", Wall().CityDefValue);  // elsewhere it is "cityDefValue"
-        Wall().UpdateFrom(reply);
+        Wall().UpdateFrom(reply);                    // live servers may send the time of the last repair, too
         Wall().CityFireStamp = Wall().CityStartFireStamp = Panels::Now();
         Systems().WorldMap()->DataController().SendGetPlayerCurrentPosDataCommond();  // it burns on the map, too
         OnCityDefenseInfoChanged.OnNext();

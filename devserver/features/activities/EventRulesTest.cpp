@@ -470,6 +470,7 @@ TEST_F(EventRulesTest, ALeaderHasAShareOfHisOwnInABuildingOfTheToySoldiers) {
     DevAlliances::Join(Player(), alliance, 5);
     Player().Raise("login");
     DevValue& war = Server->Kingdom(field)["war"];
+    // His alliance alone attacks building 1, and so wins it.
     for (const int32_t kingdom : Server->KingdomIds())
         for (const DevValue& other : std::as_const(Server->Kingdom(kingdom))["alliances"])
             war["declared"][other["uid"].Text()] = 2;

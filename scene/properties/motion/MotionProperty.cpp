@@ -21,7 +21,7 @@ void ParabolicMotionProperty::SetTarget(const Vector3& newBegin, const Vector3& 
     verticalSpeed = newVerticalSpeed;
     begin = newBegin;
     end = newEnd;
-    if (begin.y <= end.y) begin.y = end.y + 0.1f;
+    if (begin.y <= end.y) begin.y = end.y + 0.1f;  // it lands as soon as it isn't above the end
     flyPosition = begin;
     direction = (end - begin).Normalized();
     timer = 0;
