@@ -31,7 +31,7 @@ private:
     std::vector<EnumActivityEventType> mActivityEventTypes;
 };
 
-// A view that wears a festival's look, and one that can change into it.
+// What wears a festival's look, and a view that also changes its pictures for it (there is none yet).
 struct ISkinTools {
     std::string Festival;
 };

@@ -16,7 +16,8 @@ public:
     void RequestMarkLineOnMap(int64_t locationId);  // members are told by a push
     void RequestRemoveMarkLineOnMap() { RequestMarkLineOnMap(0); }
     void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint);
-    void SendAlliancePointFindCommand(int32_t op);  // moves his city: 0 near the alliance, 1 near its leader
+    // Moves his city: 0 near the alliance, 1 near its leader. Nothing asks for 1 yet.
+    void SendAlliancePointFindCommand(int32_t op);
 
 private:
     void OnPointFound(const SFSObject& reply, int32_t op);

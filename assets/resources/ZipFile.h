@@ -6,7 +6,7 @@
 
 struct ZipEntry {
     std::string Name, Comment;
-    uint32_t Crc32 = 0;
+    uint32_t Crc32 = 0;  // nobody checks it
     uint32_t CompressedSize = 0;
     uint32_t OriginalSize = 0;
     bool Deflated = false;

@@ -36,7 +36,8 @@ struct MailDetailModel {
 class MailAllianceReportInfoModel : public MailInfoModel {
 public:
     std::string AllianceId, AllianceName, IconAlliance, AllianceLang;
-    std::string LearderName, InviterName, Message, Dialog;
+    std::string LearderName, InviterName;
+    std::string Message, Dialog;  // no view shows them
     int32_t CurMember = 0, MaxMember = 0;
     int64_t FightPower = 0;
     int32_t Deal = 0;  // not 0: the player has answered

@@ -173,6 +173,7 @@ int32_t GatheredSoFar(const ResourceTileDetailModel& detail) {
 
 // ---- its row ----
 
+// While a team gathers, its StartTime is still to come: then it sets out.
 int64_t DefaultTileSpec::GetMarchStartTime(March march) const {
     if (march.MarchState == EnumMarchState::StateExplore) return 0;
     return Specs::WaitsForTeam(march) ? static_cast<const MassMarchQueueEntry&>(march).AllianceTeamCreateTime

@@ -51,6 +51,7 @@ public:
         return mICondition && !mICondition->IsConditionOk ? EnumTextStyleColorOverride::Warning
                                                           : EnumTextStyleColorOverride::None;
     }
+    // The tick and the cross share a place: each kind of row overrides at least one of these two.
     bool GetYesSpriteVisible() override { return true; }
     bool GetNoSpriteVisible() override { return true; }
     bool GetOperationVisible() override { return true; }

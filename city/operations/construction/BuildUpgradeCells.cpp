@@ -155,6 +155,7 @@ void BuildUnlockCellItem::setType(const IBuildDisplayModel& building, int32_t co
     // Intended: not for ExpandBaseLv itself, although products are unlocked from there on.
     mSprExpand->SetActive(!isNext && configLevel > BuildingConstDefines::ExpandBaseLv);
     mLblLevel->GetNode()->SetActive(!isNext);
+    // "{0}At Lv.{1}": a name may stand first, but here it is shown above.
     mLblLevel->SetText(
         Format(Lang::GetString("maincity_unlock"), "", BuildingUtils::GetBuildLevelDisplayNumber(configLevel)));
 

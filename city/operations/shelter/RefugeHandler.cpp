@@ -134,7 +134,8 @@ void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int
     if (mRefugeInfoView) mRefugeInfoView->UpdateRefugeInfo();
 }
 
-// The server has moved what he chose: update his stock and troops.
+// The server has moved what he chose: update his stock and troops. The reply doesn't tell his free troops, and what it
+// tells of his stock ("update_res") is read after this.
 void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
     std::string resources;
     for (EnumWorldResourceType type : Panels::BasicResources) {

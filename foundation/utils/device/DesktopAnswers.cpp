@@ -111,6 +111,7 @@ constexpr BridgeAnswer answers[] = {
     {Notifications, "CancelNotification", Nothing},
     {Notifications, "CancelAllNotification", Nothing},
     {Notifications, "IsStartupFromNotification", No},
+    // TimeHelper reckons it without asking.
     {Notifications, "GetTimeZoneRawOffset",
      [](Arguments) -> JsonValue { return Zone::StandardOffsetAt(Clock::UtcMs() / DateTime::Second); }},
     {Notifications, "GetDeepLinkURL", Empty},

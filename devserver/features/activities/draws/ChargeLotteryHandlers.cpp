@@ -70,6 +70,7 @@ DevRewards TakeLeftDraw(DevPlayer& player) {
 DevValue UnlockDraw(DevPlayer& player, const DevValue& pack) {
     OfferDraw(player, pack);  // refuses a second one in the same round
     ActivityState(player, chargeLotteryId)["c"] = Draw;
+    // Paid after the event's end: he can't draw any more.
     if (pack["late"].Bool()) MailWhatIsLeft(player, chargeLotteryId, TakeLeftDraw(player));
     return {};
 }
