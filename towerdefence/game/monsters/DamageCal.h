@@ -1,6 +1,7 @@
 #pragma once
 // The one place where a monster loses hit points, and where its death may win the battle.
 
+#include "engine/data/Settings.h"
 #include "towerdefence/game/monsters/Monster.h"
 
 namespace TD {
@@ -14,7 +15,8 @@ struct DamageCal {
     // For one who leaves while the last monster still falls. False if he hasn't won, or the victory was told already.
     static bool FinishIfWon();
 
-    bool m_ShowHurtNumber = true;    // over the monster; a setting of the player
+    // Over the monster. He switches it in setting_wnd.
+    bool m_ShowHurtNumber = Settings::GetInt("hurt_enable", 1) == 1;
     bool m_PrintHurtNumber = false;  // in the log; for developers, who set it here
     bool m_IsBattleFinish = false;
     // Of the monster that died last. A boss leaves a chest there when the battle is won.
