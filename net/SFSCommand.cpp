@@ -92,7 +92,7 @@ void SFSCommand::MarkAsResend() {
 }
 
 void SFSCommand::ChangeState(EnumCommandState state) {
-    CommandState = state;
+    CommandState = state;  // only tests read it; everybody else listens
     CommandStateListener(state);
 }
 

@@ -11,7 +11,7 @@ enum class EnumSharePlatform : int32_t { Facebook = 0 };
 class IPlatformShare : public Counted {
 public:
     virtual EnumSharePlatform GetSharePlatform() const = 0;
-    virtual void InitSharePlatform() {}
+    virtual void InitSharePlatform() {}  // Facebook needs none
     // Either address may be empty. The callback is called when the link was shared, not if the player cancels.
     virtual void ShareContentWithUrl(const std::string& contentTitle, const std::string& contentDescription,
                                      const std::string& tContentUrl, const std::string& tPhotoUrl,

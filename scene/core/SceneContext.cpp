@@ -9,6 +9,7 @@ constexpr SceneType actingScenes[] = {SceneType::Login,   SceneType::Guide,     
                                       SceneType::RTSZone, SceneType::RTSBattle, SceneType::TDBattle,
                                       SceneType::BigMap,  SceneType::Inspection};
 
+// Tests may have no KelGame. Each relogin makes a new scene system, which takes over the node.
 Ref<RoutineObjectProperty> RoutineRunner() {
     Ptr<Node> root = KelGame::Instance() != nullptr ? KelGame::Instance()->GetNode() : nullptr;
     Ptr<Node> node = root != nullptr ? root->Find("SceneRoutine") : nullptr;

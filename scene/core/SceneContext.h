@@ -12,7 +12,7 @@
 class SceneSystem;
 
 struct SceneBasic {
-    ::SceneType LastSceneType = ::SceneType::None;
+    ::SceneType LastSceneType = ::SceneType::None;         // before the last switch; the same if that led back to it
     ::SceneType SceneType = ::SceneType::None;             // the current one; during a switch already the new one
     ::SceneType PreFloatingSceneType = ::SceneType::None;  // over which the floating scene was opened
     ::SceneType FloatingSceneType = ::SceneType::None;

@@ -121,10 +121,10 @@ void TestSystem::ExcuteInput(const std::string& input) {
     const std::string cmd = words.front();
     words.erase(words.begin());
     if (!mTestAssembly->Excute(cmd, std::move(words))) {
-        mTextArea += Format("'{0}' 命令不存在！\n", cmd);
+        mTextArea += Format("'{0}' 命令不存在！\n", cmd);  // "There is no command..."
         return;
     }
-    mTextArea += Format("'{0}' 执行成功！\n", input);
+    mTextArea += Format("'{0}' 执行成功！\n", input);  // "... is done."
     mPrevCmd = input;
     mCmdInput.clear();
 }
@@ -149,7 +149,7 @@ void TestSystem::DrawTeseWindow() {
 void TestSystem::DrawConnection() {
     const auto& configured = NetConfig::Instance().Server;
     const Ptr<GameServerInfo> server = NetSystem::GameServer();
-    ImGui::Checkbox("是否自定义连接", &isSelfConnection);
+    ImGui::Checkbox("是否自定义连接", &isSelfConnection);  // "Another connection"
     if (!server) return;
     if (!isSelfConnection) {
         server->Ip = server->Pub_ip = configured.SERVER_IP;

@@ -67,7 +67,7 @@ class new_tower_unlock_wnd : public PausingPopup {
 
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
-        SetWindowCacheTime(0);
+        SetWindowCacheTime(0);  // keeping it would be of little use: the next one opens before it has closed
         OnClick(m_View.m_btnOk, [this] { Close(); });
         HideAtHome();
     }

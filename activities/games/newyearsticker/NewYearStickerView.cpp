@@ -50,6 +50,7 @@ class NewYearStickerBookPanel : public UIItem {
         ShowRows<StickerBookHorCell>(mTableView, rows);
         mBottom->SetActive(true);
         mRedPoint->SetDigital(mActivity->RecipeRedPoint());
+        // By then the list has its size: the first reply shows the bottom, which takes room from it.
         if (IsVisible()) Timer::NextFrame({this, &NewYearStickerBookPanel::PlayAnimation}).AddTo(Disposables());
     }
 

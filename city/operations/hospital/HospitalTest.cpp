@@ -122,7 +122,7 @@ TEST_F(HospitalTest, TheListOfWorkLeadsToACure) {
     Tap("ProgressBarQueues");
     Run(0.5);
     Look("hospital-at-work");
-    EXPECT_TRUE(TextOf("Cell4").ends_with("Speed Up")) << TextOf("Cell4");
+    EXPECT_TRUE(TextOf("Cell4").ends_with("Speed Up")) << TextOf("Cell4");  // the hospital's
     Press("Speed Up");
     WaitUntil([] { return SeesNode("GoldSpeedUp"); }, 5);  // in the hospital's menu
     Queues().SpeedUp(CureQueue(), 100);

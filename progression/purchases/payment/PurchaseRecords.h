@@ -22,7 +22,7 @@ enum class EnumPayChannel : int32_t {
     Oppo = 10,
     Vivo = 11,
     UC = 12,
-    YYB = 13,
+    YYB = 13,  // Tencent's store
     BaiDu = 14,
     XiaoMi = 15,
     TT = 16,
