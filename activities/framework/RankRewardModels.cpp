@@ -50,7 +50,8 @@ void AinfoModel::ParseFrom(const SFSObject& data) {
 }
 
 void AinfoModel::InitSelf(int64_t score) {
-    *this = {.Score = score, .IsSelf = true};
+    Score = score;
+    IsSelf = true;
     const Ptr<AllianceModel> alliance = Systems().Player()->PlayerInfo.Alliance;
     if (!alliance) return;
     Uid = alliance->UId;

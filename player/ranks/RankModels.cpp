@@ -14,9 +14,7 @@ void RankingInfoModel::ParseFrom(const SFSObject& outer) {
     const SFSObject& data = inner ? inner : outer;
     data.Take("allianceId", AllianceId).Take("uid", Uid).Take("name", Name).Take("alliancename", AllianceName);
     data.Take("pic", Pic).Take("abbr", Abbr).Take("picVer", PicVer).Take("icon", AllianceIcon).Take("leader", Leader);
-    data.Take("serverId", ServerId).Take("sid", ServerId);
-    if (const SFSValue score = data.GetData("score"))
-        Score = score.Type() == SFSType::Double ? score.ToDouble() : static_cast<double>(score.ToLong());
+    data.Take("serverId", ServerId).Take("sid", ServerId).Take("score", Score);
     if (const auto type = EnumRankType(data.EnsureGetInt("rankId")); RankAttrHelper::Find(type)) RankType = type;
     if (SFSArray rewards = data.GetSFSArray("reward")) Rewards = RewardItemFactory::Parse2RewardList(rewards);
 }

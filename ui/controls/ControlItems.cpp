@@ -38,11 +38,6 @@ void DropdownBox::SetOption(int32_t index, const std::string& text) {
 void DropdownBox::AddOption(const std::string& text) { m_Dropdown->AddOption(text); }
 void DropdownBox::HideList() { m_Dropdown->Hide(); }
 
-void DropdownBox::OnDestroy() {
-    if (m_Dropdown) m_Dropdown->Changed.Clear();
-    UIItem::OnDestroy();
-}
-
 // ---- discount ----
 
 DiscountNumberBtn::DiscountNumberBtn() { SetAsset("customcontrols"); }

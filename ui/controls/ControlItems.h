@@ -24,7 +24,6 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
-    void OnDestroy() override;
 
 private:
     bool Has(int32_t index) const;

@@ -55,7 +55,7 @@ void ActivityEventSchedule::OnAllSystemInitEnd() {
 
 bool ActivityEventSchedule::IsFirstOpenView() {
     const int32_t opened = UserDefaultSecured::GetIntForKeyWithUserId(bulbDateKey);
-    return opened == 0 || DateTime::FromSeconds(opened).Midnight() != Now().Midnight();
+    return DateTime::FromSeconds(opened).Midnight() != Now().Midnight();
 }
 
 // "The calendar shows which events run today and in this week. Tap..."

@@ -97,7 +97,7 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
     const Ref<HeroCardInfo> other = Cast<HeroCardInfo>(consumeItem);
     Command command = Command("levelup.hero.specialized.skill").PutUtfString("l_uuid", heroUUID);
     if (item) command.PutUtfString("i_uuid", item->UUID);
-    if (other && !other->UUID.empty()) command.PutUtfString("d_uuid", other->UUID);
+    if (other) command.PutUtfString("d_uuid", other->UUID);
     command.OnError(ToastHeroError(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
         if (item) HeroSources::Bag().ConsumeOneItem(item->Id);
         if (other) HeroSources::Heroes().HeroListManager.RemoveHero(other->UUID);
