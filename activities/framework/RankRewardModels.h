@@ -12,7 +12,7 @@ void TakeScore(const SFSObject& data, std::string_view key, int64_t& score);
 
 struct UserInfoModel {
     void ParseFrom(const SFSObject& data);
-    void InitSelf(int64_t score);
+    void InitSelf(int64_t score);  // keeps his power, which only the server tells
 
     int64_t Score = 0, Power = 0;
     std::string Uid, Name, Pic, Abbr;

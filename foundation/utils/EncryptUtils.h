@@ -7,7 +7,8 @@
 
 namespace EncryptUtils {
 
-// For what is stored on this device: 16 hexadecimal digits, drawn when the program first runs here.
+// For what is stored on this device: 16 hexadecimal digits, drawn when the program first runs here. They are kept in
+// store.key: without that file nothing of it can be read any more.
 const std::string& ENCRYPT_KEY();
 
 std::string EncodeStr(std::string_view info, std::string_view sigkey);  // a blank text gives an empty one

@@ -63,6 +63,7 @@ void ActivityVipStatusView::OnInitializeComponent() {
     const bool isDiamond = info.IsDiamondVip();
     const std::string diamond = Lang::GetString("Zuanshihuiyuan_2");  // "Diamond Member"
     VipCardNode->SetHotImageId(isDiamond ? "activity_vvip_detail_bg" : "activity_vip_detail_bg");
+    // "Now: {0}"
     mCurrentStatus->SetText(Format(Lang::GetString("rebellion_crusade_buy_hp_dangqian"),
                                    isDiamond ? diamond : Lang::GetString("Zuanshihuiyuan_1")));  // "Member"
     mNextStatus->GetNode()->SetActive(!isDiamond);

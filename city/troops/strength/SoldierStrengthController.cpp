@@ -36,6 +36,7 @@ int32_t SoldierStrengthModel::CrystalCost() const {
     return Panels::Effects().GetAttributeValue(AttributeType::SPRAY_USE_REDUCE, *amount);
 }
 
+// Effects subtract from it, and could take more than there is; those of the crystals divide.
 int32_t SoldierStrengthModel::ItemCost() const {
     if (itemCount < 1) return 0;
     return std::max(Panels::Effects().GetAttributeValue(AttributeType::SPRAY_PAINT_SKILL_BOOK_REDUCE, itemCount), 0);

@@ -1,5 +1,6 @@
 #pragma once
-// Sizes and scales of rectangles. Sizes are set with the anchors kept. Scales leave the depth at 0.
+// Sizes and scales of rectangles. Sizes are set with the anchors kept. Scales set the depth to 0, which
+// suits only what is flat. Except for Reset, only tests call these functions.
 
 #include "engine/object/Node.h"
 
