@@ -15,8 +15,7 @@ void GlacierAccountUrlModel::ParseFrom(const SFSObject& data) {
 }
 
 void GlacierAccountUrlModel::HandleBindData() const {
-    Ptr<SettingSystem> settings = Systems().Setting();
-    if (!settings) return;
+    const Ptr<SettingSystem> settings = Systems().Setting();
     if (Switch && !PublishHelper::IsKEL_ThirdChannel_Android_CN())
         settings->AccountBindProvider.TryAddBindData(EnumBindPlatform::Glacier);
     else

@@ -34,7 +34,7 @@ public:
         mLblLeaderName->GetNode()->SetActive(isAlliance);
         mLblName->SetText(entry->ServerPrefix() + AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(
                                                       entry->Abbr, isAlliance ? entry->AllianceName : entry->Name)));
-        mLblPoint->SetText(entry->Score == 0 ? "0" : entry->ScoreText("{0:###,###.#}"));
+        mLblPoint->SetText(entry->ScoreText("{0:#,##0.#}"));
         if (!isAlliance) return mPlayerHead->SetPlayerInfo(entry->Uid, entry->PicVer);
         mLblLeaderName->SetText(Lang::GetString(Lang::LeaderBefore) + AsTyped(entry->Leader));
         mSprAllianceIcon->SetSprite(

@@ -42,11 +42,6 @@ constexpr std::pair<int32_t, int> waysOut[] = {
 GuideController::GuideController(GuideSystem& system) : KelSystemController(system) {}
 GuideController::~GuideController() = default;
 
-void GuideController::OnUnloaded() {
-    mVecRTSStoryID.clear();
-    RTSResultCmd = nullptr;
-}
-
 // ---- the saved step ----
 
 void GuideController::SaveIdToLocal(int32_t guideId) {
@@ -156,7 +151,7 @@ void GuideController::StartRTSStoryGuide() {
     }
     CurRTSStoryID = mVecRTSStoryID.front();
     const auto afterStory = [this] {
-        if (!mVecRTSStoryID.empty()) mVecRTSStoryID.pop_front();
+        mVecRTSStoryID.pop_front();
         StartRTSStoryGuide();
     };
     PlotViewCCB::Open(RTS_STORY_GUIDE, {this, afterStory});

@@ -32,7 +32,6 @@ public:
     void StartRTSPlugStoryGuideEnd(int32_t chapterId, int32_t posId);
 
 private:
-    void OnUnloaded() override;
     void Interrupt(int32_t paramIndex);
     bool HandleSpecialStepId(int32_t paramIndex);
     template <class Table, class Matches>

@@ -140,7 +140,7 @@ void VipMainView::OnVipLevelChange(int32_t level) {
 
 void VipMainView::UpdateVipPointsLabel(int64_t points) {
     const int64_t needed = VipSpec::GetVipLevelPoints(NextLevel());
-    const bool isTop = Vip().VipLevel.Value() >= NextLevel() || needed < 1;
+    const bool isTop = Vip().VipLevel.Value() >= NextLevel();
     LbPointValue->SetText(NumberText(points, "N0") + (isTop ? "" : "/" + NumberText(needed, "N0")));
     VipPointSliderBar->SetValue(isTop ? 1 : static_cast<float>(points) / static_cast<float>(needed));
 }
