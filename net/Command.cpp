@@ -72,6 +72,7 @@ Command& Command::OnState(Callback<EnumCommandState> listener) {
 void Command::Send(Callback<SFSObject> onResponse) {
     auto& own = static_cast<Request&>(*request);
     own.Keys = body;
+    // The request holds this callback, so a Ref to it in there would keep both forever.
     request->Send([&own, onResponse](const SFSObject& reply) {
         own.OnAnswer();
         onResponse(reply);

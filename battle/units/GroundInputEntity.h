@@ -38,7 +38,7 @@ public:
     Ptr<GroundInputProperty> Render() const { return render; }
     std::string Name() const { return render->Target() ? render->Target()->Name() : ""; }
     void SetID(int32_t id) { ID = id; }
-    void SetDeploymentActive(bool active) { bActiveDeployment = active; }  // if false, a tap deploys nobody
+    void SetDeploymentActive(bool active) { bActiveDeployment = active; }  // false: a tap deploys nobody; not used yet
 
     void LoadObject(const AssetBundleLocator& bundleName, const std::string& assetName);
     void SetPosition(int32_t posX, float altitude, int32_t posZ);

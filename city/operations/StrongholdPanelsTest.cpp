@@ -36,7 +36,7 @@ TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
     WaitUntil([] { return Sees("Nothing is burning."); });
     EXPECT_EQ(Panels::Lord().Gold.Value(), 4950);
     Press("Repair +100");
-    WaitUntil([&] { return defence() == 580; });
+    WaitUntil([&] { return defence() == 580; });  // 480 were left: while it burns, the client shows one less
     EXPECT_FALSE(Sees("Repair +100"));
     Relogin();
     EXPECT_EQ(defence(), 580);

@@ -26,7 +26,7 @@ TEST_F(VouchersShopTest, VouchersMakeAPackCheaper) {
     Tap("mBtnBuy");
     Press("Use vouchers");
     WaitUntil([&] { return Player().Count(EnumRewardType::R_PrerechargePoints) < before; });
-    EXPECT_EQ(before - Player().Count(EnumRewardType::R_PrerechargePoints), 500);
+    EXPECT_EQ(before - Player().Count(EnumRewardType::R_PrerechargePoints), 500);  // for $4.99 in place of $9.99
     Run(2);
     PressBack();
     EXPECT_TRUE(Sees("Left: 1"));

@@ -147,6 +147,7 @@ void BuildingDataParser::AddPushCommandHandler() {
     auto& line = Systems().Net()->SFS();
     line.AddPushCommandHandler("resource.time.refresh", {this, &BuildingDataParser::HandleResBuildingsPush})
         .AddTo(Disposables());
+    // Our game server tells of a boost only in the reply to its order (OutputController).
     line.AddPushCommandHandler("push.building.buff", {this, &BuildingDataParser::HandleBuildingBuffPush})
         .AddTo(Disposables());
 }

@@ -328,7 +328,7 @@ int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2)
 int32_t GotRankCardPoint_Recyle(const std::vector<std::string>& uuids) {
     return static_cast<int32_t>(std::ranges::count_if(uuids, [](const std::string& uuid) {
         const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
-        return hero && hero->GetMaxStar() > 3;
+        return hero && hero->GetMaxStar() > 3;  // as on the game server
     }));
 }
 

@@ -88,7 +88,7 @@ void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const st
         mInputName->SetText(toName);
         mListUids.push_back(uid);
     }
-    mLblItemName->SetText(Lang::GetString("item_not_fond"));
+    mLblItemName->SetText(Lang::GetString("item_not_fond"));  // intended: "Unknown item" until he chooses one
     // "Alliance gift letters left: {0:N0}", "Gift letters left: {0:N0}"
     mLblDesc->SetText(Format(Lang::GetString(IsForAlliance() ? 101013 : 101382), Bag().GetItemCount(itemId)));
     RefreshBtnStatus();

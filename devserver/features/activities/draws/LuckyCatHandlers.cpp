@@ -1,5 +1,6 @@
 // The lucky cat. It gives back between "rmin" and "rmax" times what it took, and seldom much.
-// Each of "tt" times takes "fg" gold and gives up to "mg"; a month card adds "bt" times. "lt" of them are used.
+// Each of "tt" times takes "fg" gold; a month card adds "bt" times. "lt" of them are used.
+// The page promises up to "mg", which must be "rmax" times "fg".
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/payments/CardHandlers.h"
 #include "engine/core/Random.h"
