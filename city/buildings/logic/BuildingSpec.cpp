@@ -94,7 +94,8 @@ void OpenWhileItRuns() {
     IsActivityOpen(event) ? open() : ToastOf("blog_activity_not_open");
 }
 
-// The campaign's transport plane flies while its building is selected.
+// The campaign's transport plane flies while its building is selected: before the first time there is none. A building
+// without such states, like ours, stands still.
 void FlyTransport(BuildingEntity* building, const char* trigger) {
     building->PlayAnimator(trigger);
     if (Ptr<RenderEffectEntity> plane = building->PlayEffect(EnumBuildingEffectType::E_HomeBuilding_yunshuji))

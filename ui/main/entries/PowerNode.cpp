@@ -34,22 +34,23 @@ void PowerNode::OnPress() { Systems().Player()->ShowPlayerPowerView(); }
 void PowerNode::UpdatePowerNumber(int64_t power) {
     constexpr double CHANGE_POWER_ANIMATION_DELAY = 0.5;
     AnalyticsHelper::Instance().TriggerEventPower(power);
-    if (!mPrePower) return ShowNumber(mPrePower.emplace(power));
+    if (!mPrePower) return ShowNumber(power);
     const auto start = [this] {
         _Image->SetActive(true);
         Root()->Get<ClipPlayer>()->Play("PowerNodeUp");
     };
-    const auto end = [this, power] {
-        _Image->SetActive(false);
-        mPrePower = power;
-    };
     if (mChangePowerAnimation) mChangePowerAnimation->Kill();
     const float seconds = Root()->Get<ClipPlayer>()->DefaultClip->Length;
     mChangePowerAnimation = Tween::Value<int64_t>(this, *mPrePower, power, seconds, {this, &PowerNode::ShowNumber});
-    mChangePowerAnimation->SetDelay(CHANGE_POWER_ANIMATION_DELAY)->OnStart({this, start})->OnComplete({this, end});
+    mChangePowerAnimation->SetDelay(CHANGE_POWER_ANIMATION_DELAY)
+        ->OnStart({this, start})
+        ->OnComplete({this, [this] { _Image->SetActive(false); }});
 }
 
-void PowerNode::ShowNumber(int64_t power) { mPowerNumberText->SetText(NumberText(power, "N0")); }
+void PowerNode::ShowNumber(int64_t power) {
+    mPrePower = power;  // a further change counts on from here
+    mPowerNumberText->SetText(NumberText(power, "N0"));
+}
 
 // ---- its sources ----
 

@@ -24,7 +24,7 @@ private:
     Ref<Node> _mPowerSpr, _Image;
     Ref<StyledText> mPowerNumberText;
     Ref<Tween> mChangePowerAnimation;
-    std::optional<int64_t> mPrePower;  // where the last count ended
+    std::optional<int64_t> mPrePower;  // what is shown; none: nothing yet
 };
 
 class FightingInfoNewView : public UIAlertBody {
