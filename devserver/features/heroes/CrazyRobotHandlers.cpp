@@ -166,10 +166,11 @@ DevValue Raise(DevPlayer& player, const DevValue& rule, const DevValue& items, T
     AddLevel(player, rule["effects"], tell);
     AddRobotPower(player, rule["power"].Long());
     CountGrowth(player, rule);
-    // A weapon counts from the robot's highest level on, which the robot's reply doesn't list.
-    if (own["level"] == rule["maxLevel"])
-        for (int32_t armed = 1; armed <= WeaponLevel(own); ++armed)
-            AddLevel(player, rule["weapon"]["effects"], &TellEffect);
+    // A weapon counts from the robot's highest level on, which the robot's reply doesn't list. Until then it can't grow.
+    if (own["level"] == rule["maxLevel"]) {
+        AddLevel(player, rule["weapon"]["effects"], &TellEffect);
+        AddRobotPower(player, rule["weapon"]["power"].Long());
+    }
     return {{"item", items}, {"robot", Describe(player, rule)}};
 }
 

@@ -41,6 +41,8 @@ void BeginAttack(DevPlayer& player, const DevValue& fight) {
     if (fight["type"] != EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE) return;
     const DevValue counts = Counts(player), &rules = Rules(player);
     DevValue& state = State(player);
+    const DevValue* boss = rules["bosses"].Find("rts_game_id", fight["level"]);
+    if (!boss || player.MainLevel() < (*boss)["ul"].Int()) throw DevError("server_no_such_thing");
     if (counts["at"].Int() >= counts["tt"].Int()) throw DevError("rts_personal_boss_nocount");
     if (state["ready"].Long() > player.Now()) throw DevError("personal_boss_rest");
     if (state["used"].Int() == 0) state["refill"] = player.Now() + rules["refill"].Long() * 1000;
