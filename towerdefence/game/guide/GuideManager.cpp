@@ -107,6 +107,7 @@ void GuideManager::NextStep() {
     m_CurStep = nullptr;
     if (state == SavesAndGoesOn || state == SavesAndEndsGroup) SaveGroup(row.t_next_group_id);
     if (state >= EndsGroup) m_CurGroup = row.t_next_group_id;
+    // Steps that still wait begin with the next lesson's.
     state >= EndsGroup || m_GuideSteps.empty() ? OnGuideStepFinishCall(group, row.t_id) : StartSteps();
 }
 
