@@ -75,7 +75,7 @@ std::string ItemSpec::GetName(const ItemInfo& item) {
 
 namespace {
 
-// True while the super rewards' event has its festival look: its item has another name then.
+// True while the super rewards' event has its festival look: its item has another description then.
 bool IsOfAnniversary() {
     const auto event = GetActivity<SuperReward::ThanksgivingRechargeActivity>();
     return event && event->Info.Skin == SkinActivityInfoBase::HasSkin;
@@ -104,7 +104,7 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     if (IsReplaced(row.GiftMonsterItems_NewDesc, row.Description))
         return Lang::GetString(std::string(row.Description) + "_tmp");
     if (!row.Is_Gift()) text += Lang::GetString(165418);  // " It can't be given away."
-    // " It awakens a hero's skill."
+    // " It awakens a hero's skill.": of a book whose skill isn't known, as the others have returned above
     if (row.Type() == EnumItemType::AwakeSkillBook) text += Lang::GetString("awake_31");
     return text;
 }

@@ -112,7 +112,7 @@ bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassD
         return RefuseResearch(
             Lang::GetString(102003) + " " +  // "Research Institute"
             Format(Lang::GetString(Lang::Needed), BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
-    // Intended: what he was shown as locked stays so until it is shown anew, even if the institute has reached the level.
+    // For who kept the data from before the institute reached the level. Today they are asked for anew.
     // "Opens at Command Center level {0}"
     return data.IsUnlock || RefuseResearch(Format(Lang::GetString("artsmonster_levels_open_desc5"),
                                                   BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));

@@ -24,7 +24,7 @@ namespace {
 enum class Place { Goto, Barracks, Heroes, Recruiting };
 struct UseOfBuff {
     Place place;
-    int32_t row;                                      // of the places that lead to what is missing
+    int32_t row;                                      // of Goto; our table lacks some, which then lead nowhere
     enum { Stay, MainUiAfter, MainUiBefore } mainUi;  // the windows close before a page opens, or after a jump
     std::vector<GameEffect> effects;
 };

@@ -30,7 +30,7 @@ TEST(RichTextParserTest, MarkupBecomesTheEngines) {
         {"x[color=ff00ff00]g[/color]", "x<color=#00ff00>g</color>"},
         {"[color=0000ff]a[/color]", "<color=#0000ff>a</color>"},
         {"[color=ff123456789]x[/color]", "[color=ff123456789]x[/color]"},
-        {"[color=ff0000]a", "<color=#ff0000>a"},  // near the end
+        {"[color=ff0000]a", "<color=#ff0000>a"},  // not closed
         {"[image=smile w=48 h=24]ignored[/image]", "<quad name=smile size=24 width=2>|image smile at 0: 24 x2"},
         {"😀b[image=x w=10 h=10][/image]", "😀b<quad name=x size=10 width=1>|image x at 12: 10 x1"},
         {"[color=ff112233][link bg=ff112233 bg_click=00000000]go[/link][/color]",

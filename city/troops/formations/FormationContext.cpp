@@ -84,7 +84,7 @@ void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     UpdateContextWithInitializer(*IFormationContextInitializer::For(*param));
     RecordSnapshot(EnumFormationModifiedBehavior::Init);
 
-    // Not earlier, as the team is initialized with the provider above.
+    // Not earlier: the team counts how many soldiers it may have with the provider above.
     if (param->IsPeakBattle || param->IsSmileBattle)
         pickBy(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(/*isPvp=*/true));
     else if (param->IsWorldArena())
