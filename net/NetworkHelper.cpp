@@ -106,12 +106,15 @@ void AskBeforeLogin(const std::string& name, const std::string& address, const s
 }
 
 Routine PingTestConnect(std::string ip, Callback<std::string> callback) {
+    constexpr double longest = 2;
+    const double start = Clock::RealTime();
     Ping ping(ip);
-    for (int32_t waited = 0; !ping.IsDone(); waited += 100) {
-        co_await Wait::RealSeconds(0.1);
-        if (waited <= 2000) continue;
-        callback("ping timeout 2s");
-        co_return;
+    while (!ping.IsDone()) {  // in each frame, as it measures until it is asked
+        if (Clock::RealTime() - start > longest) {
+            callback("ping timeout 2s");
+            co_return;
+        }
+        co_await Wait::Frame();
     }
     callback(Format("ping ok {0}ms", ping.Milliseconds()));
 }
