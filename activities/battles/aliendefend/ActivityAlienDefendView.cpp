@@ -59,12 +59,12 @@ void ActivityAlienDefendView::OnInitializeComponent() {
     Activity->RewardsChanged.Subscribe({this, &ActivityAlienDefendView::ShowRewards}).AddTo(Disposables());
     Activity->StagesChanged.Subscribe({this, &ActivityAlienDefendView::ShowStages}).AddTo(Disposables());
     Activity->RanksChanged.Subscribe({this, &ActivityAlienDefendView::ShowRanks}).AddTo(Disposables());
-    Activity->BoolNotify()
-        .Subscribe({this, [this](bool canClaim) { mTabView->SetRedPoint(1, canClaim); }})
-        .AddTo(Disposables());
     ShowPart(-1);
     mTabView->InitTabs({Lang::GetString("alien_tab_rewards"), Lang::GetString("alien_tab_stages"),
                         Lang::GetString("alliance_ranking_title")});
+    Activity->BoolNotify()
+        .Subscribe({this, [this](bool canClaim) { mTabView->SetRedPoint(1, canClaim); }})
+        .AddTo(Disposables());
     mTabView->onTabChanged.AddListener({this, &ActivityAlienDefendView::OnTabChanged});
     OnTabChanged(0);
 }

@@ -202,9 +202,8 @@ SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
 }
 
 // With `asMarch`: the skills' effects in a march on a city; without: in defence.
-SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes, bool asMarch) {
-    const auto filter = asMarch ? HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::City})
-                                : HeroBehaviorFilterFactory::CreateBehaviorGuard(EnumHeroGuradArea::AREA_DEFENSE);
+SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes) {
+    const auto filter = HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::City});
     return HeroSkillCalculateSpec::CalculateSkillAdd(*filter, static_cast<int32_t>(heroes.size()),
                                                      GetHeroSkillParamList(heroes));
 }
@@ -254,8 +253,7 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
 
 EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(const Ref<EnemyModel>& enemy) const {
     EnemyInfoDetailData detail{enemy};
-    // Intended: a tower without this flag shows what the heroes' skills do in defence.
-    if (!enemy->Heros.empty()) detail.HeroEffectList = SkillValuesOf(enemy->Heros, IsContains(SHOWFLAG_HeroSpec));
+    if (IsContains(SHOWFLAG_HeroSpec) && !enemy->Heros.empty()) detail.HeroEffectList = SkillValuesOf(enemy->Heros);
     if (IsContains(SHOWFLAG_Attacker)) {
         const MarchLabel label = LabelOf(*enemy, &MarchKind::inDetail);
         detail.EnemyName = AttackerName(*enemy);
