@@ -60,8 +60,8 @@ std::string NpcComingTileModel::Name() const {
 
 void NpcComingTileModel::Parse(const IDataReader& reader) {
     FieldMonsterTileModel::Parse(reader);
-    for (const char* key : {"pt", "v", "ft", "pt_resource", "l"})
-        reader.Take(key, Level);  // any of them may hold it; the last one counts
+    // Ours sends only "l". Live servers may have it in one of the others, which are times on other tiles.
+    for (const char* key : {"pt", "v", "ft", "pt_resource", "l"}) reader.Take(key, Level);
 }
 
 Ref<TileDetailModel> NpcComingTileModel::ParseTileDetailModel(const SFSObject& reply) {

@@ -26,7 +26,8 @@ void TroopsWeaponEffectProvider::RefreshEffectValue(const TroopsWeaponDataProvid
 }
 
 void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
-    const SFSObject max = reply.GetSFSObject("max");  // the alliance's effects, and their highest values
+    // The alliance's effects, and their highest values. They are only shown: battles are the game server's.
+    const SFSObject max = reply.GetSFSObject("max");
     if (!max) return;
     if (const SFSObject effects = max.GetSFSObject("e")) {
         AllianceEffect.Clear();
