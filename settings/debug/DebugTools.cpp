@@ -46,7 +46,8 @@ Ptr<RenderWindow> Do(const Tool& tool) {
 void ShowHotImages() {
     UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
-void ForceUpdate() { Device::Facts().appVersion = "0.8.0"; }  // so old that the next login asks for an update
+// So old that live servers ask for an update at the next login. Ours never does.
+void ForceUpdate() { Device::Facts().appVersion = "0.8.0"; }
 
 constexpr Tool tools[] = {
     {"TD 工具", 10, "塔防工具", 400, 360, &Open<TDWindow>},

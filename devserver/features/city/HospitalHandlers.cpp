@@ -26,6 +26,7 @@ constexpr std::pair<EnumWorldResourceType, const char*> prices[] = {{EnumWorldRe
                                                                     {EnumWorldResourceType::Iron, "iron"},
                                                                     {EnumWorldResourceType::Stone, "stone"}};
 
+// Without effects: none of ours changes these prices. His page would count one (CureSoldierWoodCost and the like).
 int64_t PriceOf(DevPlayer& player, const DevValue& row, const char* resource, int64_t count) {
     const DevValue& army = player["army"].Get("id", row["id"]);
     return army[resource].Long() * army["heal_res"].Long() / 100 * count;

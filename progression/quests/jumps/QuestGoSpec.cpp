@@ -409,6 +409,7 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
         case TagBuildingUpgrade: return GetRecommendBuildJumper(EnumQuestType2::UPGRADE);
         case TagScienceResearch: return BuildJumper(Building::SCIENCE, EnumQuestType2::STUDY);
         case TagDefenceUnlock:
+            // Intended: our workshop ends at that level, so he is always led to it, and its menu says so.
             if (Ptr<BuildingModel> fort = HighestOwn(Building::FORT);
                 fort && fort->Level > BuildingConstDefines::ExpandBaseLv)
                 return UIToastJumper(Lang::GetString(163212));  // "Your Trap Workshop has unlocked every trap."
