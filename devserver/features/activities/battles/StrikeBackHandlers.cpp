@@ -69,13 +69,11 @@ DevValue LentHeroes(DevPlayer& lender, const DevValue& loan) {
 DevValue LenderRow(DevPlayer& player, DevPlayer& lender) {
     const DevValue& loan = JointState(player)["loans"][lender.GameUid];
     const bool lasts = loan["until"].Long() > player.Now();
-    return {{"uid", lender.GameUid},
-            {"name", lender["user"]["name"]},
-            {"power", TotalPower(lender)},
-            {"picVer", lender["user"]["picVer"]},
-            {"online", true},
-            {"status", loan.Has("until") && !lasts ? 0 : loan["asked"].Int()},  // he can be asked again
-            {"heroes", lasts ? LentHeroes(lender, loan) : DevValue::List()}};
+    return PublicInfo(lender)
+        .Only({"name", "power", "picVer", "online", "offLineTime"})
+        .With({{"uid", lender.GameUid},
+               {"status", loan.Has("until") && !lasts ? 0 : loan["asked"].Int()},  // he can be asked again
+               {"heroes", lasts ? LentHeroes(lender, loan) : DevValue::List()}});
 }
 
 DevValue Lenders(DevPlayer& player) {
@@ -136,6 +134,7 @@ void LendHeroes(DevPlayer& player, const DevValue& data) {
     for (const DevValue& hero : lender["herolist"])
         if (loan["uuids"].Size() < most) loan["uuids"].Add(hero["uuid"]);
     loan["until"] = player.Now() + lasts;
+    NoteVisit(lender, player.Now());
     player.Push("push.rts.war.game.assist", LenderRow(player, lender));
 }
 
