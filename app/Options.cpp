@@ -15,7 +15,7 @@ const std::vector<std::string>& Options::Stages() {
 const char* Options::Help() {
     return "Starts the client against the game server that comes with it.\n"
            "\n"
-           "  --server HOST:PORT   play on another server\n"
+           "  --server HOST:PORT   play on another server; --player, --fresh and --late then do nothing\n"
            "  --player KIND        play as the new, the settled (default) or the veteran player; each keeps what\n"
            "                       he has reached\n"
            "  --fresh              delete what this player has done, and start anew\n"
