@@ -33,6 +33,8 @@ void Follow(UIContainer& row, const Prefer& preference, const Callback<>& show) 
 }
 
 // ---- quiet hours. The server has them in UTC, the player on his own clock ----
+// Live servers send his phone nothing then; ours never does. What the client itself has planned there comes at any hour
+// (app/notifications/NotificationSystem.cpp).
 
 constexpr int32_t minutesOfDay = 24 * 60;
 
@@ -166,7 +168,7 @@ private:
     Ref<StyledToggleButton> mToggle;
 };
 
-// One of three: the value is its place.
+// One of three: the value is its place. Who may visit his city matters on live servers: on ours nobody comes.
 class InnerToggleChoiceCell : public UIItem {
 public:
     InnerToggleChoiceCell() { SetAsset("settingsystem"); }
