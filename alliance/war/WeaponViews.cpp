@@ -65,7 +65,7 @@ private:
 
     void OnInitializeComponent() override {
         ShowWeapons();
-        // It stays open while he places one, which then counts.
+        // On the map it stays open once he has chosen one, until he taps beside it. What allies place meanwhile counts.
         MessageBroker::Receive<MsgAllianceUpdate>({this, &AllianceWeaponPlaceListView::ShowWeapons})
             .AddTo(Disposables());
     }

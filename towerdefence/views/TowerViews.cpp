@@ -286,6 +286,7 @@ protected:
     Ref<StyledButton> mBtnUpgrade;
 };
 
+// Only tells of a bonus: battles take theirs from the columns t_unlock_attr5 to 30 of t_towerbean.csv. Change both.
 class TowerItemStarAttrCell : public UIItem {
 public:
     TowerItemStarAttrCell() { SetAsset("towerbase"); }

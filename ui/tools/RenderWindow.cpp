@@ -145,7 +145,8 @@ Ptr<RenderWindow> RenderWindowMgr::FrontPrompt() const {
     return front;
 }
 
-// While the prompt is open, the others take no input: it was registered first, so it comes before them.
+// While the window PromptId is open, the others take no input: it was registered first, so it comes before them. The
+// prompts of MessageBox::Show only stay in front.
 void RenderWindowMgr::Render() {
     ImGui::SetNextWindowPos({(RenderWindow::DESIGN_SIZE.x - toolsButton.x) * 0.5f, ToolGui::Height() - toolsButton.y});
     ImGui::SetNextWindowSize({toolsButton.x, toolsButton.y});

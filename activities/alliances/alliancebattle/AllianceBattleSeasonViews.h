@@ -38,7 +38,7 @@ private:
 class AllianceBattleResultView : public UIAlertBody {
 public:
     AllianceBattleResultView() { SetAsset("activity"); }
-    static void Open(bool success);
+    static void Open(bool success);  // a tie is no success: he sees a defeat, and the season's list the tie
 
 private:
     void OnBind(Binder& node) override;

@@ -277,6 +277,8 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
     mLblGetMore->SetText(extra > 0 ? Format("+{0:N0}", extra) : "");
 }
 
+// What comes on top for free. It is only announced here: the server adds it when he collects them ("addNum"). In our data
+// no skill or effect brings any, and our server adds none.
 int32_t ProductionSoldierView::ExtraTroops(int32_t count) const {
     const TroopClass* kind = TroopClass::Of(mBuildingModel->Type);
     const float guards =
