@@ -105,7 +105,7 @@ void DevForts::SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken) {
     const int32_t fight = std::as_const(fort)["fight"].Int();
     fort["holder"] = isTaken ? DevValue(lord.GameUid) : DevValue();
     fort.Merge({{"since", lord.Now()}, {"fightEnd", lord.Now() + fight * int64_t{1000}}});
-    if (isTaken && fight > 0) lord.Later(fight, "fort.fought", {{"point", PointOf(fort)}});
+    if (isTaken && fight > 0) lord.Later(fight, "fort.fought", {{"point", PointOf(fort)}, {"since", fort["since"]}});
     lord.Raise("fort.changed", {{"point", PointOf(fort)}});
     DevWorld(lord).PushTile(PointOf(fort));
 }
@@ -123,12 +123,13 @@ void DevForts::TellOfVictory(DevPlayer& winner, DevValue& fort) {
 }
 
 void AddFortHandlers(DevServer& server) {
-    // He may have lost it since, and have taken it again.
+    // He may have lost it, and have taken it again. If an ally has taken over there, it is his now.
     server.On("fort.fought", [](DevPlayer& lord, const DevValue& data) {
         const DevWorld world(lord);
         const DevValue* fort = DevForts::At(world, data["point"].Long());
-        if (!fort || (*fort)["holder"].Text() != lord.GameUid || DevForts::IsFoughtFor(world, *fort)) return;
-        lord.Raise("fort.held", data);
+        DevPlayer* holder = fort ? DevForts::HolderOf(world, *fort) : nullptr;
+        if (!holder || (*fort)["since"] != data["since"]) return;
+        holder->Raise("fort.held", data);
         DevWorld(lord).PushTile(data["point"].Long());
     });
 }
