@@ -89,8 +89,9 @@ void ActionBarViewsLayer::RefreshSafeBound() {
     };
     show(down, EShowSafeBound::enDownSafeBound, DisplayModeHelper::GetSafeInsetBottomHeightRatio());
     status.Dispose();
-    if (show(up, EShowSafeBound::enUpSafeBound, DisplayModeHelper::GetSafeInsetTopHeightRatio()))
-        status = Timer::Every(1, {this, &ActionBarViewsLayer::ShowStatus});
+    if (!show(up, EShowSafeBound::enUpSafeBound, DisplayModeHelper::GetSafeInsetTopHeightRatio())) return;
+    ShowStatus();
+    status = Timer::Every(1, {this, &ActionBarViewsLayer::ShowStatus});
 }
 
 void ActionBarViewsLayer::ShowStatus() {
