@@ -108,6 +108,7 @@ void PlayerInfoDataHandler::OnPlayerInfo(const SFSObject& data) {
     power.ParseFromPush(data);
 }
 
+// Intended: he can also cancel. Then only the server keeps him from playing on.
 void PlayerInfoDataHandler::OnSwitchedOff() {
     // "You can't play here now: this account is signed in on another..."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("E100083"), &PlatformHelper::Quit);

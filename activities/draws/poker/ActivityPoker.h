@@ -20,7 +20,8 @@ public:
     EnumActivityPokerStatus Status = EnumActivityPokerStatus::unInit;
     std::string ExchangeId;        // the pack that brings a draw
     std::vector<PokerCard> Cards;  // in their places
-    bool HasNext = false;          // another draw follows the last one
+    // Another draw follows the last one. If not, the page offers the next pack only when it is opened again.
+    bool HasNext = false;
     Subject<> Changed;
 
     void SendGetInfoCmd();

@@ -55,7 +55,7 @@ struct MergeEventModel : DefaultActivityInfo {
     ReactiveProperty<int64_t> SelfScore;
     ReactiveProperty<EnumMergeEventStage> CurStage;
     ReactiveProperty<EnumMergeEventTrend> SelfTrend{EnumMergeEventTrend::None};
-    EnumMergeEventTrend FinalTrend = EnumMergeEventTrend::None;
+    EnumMergeEventTrend FinalTrend = EnumMergeEventTrend::None;  // only told: our game server grants no boost for it
     ReactiveProperty<int32_t> RefreshGold;
     std::map<EnumMergeEventStage, MergeEventStageModel> StageModels;
     std::map<EnumMergeEventTrend, MergeEventTrendModel> TrendModels;

@@ -50,6 +50,7 @@ void DynamicTaskActivity::OnData(const SFSObject& reply) {
     DataChanged.OnNext();
 }
 
+// Only shows the rewards: they come by mail.
 void DynamicTaskActivity::TaskCompletePush(const SFSObject& push) {
     const auto stage = Make<RewardModel>();
     stage->Rewards = RewardItemFactory::Parse2RewardList(push.GetSFSArray("ra"));

@@ -125,6 +125,7 @@ int64_t NearestSmallThrone(DevPlayer& lord) {
 
 // ---- the war ----
 
+// In a kingdom's war a turret (Trebuchet) brings its holder nothing; in the arena it brings points.
 bool IsThrone(const DevValue& fort) {
     using enum EnumTileType;
     return std::ranges::count(std::array{Throne, Trebuchet, SmallThrone}, DevForts::TypeOf(fort)) > 0;

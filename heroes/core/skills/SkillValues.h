@@ -21,12 +21,13 @@ struct HeroEffectValue {
 // What a hero's skill adds to one effect. The numbers are in percent: 12.5 for 12.5%.
 struct HeroOneSkillValue : HeroEffectValue {
     ::SkillAddType SkillAddType = ::SkillAddType::Type_Null;
-    std::string DisplaySkillTechAddValue;  // what research adds, even "0%"; empty where it isn't asked
+    // What research, equipment and festivals add, even "0%"; empty where it isn't asked.
+    std::string DisplaySkillTechAddValue;
 
     static HeroOneSkillValue Whole(int32_t value);  // 0 also stands for no value
     static HeroOneSkillValue Percent(float value);
     static HeroOneSkillValue Line(EnumType type, std::string name, std::string formatLabel, float value);
-    // From an effect, which is a fraction, and the factor by which research raises it. Its text says 12.5%, but fValue
+    // From an effect, which is a fraction, and the factor by which those raise it. Its text says 12.5%, but fValue
     // stays 0.125.
     static HeroOneSkillValue CreateSkillValue(::SkillAddType targetType, float value, float skillTechAddValue);
     static HeroOneSkillValue CreateDisplayValue(::SkillAddType targetType, float realValue);
