@@ -106,10 +106,10 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
     if (records)
         rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
 
-    const int32_t newExp = reply.EnsureGetInt("present_exp");
-    // After a new level the points begin at 0 again.
-    const int32_t gained = newExp - PresentExp + (newExp < PresentExp ? PresentMaxExp : 0);
+    const int32_t levelBefore = PresentLevel, expBefore = PresentExp, maxExpBefore = PresentMaxExp;
     reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
+    // After a new level the points begin at 0 again. If there are several, nobody tells what the later ones took.
+    const int32_t gained = PresentExp - expBefore + (PresentLevel > levelBefore ? maxExpBefore : 0);
 
     if (isPickAll) {
         ClearData();
