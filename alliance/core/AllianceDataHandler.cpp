@@ -175,6 +175,7 @@ bool AllianceDataHandler::ParsePushInit(const SFSObject& param) {
     return bool(alliance);
 }
 
+// Live servers may send it. Ours doesn't: there he gets gifts in a new alliance at once, and no page tells of a wait.
 void AllianceDataHandler::ReceiveAllianceRewardRecord(const SFSObject& data) {
     const SFSObject record = data.GetSFSObject("alliance_reward_record");
     if (!record) return;

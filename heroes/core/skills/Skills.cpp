@@ -86,6 +86,7 @@ void BaseSkill::OnDataChanaged(const HeroCardInfo& hero) {
 
 bool BaseSkill::IsDoubleCrossServer() const {
     using enum SkillAddType;
+    // No skill in the present tables is of these types.
     constexpr SkillAddType doubled[] = {
         Type_AllImproveCrossKingdom,       Type_CrosskingDefImprove,         Type_CrosskingAttImprove,
         Type_CrosskingAttImproveOnDefence, Type_CrosskingHPImproveOnDefence, Type_CrosskingDefImproveOnAttack,
