@@ -406,7 +406,7 @@ DevValue ThroneRanks(DevPlayer& player, const SFSObject&) {
             {"alRank", alliances.ownRank}, {"alRankReward", alliances.holders}, {"finalAlReward", rewards}};
 }
 
-// All kingdoms are one group.
+// All kingdoms are one group. It has no rival, so there is no reward for groups.
 DevValue ThroneGroups(DevPlayer& player, const SFSObject&) {
     DevValue servers = ServerScores(player, RunningThrone(player)), members = DevValue::List();
     servers.Sort([](const DevValue& a, const DevValue& b) { return a["s"].Long() > b["s"].Long(); });
@@ -415,8 +415,7 @@ DevValue ThroneGroups(DevPlayer& player, const SFSObject&) {
         members.Add({{"r", members.Size()}, {"s", server["s"]}, {"sid", server["id"]}});
         score += server["s"].Long();
     }
-    const DevValue& rewards = player.Kingdom()["scoreEvents"]["ranks"].At(0)["reward"];
-    const DevValue group = {{"r", 1}, {"s", score}, {"id", 0}, {"gr", members}, {"ra", rewards}};
+    const DevValue group = {{"r", 1}, {"s", score}, {"id", 0}, {"gr", members}};
     return {{"a", DevValue::List({group})}, {"mr", 1}, {"ms", score}, {"mg", 0}};
 }
 
