@@ -1,4 +1,5 @@
-// The players and alliances that may not write on the alliance's comment board.
+// The players and alliances that may not write on the alliance's comment board. Players are blocked at their comments. The
+// client can't block an alliance, and our game server never lists one.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "ui/richtext/AsTyped.h"

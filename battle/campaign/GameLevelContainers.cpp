@@ -67,7 +67,8 @@ bool GameLevelDataContainer::IsPassByGameLevelId(int32_t index) const {
 }
 
 bool GameLevelDataContainer::IsShowBubble() const {
-    // Intended: a click hides this bubble until the next login, the others until the next day.
+    // No building has this bubble, nor that of the boss (DetectorRows.cpp). Intended: a click would hide this one until the
+    // next login, the others until the next day.
     if (RTSBubbleChecker::GetClickBubbleStatus(RtsBuildingBubbleType::NormalLevels)) return false;
     return !DynamicGameLevelDataList.empty() || (mZoneLayer && mZoneLayer->RoomContainer->HasCloudCanUnlock());
 }

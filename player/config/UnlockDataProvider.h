@@ -15,12 +15,13 @@ class PlayerSystem;
 // ZONGBU: the heroes' place; YXZM: recruiting them; WR, ZHIHUI: their offices; DJHC: combining items; RTSSD: sweeps; GX:
 // raising an office; ZBCJ: the black market; YX: heroes; YXHS, YXZH: recycling and exchanging them; KJZSD: training
 // pilots; KJD: points for research; SC: boosts for gold; WGZY: the boosts' icon; SCZBMBS: the sand arena; LHFJ:
-// strike-backs; DEDL: the second builder. Nobody asks for the others.
+// strike-backs. Nobody asks for the others, not even for DEDL, the second builder: his queue
+// decides whether he is there.
 NAMED_ENUM(EnumUnlockType, _None = 0, YXHS, FJSD, FJYJ, DJHC, GZZX, TX, PQJJ, XHC, KJZSD, ZBCJ, ZBHEIS, ZBHS, ZBJD,
            ZBQH, ZJHS, GX, YXZH, KJD, SCZBMBS, YXZM, SC, RYZM, WR, JS, ZHIHUI, ZONGBU, YX, LM, LT, DDT, YJ, WGZY, DEDL,
            MRRW, HWZZ, RTSSD, XYJ, LHFJ, PC)
 
-enum class EnumCustomUnlockType { ActShowLv = 0 };  // the entrances of events
+enum class EnumCustomUnlockType { ActShowLv = 0 };  // the icons of hot events, and the discounts on packs
 
 namespace UnlockTypeHelper {
 std::string FindUnlockShortName(EnumUnlockType type);

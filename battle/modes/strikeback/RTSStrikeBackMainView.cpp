@@ -108,6 +108,7 @@ void RTSStrikeBackMainView::ShowTarget() {
     AddSubitemToNode<RTSJointAttackView>(mNodeContent);
     const std::string guided = CounterattackActivityEntity::GetGuideKey();
     if (UserDefaultSecured::GetBoolForKey(guided)) return;
+    // Intended: he sees nothing of it, as this call starts only the tower defence's sections.
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Strikeback_Guide);
     UserDefaultSecured::SetBoolForKey(guided, true);
     UserDefaultSecured::Flush();
