@@ -339,7 +339,8 @@ std::map<DevPlayer*, DevValue> DevReports::Tell(const Battle& battle) {
                                                {{"atkName", leader["user"]["name"]},
                                                 {"defName", defender["user"]["name"]},
                                                 {"win", isAttacker == battle.HasWon ? 0 : 1}}}});
-            const auto coins = battle.ArenaCoins.find(lord);
+            // The client shows a defender's as plundered from him, but nobody loses any.
+            const auto coins = isAttacker ? battle.ArenaCoins.find(lord) : battle.ArenaCoins.end();
             mails[lord] = DevMails::Deliver(
                 *lord, ReportOfBattle(march), brief,
                 report.With({{"pointType", march["tType"]},

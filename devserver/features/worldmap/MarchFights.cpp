@@ -233,7 +233,7 @@ void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, const DevV
                                 {"enemy", enemyUid}});
 }
 
-// While the arena has its season, a victory brings coins, which the report lists.
+// While the arena has its season, a victory brings coins. An attacker's report lists them.
 void EndBattle(DevReports::Battle& battle, DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed,
                DevPlayer& enemy) {
     const int64_t before = lord.Count(EnumRewardType::R_SandCoin);
