@@ -167,7 +167,7 @@ DevValue Help(DevPlayer& player, const SFSObject& body) {
 }
 
 void AskHim(DevPlayer& player, const DevValue& data) {
-    if (!DevAlliances::Of(player)) return;
+    if (!DevAlliances::Of(player) || player.Now() >= RewardTime(player)) return;  // then nobody has a task
     DevValue& requests = Alliance(player)["requests"];
     requests.Remove("uid", data["by"]);
     requests.Add(
