@@ -56,7 +56,8 @@ void battle_main_wnd::OnInitComponent() {
     Pulse(m_View.m_btnGetAward->GetNode());
 
     m_CooldownTime = Global::Int(Global::SkillCooldown) * 1000;
-    // Without the centre there is no such skill yet, but it may be built while this window is open.
+    // Without the centre there is no such skill yet, but it may be built while this window is open. The skill then
+    // lasts as long as its cooldown until the window opens again. A new level of the centre counts from then on, too.
     Ptr<BuildingModel> centre = HighestBuilding(EnumBuildingType::AUTOMATION_CENTER);
     mAutoTowerTotalTime = centre ? ParseNumber<int32_t>(centre->Para1).value_or(0) * 1000 : m_CooldownTime;
 

@@ -49,6 +49,7 @@ void WorldMapThroneController::ParsePushInit(const SFSObject& data) {
     mSmallThrones.ParseFrom(data.GetSFSObject("small_throne"));
 }
 
+// Only shown here: it is the game server that lets more fields of that resource grow for a day.
 void WorldMapThroneController::ReceivePushKingdomRes(const SFSObject& push) {
     Granted().ResType = push.EnsureGetInt("resType");
     Granted().ActiveResEndTime = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY;

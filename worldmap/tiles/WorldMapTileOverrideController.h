@@ -1,5 +1,6 @@
 #pragma once
-// Paints the ground under thrones, flags and the like. It stays so until the map is left.
+// Paints the ground under thrones, flags and the like. It stays so until the map is left, also while he looks at other
+// kingdoms: the small thrones stand at the same places there, and battlefields have maps of their own.
 
 #include <unordered_set>
 

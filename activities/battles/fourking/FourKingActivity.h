@@ -1,6 +1,6 @@
 #pragma once
-// "War of the Camps": the servers form a matrix, and camps hold them. Players earn score, buy their camp's
-// effects with it, and move to servers at their camp's front.
+// "War of the Camps": the servers form a matrix, and camps hold them. Players earn score, buy effects for
+// themselves with it, and move to servers at their camp's front.
 
 #include "activities/battles/fourking/FourKingModels.h"
 #include "activities/framework/GameActivity.h"

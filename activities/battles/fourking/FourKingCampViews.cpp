@@ -67,7 +67,7 @@ private:
     Ref<StyledText> mCampText, mServerText;
 };
 
-// ---- what a camp can buy ----
+// ---- what he can buy ----
 
 // The value of a level, in the format that the effect's row gives.
 std::string ValueOf(const FourKingBuffModel& buff, int32_t value) {

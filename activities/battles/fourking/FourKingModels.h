@@ -1,5 +1,5 @@
 #pragma once
-// What the server sends about the four kingdoms' war: the matrix of servers, the camps on it, and what camps can buy.
+// What the server sends about the four kingdoms' war: the matrix of servers, the camps on it, and what he can buy.
 
 #include "activities/common/ranks/RTSActivityBossRankData.h"
 #include "activities/framework/ActivityInfo.h"
@@ -28,7 +28,7 @@ struct FourKingCampModel : ISFSModel {
     static std::string GetCampIconSprName(int32_t campId);
 };
 
-// An effect that the camp has, level by level.
+// An effect that he can buy for himself, level by level.
 struct FourKingBuffModel : ISFSModel {
     struct Row : ISFSModel {
         void ParseFrom(const SFSObject& data) override;

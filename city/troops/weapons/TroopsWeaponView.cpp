@@ -86,6 +86,7 @@ private:
 
     void RefreshView() {
         if (!mHandler->Selected()) mHandler->SelectPart = 0;
+        // The same on each page: that of all weapons in use.
         mLabelPower->SetText(Lang::GetString(Lang::PowerBefore) +
                              Format("{0:N0}", Panels::Lord().PowerModel.TroopsWeaponPower.Value()));
         int32_t part = 0;

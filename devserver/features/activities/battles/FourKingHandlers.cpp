@@ -72,7 +72,7 @@ DevValue RankCamps(DevServer& server) {
     return DevRankings::WithRewards(BestFirst(camps, "cainfo"), Rules(server)["campRanks"]);
 }
 
-// ---- effects ----
+// ---- effects: each lord buys them for himself, not for his camp ----
 
 DevValue TellEffects(DevPlayer& lord) {
     const DevValue& levels = std::as_const(ActivityState(lord, warId))["levels"];
