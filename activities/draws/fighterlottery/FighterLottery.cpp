@@ -73,10 +73,11 @@ Ptr<FighterLotteryModel> FighterLottery::GetModelById(const std::string& id) con
     return found == Models.end() ? nullptr : found->Raw();
 }
 
+// A way without an item has no button.
 void FighterLottery::RefreshRedPoint() {
-    BoolNotify().SetValue(std::ranges::any_of(Models, [](const Ref<FighterLotteryModel>& model) {
-        return model->Kinds[0].Price.IsHeld() || model->Kinds[1].Price.IsHeld();
-    }));
+    const auto canDraw = [](const FighterLotteryModel::Kind& kind) { return kind.Price.Item() && kind.Price.IsHeld(); };
+    BoolNotify().SetValue(std::ranges::any_of(
+        Models, [&](const Ref<FighterLotteryModel>& model) { return std::ranges::any_of(model->Kinds, canDraw); }));
 }
 
 std::string FighterLottery::GetTipStr() { return Lang::GetString("toy_arcade_2"); }  // "Each machine has prizes of..."
