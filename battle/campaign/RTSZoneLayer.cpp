@@ -160,7 +160,8 @@ void RTSZoneLayer::HandleEnterRTSView() {
                 events->ShowActivityView(Event::kEventTypeRTS_World_Boss);
             break;
         case Game::RTS_ACTIVITY_PERSONAL_BOSS: events->ShowActivityView(Event::KEventTypeRTS_Personal_boss); break;
-        // The last two events may have ended during the battle.
+        // An event may have ended during the battle. ShowActivityView tells him so for those above; after these two,
+        // the page of the campaign's other events opens.
         case Game::RTS_Enemy_Battle:
             if (IsActivityOpen(Event::KEventTypeRTS_Brick_Tower))
                 events->ShowActivityView(Event::KEventTypeRTS_Brick_Tower);

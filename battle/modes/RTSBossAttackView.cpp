@@ -20,6 +20,7 @@ void RTSBossAttackView::OnInitializeComponent() {
     constexpr size_t most = 5;
     Ptr<RTSDynamicGameLevelData> boss = RTSZoneLayer::Find()->BossGameLevelsContainer->Data;
     if (!boss) return;
+    // Live servers may demand a level. Ours doesn't: whoever has opened the boss's area can attack.
     IsUnlock = Systems().Building()->BaseLevel() >= boss->UnLockLv;
     m_lblUnlockDesc->SetText(IsUnlock ? "" : Format(Lang::GetString("rtsboss_desc"), boss->UnLockLv));
     // "Go home"

@@ -55,6 +55,7 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
     CrazyRobotId = "10100";  // the first robot, unless the reply names another
     reply.Take("robot_id", CrazyRobotId);
+    // Intended: if the ground must be downloaded first, he asks for the visit again afterwards.
     if (!HomeGroundSpec::EnsureAssetsReady(SkinHome, /*showView=*/true)) return;
     IsNew = true;
     ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);

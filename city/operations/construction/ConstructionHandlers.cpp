@@ -154,6 +154,7 @@ std::vector<BuildSeatUnlockConditionItemData> BuildOperationBuildSeatUnlockHandl
             {EnumWorldResourceType::Food, "ui_food", row->Food, OptSystem.GetFoodNum() >= row->Food, true}};
 }
 
+// No table has an effect that lowers it yet, and our game server always takes the full number.
 int32_t BuildOperationBuildSeatUnlockHandler::NeededItems() {
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::SHOVEL_EXPEND_REDUCE,
                                                           BuildingSys().DataProvider().UnlockSeatNeedItemCount);
