@@ -12,6 +12,7 @@
 #include "battle/modes/ZoneModes.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "engine/reactive/MessageBroker.h"
+#include "login/session/AwayRefusals.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
@@ -72,6 +73,7 @@ void RTSZone::UseRefreshGoods() {
         UIManager::Instance().BackToUIMain();
         return MessageBroker::Publish(RTSRefreshUseMessage());
     }
+    if (IsRefusedInSinglePVP()) return;  // from there no button leads back into the match
     zone->SceneContext.SceneSystem.TrySwitchScene(SceneType::RTSZone);
     zone->RefreshGameLevelsContainer->IsUseRefreshGoods = true;
 }

@@ -1,5 +1,6 @@
 #include "activities/battles/singlepvp/ActivitySinglePVP.h"
 #include "activities/framework/ActivitySystem.h"
+#include "battle/campaign/RTSZone.h"
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
@@ -84,7 +85,8 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     PressBack();
 
     const Callback<> waysOut[] = {[] { Tap("uitdenteritem/Btn"); }, [] { TDSceneJumper().Goto(); },
-                                  [] { RTSJumper(EnumRTSJumperType::Normal).Goto(); }};
+                                  [] { RTSJumper(EnumRTSJumperType::Normal).Goto(); },
+                                  [] { RTSZone::UseRefreshGoods(); }};
     for (const Callback<>& leave : waysOut) {
         leave();
         Run(0.5);
