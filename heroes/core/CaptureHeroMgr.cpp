@@ -34,7 +34,8 @@ void HeroCapture::ParseInit(const SFSObject& hero) {
 
 bool CaptureHeroMgr::ParsePushInit(const SFSObject& data) {
     if (!data.ContainsKey("herolist_capture")) return false;
-    // Prisoners whom it doesn't mention stay: pushes and replies remove them.
+    // Prisoners whom it doesn't mention stay: pushes and replies remove them. After a lost line, which may have cost a
+    // push, HeroSystem has emptied the list before.
     for (const SFSObject& hero : data.GetSFSArray("herolist_capture").Objects()) {
         if (const Ptr<HeroCardInfo> held = Prisoner(hero.EnsureGetUtfString("uuid")))
             held->ParseOnInit(hero);

@@ -51,6 +51,8 @@ MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
     if (method == Method::MethodDeal) return {{ReturnHome, Hide, SpeedUp}, "102280"};  // "Delivery"
     if (method == Method::MethodToySoldierHq) return {{Hide, ShowTroopInfo, Hide}};
 
+    // What follows for a rally's troops that stay somewhere is never seen: the map draws only those on their way
+    // (MarchLineManager::HasTroop).
     const bool leads = method == Method::MethodRally, joins = method == Method::MethodUnion;
     const Stage stage = leads || joins ? march.GetMassMarchState() : Stage::None;
     if (stage == Stage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};  // it has arrived

@@ -21,6 +21,7 @@ void TurkeyHenHouseTileView::OnBind(Binder& node) {
 }
 
 void TurkeyHenHouseTileView::ShowView(const Ref<TurkeyHenHouseTileModel>& house) {
+    // What his own alliance has chosen, even if the house is another's. Our game server puts up only his.
     const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
     AttachTo(house, Lang::GetString("164298_morvane"));  // "Hen House"
     Template->SetButtonClose(false);

@@ -44,7 +44,8 @@ bool BattleStarContainer::IsMet(const IBattleStarEvent& event) const {
                 [&standing](RTSVirtualHeroEntity& hero) { standing += !hero.IsAllDead(); });
             return standing >= Truncate32(event.Target);
         }
-        // Intended: it counts until the result has been sent, so a lost battle reports this star, too.
+        // Intended: it counts until the result has been sent, so a lost battle reports this star, too. Our game server
+        // counts only the stars of victories.
         default: return !arrangement.BattleOver->IsSendBattleResult || arrangement.BattleOver->IsWin;
     }
 }
