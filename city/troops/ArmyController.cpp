@@ -214,6 +214,7 @@ int32_t ArmyController::GetUnlockArmyMaxLevel() const {
     return highest;
 }
 
+// Only shown, and only to those who have researched the bonus for such soldiers. Our tables lack that research.
 float ArmyController::GetUserHighArmyPercent() const {
     const int64_t total = GetTotalArmy();
     return total == 0 ? 0 : float(GetTotalArmy(GetUnlockArmyMaxLevel() - 2)) / float(total) * 100;

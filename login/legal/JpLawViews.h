@@ -85,7 +85,7 @@ private:
 // The links to the legal pages in the purchase views.
 class UIJapanLaw : public UIItem {
 public:
-    static constexpr int32_t FaqSection = 45237;
+    static constexpr int32_t FaqSection = 45237;  // for both links. Our table lacks it: the help's first page opens
 
     UIJapanLaw();
     static bool Condition();  // whether it is shown

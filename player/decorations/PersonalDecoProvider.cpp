@@ -253,6 +253,8 @@ int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
     }));
 }
 
+// A skin that has run out only loses its effects here. He sees it on his city until the page shows its cell, or the next
+// login.
 void PersonalDecoProvider::UpdateSkinDecoEffect() {
     EffectValues.clear();
     mNextRunOut = 0;

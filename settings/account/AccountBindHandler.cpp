@@ -113,7 +113,7 @@ void AccountBindHandler::LoginPlatform(EnumBindPlatform platform, EnumAccountOpe
 
 void AccountBindHandler::Login(EnumBindPlatform platform) {
     const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform);
-    if (!spec.Login) return;
+    if (!spec.Login) return;  // only the phone begins a sign-in with Game Center or Apple, and tells us
     if (!spec.IsThere || PhoneBridge::Call(spec.PhoneClass, spec.IsThere).ToBool()) {
         PhoneBridge::Call(spec.PhoneClass, spec.Login);
         return;

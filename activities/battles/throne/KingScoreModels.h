@@ -53,7 +53,7 @@ struct ActivityThroneModel : ForEachEvent<ActivityModel> {
     int32_t SelfTeam() const;     // -1: it takes no part
 
     std::vector<ServersModel> Servers;
-    std::string Buffs;  // statuses: "1;2"
+    std::string Buffs;  // statuses that the winning kingdoms get: "1;2"
     EnumThroneGroupType GroupType = EnumThroneGroupType::Null;
 };
 

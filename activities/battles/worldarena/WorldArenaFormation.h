@@ -7,14 +7,16 @@
 
 namespace WorldArena {
 
-// A team to be edited, from what the other teams leave free. One without heroes begins with the best free ones.
+// A team to be edited, from what the other teams leave free. One without heroes begins with the best free ones. Its
+// soldiers are chosen anew each time that it is opened.
 class WorldArenaBattleFormationInitializer : public SavedFormationInitializer {
 public:
     explicit WorldArenaBattleFormationInitializer(const Ref<SavedMarchFormationInfo>& team);
     void InitArmies(FormationContext& context) override;
 };
 
-// The team as the server holds it, only to be looked at.
+// The team as the server holds it, only to be looked at. Kinds of soldiers of which none is at home aren't listed, though
+// they fight.
 class WorldArenaViewFormationInitializer : public SavedFormationInitializer {
 public:
     using SavedFormationInitializer::SavedFormationInitializer;

@@ -33,6 +33,7 @@ void VouchersShopView::OnInitializeComponent() {
     mOwnActivity->SendGetData();
 }
 
+// The tabs keep the full prices, whatever vouchers have made of them.
 void VouchersShopView::RefreshTabs() {
     std::vector<std::string> prices;
     for (const Ref<VouchersShopModel>& pack : mOwnActivity->Packs) {
