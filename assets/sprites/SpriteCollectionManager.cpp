@@ -2,7 +2,6 @@
 
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
-#include "assets/sprites/SpriteCollection.h"
 #include "engine/core/Missing.h"
 #include "engine/core/Slot.h"
 #include "engine/io/Bytes.h"
@@ -14,14 +13,13 @@ namespace {
 
 struct SpriteCollectionInfo {
     int32_t mCurrentReferenceCount = 0;  // images that show one of its sprites
-    DisposableAsset<Template> holder;
-    Ptr<SpriteCollection> Collection() const { return holder.LoomEngineAsset()->Tree()->Get<SpriteCollection>(); }
+    AssetBundleLoader::Loaded bundle;
+    std::unordered_map<std::string, Ref<Sprite>> sprites;  // only those that were asked for: most are never shown
 };
 
 struct Collections {
     Collections();
     OrderedMap<std::string, SpriteCollectionInfo> allCollectionsDict;
-    std::unordered_map<std::string, Ref<Sprite>> allSpriteDict;
 };
 Slot<Collections> collections;
 
@@ -47,36 +45,23 @@ AssetBundleLocator LocatorOf(const std::string& collectionName) {
 
 SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
     if (SpriteCollectionInfo* loaded = collections->allCollectionsDict.Find(collectionName)) return loaded;
-    SpriteCollectionInfo info{
-        0, AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, LocatorOf(collectionName), "")};
-    if (!info.holder.LoomEngineAsset() || !info.Collection()) {
+    AssetBundleLoader::Loaded bundle =
+        AssetBundleLoader::LoadAssetBundle(EnumLoaderType::Ui, LocatorOf(collectionName));
+    if (!bundle.instance->Loaded()) {
         QNLogger::LogError("collection {0} not found", collectionName);
         return nullptr;
     }
-    info.Collection()->collectionName = collectionName;
-    for (const Ref<Sprite>& sprite : info.Collection()->sprites) {
-        if (!sprite) continue;
-        bool isNew = collections->allSpriteDict.try_emplace(sprite->Name(), sprite).second;
-        if (!isNew) QNLogger::LogError("sprite name exist " + sprite->Name());
-    }
     SpriteCollectionInfo& kept = collections->allCollectionsDict[collectionName];
-    kept = std::move(info);
+    kept.bundle = std::move(bundle);
     return &kept;
 }
 
-void DestroyCollection(const std::string& collectionName, const SpriteCollectionInfo& info) {
-    // The entry of the same name may belong to another collection.
-    for (const Ref<Sprite>& sprite : info.Collection()->sprites) {
-        auto entry = sprite ? collections->allSpriteDict.find(sprite->Name()) : collections->allSpriteDict.end();
-        if (entry != collections->allSpriteDict.end() && entry->second == sprite)
-            collections->allSpriteDict.erase(entry);
-    }
-    collections->allCollectionsDict.Remove(collectionName);
-}
-
-Ref<Sprite> FindLoaded(const std::string& spriteName) {
-    auto entry = collections->allSpriteDict.find(spriteName);
-    return entry == collections->allSpriteDict.end() ? nullptr : entry->second;
+Ref<Sprite> LoadSprite(const std::string& collectionName, const std::string& spriteName) {
+    SpriteCollectionInfo* collection = LoadBelongCollection(collectionName);
+    if (!collection) return nullptr;
+    Ref<Sprite>& sprite = collection->sprites[spriteName];
+    if (!sprite) sprite = collection->bundle.instance->LoadAsset<Sprite>(spriteName);
+    return sprite;
 }
 
 std::string WithoutPng(std::string name) {
@@ -90,14 +75,12 @@ std::string WithoutPng(std::string name) {
 
 Ref<Sprite> SpriteCollectionManager::GetSprite(const std::string& spriteName) {
     if (spriteName.empty()) return nullptr;
-    if (Ref<Sprite> loaded = FindLoaded(spriteName)) return loaded;
     std::string name = spriteName, collection = SpritePathHelperGame::GetSpritePathByName(name);
     if (collection.empty()) {
         name = WithoutPng(name);
         collection = SpritePathHelperGame::GetSpritePathByName(name);
     }
-    if (!collection.empty()) LoadBelongCollection(collection);
-    Ref<Sprite> sprite = FindLoaded(name);
+    Ref<Sprite> sprite = collection.empty() ? nullptr : LoadSprite(collection, name);
     if (!sprite) TellMissing("picture", name);
     return sprite;
 }
@@ -117,7 +100,7 @@ void SpriteCollectionManager::DecreaseSpriteReference(Ptr<Sprite> sprite) {
     if (!sprite || !collections.IsFilled()) return;
     std::string collection = SpritePathHelperGame::GetSpritePathByName(sprite->Name());
     SpriteCollectionInfo* info = collections->allCollectionsDict.Find(collection);
-    if (info && info->mCurrentReferenceCount-- == 1) DestroyCollection(collection, *info);
+    if (info && info->mCurrentReferenceCount-- == 1) collections->allCollectionsDict.Remove(collection);
 }
 
 void SpriteCollectionManager::AddMemoryResidentCollection() {
