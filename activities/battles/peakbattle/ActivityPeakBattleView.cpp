@@ -62,7 +62,9 @@ void ActivityPeakBattleView::OnInitializeComponent() {
 }
 
 void ActivityPeakBattleView::OnDestroy() {
-    mActivity->Info.ReportRedPoint.SetValue(false);  // intended: who leaves has seen that there are reports
+    // Intended: who leaves has seen that there are reports. Our game server shows the dot again at his next visit, until
+    // he has opened their list.
+    mActivity->Info.ReportRedPoint.SetValue(false);
     UIItem::OnDestroy();
 }
 

@@ -63,6 +63,7 @@ void BagItemMgr::ParseStoreItems(const SFSObject& storeInfo) {
     forEachLimit("store_limit", [&](const SFSObject& limit, ShopSaleConfig& sale, int32_t id) {
         sale.IsLimit = true;
         limit.Read("max", sale.MaxLimit).Read("limit", sale.CurLimit);
+        // Nobody reads it: the limits begin anew at midnight (ItemSystem.cpp).
         sale.NextRefreshTime.SetValue(storeInfo.EnsureGetLong("next_day_time") / 1000);
         mNormalDailyLimitSet.insert(id);
     });

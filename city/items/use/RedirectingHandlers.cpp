@@ -114,6 +114,7 @@ void GoToLockedTile(UsedItem) {
     OpenUnBuyTileJumper().Goto();
 }
 
+// Intended: one without an end counts as expired, too. Live servers may have coupons, ours has none.
 void SpendCoupon(UsedItem item) {
     if (item->VanishTime() <= TimeHelper::GetWorldTimestampInSec())
         ToastOf(2000299);  // "This has expired."

@@ -29,7 +29,8 @@ void AppointmentProtectNode::OnBind(Binder& node) {
 
 void AppointmentProtectNode::OnInitializeComponent() {
     Booking().Changed.Subscribe({this, &AppointmentProtectNode::RefreshView}).AddTo(Disposables());
-    if (Booking().AutoSet) Booking().BookDefaultTime();  // intended: anew each time
+    // Intended: who has never chosen a time gets a daily shield by just opening this. It is booked anew each time.
+    if (Booking().AutoSet) Booking().BookDefaultTime();
     RefreshView();
 }
 

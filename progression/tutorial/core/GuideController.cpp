@@ -121,7 +121,7 @@ void GuideController::StartRTSStoryGuidePre(int32_t levelId) {
     });
 }
 
-// The stories after battles are in a table of their own.
+// The stories after battles are in a table of their own, which is still empty here.
 void GuideController::StartRTSStoryGuideEnd(int32_t levelId) {
     TellOnce<Rts_Plot_Specify_ChapterConfig>(
         Format("RTSStroyEnd_{0}_{1}", levelId, TaughtPlayer()),

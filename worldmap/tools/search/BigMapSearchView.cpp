@@ -38,7 +38,8 @@ const std::vector<Target> monsterTargets = {
     {EnumTileType::FieldMonster, 0, 2, "newMonsterTypeIcon_3", "monster_type_2", 2, 5},  // "Elite"
     {EnumTileType::FieldMonster, 0, 1, "newMonsterTypeIcon_4", "monster_type_1", 2, 5},  // "Common"
     {EnumTileType::LargeMonster, 0, 0, "largeboss_bust", "161017", 1, 5}};               // "Giants"
-// Its type only tells it from the giants: to the server, goblins are LargeMonster.
+// Its type only tells it from the giants: to the server, goblins are LargeMonster. Live servers may have some of each
+// level; ours finds the event's boss, whatever level he picks.
 constexpr Target goblinTarget{EnumTileType::ChristmasBoss, 0, 0, "goblin_icon", "164493", 1, 5};  // "Frost Wardens"
 // Intended: food can't be searched for.
 const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "0017", "108639", 1, 8},   // "Wood"
