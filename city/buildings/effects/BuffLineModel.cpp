@@ -39,7 +39,7 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         const char* tips;
     } rows[] = {
         {Kind::AggregationTroopsNumber, "102311", 1, Attribute::AllianceTeamMax},  // "Rally size"
-        {Kind::AssemblageSpeed, "161830", 0, {}, "icon_queue_making_equip"},       // "Plane equipment is made faster"
+        {Kind::AssemblageSpeed, "161830", 0, {}, "icon_queue_making_equip"},       // "More goods at the black market"
         {Kind::BattleFlagTimeUp, "102463", 0, {}, "icon_time"},                    // "Flag duration, in seconds"
         {Kind::CaravanWeight, "102219", 5, Attribute::AllianceTradeMax},           // "Trade capacity"
         {Kind::DefenseValue, "ship_prop_sheild", 2},
