@@ -313,7 +313,8 @@ private:
 
 // ---- to whom ----
 
-// His own alliance comes before the players found by a search. Players who already have a present come last.
+// His own alliance comes before the players found by a search. Players who already have a present come last, also for
+// the treasury: who has got resources from it is only asked when he chooses one.
 class KingsPicker : public AllianceInviteView {
 protected:
     void ShowPicker(const std::string& title) {

@@ -101,7 +101,7 @@ void RTSPlugMapView::MoveToNextChapter(int32_t chapter) {
     constexpr double looksBack = 1, lasts = 1;
     const auto onArrived = [this, chapter] {
         mMask->SetActive(false);
-        if (chapter == 2)  // from here on, time brings rewards
+        if (chapter == 2)  // from here on he can open the chest that time fills
             Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Rts_Plug_Reward);
     };
     mMask->SetActive(true);

@@ -160,6 +160,7 @@ Lines FlagUnlockLines(const BuildingModel& model) {
     return {};
 }
 
+// The bonus for executions. Our game server has none, and leaves the switch off.
 Lines PrisonEffectLines(const BuildingModel& model) {
     if (!Systems().Player()->DataConfig.Switch.UnGroupedSwitch.BeheadEffectSwitch) return {};
     BuffComputationSystem& effects = *Systems().BuffComputation();
@@ -212,6 +213,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             if (const auto times = ParseNumbers(model.Para3, ';'); !times.empty())
                 SetBasic(line, times[0], Attribute::BATTLEFLAG_TIME_UP);
             break;
+        // The city's defence at present: what a fire has burnt is missing from the bonus until it is repaired.
         case Kind::DefenseValue:
             line.BuffValue = Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value() - line.BasicValue;
             break;
