@@ -42,7 +42,7 @@ NAMED_ENUM(EnumLordDetailsBuffType, None = 0, Decrease = 1, Add = 2)
 NAMED_ENUM(EnumLordDetailsAreaType, None = 0, Power = 1, BattleStatus = 2, Fight = 3, Resources = 4, Development = 5,
            Defense = 6, Max = 7)
 
-// Where heroes stand guard.
+// Where heroes stand guard. AREA_MARCH is no guard post: it stands for the heroes of a march.
 NAMED_ENUM(EnumHeroGuradArea, AREA_None = 0, AREA_ECONOMICS = 9901, AREA_TECHNOLOGY = 9902, AREA_ATTACK = 9904,
            AREA_DEFENSE = 9905, AREA_MARCH = 9999)
 

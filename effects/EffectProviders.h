@@ -48,7 +48,7 @@ public:
 // LargeMonsterEffect, PrisonBuildingEffect, TSDRangeEffect, HeroArmband and AwakeSkill are empty: no feature
 // attaches itself there.
 enum class SystemEffectType {
-    Default = -1,
+    Default = -1,  // nobody uses it
     AirplaneEffect = 0,
     AladdinLampEffect,
     AllianceScienceEffect,

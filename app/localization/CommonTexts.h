@@ -127,5 +127,6 @@ constexpr int32_t NeedMore = 119453;             // "You need more {0}."
 constexpr int32_t NeedMoreSeePacks = 104943;     // "You need more of: {0}. See the packs that hold {1}?"
 constexpr int32_t TypeMore = 113909;             // "Type at least {0} characters."
 constexpr int32_t ChooseAPlayer = 164333;        // "Choose at least one player."
+constexpr const char* UnknownAttacker = "164308_duderuri";
 
 }  // namespace Lang

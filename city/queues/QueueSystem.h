@@ -51,7 +51,7 @@ public:
     Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // calls the next two
     Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // null if the record has no uuid
     void EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record);
-    void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }
+    void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }  // nobody calls it yet
     void OnResponseQueueHelpUpdate(const SFSObject& data);
     void OnAdSpeedUp(const SFSObject& reply);
     void ResetQueue(const std::string& uuid);

@@ -1,6 +1,6 @@
 #pragma once
 // The values that effects add up to. AttributeEffectMapper.cpp lists the effects of each. Those without a row there,
-// such as MASS_NUM_UP, are changed by none.
+// such as MASS_NUM_UP, are changed by none. The HF of MassArcherHF and MassChariotHF is their health.
 
 #include "engine/core/Enum.h"
 

@@ -34,6 +34,6 @@ private:
     void Announce(Callback<> tell);
     static void Failed();
 
-    std::vector<Change> changes;  // the first of them is being told
+    std::vector<Change> changes;  // those being told; they go once the last of them has been
     uint32_t upTo = 0;
 };

@@ -23,21 +23,6 @@ void MeshBuilder::AddQuad(const Rect& place, const Vector4& uv, Color32 color) {
     indices.insert(indices.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
 }
 
-std::vector<UiVertex> MeshBuilder::Stream() const {
-    std::vector<UiVertex> stream;
-    stream.reserve(indices.size());
-    for (int index : indices) stream.push_back(vertices[index]);
-    return stream;
-}
-
-void MeshBuilder::AddStream(const std::vector<UiVertex>& stream) {
-    for (size_t i = 0; i + 2 < stream.size(); i += 3) {
-        int first = VertexCount();
-        vertices.insert(vertices.end(), stream.begin() + i, stream.begin() + i + 3);
-        AddTriangle(first, first + 1, first + 2);
-    }
-}
-
 void MeshBuilder::AddStream(const std::vector<UiVertex>& more, const std::vector<int>& triangles) {
     int first = VertexCount();
     vertices.insert(vertices.end(), more.begin(), more.end());

@@ -28,9 +28,5 @@ public:
     // Upper left, upper right, lower right, lower left.
     void AddQuad(const UiVertex* corners);
     void AddQuad(const Rect& place, const Vector4& uv, Color32 color);  // uv: left, bottom, right, top
-
-    // The same as one vertex for each corner of each triangle.
-    std::vector<UiVertex> Stream() const;
-    void AddStream(const std::vector<UiVertex>& stream);
     void AddStream(const std::vector<UiVertex>& more, const std::vector<int>& triangles);
 };

@@ -137,7 +137,7 @@ void SFSClientAgent::join(const GameServerInfo& server, const Ref<LoginCommand>&
 }
 
 void SFSClientAgent::connect(const GameServerInfo& server) {
-    IgnoreRequest = false;  // nobody sets it yet
+    IgnoreRequest = false;
     mNetworkClient->Connect(server);
 }
 

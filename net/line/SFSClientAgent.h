@@ -36,7 +36,7 @@ public:
     // Several may listen for one name; each is told whatever the others do.
     Disposable AddPushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
     void RemovePushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
-    // For messages that nobody else takes.
+    // For messages that nobody else takes. Nobody calls these two yet.
     Disposable AddPostCommandProcessor(const std::string& commandName, const Callback<SFSObject>& processor);
     void RemovePostCommandProcessor(const std::string& commandName, const Callback<SFSObject>& processor);
     // Tells a push's listeners: of each push, and of those in "push.merge.cmd". False: nobody listens for that name.
@@ -51,7 +51,7 @@ public:
     SFSClient& NetworkClient() { return *mNetworkClient; }
     SafeAction<> OnConnected, OnLogined, OnLoginError, OnDisconnected, OnRoomJoined;
 
-    bool IgnoreRequest = false;  // drops every command until the next connect
+    bool IgnoreRequest = false;  // drops every command until the next connect; nobody sets it yet
     // Set by the tutorial: true keeps a command back.
     static Function<bool, Ref<SFSCommand>>& HookCommand();
 

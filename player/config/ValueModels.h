@@ -174,7 +174,7 @@ struct Christmas2018Privilege {
 };
 
 struct FunctionOnModel {
-    std::string K4;  // "1": the timed reward in its newer form
+    std::string K4;  // "1": the cargo and the monthly check-in page are open
     void ParseFrom(const SFSObject& data) { data.Read("k4", K4); }
 };
 

@@ -47,7 +47,7 @@ ENUM_NAMES(SceneStateType, Init, AfterLogin, PreEnter, Entering, PostEnter, PreE
 enum class LayerType {
     None = 0,      // takes part in plain switches only
     Scene = 1,     // the layer of one scene type
-    Floating = 2,  // opens over the current scene without leaving it
+    Floating = 2,  // opens over the current scene without leaving it; only tests have such a layer
     Common = 3,    // a service that takes part in every scene
 };
 

@@ -143,7 +143,7 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
 // ---- from the whole report ----
 
 std::string MailBattleReportInfoModel::TextOfName(const std::string& name) const {
-    if (name == Raiders) return Lang::GetString("164308_duderuri");  // "Unknown attacker"
+    if (name == Raiders) return Lang::GetString(Lang::UnknownAttacker);
     return Type == EnumMailType::MAIL_BIG_SMASH ? Lang::TextOrKey(name) : name;
 }
 

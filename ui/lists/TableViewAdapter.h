@@ -159,7 +159,7 @@ public:
     Callback<> OnSelect;
 };
 
-// The misspelt name is used everywhere.
+// Only an example uses it so far. Its misspelt name stays.
 template <class LOGIC_CONTEXT, class DATA_MODEL, class ITEM_VIEW>
 class SingleSelectableTableViewAdapte : public TableViewAdapter<LOGIC_CONTEXT, DATA_MODEL, ITEM_VIEW> {
     using Base = TableViewAdapter<LOGIC_CONTEXT, DATA_MODEL, ITEM_VIEW>;

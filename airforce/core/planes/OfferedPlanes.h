@@ -11,8 +11,8 @@ public:
     int32_t Qulity = 0;
     OrderedMap<int32_t, Ref<AfScienceModel>> DictScienceEffectModel;
 
-    void SetLimitTime(int64_t end) { mEndTime = end; }
-    int64_t GetLimitTime() const { return mEndTime; }  // milliseconds; 0 or less: never
+    void SetLimitTime(int64_t end) { mEndTime = end; }  // nobody calls it yet
+    int64_t GetLimitTime() const { return mEndTime; }   // milliseconds; 0 or less: never
     bool CanUse() const;
 
 private:
@@ -33,10 +33,11 @@ public:
 
     // All ids below are the planes' types, without that number.
     Ref<LimitTimeAirplaneInfo> AddLimitTimeAirplane(const SFSObject& data);
-    RefList<LimitTimeAirplaneInfo> AddLimitTimeAirplanes(const SFSArray& planes);  // nobody calls it yet
-    void RemoveLimitTimeAirplane(int32_t airplaneId) { mPlanes.Remove(airplaneId); }
+    RefList<LimitTimeAirplaneInfo> AddLimitTimeAirplanes(const SFSArray& planes);     // nobody calls it yet
+    void RemoveLimitTimeAirplane(int32_t airplaneId) { mPlanes.Remove(airplaneId); }  // nobody calls it yet
     void RemoveAllLimitTimeAirplane() { mPlanes.Clear(); }
-    bool HadLimitTimeAirplane(int32_t airplaneId) const { return mPlanes.Has(airplaneId); }  // even if it has ended
+    // Even if it has ended; nobody calls it yet.
+    bool HadLimitTimeAirplane(int32_t airplaneId) const { return mPlanes.Has(airplaneId); }
 
     // ---- only those that can be used ----
     Ref<LimitTimeAirplaneInfo> GetExperienceAirplaneInfo(const std::string& id) const;

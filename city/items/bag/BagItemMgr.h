@@ -34,8 +34,8 @@ public:
     bool IsEnoughItemCount(int32_t id, int64_t count) { return GetItemCount(id) >= count; }
     std::string GetItemUUID(int32_t id) const;
     int64_t GetDynamicItemData(int32_t id) const { return mDynamicItemData.Get(id); }  // the time when it vanishes
-    void RemoveItem(int32_t id);
     void RefreshItem(Ptr<ItemInfo> item);  // updates it in lists, after its card has played its animation
+    void RemoveItem(int32_t id);           // nobody calls it yet
 
     // ---- counts, never below 0 ----
     void UpdateItemCount(int32_t id, int64_t count, bool isAni = false);
@@ -47,7 +47,7 @@ public:
     void UpdateItemCount(const SFSObject& item);  // "itemId", "count"
     void UpdateItemInfo(const SFSObject& item);   // also its other fields
     void UpdateItemInfo(int32_t id, const SFSObject& item);
-    void UpdateItems(const SFSArray& records);             // from the "value" of each
+    void UpdateItems(const SFSArray& records);             // from the "value" of each; nobody calls it yet
     void HandleUpdateResAndItem(const SFSObject& record);  // "type", "item_id", "item_count"
     void ParseItems(const SFSObject& data);
     void UpdateCriticalData(const SFSObject& data);  // in a quick relogin: only uuids and counts

@@ -1,5 +1,5 @@
 #pragma once
-// One number for each type, the same for the whole run.
+// One number for each type, the same for the whole run. Only the game's thread may ask: the counter isn't guarded.
 
 #include <cstdint>
 

@@ -83,6 +83,7 @@ private:
     const SFSObject target;
 };
 
+// Only a test uses it so far.
 class SFSDataReaderPropertyWithServerId final : public SFSDataReaderProperty {
 public:
     SFSDataReaderPropertyWithServerId(int32_t serverId, const SFSObject& target)

@@ -46,8 +46,8 @@ std::string ReportSentence(const SFSObject& data, const std::string& asSent) {
         data.Read("reportDef", name).Read("reportDefAbbr", tag);
     } else if (!std::ranges::count(ofDefender, key)) {
         return asSent;
-    } else if (tag.empty() && name == "164308") {   // attackers who come in waves
-        name = Lang::GetString("164308_duderuri");  // "Unknown attacker"
+    } else if (tag.empty() && name == "164308") {  // attackers who come in waves
+        name = Lang::GetString(Lang::UnknownAttacker);
     }
     return Format(Lang::GetString(key), WorldMapSpec::GetFormattedPlayerNameFlat(tag, name));
 }
