@@ -263,11 +263,15 @@ void MazeMapController::OnStatueGone(const Road& road) {
 void MazeMapController::TouchSwitch(const Road& road) {
     const Callback<> tell{this, [] { ToastOf("secret_exploration_26"); }};  // "Something has moved: a teleporter..."
     SendBuildLog(*road);
-    MazeMapBuildData& build = road->BuildMode->Data;
-    if (build.Trigger == Trigger::Trigger) return tell();
-    build.Trigger = Trigger::Trigger;
-    EventTrigger(*road->BuildMode);
-    BuildInfo(build).Waiting().Send({this, [tell](const SFSObject&) { tell(); }});
+    MazeMapBuildData used = road->BuildMode->Data;
+    if (used.Trigger == Trigger::Trigger) return tell();
+    used.Trigger = Trigger::Trigger;
+    const auto onUsed = [=, this](const SFSObject&) {
+        road->BuildMode->Data = used;
+        EventTrigger(*road->BuildMode);
+        tell();
+    };
+    BuildInfo(used).Waiting().Send({this, onUsed});
 }
 
 }  // namespace Maze

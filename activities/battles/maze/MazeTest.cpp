@@ -137,6 +137,10 @@ TEST_F(MazeTest, TheLastStatueEndsItAndASwitchTurnsTheTeleporter) {
     EXPECT_TRUE(Sees("You have broken the stone guardian."));
     Walk(6, 4);
 
+    Server->Answer("maze.map.build.status", {.errorCode = "code_without_text"});
+    Walk(8, 6);
+    EXPECT_TRUE(Sees("code_without_text"));
+    PressBack();
     Walk(8, 6);
     EXPECT_TRUE(Sees("a teleporter leads elsewhere now"));
     Walk(4, 6);  // by itself he would meet a battle
