@@ -188,7 +188,8 @@ Ref<BuildingModel> BuildingDataParser::ParseNewBuilding(const SFSObject& data) {
 
 void BuildingDataParser::ParseBuilding(BuildingModel& model, const SFSObject& data) {
     model.ParseData(data);
-    if (data.ContainsKey("produce_item"))
+    // A packed one keeps its key, but another factory may stand there.
+    if (data.ContainsKey("produce_item") && model.OperationType != EnumServerOpType::PACKED)
         ParentSystem.ConstructionProductionController().UpdateProductionInfo(data, model.BuildingKey);
     ParentSystem.DataProvider().UpdateBuildMaxLevelDictWhenAddBuild(model);
 }
