@@ -72,7 +72,7 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
         if (reply.ContainsKey("lo")) {
             reply.Read("lo", RecruitIntegrateList);
             for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList) pool->RecruitType = type;
-            HandleBubbleValue();
+            HandleBubbleValue(type);
         }
         callback();
     };
@@ -104,15 +104,15 @@ void RecruitController::UpdateRecruitData(const SFSObject& data) {
     if (const SFSValue kind = data.GetData("c"))
         for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList)
             if (pool->RecruitKind == EnumRecruitKind{kind.ToInt()}) pool->ParseDraws(data);
-    HandleBubbleValue();
+    HandleBubbleValue(CurRecruitType);
 }
 
-void RecruitController::HandleBubbleValue() {
+void RecruitController::HandleBubbleValue(EnumRecruitType type) {
     const bool waits = std::ranges::any_of(RecruitIntegrateList, [](const Ref<RecruitIntegrateModel>& pool) {
         return (pool->IsFree(/*isTen=*/false) || pool->IsFree(/*isTen=*/true)) && !pool->IsLocked();
     });
-    if (CurRecruitType == EnumRecruitType::Robot) RobotRecruitBulb = waits;
-    if (CurRecruitType == EnumRecruitType::Airplane) PlaneRecruitBulb = waits;
+    if (type == EnumRecruitType::Robot) RobotRecruitBulb = waits;
+    if (type == EnumRecruitType::Airplane) PlaneRecruitBulb = waits;
 }
 
 // Rewards of "a_rwd" come on top, and are framed.

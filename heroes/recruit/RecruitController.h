@@ -56,6 +56,6 @@ public:
 
 private:
     void UpdateRecruitData(const SFSObject& data);
-    void HandleBubbleValue();
+    void HandleBubbleValue(EnumRecruitType type);  // whose pools are in the list
     static ItemPresenterInfoList HadleRewards(const SFSObject& reply);
 };
