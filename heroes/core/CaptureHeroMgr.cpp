@@ -12,7 +12,8 @@ namespace {
 
 Ref<HeroCardInfo> ParsePrisoner(const SFSObject& data) {
     const Ref<HeroCardInfo> hero = HeroCardInfo::Parse(data, EnumHeroDataSource::Others);
-    // A hero whose kind this client doesn't know has none yet.
+    // A hero whose kind this client doesn't know has read neither yet.
+    data.Read("status", hero->Status);
     if (!hero->CaptureData) (hero->CaptureData = Make<HeroCapture>())->ParseInit(data);
     return hero;
 }

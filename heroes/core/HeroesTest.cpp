@@ -143,4 +143,13 @@ TEST_F(HeroesTest, AnOpenListIsSortedOnceForAReply) {
     EXPECT_EQ(List().GetHeroListByGroup(HeroGroup::All)[0]->UUID, last);
 }
 
+TEST_F(HeroesTest, APrisonerOfAnUnknownKindGoesWhenHeIsFreed) {
+    for (const auto status : {EnumHeroStatus::Captured_Not_Death, EnumHeroStatus::Back}) {
+        const DevValue prisoner = {{"uuid", "x"}, {"specId", "987654"}, {"status", status}};
+        Player().Push("push.hero.capture.state", {{"hero_capture", prisoner}});
+        Run(1);
+        EXPECT_EQ(bool(Own().CaptrueHeroManager.Prisoner("x")), status != EnumHeroStatus::Back);
+    }
+}
+
 }  // namespace
