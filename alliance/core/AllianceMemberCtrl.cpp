@@ -86,7 +86,7 @@ void AllianceMemberCtrl::RequestAllMemberList(const std::string& allianceId, OnL
 
 void AllianceMemberCtrl::RequestList(const std::string& allianceId, const std::string& serverId, OnList onResponse,
                                      bool save, Callback<> onEnd) {
-    if (allianceId.empty()) return;
+    if (allianceId.empty()) return onEnd();
     Command command("al.rank");
     command.PutUtfString("allianceId", allianceId);
     if (!serverId.empty()) command.PutUtfString("s", serverId);
