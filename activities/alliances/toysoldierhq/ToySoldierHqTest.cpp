@@ -127,6 +127,20 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     Arrive(SceneType::BigMap);
 }
 
+TEST_F(ToySoldierHqTest, ARivalStrikesOnlyAfterTheTruce) {
+    Server->Kingdom(field)["war"]["declared"]["a1"] = 1;
+    GoToBattle();
+    MarchOut();
+    WaitUntil([] { return Sees("Fight"); }, 90);
+    DevValue& march = Server->Kingdom(field)["marches"].Get("ouid", Player().GameUid);
+    march["kept"]["truce"] = Player().Now() + 300'000;
+    const auto hasFought = [this] { return !Server->Kingdom(field)["war"]["points"].Keys().empty(); };
+    Skip(280);
+    EXPECT_FALSE(hasFought());
+    Skip(40);
+    EXPECT_TRUE(hasFought());
+}
+
 TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
     Server->Kingdom(field)["war"]["declared"]["a1"] = 1;
     GoToBattle();

@@ -318,12 +318,18 @@ void Fight(DevPlayer& lord, DevValue& own, DevValue& other) {
     TellScores(server);
 }
 
+// Who has won isn't attacked until then.
+int64_t TruceOf(const DevValue& march) { return march["kept"]["truce"].Long(); }
+
+bool DoMeet(const DevValue* own, const DevValue* theirs) {
+    const auto stands = [](const DevValue* march) { return march && StateOf(*march) == EnumMarchState::StateOccupy; };
+    return stands(own) && stands(theirs) && own != theirs && (*own)["dp"] == (*theirs)["dp"];
+}
+
 DevValue Attack(DevPlayer& player, const SFSObject& body) {
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("f_uid"));
     DevValue *own = MarchOf(player), *theirs = other ? MarchOf(*other) : nullptr;
-    const auto stands = [](const DevValue* march) { return march && StateOf(*march) == EnumMarchState::StateOccupy; };
-    if (!stands(own) || !stands(theirs) || own == theirs || (*own)["dp"] != (*theirs)["dp"] ||
-        AreAllies(player, *other) || (*theirs)["kept"]["truce"].Long() > player.Now())
+    if (!DoMeet(own, theirs) || AreAllies(player, *other) || TruceOf(*theirs) > player.Now())
         throw DevError("server_march_target");
     Fight(player, *own, *theirs);
     return DevValue::Object();
@@ -342,9 +348,10 @@ void FollowPlayer(DevPlayer& lord, const DevValue& data) {
 void StrikePlayer(DevPlayer& lord, const DevValue& data) {
     DevPlayer& rival = lord.Server.Player(data["by"].Text());
     DevValue *own = MarchOf(lord), *theirs = MarchOf(rival);
-    if (own && theirs && StateOf(*own) == EnumMarchState::StateOccupy &&
-        StateOf(*theirs) == EnumMarchState::StateOccupy && (*own)["dp"] == (*theirs)["dp"])
-        Fight(rival, *theirs, *own);
+    if (!DoMeet(own, theirs)) return;
+    if (const int64_t truce = TruceOf(*own) - lord.Now(); truce > 0)
+        return void(lord.Later(static_cast<double>(truce) / 1000, "toy.rival.strikes", data));
+    Fight(rival, *theirs, *own);
 }
 
 // ---- its end ----
