@@ -109,15 +109,21 @@ TEST_F(PayWaysTest, WhatAnEventHasSoldIsDeliveredAfterItsEnd) {
 }
 
 TEST_F(PayWaysTest, WhatAnEventWouldHaveLetHimClaimComesByMailAfterItsEnd) {
-    constexpr int32_t cards = 57107;
+    constexpr int32_t cards = 57107, calendar = 57163;
     Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback"});
-    Server->Activities = {cards};
+    Server->Activities = {cards, calendar};
     Relogin();
-    Player()["activity"].Get("id", cards)["endTime"] = Player().Now();
     Center().StorePayment = MakeReceiptPay(Amazon);
-    TellPaid("late-cards", "poker_deck");
-    EXPECT_TRUE(std::ranges::any_of(Player().Kept["mails"],
-                                    [](const DevValue& mail) { return mail["contents"].Text() == "event_left_mail"; }));
+    const auto mails = [this] {
+        return std::ranges::count_if(Player().Kept["mails"],
+                                     [](const DevValue& mail) { return mail["contents"].Text() == "event_left_mail"; });
+    };
+    for (const auto& [event, pack] : {std::pair(cards, "poker_deck"), {calendar, "christmas_investment"}}) {
+        const auto before = mails();
+        Player()["activity"].Get("id", event)["endTime"] = Player().Now();
+        TellPaid(Format("late {0}", pack), pack);
+        EXPECT_EQ(mails(), before + 1) << pack;
+    }
 }
 
 TEST_F(PayWaysTest, WhatIsSoldOutWhenItsReceiptComesIsDeliveredOrPaidBack) {

@@ -71,6 +71,15 @@ DevValue MakeUp(DevPlayer& player, const SFSObject& body) {
     return TellDays(player).With({{"ra", got}, {"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
 }
 
+// Paid after the event's end, it brings what he could have claimed on the last day.
+DevValue DeliverCalendar(DevPlayer& player, const DevValue& pack) {
+    DevValue& state = ActivityState(player, investmentId);
+    state["have_privilege"] = true;
+    const DevValue& days = state["goods"];
+    if (pack["late"].Bool()) MailWhatIsLeft(player, investmentId, FromRecords(days.At(days.Size() - 1)["reward"]));
+    return {};
+}
+
 }  // namespace InvestedDays
 }  // namespace
 
@@ -85,9 +94,6 @@ void AddChristmasInvestmentHandlers(DevServer& server) {
                                          throw DevError("E100020");  // "This is sold out for now."
                                      return {};
                                  },
-                                 .Deliver = [](DevPlayer& player, const DevValue&) -> DevValue {
-                                     ActivityState(player, investmentId)["have_privilege"] = true;
-                                     return {};
-                                 }});
+                                 .Deliver = DeliverCalendar});
     KeepBulb(server, investmentId, HasDayToClaim);
 }
