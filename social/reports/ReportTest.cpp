@@ -560,7 +560,7 @@ TEST_F(ReportTest, EachMonsterHasAName) {
             ++count;
         }
     }
-    EXPECT_GE(count, 7u);
+    EXPECT_GE(count, 8u);
 }
 
 TEST_F(ReportTest, MonstersAreJudgedByTheirKinds) {
