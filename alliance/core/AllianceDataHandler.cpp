@@ -44,7 +44,8 @@ void HelpUpdate(const SFSObject& data) {
                                           data.EnsureGetInt("level"));
         Systems().Queue()->Controller().OnResponseQueueHelpUpdate(data);
     } else if (data.EnsureGetInt("nowCount") >= data.EnsureGetInt("maxCount")) {
-        // Live servers may tell of other members' requests, ours tells each only of his own.
+        // Live servers may tell of other members' requests, ours tells each only of his own. Intended: this counts, too,
+        // if he has helped with that one already.
         Mine().SubtractHelpCount();
     }
     System().HelpCtrl.OnReceiveHelpUpdate(data);

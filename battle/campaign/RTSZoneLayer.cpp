@@ -81,7 +81,7 @@ void RTSZoneLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); 
 
 void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t pos, Game type,
                                Callback<> onAnswered) {
-    constexpr float patience = 5;  // seconds; after an error onAnswer isn't called
+    constexpr float patience = 5;  // seconds; then he may go on without the answer. A refusal ends the waiting, too.
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.PreparationData->GameType = type;
     battle.PreparationData->Id = id;  // it decides the battle's ground

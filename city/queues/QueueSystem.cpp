@@ -231,6 +231,7 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
         }
         EnsureQueueHandlerWork(queue, reply);
     }
+    // Some handlers have written it to the bag already: it is what is left, so that a second time changes nothing.
     if (reply.ContainsKey("itemId") && reply.ContainsKey("count")) {
         Systems().Item()->BagItemManager().UpdateItemCount(reply);
         if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_speedup");

@@ -292,7 +292,7 @@ void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const C
 void LadderCompetitionMainView::BtnRefreshClicked() {
     if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
     const auto onPaid = [this](Pay by) {
-        mPlayEnterAni = true;
+        mPlayEnterAni = true;  // until the next cities: if the server refuses these, those that come by themselves
         mActivity->SendLadderCompetitionAttackOpenCommand(by, Pay::Nothing);
     };
     AskToPay(Lang::GetString("ladder_buy_refresh"), LadderCompetitionActivity::RefreshItem,

@@ -94,7 +94,8 @@ void AppointmentProtectSetTimeDialog::BtnOkClicked() {
 // The next moment at which his clock shows that time.
 void AppointmentProtectSetTimeDialog::ConfirmCallBack() {
     constexpr int32_t minutesADay = 24 * 60;
-    const int64_t now = TimeHelper::GetLocalTimestampInSec();  // by the device's clock, which he sees
+    // If the device's clock is wrong, only the date is: the shield begins each day at the time that he has chosen.
+    const int64_t now = TimeHelper::GetLocalTimestampInSec();
     const int64_t shown = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
     const int64_t wait = (mStartHour * 60 + mStartMin - shown + minutesADay) % minutesADay;
     const auto onBooked = [this] {

@@ -149,7 +149,8 @@ void BigMapSearchView::FollowGuide() {
 
 // ---- what there is to search ----
 
-// Intended: the events wait for the world boss's level, though nothing here shows it.
+// Intended: the events wait for the world boss's level, though nothing here shows it. If the server refuses it, they come
+// when he opens the search again.
 void BigMapSearchView::LoadEvents() {
     const Ptr<WorldBosses::WorldBossActivity> boss = GetActivity<WorldBosses::WorldBossActivity>();
     if (boss && boss->State() == EnumActivityState::Open && boss->DetailModel.ActivityInfo.Level < 1)
