@@ -1,5 +1,6 @@
 #pragma once
-// Fits pictures into their boxes, and animates cards that fly in and out.
+// Fits pictures into their boxes, and animates cards that fly in and out. Nobody calls the first two and the last
+// one yet.
 
 #include "engine/core/Callback.h"
 #include "engine/math/Vector.h"

@@ -99,6 +99,7 @@ Ref<TDChipModel> TDChipCtrl::HandleNewChip(const SFSObject& data) {
     return chip;
 }
 
+// The sums are for effects that don't belong to one base, such as the price of stars. None of our chips has any.
 void TDChipCtrl::RefreshEffects() {
     EffectValues.Clear();
     for (const auto& [uid, chip] : ModelDict)

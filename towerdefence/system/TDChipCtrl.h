@@ -1,6 +1,6 @@
 #pragma once
 // The chips that are mounted on tower bases. Each has two effects, which grow with its level; it gains levels by eating
-// other chips.
+// other chips. Attack, speed and range count for that base's towers alone (TDBattleDataManager::StrengthenTowers).
 
 #include "config/types/BuildingType.h"
 #include "engine/reactive/Subject.h"
@@ -34,7 +34,7 @@ public:
 
     static int32_t GetLvByExp(int32_t exp);
     static int32_t GetDisplayExpByTotalExp(int32_t exp);  // the part within the current level
-    static int32_t GetExpOfLv(int32_t lv);                // the experience that completes the level
+    static int32_t GetExpOfLv(int32_t lv);  // completes the level; the last one has it, too, though none follows
 };
 
 class TDChipCtrl : public TDEffectProvider {

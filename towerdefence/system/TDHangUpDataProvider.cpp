@@ -87,6 +87,7 @@ RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
 void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, bool addRes) {
     using enum EnumWorldResourceType;
     if (static_cast<size_t>(reward->RewardType) >= std::size(idleResourceKeys)) {  // the first types are the resources
+        // Our income has no items. With some, a stage's end would count them twice: kills have added them already.
         BagItemMgr& bag = Systems().Item()->BagItemManager();
         if (bag.EnsureGetItemById(reward->Id)) bag.AddItemCount(reward->Id, reward->Count.Value());
         return reward->Count.SetValue(0);  // so that a second call adds nothing

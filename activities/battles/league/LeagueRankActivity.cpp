@@ -42,7 +42,7 @@ void LeagueRankActivity::TryStartLeagueGuide() {
         Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Guide_League_Rank, firstStep);
 }
 
-// He sees it once, and can put it off until the next day.
+// He would see it once, and could put it off until the next day.
 bool LeagueRankActivity::CheckLeagueGuide() const {
     const Ptr<GuideSystem> guide = Systems().Guide();
     return !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&

@@ -1,5 +1,5 @@
 #pragma once
-// "League": its page is the league's ranking, and the tutorial shows it once.
+// "League": its page is the league's ranking. Its lesson is switched off, as most are (see GuideSectionTables.h).
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,4 +1,4 @@
-// Heroes: how they are recruited, raised and posted.
+// Heroes: how they are recruited, raised and posted. Players don't get these lessons now (see GuideSectionTables.h).
 #include "config/guide/GuideSectionTables.h"
 
 namespace {

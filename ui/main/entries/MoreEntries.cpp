@@ -251,7 +251,8 @@ private:
 
 constexpr auto mainScreenAd = RewardAds::EnumAdType::RANDOM_RWD;
 
-// An advertisement for a reward. Its steps outlive the entry, whose window closes at the press.
+// An advertisement for a reward: hidden, as videos are switched off. Its steps outlive the entry, whose window closes
+// at the press.
 class UIAdItem : public MainEntryItem {
 public:
     UIAdItem() : MainEntryItem(AtHome()) {}

@@ -1,4 +1,5 @@
-// Rewards for watched videos: some a day, with a pause between them.
+// Rewards for watched videos: some a day, with a pause between them. The client offers none (RewardAds::ShowEntrance),
+// so all kinds bring the same here: none shortens a queue or draws a hero.
 
 #include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
