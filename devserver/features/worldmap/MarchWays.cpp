@@ -19,6 +19,7 @@
 #include "devserver/features/worldmap/DevMarches.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "heroes/core/HeroDefines.h"
+#include "heroes/core/growth/HeroArmband.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/marches/TileMath.h"
@@ -145,7 +146,8 @@ void MoveSoldiers(DevPlayer& lord, const DevValue& march, const char* from, cons
     }
 }
 
-// By how much the march's heroes hasten it, as a fraction. Of several heroes with the same skill the best counts.
+// By how much the march's heroes hasten it, as a fraction. Of several heroes with the same skill the best counts. Armbands
+// raise these skills, too, as his march page says.
 double SpeedByHeroes(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target) {
     using enum EnumTileType;
     const bool isHunt =
@@ -157,11 +159,15 @@ double SpeedByHeroes(DevPlayer& lord, const DevMarchOrder& order, EnumTileType t
                                     HeroSkillSpec::GetHeroSkillConfigId((*hero)["specId"].Int(), (*hero)["star"].Int()))
                               : nullptr;
         if (!row) continue;
+        const DevValue& worn = (*hero)["armband"];
+        const Ref<HeroArmband> armband = HeroArmbandSpec::GetArmbandInfo(worn["a_c"].Int(), worn["a_lv"].Int());
+        const double raised = 1 + HeroArmbandSpec::GetSkillAddValue(armband, /*power=*/0) / 100;
         for (const int32_t id : row->Skill_Id) {
             const auto skill = Skill_BaseConfig::GetDataById(id);
             if (!skill) continue;
-            const double faster = double{skill->Para1} * HeroSkillSpec::GetSkillRankEffect(id, (*hero)["rank"].Int(),
-                                                                                           (*hero)["rank_exp"].Int());
+            const double faster =
+                raised * skill->Para1 *
+                HeroSkillSpec::GetSkillRankEffect(id, (*hero)["rank"].Int(), (*hero)["rank_exp"].Int());
             if (skill->Skill_Class == SkillClassType::Fast) always = std::max(always, faster);
             if (skill->Skill_Class == SkillClassType::Sweeper) onHunts = std::max(onHunts, faster);
         }
