@@ -24,14 +24,14 @@ struct AllianceRecord {
     std::array<std::string, 5> RankNames;  // of ranks 1 to 5; empty: the usual one
     int32_t AbbrRename = 0;                // 0: the next change of the tag is free
     int32_t MaxMember = 0, CurMember = 0;
-    int32_t Recruit = 0;  // 1: anybody joins at once; 0: players apply
-    int32_t PowerRestriction = 0, CastleRestriction = 0;
+    int32_t Recruit = 0;                                  // 1: anybody joins at once; 0: players apply
+    int32_t PowerRestriction = 0, CastleRestriction = 0;  // only for those who must apply
     int64_t Fightpower = 0, Createtime = 0;
     int32_t Oldfightpower = 0, Giftlevel = 0, Reicon = 0;  // unused
     int32_t Presentlevel = 0, PresentExp = 0, PresentMaxExp = 0;
     int64_t Suppily = 0, ScienceParts = 0, SciencePartsMax = 0;
-    int32_t CropCommandLv = 0;  // of its base
-    bool LivnessFlag = false;
+    int32_t CropCommandLv = 0;            // of its base
+    bool LivnessFlag = false;             // lively: pages show it, and it has no other effect
     int32_t ServerId = 0, OServerId = 0;  // its server now, and the one where it was founded
     int64_t SmallThroneIndex = 0;         // the position of its stronghold
     int64_t System = 0;                   // 1: the server has founded it

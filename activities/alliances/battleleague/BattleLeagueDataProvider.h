@@ -64,7 +64,7 @@ private:
 
     int32_t mMaxQueue = 0;
     int32_t mMinX = 0, mMaxX = 0, mMinY = 0, mMaxY = 0;
-    std::vector<int32_t> mStartAtkList;  // areas where every alliance may begin
+    std::vector<int32_t> mStartAtkList;  // areas beside his side's base, where it may always strike
     OrderedMap<int32_t, Area> mAreas;
     std::unordered_set<RapidVector2Int> mOwnGround;
     std::set<Road> mRoads;  // the painted ones

@@ -20,6 +20,7 @@ public:
 
     void SetContentText(const std::string& content);
     void SetContentSecondText(const std::string& content);
+    // Whether the second text tells what the count of an item brings. To be set before InitToolNumSelectItem.
     void SetContentSecondTextDisplay(bool display) { mContentSecondTextDisplay = display; }
     void SetUseBtnText(const std::string& text);
     void SetAutoTipSwitch(bool isOn, float multi);  // the content is a format for the count times `multi`

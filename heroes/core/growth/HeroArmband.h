@@ -44,10 +44,12 @@ using ArmbandMaterials = std::vector<ArmbandMaterial>;
 
 namespace HeroArmbandSpec {
 
-bool CheckHeroIllegal(Ptr<HeroCardInfo> hero);                    // he is neither the player's nor on trial
-Ref<HeroArmband> GetArmbandInfo(int32_t stage, int32_t level);    // one for show
-bool IsArmbandFilter(const AbsSkill& skill);                      // the armband doesn't raise it
-float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);  // 1: a fraction of his power; else percent of skills
+bool CheckHeroIllegal(Ptr<HeroCardInfo> hero);                  // he is neither the player's nor on trial
+Ref<HeroArmband> GetArmbandInfo(int32_t stage, int32_t level);  // one for show
+bool IsArmbandFilter(const AbsSkill& skill);                    // the armband doesn't raise it
+// With 1, the fraction by which it raises his power. Else the percentage for his skills, and in battles that he plays also
+// for his troops' attack and life.
+float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);
 
 // ---- limits ----
 int32_t GetMaxStage();
