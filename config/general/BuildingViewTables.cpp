@@ -36,7 +36,7 @@ const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
     {24, 415000, "para2", 2, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},
     {25, 419000, "para1", 1, "skill_short_label_TrapCapacity", Flag::None, Form::None, Prefix::Positive},
     {26, 419000, "para2", 2, "ship_prop_sheild", Flag::None, Form::None, Prefix::Positive},
-    {27, 419000, "para3", 3, "160737", Flag::None, Form::None, Prefix::Positive},  // "Traps in one battle"
+    {27, 419000, "para3", 3, "160737", Flag::None, Form::None, Prefix::Positive},  // "Traps per order"
     {28, 427000, "para1", 1, "113804", Flag::None, Form::Shortres, Prefix::Positive},  // "March size"
     {29, 436000, "para1", 1, "102458", Flag::None, Form::None, Prefix::Positive},  // "Tactic Points"
     {30, 439000, "para1", 1, "102462", Flag::None, Form::Dividbyk, Prefix::Positive, Suffix::Percent},  // "Arena bonus"

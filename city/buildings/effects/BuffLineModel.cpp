@@ -65,7 +65,7 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         {Kind::TotalHospitalCapacity, "102217", 0, {}, "science_icon2", {}, "102165"},
         {Kind::TotalTrainNumber, "102214"},  // "Soldiers trained at once, all tents"
         {Kind::TotalTrainSpeed, "build_soldier_speed2", 0, {}, nullptr, Shown::Percent},  // "Training speed, all tents"
-        {Kind::TrapNumSingleFight, "160737", 3, Attribute::DefenseFacilityBattleCapcity},  // "Traps in one battle"
+        {Kind::TrapNumSingleFight, "160737", 3, Attribute::DefenseFacilityBattleCapcity},  // "Traps per order"
         {Kind::TrapTotalCapacity, "skill_short_label_TrapCapacity"},
         {Kind::TrapTrainNumber, "102213"},                               // "Most at a time"
         {Kind::WarehouseTitle, "101414", 0, {}, nullptr, Shown::Title},  // "Safe from raids"

@@ -127,7 +127,7 @@ std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bo
         {CAT_DEF, "160714", "163046x10"},        // "Artillery defence +{0}%", "Artillery defence"
         {CAT_HP, "160715", "163046x11"},         // "Artillery health +{0}%", "Artillery health"
         {DEC_ATK, "160716", "160736"},           // "Enemy attack -{0}%", "Enemy attack lowered"
-        {TRAP_ATK, "160717", "160737"},          // "Trap attack +{0}%", "Traps in one battle"
+        {TRAP_ATK, "160717", "160737"},          // "Trap attack +{0}%", "Traps per order"
         {SCIENCE_RESEARCH, "160718", "160738"},  // "Research speed +{0}%", "Research speed"
         {MARCH_QUEUE_COUNT, "160820", "city_office_effect_name_32"},  // "Marches +{0}", "Marches"
         {SPECIAL_108056_ADH, "163122", "163126"},  // "Elite vehicle strength +{0}%", "Elite vehicle strength"
