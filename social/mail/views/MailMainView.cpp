@@ -70,6 +70,14 @@ void MailMainView::OnBind(Binder& node) {
     node("mScrollView/Viewport/Content/mNodeReportMail", mNodeReportMail);
 }
 
+// Mails come while he looks at it, too.
+void MailMainView::OnInitializeComponent() {
+    const auto onMails = [this] {
+        if (IsVisible()) RefreshView();
+    };
+    Controller().MailRefreshObserver.Subscribe({this, onMails}).AddTo(Disposables());
+}
+
 void MailMainView::OnShow() {
     UIActionBarBaseView::OnShow();
     RefreshView();

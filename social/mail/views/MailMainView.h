@@ -13,6 +13,7 @@ public:
 private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
     void OnShow() override;
     void RefreshView();
 
