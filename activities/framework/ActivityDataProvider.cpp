@@ -163,7 +163,8 @@ void ActivityDataProvider::ListenMainCityLevelUp() {
         {this, &ActivityDataProvider::OnMainCityLevelUp});
 }
 
-// Only at the table's levels: an event whose level comes from the server fetches its data with its page.
+// Only at the table's levels: an event whose level comes from the server fetches its data with its page. Intended: so does
+// one whose level is leapt over (activities/payments/leapupgrade/). It opens all the same, as each second decides that.
 void ActivityDataProvider::OnMainCityLevelUp(int32_t level) {
     ForEach("unlocking an event", [level](IGameActivity& activity) {
         const auto row = activity.GetInfo().Config();

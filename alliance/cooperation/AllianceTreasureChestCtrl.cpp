@@ -114,6 +114,7 @@ void AllianceTreasureChestCtrl::Tick() {
     HelpChestCanRewardCount.SetValue(helped);
 }
 
+// Also for a new member who can't carry any yet: the Warehouse calls him all the same, and the page tells him of the wait.
 void AllianceTreasureChestCtrl::UpdateLeftTimes() {
     AutoRefreshLeftTime.SetValue(SecondsUntil(mAutoRefreshTimestamp));
     FreeLeftTimeSeconds.SetValue(SecondsUntil(mFreeTimestamp));

@@ -28,7 +28,7 @@ private:
     void Show(const Ref<SmallThroneTileModel>& model);
 };
 
-// Before the throne opens, a tap tells when it does.
+// Before the throne opens, a tap only tells what it will bring.
 class BigThroneWarNotice : public UIAlertBody {
 public:
     BigThroneWarNotice() { SetAsset("bigmapview"); }

@@ -1,4 +1,4 @@
-// The collection: what he owns of the board can be activated, and all of it opens the box.
+// The collection: what he owns of the board can be activated, and all of it opens the box. Activating has no other effect.
 #include "devserver/features/activities/heroes/LinkCollectionHandlers.h"
 
 #include "activities/common/Collectibles.h"

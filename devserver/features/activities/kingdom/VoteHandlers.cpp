@@ -1,4 +1,5 @@
-// The vote. The articles are the kingdom's, with what the neighbours will have chosen, liked and written by the end.
+// The vote. The articles are the kingdom's, with what the neighbours will have chosen, liked and written by the end. What
+// wins is only shown: nothing in the game depends on it.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
