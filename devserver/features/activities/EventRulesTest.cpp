@@ -367,6 +367,22 @@ TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     EXPECT_EQ(Player().Gold(), gold + 500 + 50) << "with the task that he had done and not claimed";
 }
 
+TEST_F(EventRulesTest, AToyAdventureThatHeEndsHimselfIsPaid) {
+    constexpr int32_t adventure = 57209, away = 3;
+    Server->Activities = {adventure};
+    LogIn();
+    StateOf(adventure)["status"] = away;
+    StateOf(adventure)["run"] = {{"since", 1},
+                                 {"at", Player().Now()},
+                                 {"quality", -1},
+                                 {"cells", DevValue::List()},
+                                 {"taken", DevValue::List()}};
+    const int64_t gold = Player().Gold();
+    EXPECT_FALSE(Answer(Command("adventure.terminate")).Has("errorCode"));
+    EXPECT_EQ(Player().Gold(), gold + 500);
+    EXPECT_EQ(StateOf(adventure)["status"].Int(), 0) << "he can begin another one";
+}
+
 TEST_F(EventRulesTest, ToySoldiersWhoGetWellWhileHeChoosesTheirKindsJoinHisArmy) {
     constexpr int32_t adventure = 57209, away = 3;
     Server->Activities = {adventure};

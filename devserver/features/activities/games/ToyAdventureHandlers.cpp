@@ -643,8 +643,9 @@ void AddTower(DevServer& server) {
     server.Handle("adventure.task.rwd.get", ClaimTask);
     server.Handle("adventure.quality.rwd.get", ClaimStage);
     server.Handle("adventure.terminate", [](DevPlayer& player, const SFSObject&) {
-        if (Run(player)["quality"].Int() > 0) throw DevError("toyadventure96");  // "Claim the rewards of all tasks..."
-        LeaveTeam(player);
+        const DevValue& run = Run(player);
+        if (run["quality"].Int() > 0) throw DevError("toyadventure96");  // "Claim the rewards of all tasks first."
+        OnOver(player, {{"since", run["since"]}});                       // it brings the same as when its time is up
         return DevValue::Object();
     });
     server.On("adventure.over", OnOver);
