@@ -318,6 +318,7 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
                                     {"curDef", defenceOfALevel},
                                     {"radius", rules["radius"]}},
                                    rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
+    DevWorld(player).PushTile(weapon["point"].Long());  // first, as only this tells the client whose it is by name
     DevWorld(player).Push("push.territory.super.weapon.create", Body(player.Server, weapon));
     TellOfWeapons(player.Server, weapon);
     return DevValue::Object();
