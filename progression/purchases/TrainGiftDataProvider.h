@@ -40,7 +40,8 @@ public:
     std::string Name() const override { return "TrainGift"; }
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
     int32_t GetTrainGiftEffectLeftTime(GameEffect effect) const;  // uses
-    void ReduceTrainGiftLeftTimes(GameEffect effect);             // nobody calls it yet
+    // Nobody calls it yet: the uses stay as the server told them last. Our gifts have no limited effects.
+    void ReduceTrainGiftLeftTimes(GameEffect effect);
     std::string GetTrainGiftEffectDesc(GameEffect effect) const;
 
     // ---- actions ----

@@ -1,6 +1,6 @@
 #pragma once
-// "Deluxe Sign-in": the paid sign-in, which is the second tab of the daily one. Players who have bought it claim a
-// reward a day here; it is sold in the shop.
+// "Deluxe Sign-in": the paid sign-in, which is the second tab of the daily one. It isn't sold itself: any pack that the
+// player pays for while the event runs opens it. Then he claims a reward a day.
 
 #include "activities/framework/GameActivity.h"
 

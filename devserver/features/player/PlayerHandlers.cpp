@@ -48,6 +48,7 @@ void CountBuildingPower(DevPlayer& player) {
     player["playerInfo"]["buildingPower"] = power;
 }
 
+// The client also counts effects on the limit and on the speed. Nothing in our tables gives any.
 void RecoverStamina(DevPlayer& player) {
     const DevValue& config = player["dataConfig"];
     const auto rate = ParseNumbers(config["monster_interval"].Text(), ';');  // points, and in how many seconds

@@ -12,7 +12,8 @@ std::string PatchFolderOf(const VersionConfig& version);  // on the server
 
 class BackUpdateManager : public Component {
 public:
-    static void StartBackDownload();  // now, if one is ready, and each one from now on; nobody calls it yet
+    // Now, if one is ready, and each one from now on. Nobody calls it yet, so these files are never fetched.
+    static void StartBackDownload();
 
     void Init(const VersionConfig& serverVersion, FileListInfo& serverFiles);
     void StartDownload();
