@@ -119,10 +119,13 @@ DevValue Retreat(DevPlayer& player, const SFSObject& body) {
     const bool isOnItsWay = StateOf(march) == EnumMarchState::StateMarch, isInRally = MethodOf(march) == MethodRally;
     if (march["ouid"].Text() != player.GameUid || (isOnItsWay && isInRally && march["team"] != march["uuid"]))
         throw DevError("server_march_gone");
+    const int32_t item = isInRally ? ItemIds::RallyRecall : ItemIds::MarchRecall;
     // Turning back on the way to an ally is free, unless he buys an item for it.
     if (isOnItsWay &&
         (body.ContainsKey("bu_id") || (MethodOf(march) != MethodUnion && MethodOf(march) != MethodYuanSolider)))
-        UseUp(player, body, isInRally ? ItemIds::RallyRecall : ItemIds::MarchRecall);
+        UseUp(player, body, item);
+    else if (player.Count(EnumRewardType::R_GOODS, item) > 0)
+        player.PushItem(item);  // if he pressed "Use", his client has taken one from the bag already
     Recall(player, march);
     return {{"remainGold", player.Gold()}};
 }
