@@ -118,7 +118,8 @@ constexpr SettingSwitch settingSwitches[] = {
     {"hurt_enable", 1900057, [](bool on) { DamageCal::Get().m_ShowHurtNumber = on; }},
 };
 
-// Only battle_more_wnd opens it.
+// Only battle_more_wnd opens it, which no button opens. The volumes that it sets last until the next start, which takes
+// the city's (GameLogic.cpp), whatever its switches then show.
 class setting_wnd : public PausingPopup {
     TD_VIEW(v_setting_wnd, (Button, m_btnClose), (Node, m_layout))
     TD_VIEW(v_setting_line, (Button, m_btn), (Node, m_toggle0), (Node, m_toggle1), (Text, m_luitext_1))

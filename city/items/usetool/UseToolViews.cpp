@@ -229,7 +229,7 @@ void UseResToolView::ClickBuyButton() {
 // ---- stamina ----
 
 void UsePowerToolView::OnCreateProvider() {
-    // Intended: the same title as for the packs of resources.
+    // Intended: the same title as for items that bring resources.
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(Lang::Resources));
 }
 

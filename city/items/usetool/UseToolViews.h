@@ -69,7 +69,7 @@ private:
     std::string mTitle;
 };
 
-// The packs of wood, food, iron, stone and copper, a tab for each.
+// Items that bring wood, food, iron, stone or copper, a tab for each.
 class UseResToolView : public UseToolView {
 public:
     void InitUseResToolView(EnumResItemType type);

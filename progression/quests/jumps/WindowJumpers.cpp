@@ -158,6 +158,7 @@ QuestJumper SprayJumper() {
     return {SceneType::Home, [] { ShowStrengthOf(EnumBuildingType::BARRACK1); }};
 }
 
+// No building's menu offers the weapons: tasks lead to them.
 QuestJumper TroopWeaponJumper() {
     const auto show = [] {
         if (!LogicOfHighest(EnumBuildingType::SCIENCE)) return ToastOf(Lang::BuildAnInstitute);

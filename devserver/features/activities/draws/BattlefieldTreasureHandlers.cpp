@@ -64,7 +64,8 @@ DevValue FillChest(DevPlayer& player, const SFSObject& body) {
     return TellChest(player);
 }
 
-// The treasures that the stages bring which he hasn't opened yet.
+// The treasures that the stages bring which he hasn't opened yet. At the event's end, too, he gets none if he has never
+// put any into the chest.
 DevRewards OpenStages(DevPlayer& player) {
     DevValue& state = ActivityState(player, battlefieldTreasureId);
     const int32_t reached = StagesReached(player);
