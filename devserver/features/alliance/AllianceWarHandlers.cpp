@@ -88,7 +88,10 @@ DevValue Upgrade(DevPlayer& player, Body body) {
 DevValue Charge(DevPlayer& player, Body body) {
     DevValue* weapon = DevTerritory::At(player, body.EnsureGetLong("point"));
     if (!weapon || !DevTerritory::IsHolder(player, *weapon)) throw DevError("server_march_target");
-    DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::ResearchSuperWeapon);
+    DevValue& alliance = DevAlliances::Own(player);
+    // His client offers it by rank, too; the right to place weapons can be given to any.
+    if (DevAlliances::Membership(player)["rank"].Int() < 4)
+        throw DevError("115286");  // "Only members of rank 4 and above can do this."
     const int64_t left = (*weapon)["endTime"].Long() - player.Now() / 1000;
     // Another member was faster: "That isn't possible right now. Please try again later."
     if (left > DevTerritory::ChargeHours * 3600) throw DevError("165145");
