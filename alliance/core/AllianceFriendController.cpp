@@ -43,6 +43,7 @@ void AllianceFriendApplyRecordModel::ParseFrom(const SFSObject& data) {
     }
 }
 
+// Only asked before he may end a friendship. Whether he may apply for one, the server decides.
 bool AllianceFriendController::CanOperationFriend() const {
     const AllianceModel& own = *ParentSystem.AllianceMgr.MyAlliance;
     return Alliances::Me().IsInAlliance() && static_cast<int32_t>(Alliances::Me().AllianceRank) >= NeedRankType &&

@@ -201,6 +201,7 @@ Ref<MoveTileRenderProperty> WorldMapPlaceAllianceAreaController::CreatePreview()
 void WorldMapPlaceAllianceAreaController::ConfirmToMoveCity(RapidVector2Int place) {
     Command command("territory.create");
     command.PutLong("point", Placing::PointOf(place));
+    // One that stood before. Live servers remember those, ours forgets them.
     if (!mUuid.empty()) command.PutUtfString("uid", mUuid);
     command.Waiting().Send();
 }

@@ -30,7 +30,8 @@ public:
         mLocation = model.LocationId;
         mStack1->SetActive(!model.IsOver());
         mLblDesc->GetNode()->SetActive(model.IsOver());
-        mLabelTitle->SetText(Format(Lang::GetString("164255_morvane"), model.AttackTimes));  // "Wave {0}"
+        // "Wave {0}": the one that came last, so 0 at first. The countdown is that of the next one.
+        mLabelTitle->SetText(Format(Lang::GetString("164255_morvane"), model.AttackTimes));
         mLabelNameNum->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
         mLabelLocationNum->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
         mLabelCountDownNum->Write = &TimeSpec::SecondsToTimeString;

@@ -201,7 +201,7 @@ SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
     return params;
 }
 
-// With `asMarch`: the skills' effects in a march on a city; without: in defence.
+// What the heroes' skills add in a march on a city.
 SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes) {
     const auto filter = HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::City});
     return HeroSkillCalculateSpec::CalculateSkillAdd(*filter, static_cast<int32_t>(heroes.size()),

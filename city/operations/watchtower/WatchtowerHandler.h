@@ -39,8 +39,8 @@ struct EnemyInfoDetailData {
 
 struct TurkeyComingAttackData {
     bool IsStarted = false;
-    std::string TurkeyName;
-    int64_t AttackTime = 0;  // world seconds; 0: it isn't known
+    std::string TurkeyName;  // the wave that came last; empty before the first
+    int64_t AttackTime = 0;  // of the next wave, in world seconds; 0 before the first, which isn't announced
     bool WasLast = false;    // no wave comes any more
 };
 

@@ -259,6 +259,7 @@ DevValue TellRequests(DevPlayer& player, Body) {
             {"time", lending["until"].Long()}};
 }
 
+// Only ends the request: he keeps his heroes, and the battles of neighbours aren't fought.
 DevValue Lend(DevPlayer& player, Body body) {
     DevValue& lending = player.Kept["lending"];
     if (lending["until"].Long() > player.Now()) throw DevError("rts_war_game_help_cd");
