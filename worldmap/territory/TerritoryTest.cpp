@@ -250,6 +250,7 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
     DevValue& rally = DevMarches::Send(Player(), {.Point = DevWorld::PointOf(otherFortress),
                                                   .Method = EnumMarchMethodType::MethodRally,
                                                   .Soldiers = {{107000, 500}}});
+    EXPECT_EQ(rally["st"].Long() - rally["tct"].Long(), 5 * 60'000) << "as he has chosen";
     for (DevPlayer* ally : DevAlliances::Players(*Server, DevAlliances::Own(Player())))
         if (ally != &Player())
             DevMarches::SendNeighbour(*ally, {.Point = home,

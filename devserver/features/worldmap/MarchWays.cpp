@@ -198,8 +198,11 @@ DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targ
     return march;
 }
 
-int64_t RallyWaitMs(DevPlayer& lord, const DevMarchOrder& order, bool isAgainstLord) {
-    const DevValue& times = lord["dataConfig"][isAgainstLord ? "world_rally" : "pve_world_rally"];
+// As his client has offered them for this kind of target (AllianceMassTeamView).
+int64_t RallyWaitMs(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target) {
+    using enum EnumTileType;
+    const bool isHunt = target == LargeMonster || target == NEWYEAR_WISH_MONSTER || target == WEATHER_RAINDROP;
+    const DevValue& times = lord["dataConfig"][isHunt ? "pve_world_rally" : "world_rally"];
     return std::max<int64_t>(times["k" + std::to_string(order.WaitIndex)].Long(), 1) * 60'000;
 }
 
@@ -351,7 +354,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     const int64_t home = lord["world"]["point"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["pace"].Double());
     const bool isRally = order.Method == MethodRally;
-    const int64_t start = now + (isRally ? RallyWaitMs(lord, order, other) : 0);
+    const int64_t start = now + (isRally ? RallyWaitMs(lord, order, EnumTileType{tile["t"].Int()}) : 0);
     march.Merge({{"uuid", lord.GameUid + "-" + lord.NewUuid()},
                  {"ouid", lord.GameUid},
                  {"o", lord["user"]["name"]},
