@@ -216,9 +216,12 @@ void ActivityMonthCheckInMainView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});
     mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::SelectTab});
     mTopTab->GetNode()->SetActive(hasMonth && hasDeluxe);
-    mTopTab->SetRedPoint(1, DeluxeCheckInActivity::ShowsRedTip());
     if (hasMonth) AddSubitemToNode<MonthCheckInView>(mNodeMonthCheckIn);
-    if (hasDeluxe) AddSubitemToNode<DeluxeCheckInView>(mNodeDeluxeCheckIn);
+    if (hasDeluxe) {
+        AddSubitemToNode<DeluxeCheckInView>(mNodeDeluxeCheckIn);
+        const auto showDot = [this](bool on) { mTopTab->SetRedPoint(1, on && mTopTab->SelectedIndex() == 0); };
+        GetActivity<DeluxeCheckInActivity>()->Info.ShowRedTip.Subscribe({this, showDot}).AddTo(Disposables());
+    }
     SelectTab(hasMonth ? 0 : 1);
 }
 

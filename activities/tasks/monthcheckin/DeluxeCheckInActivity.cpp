@@ -23,13 +23,13 @@ std::string DeluxeCheckInActivity::GetTipStr() { return Lang::GetString(1524041)
 
 bool DeluxeCheckInActivity::ShowsRedTip() {
     const Ref<DeluxeCheckInActivity> event = GetActivity<DeluxeCheckInActivity>();
-    return event && event->Info.ShowRedTip && event->CanShow();
+    return event && event->Info.ShowRedTip.Value() && event->CanShow();
 }
 
 void DeluxeCheckInActivity::OnAddPushCommandHandler() {
     const auto onPush = [this](const SFSObject& push) {
         push.Take("bulb", Info.ShowRedTip);
-        if (Info.ShowRedTip) SendDeluxeSignInInfoCommand();
+        if (Info.ShowRedTip.Value()) SendDeluxeSignInInfoCommand();
     };
     AddPushHandler("push.pay.sign.in", {this, onPush});
 }

@@ -19,7 +19,7 @@ struct SignInBoardModel : ISFSModel {
 class DeluxeCheckInActivityInfo : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    bool ShowRedTip = false;  // only the server changes it; MonthCheckInActivity shows it
+    ReactiveProperty<bool> ShowRedTip;  // only the server changes it; the daily sign-in and this one's tab show it
 };
 
 class DeluxeCheckInActivity : public GameActivity<DeluxeCheckInActivityInfo> {

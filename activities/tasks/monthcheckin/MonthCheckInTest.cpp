@@ -83,10 +83,12 @@ TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
 
 TEST_F(MonthCheckInTest, TheOtherBoardsRedDotGoesOutWhenItEnds) {
     OpenPage();
-    CloseWindows();
     WaitUntil([] { return !HasDot(); });
+    EXPECT_FALSE(SeesNode("RedPoint"));
     Player().Push("push.pay.sign.in", {{"bulb", true}});
     WaitUntil([] { return HasDot(); });
+    EXPECT_TRUE(SeesNode("RedPoint")) << "on the other board's tab";
+    CloseWindows();
     GetActivityInfoByType(kEventDeluxeCheckIn)->EndTime = 1;
     WaitUntil([] { return !HasDot(); });
 }
