@@ -101,7 +101,7 @@ public:
 
         const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(robot->Nis);
         const bool offersPacks = !Config().IAPIntergrationModel.Switch;
-        // "In your city", "Change Image"
+        // "Guests see it", "Change Image"
         const std::string text = robot->Ia     ? Lang::GetString(isDisplayed ? 163471 : 104249)
                                  : isComplete  ? Lang::GetString("airplane_active")
                                  : offersPacks ? Lang::GetString("get_direct")
