@@ -47,6 +47,7 @@ public:
     // - the group's icon on the main screen: IGameActivity::OnBoolNotifyChanged tells the ShortcutManager, whose
     //   ActivityMainEntryShortcut has a dot while an open event of its group has one (MainShowActivityPanel draws it),
     // - the entrance of a group without an icon there: RTS on the campaign's map (RTSClimbUI), Reflux in FlowbackEnter,
+    // - the bubble over the building that opens the vote (DetectorRows.cpp), and his portrait for the military ranks,
     // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this) (drawn by MainShowHotActivityPanel or
     //   MainShowActivityPanel, by its Group),
     // - the order of the tabs: events with a dot come first when the frame opens.
