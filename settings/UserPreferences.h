@@ -45,3 +45,4 @@ struct SettingNotify {
 };
 
 bool GetPreferValue(EnumUserPreference type);
+bool IsQuietAt(int64_t worldSeconds);  // within his quiet hours, if he has any
