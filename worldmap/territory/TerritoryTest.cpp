@@ -458,7 +458,7 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
 }
 
 TEST_F(TerritoryTest, ACityHasTheFortressesGroundOnlyWhileItStands) {
-    BeMember();
+    BeMember(5);
     DevValue& fortress = Building(ownFortress);
     fortress.Merge({{"built", false}, {"curDef", 10}});
     DevTerritory::Refresh(Player(), fortress);
@@ -596,8 +596,11 @@ TEST_F(TerritoryTest, OnlyTheLeaderTakesAFortressDownAndOnlyForSupplies) {
     Press("Recycle");
     EXPECT_TRUE(Sees("Only the leader can withdraw the fortress."));
     EXPECT_FALSE(Make<AllianceAreaDetailAdapter>(At<AllianceAreaTileModel>(otherFortress))->GetWithDrawBtnCallback());
+    Command("territory.cancel").PutLong("point", DevWorld::PointOf(ownFortress)).Send();
+    Run(1);
+    EXPECT_TRUE(HolderOf(ownFortress)) << "the game server has the same rule";
 
-    Alliances::Mine().Rank = 5;
+    DevAlliances::Membership(Player())["rank"] = Alliances::Mine().Rank = 5;
     Press("Recycle");
     EXPECT_TRUE(Sees("It costs your alliance 1,000 supplies"));
     Press("OK");

@@ -326,9 +326,12 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
 
 DevValue Cancel(DevPlayer& player, const SFSObject& body) {
     const DevValue& building = Wanted(player, body);
-    if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < 4)
-        throw DevError("115286");  // "Only members of rank 4 and above can do this."
-    if (TypeOf(building) == EnumTileType::AllianceArea)
+    const bool isFortress = TypeOf(building) == EnumTileType::AllianceArea;
+    const int32_t least = isFortress ? AllianceLeaderRank : 4;
+    // "Only the leader can withdraw the fortress.", "Only members of rank 4 and above can do this."
+    if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < least)
+        throw DevError(isFortress ? "115492" : "115286");
+    if (isFortress)
         DevTerritory::Spend(player, DevAlliances::OwnWithRight(player, EnumAllianceAuthority::PlaceCommand),
                             withdrawalSupplies);
     DevTerritory::Log(player, building, EnumAllianceEvent::RecycleBuilding);
