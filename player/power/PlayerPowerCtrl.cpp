@@ -17,7 +17,8 @@ void PlayerPowerCtrl::FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode) {
     UIManager::CreateFlyPowerAlert(addPower, moveToPowerNode);
 }
 
-// He plays the tower defence before the city is made. Until then there is no animation, but power counts all the same.
+// He plays the tower defence before the city is made. Until then, power of buildings and research counts without flying.
+// Intended: that of troops flies there, too.
 bool PlayerPowerCtrl::IsCityMade() const {
     return bool(ParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN));
 }
