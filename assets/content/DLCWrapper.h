@@ -12,13 +12,15 @@ public:
     bool NeedDownload(const AssetBundleLocator& locator) const {
         return AssetDownloader::NeedDownload(mLoaderType, locator);
     }
-    // Gives the bundle's first asset, or none. Does nothing if the same bundle was requested last.
+    // Gives the bundle's first asset, or none. Does nothing if the same bundle was requested last, unless its download has
+    // failed. Intended: a failure itself isn't told, and the caller's placeholder stays.
     void Load(const AssetBundleLocator& locator, const Callback<Ptr<T>>& onLoaded) {
         if (locator.IsEmpty() || locator.AssetBundleName() == mABName) return;
         mABName = locator.AssetBundleName();
         Clean();
         const int32_t number = mLoadNumber;
-        Disposable load = AssetDownloader::LoadRemoteAsset<T>(mLoaderType, locator, "", onLoaded);
+        Disposable load =
+            AssetDownloader::LoadRemoteAsset<T>(mLoaderType, locator, "", onLoaded, [this] { ResetABName(); });
         if (number == mLoadNumber) mAsynLoadDisposable = std::move(load);  // else the callback has gone on to another
     }
     void Clean() {

@@ -103,6 +103,28 @@ TEST_F(DownloadContentTest, AWrapperShowsTheLatest) {
     EXPECT_EQ(AssetBundleLoader::LoadedInstances()[0]->GetAssetBundleLocator(), At("home/prefab/home"));
 }
 
+TEST_F(DownloadContentTest, AWrapperLoadsAgainWhatHadFailed) {
+    const AssetBundleLocator tank = At("tank/prefab/tank");
+    const std::string url = BundleUrl("tank/prefab/tank"),
+                      path = LoaderConfig::GetTheRemoteBundlesCachePath(scene, tank);
+    AssetDownloader::EnsureDownload(scene, tank);
+    RunUntil([&] { return DownloadService::IsDownloaded(path); });
+    const std::string bundle = Files::Read(path).value();
+    DownloadService::DeleteDownloaded(path);
+
+    DLCWrapper<Template> wrapper(scene);
+    std::string shown;
+    const Callback<Ptr<Template>> show = [&](Ptr<Template> model) { shown += model->Name() + " "; };
+    server.Set(url, {.status = 404});
+    wrapper.Load(tank, show);
+    RunUntil([&] { return DownloadService::GetDownloadResult(path).State == EnumDownloaderState::FatalError; });
+    server.Set(url, {.body = bundle});
+    DownloadService::ForgetFailure(path);
+    wrapper.Load(tank, show);
+    RunUntil([&] { return !shown.empty(); });
+    EXPECT_EQ(shown, "tank ");
+}
+
 TEST_F(DownloadContentTest, AGroupIsTheSumOfItsBundles) {
     std::string heard;
     const auto note = [&](const char* what) { return [&heard, what] { heard += what; }; };
