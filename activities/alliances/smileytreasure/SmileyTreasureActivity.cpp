@@ -96,6 +96,7 @@ int64_t SmileyModel::Coins() const { return Systems().Item()->BagItemManager().G
 std::string SmileyTreasureActivity::GetTipStr() { return Format(Lang::GetString("joker_17"), Model.RankNum); }
 
 void SmileyTreasureActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
+    if (Model.AuctionStartTime == 0) return;  // its first data are on their way
     const int32_t stage = TimeHelper::GetWorldTimestampInMilliSec() < Model.AuctionStartTime ? 1 : 2;
     format = Format(Lang::GetString(Lang::Stage), stage) + ": {0}";
 }
