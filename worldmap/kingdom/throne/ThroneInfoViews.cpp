@@ -218,7 +218,7 @@ public:
         std::vector<Ptr<const Small_ThroneConfigLine>> thrones;
         if (type == ThroneRuleType::Small)
             for (const Small_ThroneConfigLine& throne : Small_ThroneConfig::DataList()) thrones.push_back(&throne);
-        // "Two alliances fight for the arena.", "A throne is fought for, held and defended."
+        // "Two alliances fight for the arena.", "It is fought for, held and defended."
         mRuleText->SetText(Lang::GetString(type == ThroneRuleType::AllianceArena ? "guildbattle_42" : "161849"));
         mInfoText->SetText(RuleText(RulesOf(type)));
         mEffects->SetActive(!thrones.empty());
