@@ -1,7 +1,5 @@
 // Where the king picks a player, for an office or for a grant to one player.
 
-#include <set>
-
 #include "alliance/views/join/AllianceInviteView.h"
 #include "alliance/war/WarViewParts.h"
 #include "config/combat/HeroSkillTables.h"
@@ -26,12 +24,6 @@ protected:
         SetOfflineDisplay(false);
         mSkipsKing = skipsKing;
         ShowView();
-    }
-
-    // The search finds the members again. They are taken out only here, as a page without players would end the list.
-    void SortList() override {
-        std::set<std::string> known;
-        std::erase_if(mSearchResultList, [&](const auto& player) { return !known.insert(player->Uid).second; });
     }
 
 private:
@@ -92,7 +84,6 @@ public:
 private:
     // Intended: last are those who have got one of the king's presents. Who has this buff isn't known here.
     void SortList() override {
-        PlayerOfKingdomPicker::SortList();
         std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
     }
 

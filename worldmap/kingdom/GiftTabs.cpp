@@ -1,7 +1,5 @@
 // What the king hands out: presents, and resources from the throne's treasury.
 
-#include <map>
-
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/join/AllianceInviteView.h"
@@ -346,13 +344,6 @@ private:
     }
 
     void SortList() override {
-        // The search may find his members again, and only it tells who has a present.
-        std::map<std::string, Ref<SearchResultPlayer>> known;
-        std::erase_if(mSearchResultList, [&](const Ref<SearchResultPlayer>& player) {
-            const auto [first, isNew] = known.emplace(player->Uid, player);
-            first->second->AdapterGranted |= player->AdapterGranted;
-            return !isNew;
-        });
         std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
     }
 

@@ -1,5 +1,7 @@
 #include "alliance/views/join/AllianceInviteView.h"
 
+#include <map>
+
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/members/AllianceInfoMemberCell.h"
 #include "player/config/DataConfigModel.h"
@@ -9,6 +11,16 @@
 #include "ui/alerts/ToastOf.h"
 
 namespace {
+
+// A search may find players who are listed already, and only a search tells who has got the king's present.
+void MergeDoubles(RefList<SearchResultPlayer>& players) {
+    std::map<std::string, Ref<SearchResultPlayer>> known;
+    std::erase_if(players, [&](const Ref<SearchResultPlayer>& player) {
+        const auto [first, isNew] = known.emplace(player->Uid, player);
+        first->second->AdapterGranted |= player->AdapterGranted;
+        return !isNew;
+    });
+}
 
 int32_t RecruitmentPrice() { return Systems().Player()->DataConfig.InviteCost.K1; }
 
@@ -87,6 +99,7 @@ void AllianceInviteView::Request(const SearchPager::Ticket& ticket) {
         mSearchResultList.insert(mSearchResultList.end(), players.begin(), players.end());
         mReceived += std::ssize(players);
         mTotal = players.empty() ? mReceived : total;  // one of the searches always tells 200
+        MergeDoubles(mSearchResultList);
         SortList();
         RefreshView();
         if (ticket.Page == 1) mTable->ResetScroll();
