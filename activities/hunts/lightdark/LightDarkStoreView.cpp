@@ -12,7 +12,6 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
 
 namespace LightDark {
