@@ -128,7 +128,9 @@ void AddFortHandlers(DevServer& server) {
         const DevWorld world(lord);
         const DevValue* fort = DevForts::At(world, data["point"].Long());
         DevPlayer* holder = fort ? DevForts::HolderOf(world, *fort) : nullptr;
-        if (!holder || (*fort)["since"] != data["since"]) return;
+        if (!holder) return;
+        // Games saved by older versions don't say since when.
+        if (data.Has("since") ? (*fort)["since"] != data["since"] : DevForts::IsFoughtFor(world, *fort)) return;
         holder->Raise("fort.held", data);
         DevWorld(lord).PushTile(data["point"].Long());
     });
