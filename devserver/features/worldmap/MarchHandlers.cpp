@@ -121,12 +121,12 @@ DevValue Retreat(DevPlayer& player, const SFSObject& body) {
         throw DevError("server_march_gone");
     const int32_t item = isInRally ? ItemIds::RallyRecall : ItemIds::MarchRecall;
     // Turning back on the way to an ally is free, unless he buys an item for it.
-    if (isOnItsWay &&
-        (body.ContainsKey("bu_id") || (MethodOf(march) != MethodUnion && MethodOf(march) != MethodYuanSolider)))
-        UseUp(player, body, item);
-    else if (player.Count(EnumRewardType::R_GOODS, item) > 0)
-        player.PushItem(item);  // if he pressed "Use", his client has taken one from the bag already
+    const bool isFree = !isOnItsWay || (!body.ContainsKey("bu_id") &&
+                                        (MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider));
+    if (!isFree) UseUp(player, body, item);
     Recall(player, march);
+    // If he pressed "Use", his client has taken one from the bag already. After a refusal it puts that back by itself.
+    if (isFree && player.Count(EnumRewardType::R_GOODS, item) > 0) player.PushItem(item);
     return {{"remainGold", player.Gold()}};
 }
 
