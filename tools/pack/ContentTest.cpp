@@ -106,8 +106,11 @@ TEST_F(SourcesTest, TextsAndPicturesThatTheCodeNamesAreThere) {
                 if (!ownWords.contains(error)) expectText(error);
             if (file.path.ends_with("/CommonTexts.h"))
                 for (std::string_view line : Split(code, '\n'))
-                    if (const size_t at = line.find(" = "); at != line.npos)
-                        expectText(line.substr(at + 3, line.find(';') - at - 3));
+                    if (const size_t at = line.find(" = "); at != line.npos) {
+                        const std::string_view key =
+                            line.substr(at + 3, line.find(';') - at - 3);  // a number or a word
+                        expectText(key.starts_with('"') ? key.substr(1, key.size() - 2) : key);
+                    }
             for (const char* call : {"GetSprite(", "SetSpriteName("})
                 for (std::string_view name : NamesGivenTo(call, code))
                     EXPECT_TRUE(SpritePathHelperGame::IsInLoacal(std::string(name.substr(0, name.find(".png")))))
