@@ -115,11 +115,12 @@ void TowerMover::Update() {
 }
 
 void TowerMover::WatchFocus() {
-    if (std::ranges::count(Input::Touches(), TouchPhase::Canceled, &Touch::phase)) OnFocusChanged(false);
-    if (Input::Touches().empty()) PutBack();
+    // A call that interrupts him must not sell the tower.
+    if (Input::Touches().empty() || std::ranges::count(Input::Touches(), TouchPhase::Canceled, &Touch::phase))
+        PutBack();
 }
 
-// The end of its drag was missed, in a pause or because of a second finger.
+// The end of its drag was missed, in a pause or because of a second finger, or there was none.
 void TowerMover::PutBack() {
     if (!m_LastClickTower) return;
     m_LastNearPlacementArea = nullptr;
