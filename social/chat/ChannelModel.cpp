@@ -38,6 +38,14 @@ bool EraseFrom(MsgItems& list, const Ref<IMMsgItem>& message) {
     return true;
 }
 
+// Comments that were written in the same second share their number: the one that waits for its translation is meant.
+Ref<IMMsgItem> TranslatedOf(const MsgItems& list, int32_t sequenceId) {
+    Ref<IMMsgItem> found;
+    for (const Ref<IMMsgItem>& message : list)
+        if (message->SequenceId == sequenceId && (!found || message->IsTransLating)) found = message;
+    return found;
+}
+
 // The history keeps neither his wish for translations nor most of what is known of the senders.
 void Complete(const MsgItems& stored) {
     const bool wantsTranslations = GetPreferValue(EnumUserPreference::AutoTranslate);
@@ -141,9 +149,9 @@ void ChannelModel::UpdateChannelProperty(const IMMsgItem& newest) {
 }
 
 void ChannelModel::HandleTranslateMsg(int32_t sequenceId, const std::string& text) {
-    const auto found = std::ranges::find(MsgList, sequenceId, &IMMsgItem::SequenceId);
-    if (found == MsgList.end()) return;
-    IMMsgItem& message = **found;
+    const Ref<IMMsgItem> found = TranslatedOf(MsgList, sequenceId);
+    if (!found) return;
+    IMMsgItem& message = *found;
     message.TranslateMsg = text;
     message.TranslatedLang = message.UserInfo()->Language;  // the sender's; stored, but never used
     message.ShowTransLate = true;
@@ -152,8 +160,7 @@ void ChannelModel::HandleTranslateMsg(int32_t sequenceId, const std::string& tex
 }
 
 void ChannelModel::OnTranslationEnd(int32_t sequenceId) {
-    const auto found = std::ranges::find(MsgList, sequenceId, &IMMsgItem::SequenceId);
-    if (found != MsgList.end()) (*found)->IsTransLating = false;
+    if (const Ref<IMMsgItem> found = TranslatedOf(MsgList, sequenceId)) found->IsTransLating = false;
 }
 
 // ---- older messages ----
