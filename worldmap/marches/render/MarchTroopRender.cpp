@@ -84,7 +84,8 @@ void MarchTroopRender::TickMove(int64_t now) {
         return Refresh();
     }
     const int64_t duration = mMarch->EndTime.Value() - mMarch->StartTime;
-    const float placeOfFight = mLook.state == EnumMarchState::StateReturn ? 0 : 1;  // always at its target
+    // It fought where it stays, or where its present way began: home, or on to the next place.
+    const float placeOfFight = mMarch->IsMoving() ? 0 : 1;
     const float ratio = mLook.isFighting ? placeOfFight
                         : duration > 0   ? static_cast<float>(now - mMarch->StartTime) / static_cast<float>(duration)
                                          : 1;
