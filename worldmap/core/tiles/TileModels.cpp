@@ -48,7 +48,7 @@ void HaveOwnerTileModel::Parse(const IDataReader& reader) {
     AllianceShortName = reader.EnsureGetString("asn");
     AllianceName = reader.EnsureGetString("afn");
     AllianceFlag = reader.EnsureGetString("aic");
-    OccupiedServerId = reader.EnsureGetString("sid");  // a city sends its StatusId by that key
+    OccupiedServerId = reader.EnsureGetString("sid");  // no server when a city sends it
     if (AllianceFlag.empty()) AllianceFlag = "Ocean";
     ResetOwnerType();
     ReactiveOwnerName.SetValue(OwnerName);
