@@ -162,8 +162,7 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
             level->First.State = Received;
             if (Unlock) level->Second.State = Received;
         }
-    if (reply.ContainsKey("ta"))
-        std::erase_if(Tasks, [&](const auto& task) { return task->Id == taskId; });
+    if (reply.ContainsKey("ta")) std::erase_if(Tasks, [&](const auto& task) { return task->Id == taskId; });
     ParseFrom(reply);
 }
 
