@@ -599,6 +599,7 @@ TEST_F(TerritoryTest, OnlyTheLeaderTakesAFortressDownAndOnlyForSupplies) {
     Command("territory.cancel").PutLong("point", DevWorld::PointOf(ownFortress)).Send();
     Run(1);
     EXPECT_TRUE(HolderOf(ownFortress)) << "the game server has the same rule";
+    Press("OK");  // to its refusal
 
     DevAlliances::Membership(Player())["rank"] = Alliances::Mine().Rank = 5;
     Press("Recycle");
