@@ -150,6 +150,7 @@ class HeroCardExchangeCardView : public UIItem {
     }
 
     void Commit() {
+        if (mTurned.size() != 2) return;  // a smaller board has come, without the card that was still turning
         const std::vector<int32_t>& board = mActivity->ViewModel.CardMatrix;
         if (board[mTurned[0]] != board[mTurned[1]]) return EndAttempt();
         mActivity->Commit(mTurned[0], mTurned[1], {this, &HeroCardExchangeCardView::EndAttempt});
