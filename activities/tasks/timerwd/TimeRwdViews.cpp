@@ -97,7 +97,7 @@ void TimeRwdView::ShowChest() {
     const auto chest =
         ThroneTreasure::GetCurrentReward() ? ThroneTreasure::GetCurrentReward() : ThroneTreasure::GetNextReward();
     const int64_t opens = chest ? chest->Opens() : 0, closes = chest ? chest->Closes() : 0;
-    const bool isOpen = opens < now && now < closes;
+    const bool isOpen = opens <= now && now < closes;
     const auto left = [&](const char* key, int64_t end) {
         return Format(Lang::GetString(key), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(end - now)));
     };
