@@ -178,8 +178,7 @@ void QueueController::SpeedUpFree(const std::string& queueUuid) {
 
 void QueueController::SpeedUp(const std::string& queueUuid, int32_t costGold) {
     if (queueUuid.empty()) return;
-    Command command = Command("queue.ccd").PutUtfString("qUUID", queueUuid);
-    SendSpeedUp(command, costGold);
+    SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid), costGold);
     if (Ptr<QueueInfo> queue = GetQueue(queueUuid); queue && costGold > 0)
         AnalyticsHelper::Instance().TriggerEventSpeedUp(static_cast<int32_t>(queue->Type),
                                                         std::min((costGold - 1) / 50 + 1, 10));  // in steps of 50 gold
@@ -187,11 +186,11 @@ void QueueController::SpeedUp(const std::string& queueUuid, int32_t costGold) {
 
 void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount) {
     if (queueUuid.empty() || itemUuid.empty()) return;
-    Command command = Command("queue.ccd")
-                          .PutUtfString("qUUID", queueUuid)
-                          .PutUtfString("itemUUID", itemUuid)
-                          .PutInt("itemCount", itemCount);
-    SendSpeedUp(command, 0);
+    SendSpeedUp(Command("queue.ccd")
+                    .PutUtfString("qUUID", queueUuid)
+                    .PutUtfString("itemUUID", itemUuid)
+                    .PutInt("itemCount", itemCount),
+                0);
 }
 
 void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId) {
