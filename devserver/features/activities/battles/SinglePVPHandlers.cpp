@@ -66,7 +66,7 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
     const int32_t count = body.EnsureGetInt("num"), coin = rules["coin"].Int();
     if (!offer || count < 1) throw DevError("server_no_such_thing");
     DevValue& bought = ActivityState(player, royaleId)["bought"][(*offer)["id"].Text()];
-    if (const int32_t limit = (*offer)["l_c"].Int(); limit > 0 && bought.Int() + count > limit)
+    if (const int32_t limit = (*offer)["l_c"].Int(); limit > 0 && count > limit - bought.Int())
         throw DevError("store_sold_out");
     player.Take({DevReward::Goods(coin, (*offer)["n_c"].Long() * count)});
     bought = bought.Int() + count;

@@ -157,7 +157,7 @@ DevValue JointStore(DevPlayer& player, const SFSObject&) {
 
 DevValue BuyFrom(DevPlayer& player, const DevValue& goods, int32_t count, DevValue& bought) {
     const int64_t price = goods["price"].Long() * count;
-    if (count < 1 || bought.Int() + count > goods["max"].Int()) throw DevError("store_sold_out");
+    if (count < 1 || count > goods["max"].Int() - bought.Int()) throw DevError("store_sold_out");
     if (JointState(player)["coins"].Long() < price) throw DevError("server_lacks_items");
     JointState(player)["coins"] -= price;
     bought = bought.Int() + count;

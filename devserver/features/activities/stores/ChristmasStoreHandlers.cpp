@@ -64,7 +64,7 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     DevValue& goods = state[std::to_string(type)].Get("id", id);
     const int32_t limit = goods["l_c"].Int();
     // "This is sold out for now."
-    if (count < 1 || (limit > 0 && goods["b_c"].Int() + count > limit)) throw DevError("E100020");
+    if (count < 1 || (limit > 0 && count > limit - goods["b_c"].Int())) throw DevError("E100020");
     if ((type == passShelf && !state["pass"].Bool()) || ShelfOf(player, type).Get("id", id)["is_lock"].Int() != 0)
         throw DevError("blog_activity_not_open");
     const int32_t coin = RulesOfStore(player)["coin"].Int();
