@@ -160,7 +160,7 @@ DevValue DrawFromTowerPool(DevPlayer& player, const SFSObject& body) {
     DevValue reply;
     if (const bool isFree = body.GetInt("c_t") == 0; isFree) {
         if (!pool.Has("free_every") || state["f_t"].Long() > player.Now()) throw DevError("td_lottery_not_free");
-        state["f_t"] = (player.Now() / 1000 + pool["free_every"].Long()) * 1000;  // the client compares seconds
+        state["f_t"] = player.NowForCountdown() + pool["free_every"].Long() * 1000;
     } else if (pool.Has("c_g")) {
         player.Take({{EnumRewardType::R_GOLD, pool["c_g"].Long()}});
     } else {

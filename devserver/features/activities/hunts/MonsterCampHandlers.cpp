@@ -30,8 +30,7 @@ void PayForAttack(DevPlayer& player, DevValue& state) {
     const FreeAttacks free = FreeAttacksOf(player, state);
     if (IsFree(player, free)) {
         state["today"]["used"] += 1;
-        // The client counts whole seconds.
-        state["today"]["next"] = (player.Now() / 1000 + CampRules(player)["every"].Long()) * 1000;
+        state["today"]["next"] = player.NowForCountdown() + CampRules(player)["every"].Long() * 1000;
         return;
     }
     const int32_t needed = ModeRules(player, state)["bullets"].Int();
