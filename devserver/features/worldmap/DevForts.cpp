@@ -131,7 +131,8 @@ void AddFortHandlers(DevServer& server) {
         if (!holder) return;
         // Games saved by older versions don't say since when.
         if (data.Has("since") ? (*fort)["since"] != data["since"] : DevForts::IsFoughtFor(world, *fort)) return;
-        holder->Raise("fort.held", data);
+        // After a war he may be on a battlefield: what lies at that point there isn't his.
+        if (holder->KingdomId() == lord.KingdomId()) holder->Raise("fort.held", data);
         DevWorld(lord).PushTile(data["point"].Long());
     });
 }
