@@ -105,7 +105,9 @@ void DevForts::SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken) {
     const int32_t fight = std::as_const(fort)["fight"].Int();
     fort["holder"] = isTaken ? DevValue(lord.GameUid) : DevValue();
     fort.Merge({{"since", lord.Now()}, {"fightEnd", lord.Now() + fight * int64_t{1000}}});
-    if (isTaken && fight > 0) lord.Later(fight, "fort.fought", {{"point", PointOf(fort)}, {"since", fort["since"]}});
+    if (isTaken && fight > 0)
+        lord.Later(fight, "fort.fought",
+                   {{"kingdom", lord.KingdomId()}, {"point", PointOf(fort)}, {"since", fort["since"]}});
     lord.Raise("fort.changed", {{"point", PointOf(fort)}});
     DevWorld(lord).PushTile(PointOf(fort));
 }
@@ -123,16 +125,17 @@ void DevForts::TellOfVictory(DevPlayer& winner, DevValue& fort) {
 }
 
 void AddFortHandlers(DevServer& server) {
-    // He may have lost it, and have taken it again. If an ally has taken over there, it is his now.
+    // He may have lost it, and have taken it again. If an ally has taken over there, it is his now, wherever `lord` is.
     server.On("fort.fought", [](DevPlayer& lord, const DevValue& data) {
-        const DevWorld world(lord);
+        // Games saved by older versions name no kingdom, and don't say since when.
+        const int32_t kingdom = data.Has("kingdom") ? data["kingdom"].Int() : lord.KingdomId();
+        DevWorld world(lord.Server, kingdom);
         const DevValue* fort = DevForts::At(world, data["point"].Long());
         DevPlayer* holder = fort ? DevForts::HolderOf(world, *fort) : nullptr;
         if (!holder) return;
-        // Games saved by older versions don't say since when.
         if (data.Has("since") ? (*fort)["since"] != data["since"] : DevForts::IsFoughtFor(world, *fort)) return;
         // After a war he may be on a battlefield: what lies at that point there isn't his.
-        if (holder->KingdomId() == lord.KingdomId()) holder->Raise("fort.held", data);
-        DevWorld(lord).PushTile(data["point"].Long());
+        if (holder->KingdomId() == kingdom) holder->Raise("fort.held", data);
+        world.PushTile(data["point"].Long());
     });
 }
