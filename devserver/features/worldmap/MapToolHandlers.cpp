@@ -205,11 +205,15 @@ void CheckPlace(DevPlayer& player, int64_t point, const DevPlayer* moving) {
         throw DevError("server_no_place");
 }
 
+void CheckTroopsAreHome(DevPlayer& player) {
+    // "Your city can't move while your troops are out."
+    if (std::as_const(GroundOf(player))["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
+}
+
 DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     const int64_t wish = body.EnsureGetLong("point");
     const int32_t item = player.ItemByUuid(body.EnsureGetUtfString("itemUUid"))["itemId"].Int();
-    // "Your city can't move while your troops are out."
-    if (std::as_const(GroundOf(player))["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
+    CheckTroopsAreHome(player);
     const int64_t point = wish ? wish : AnyFreePlace(player);
     CheckPlace(player, point, &player);
     player.Take({DevReward::Goods(item, 1)});
@@ -228,6 +232,7 @@ DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
         return way.x > -half && way.y > -half && way.x < half && way.y < half;
     });
     if (!isNear) throw DevError("server_no_place");
+    CheckTroopsAreHome(player);
     CheckPlace(player, point, &player);
     if (thrones["lastMoveCityTime"].Long() / day == player.Now() / day) throw DevError("server_moved_today");
     thrones["lastMoveCityTime"] = player.Now();
