@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float attackDistance = 1.5f;  // fighters stop this far from their target
-constexpr int64_t fightMs = 5000;       // from the start of the way home, or of its stay
+constexpr int64_t fightMs = 5000;       // from the start of the way from there
 
 Ptr<SingleTouchInputHandlerProperty> MapPresses() {
     const Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
@@ -58,23 +58,24 @@ void MarchTroopRender::Refresh() {
 
 void MarchTroopRender::LayRoute() {
     auto [from, to] = MarchRoute::EndsOf(*mStage.World.TargetLayer, *mMarch);
-    const bool goesHome = mMarch->MarchState == EnumMarchState::StateReturn;
+    // Troops that stay aren't drawn: who fights is on his way from there already, home or on to the next place.
+    const bool leavesEnemy = mLook.isFighting || mMarch->MarchState == EnumMarchState::StateReturn;
     mForward = (to - from).Normalized();
-    mEnemy = goesHome ? from : to;
+    mEnemy = leavesEnemy ? from : to;
 
     if (mMarch->MarchState == EnumMarchState::StateExplore) {
         from = to;
     } else if (mLook.category == EnumMarchTroopCategory::DefaultBattle) {
         const Vector3 step = mForward * attackDistance;
         const bool isFar = Distance(from, to) > 2 * attackDistance;  // to a near target they go just one step
-        if (goesHome)
+        if (leavesEnemy)
             from = isFar ? from + step : to - step;
         else
             to = isFar ? to - step : from + step;
     }
     mRoute = {from, to, Systems().Player()->DataConfig.WorldMarchtime.K5};
 
-    const Vector3 facing = mLook.isFighting && goesHome ? mForward * -1.0f : mForward;
+    const Vector3 facing = mLook.isFighting ? mForward * -1.0f : mForward;
     if (facing != Vector3()) mRoot->SetForward(facing);
 }
 
@@ -84,9 +85,7 @@ void MarchTroopRender::TickMove(int64_t now) {
         return Refresh();
     }
     const int64_t duration = mMarch->EndTime.Value() - mMarch->StartTime;
-    // It fought where it stays, or where its present way began: home, or on to the next place.
-    const float placeOfFight = mMarch->IsMoving() ? 0 : 1;
-    const float ratio = mLook.isFighting ? placeOfFight
+    const float ratio = mLook.isFighting ? 0
                         : duration > 0   ? static_cast<float>(now - mMarch->StartTime) / static_cast<float>(duration)
                                          : 1;
     const Vector3 place = mRoute.LerpPosition(ratio);
