@@ -21,8 +21,8 @@ void BigMapLightDarkMonsterView::OnBind(Binder& node) {
 }
 
 void BigMapLightDarkMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster) {
-    const auto row =
-        Field_Monster_FancyConfig::GetDataById(monster->MonsterId);  // a monster without a row opens no pop-up
+    // A monster without a row opens no pop-up.
+    const auto row = Field_Monster_FancyConfig::GetDataById(monster->MonsterId);
     const std::string name = Lang::GetString(std::string(row->Name)), type = BigMapMonsterView::TypeKeyOf(*row);
     ShowMonster(monster, "", name, row->Level);
     Template->FavoriteName = Format("{0} Lv.{1}", name, row->Level);
