@@ -194,9 +194,7 @@ ComparedRows PlayersTroops(const MailPlayerInfo* left, const MailPlayerInfo* rig
 class MailBattleReportPlayerHeadItem : public UIItem {
 public:
     MailBattleReportPlayerHeadItem() { SetAsset("mailsystem"); }
-    void Binding(const Ref<MailPlayerInfo>& player) {
-        if (player->PicVer >= 1) mPlayerHead->SetPlayerInfo(player->Uid, player->PicVer);
-    }
+    void Binding(const Ref<MailPlayerInfo>& player) { mPlayerHead->SetPlayerInfo(player->Uid, player->PicVer); }
 
 private:
     void OnBind(Binder& node) override { node("PlayerHead", mPlayerHead); }
