@@ -44,9 +44,7 @@ void UIBuffItem::OnInitializeComponent() {
     RefreshCell();
 }
 
-void UIBuffItem::OnPress() {
-    if (Ptr<BuffSystem> buffs = Systems().Buff()) buffs->ShowBuffEntranceView();
-}
+void UIBuffItem::OnPress() { Systems().Buff()->ShowBuffEntranceView(); }
 
 void UIBuffItem::RefreshCell() {
     mSelfProtectEndTime = Truncate64(WorldBuffs().GetProtectedStateEndTime());
