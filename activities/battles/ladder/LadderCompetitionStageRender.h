@@ -20,7 +20,7 @@ namespace Ladder {
 class LadderCompetitionStageRender : public Counted {
 public:
     static constexpr int32_t CITY_NUM = 5;
-    static constexpr double GO_TO_DURATION = 1, COME_BACK_DURATION = 1;
+    static constexpr double GO_TO_DURATION = 1, COME_BACK_DURATION = 1;  // seconds
 
     LadderCompetitionStageRender();
     ~LadderCompetitionStageRender() override;

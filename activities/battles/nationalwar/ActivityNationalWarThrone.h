@@ -24,7 +24,8 @@ public:
     std::string GetTipStr() override;
 
 private:
-    bool HearsBulbPush() const override { return false; }  // only the login's data light its dot
+    // Only the login's data light its dot; our game server's never do.
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void Ask(const char* command, Callback<SFSObject> parse);
     void ShowPopupView(const SFSObject& result);

@@ -24,9 +24,10 @@ public:
     explicit NationWarDataProvider(PlayerSystem& system);
     ~NationWarDataProvider() override;
 
-    int32_t BlackAreaWidth = 0, GreenAreaWidth = 0;  // tiles: the sides of two squares around a main flag
+    // Tiles: the sides of two squares around a main flag. The green one is only drawn.
+    int32_t BlackAreaWidth = 0, GreenAreaWidth = 0;
     int32_t SelfSide = 0;
-    ReactiveProperty<int32_t> SelfScore;
+    ReactiveProperty<int32_t> SelfScore;         // nobody reads it: the event's page asks for his points itself
     RefList<NationWarServerModel> ServerModels;  // his own first
     Subject<> Changed;
 

@@ -158,6 +158,7 @@ void ActivityPeakBattleView::AskToClearCd() {
     const int32_t price = isGold ? info.CostGolds : info.CostPoints;
     const auto pay = [=, &player] {
         if ((isGold ? player.Gold : player.ToyPoints).Value() >= price) return clear(isGold ? Gold : Points);
+        // Intended: only a toast, without the shop that CheckGold offers.
         ToastOf(isGold ? "E100001" : "peakbattle_few_points");  // "Not enough gold"
     };
     const std::string currency = isGold ? Lang::GetString(Lang::Gold) : Lang::GetString("prerecharge_my_coin");

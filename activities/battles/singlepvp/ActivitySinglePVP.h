@@ -28,7 +28,9 @@ public:
 
     std::vector<SinglePVPStage> Stages;
     RefList<SinglePVPRankModel> RankList;
-    int32_t ExchangeItemId = ItemIds::RandomRelocator;  // of the points, once the server has named it
+    // Of the points. The server names it with whatever shows them: the first value only stands in for an item that our
+    // tables lack.
+    int32_t ExchangeItemId = ItemIds::RandomRelocator;
     RefList<StoreGoods> ShopList;
     int64_t PointCount = 0, MaxPoint = 0;  // that he has earned this week, and can earn
     int32_t MaxPlayerNum = 0;              // of a match
