@@ -81,6 +81,18 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
     Look("boat-helped");
 }
 
+TEST_F(BoatRaceTest, AlliesWhoAreCalledGiveTheAlliancesBoatAllThatDrivesIt) {
+    OpenPage();
+    Press("Alliance boat");
+    Run(1);
+    for (int ally = 0; ally < 3; ++ally) Player().Raise("boat.helped");
+    WaitUntil([] {
+        return GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.AllianceResModels.at(2).Count == 4;  // luck
+    });
+    Run(1);
+    EXPECT_TRUE(Sees("7800") && Sees("13 kn"));
+}
+
 TEST_F(BoatRaceTest, TheAlliancesBoatSailsAsLongAsItsBatteryLasts) {
     Skip(80'000);
     OpenPage();

@@ -262,8 +262,10 @@ void AskHim(DevPlayer& player, const DevValue& data) {
     player.Push("push.boat.help.list", TellRequests(player, {}));
 }
 
-// The ally who is called helps with his boat, or gives a battery to the alliance's boat.
+// The ally who is called helps with his boat, or gives something to the alliance's boat. A call names what that lacks only in
+// the player's language, so the allies give one kind after the other.
 void AnswerCall(DevPlayer& player, const DevValue& data) {
+    constexpr int32_t kinds[] = {battery, engine, luck};
     DevValue &own = Own(player), &helps = own["helps"];
     if (StageOf(player) != Preparing || !DevAlliances::Of(player)) return;
     const std::string uid = data["by"].Text();
@@ -271,7 +273,8 @@ void AnswerCall(DevPlayer& player, const DevValue& data) {
         helps.Add(AsHelper(player.Server.Player(uid)));
         return player.Push("push.boat.help.list", {{"helps", helps}});
     }
-    Improve(player, battery);
+    const int32_t gifts = (own["gifts"] += 1).Int();
+    Improve(player, kinds[(gifts - 1) % std::size(kinds)]);
     player.Push("push.boat.help.list", TellAllianceBoat(player));
 }
 
