@@ -45,6 +45,7 @@ std::string ActivityAllianceInteract::GetTipStr() {
                   ViewModel.ReceiveHelpMax);
 }
 
+// The dot also tells him of a charge that brings no reward yet. It then goes out when he opens the page.
 void ActivityAllianceInteract::OnAddPushCommandHandler() {
     AddPushHandler("push.sponsor.daily.point", {this, [this] {
                                                     Info.Bulb.SetValue(true);

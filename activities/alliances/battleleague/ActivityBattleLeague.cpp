@@ -185,6 +185,7 @@ void ActivityBattleLeague::RefreshBulb() {
 
 void ActivityBattleLeague::GotoBattle() {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
+    // Intended: checked on the way home, too, though the button on the league's map takes him home with wounded troops.
     // "Heal your wounded troops first."
     if (AllianceBattles::AllianceBattleActivity::HasWounded()) return ToastOf("season_pvp_46");
     // "Call your troops home first."

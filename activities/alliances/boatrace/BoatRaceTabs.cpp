@@ -193,6 +193,7 @@ void BoatRaceOwnTab::SendDepartCmd() {
     if (heroes == 0) return UIManager::CreateToast(SkinText("165183"));           // "Choose at least one hero."
     if (race.SelectBoat == 0) return UIManager::CreateToast(SkinText("165210"));  // "Choose a boat first."
     if (heroes >= race.MostHeroes) return mActivity->SendGoUserBoatRaceCmd();
+    // On our server the crew changes nothing: what a boat brings depends on the boat alone.
     UIManager::CreateConfirmAlert(Format(SkinText("165186"), heroes),  // "Only {0} of 4 heroes sail with it. Set..."
                                   {mActivity, &ActivityBoatRaceActivity::SendGoUserBoatRaceCmd},
                                   Lang::GetString("165187"));  // "Set out"

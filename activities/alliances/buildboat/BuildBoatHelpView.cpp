@@ -19,7 +19,7 @@ void ShowHelpers(HeadSeats& seats, const BuildBoatHelpModel& request) {
     std::vector<SeatedPlayer> helpers;
     for (const BuildBoatHelpPlayerModel& helper : request.HelpPlayers)
         helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
-    constexpr int32_t mostSeats = 5;
+    constexpr int32_t mostSeats = 5;  // that fit into the row
     seats.ShowSeats(std::min(request.HelpMax, mostSeats), helpers);
 }
 
