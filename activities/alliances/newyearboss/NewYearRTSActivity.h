@@ -10,10 +10,10 @@ namespace NewYearRts {
 
 struct NewYearRTSCellModel : ISFSModel {
     std::string Uuid, Id;  // his own id, and that of his kind
-    int32_t Level = 0;
-    int32_t Score = 0;  // what the alliance has earned by hurting him
-    float Hp = 0;       // how much of him is beaten, from 0 to 1
-    int32_t At = 0;     // attacks that the player has left
+    int32_t Level = 0;     // nothing shows it
+    int32_t Score = 0;     // what the alliance has earned by hurting him
+    float Hp = 0;          // how much of him is beaten, from 0 to 1
+    int32_t At = 0;        // attacks that the player has left
     bool Open = false;
     int64_t et = 0;                  // when it ends, in milliseconds
     int32_t KeyItemId = 0;           // opens him; 0: nothing does
@@ -39,7 +39,7 @@ public:
     std::string AttackUuid, AttackId;
     int32_t AttackFlyBoxNum = 0;  // items dropped in this attack
     int32_t DescPara1 = 0;        // attacks that each member has on a giant
-    bool HasNews = false;         // an ally has opened a giant since the list came
+    bool HasNews = false;         // since the list came, such as an ally's fight
     RefList<NewYearRTSCellModel> ListDatas;
     Subject<> RefreshInfo;
 

@@ -95,6 +95,7 @@ int64_t SmileyModel::Coins() const { return Systems().Item()->BagItemManager().G
 // "Stage 1: an officer of your alliance calls the Smiley. While it is..."
 std::string SmileyTreasureActivity::GetTipStr() { return Format(Lang::GetString("joker_17"), Model.RankNum); }
 
+// Intended: the time beside the stage is what is left of the whole event.
 void SmileyTreasureActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     if (Model.AuctionStartTime == 0) return;  // its first data are on their way
     const int32_t stage = TimeHelper::GetWorldTimestampInMilliSec() < Model.AuctionStartTime ? 1 : 2;

@@ -23,7 +23,7 @@ struct SmileyAuctionItemModel : ISFSModel {
     std::string Uuid;
     ItemPresenterInfoList Rewards;
     int32_t OrignalPirce = 0, Price = 0, OnePrice = 0;  // the first bid, the present one, and to buy it at once
-    std::string PlayerUid, PlayerName;                  // the highest bidder
+    std::string PlayerUid, PlayerName;                  // the highest bidder; nothing shows his name
 };
 
 struct SmileyTreasureTaskItemData : GoalTaskModel {

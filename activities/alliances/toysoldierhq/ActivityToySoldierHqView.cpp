@@ -178,6 +178,7 @@ void ActivityToySoldierHqView::OnBtnSelectBuilding(int32_t index) {
 
 void ActivityToySoldierHqView::OnBtnGo() {
     const bool isFight = mActivity->GetPhase() == Phase::Fight;
+    // The button follows the phase up to a second late, so it may be pressed when the fight is over.
     // At 0 it isn't known whether his alliance has declared war: then the server decides.
     // "Join an alliance first."
     const char* refusal = !Systems().Player()->PlayerInfo.IsInAlliance() ? "toyadventure13"

@@ -96,6 +96,7 @@ void ToySoldierDataProvider::AddPushCommandHandler() {
     const auto hear = [this](const char* push, Callback<SFSObject> handler) {
         Systems().Net()->SFS().AddPushCommandHandler(push, std::move(handler)).AddTo(Disposables());
     };
+    // Live servers may send the last two, ours sends all scores with the first.
     for (const char* news : {"push.toy.soldier.hq.rank", "push.toy.soldier.hq.uscore", "push.toy.soldier.hq.almc"})
         hear(news, {this, &ToySoldierDataProvider::ParseFrom});
     // Live servers may send these two, ours sends the whole list instead.

@@ -34,7 +34,7 @@ struct BrickTowerPassModel : ISFSModel {
     std::string Pass, RTSId;  // its id, and its battle's
     HeroCards NPCs;
     std::vector<ItemPresenterInfoList> StarRewards;
-    EnumRTSStrategyType Strategy{};  // the troops that fight better here
+    EnumRTSStrategyType Strategy{};  // the troops that fight better here, if he brings no others
     float StrategyValue = 0;         // by how many percent
     float Attack = 0, Hp = 0;        // bonuses of the enemies, in percent
     std::string StrategyDesc;

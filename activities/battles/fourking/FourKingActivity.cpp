@@ -58,7 +58,7 @@ Ref<UIItem> FourKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<No
 }
 
 void FourKingActivity::ShowTips() const {
-    std::vector<std::string> points(5);
+    std::vector<std::string> points(5);  // as many as a text may quote; ours quotes four
     for (size_t i = 0; i < std::min(points.size(), Info.ScoreConfig.size()); ++i)
         if (const auto rule = ScoreConfig::GetDataById(ParseNumber<int32_t>(Info.ScoreConfig[i]).value_or(0)))
             points[i] = std::to_string(rule->Points);
