@@ -25,7 +25,8 @@ private:
     Ref<StyledText> mLblInfo, mLblScore;
 };
 
-// Research and other effects raise the points of the super lord event.
+// Effects can raise the points of the super lord event. No included table has such an effect, so our game server counts
+// none.
 std::string PointsOfRule(const ScoreConfigLine& rule, EnumActivityEventType type) {
     const char* unit = rule.Percent == 1 ? "%" : "";
     const std::string points = Format("{0}{1}", rule.Points, unit);

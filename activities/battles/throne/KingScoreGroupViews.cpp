@@ -9,7 +9,7 @@ namespace Throne {
 
 namespace {
 
-constexpr size_t mostServers = 10;
+constexpr size_t mostServers = 10;  // that an open group shows; the others are left out
 constexpr float closedHeight = 100, lineHeight = 35;
 
 std::string Score(int64_t score) { return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(score)); }

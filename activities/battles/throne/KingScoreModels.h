@@ -72,6 +72,7 @@ struct ActivityThroneInfoModel : ForEachEvent<ActivityInfoModel> {
 
 // ---- ranks. Who holds them and what they bring come apart, and are joined here ----
 
+// One ranking for all three events: our game server sends that of the one that runs, or else of the next.
 struct ActivityThroneRankModel {
     void ParseFrom(const SFSObject& data);
     // If the ranking lists him, his place there is used, not `rank`.

@@ -37,6 +37,7 @@ private:
     }
     void ShowTeam(const Ref<StyledText>& power, const Ref<Node>& place, const WorldArenaTeamModel& team, bool hasLost) {
         constexpr Vector2 cardSize{56, 56};
+        // Only live servers may tell a power below 0.
         power->SetText(Format("{0:N0}", std::max<int64_t>(team.FormationInfo->Power, 0)));
         if (Formations::HidesHeroes()) return;  // the player's teams have none either
         ShowItems<ItemPresenter>(place, team.FormationInfo->HeroCardInfos, [&](ItemPresenter& card, const auto& hero) {

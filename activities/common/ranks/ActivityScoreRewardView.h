@@ -17,7 +17,7 @@ public:
     // Each stage says "current/needed"; the heading has the total.
     void InitCustomizeRewardView(const Stages& rewardModels, int64_t total, int64_t current, const std::string& title,
                                  const std::string& iconName);
-    void SetTitleAndScore(const std::string& title, const std::string& score, bool scoreVisible);
+    void SetTitleAndScore(const std::string& title, const std::string& score, bool scoreVisible);  // its icon
     void SetDetailButtonVisible(bool isShow) { mBtnDetail->SetActive(isShow); }
     void SetDetailButtonCallback(Callback<> callback) { mDetailButtonCallback = std::move(callback); }
 
