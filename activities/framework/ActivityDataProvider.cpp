@@ -229,7 +229,7 @@ RefList<ActivityInfo> ActivityDataProvider::GetActivityEntryList(EnumActivityDis
 
 int32_t ActivityDataProvider::GetActivityOrderValue(const ActivityInfo& entry) {
     static constexpr int32_t ofState[] = {0, ORDER_FLAG_READY_MASK, ORDER_FLAG_OPEN_MASK, ORDER_FLAG_OVER_MASK};
-    int32_t value = 10000 - entry.OrderId;
+    int32_t value = 10000 - entry.OrderId;  // the lowest id comes first; the flags are all above 10000
     const Ptr<IGameActivity> activity = entry.Activity.Lock();
     if (!activity) return value;
     if (entry.Bulb.Value()) value |= ORDER_FLAG_TIPS_MASK;

@@ -1,5 +1,6 @@
 #pragma once
 // The announcements that the server sends with the login. They open by themselves once, unless hidden for today.
+// The included server sends none.
 
 #include "app/KelBaseSystem.h"
 #include "net/data/SFSObject.h"

@@ -114,8 +114,8 @@ void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
 
 // Scrolls the tab to the middle, between its neighbours.
 void FragmentActivityViewBase::ScrollToTab(int32_t index) {
-    Layout::Rebuild(Root());  // a new window has no width yet
-    mTabs->ScrollToCellIndex(index);
+    Layout::Rebuild(Root());          // a new window has no width yet
+    mTabs->ScrollToCellIndex(index);  // makes the tabs there at once, which setContentOffset alone doesn't
     const float middle = (mTabs->GetOffsetFromIndex(index).x + mTabs->GetOffsetFromIndex(index + 1).x) / 2;
     const float room = mTabs->getViewportSize().x, most = std::max(mTabs->getContentSize().x - room, 0.0f);
     mTabs->setContentOffset({std::clamp(middle - room / 2, 0.0f, most), 0});
