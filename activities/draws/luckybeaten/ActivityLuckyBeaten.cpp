@@ -147,7 +147,6 @@ void ActivityLuckyBeaten::GetScoreCallBack(const SFSObject& data) {
 // ---- the prizes ----
 
 void ActivityLuckyBeaten::RefreshView() {
-    mTimeNode->SetGameActivity(mActivity);  // the rules name the points
     RefreshBeatenPoolUI();
     ShowItems<LuckBeatenHammerCell>(
         mHammerNode, mActivity->HammerList, [this](LuckBeatenHammerCell& cell, const auto& hammer) {
