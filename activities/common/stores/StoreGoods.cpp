@@ -49,7 +49,7 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
 
     mLockSpr->SetActive(!goods->IsUnlock);
     mItemCard->SetGray(!goods->IsUnlock);
-    if (goods->IsUnlock) SetSoldOut(goods->IsSoldOut());
+    if (goods->IsUnlock) SetSoldOut(goods->IsSoldOut());  // locked ones stay gray, and can be pressed
     const char* left = goods->DailyLimit ? "shengdanshangdian_14" : "160093";  // "{0} left today", "{0} left"
     const std::string info = !goods->IsUnlock         ? goods->LockText()
                              : goods->MaxBuyCount < 0 ? ""

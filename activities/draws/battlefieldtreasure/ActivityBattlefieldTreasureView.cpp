@@ -130,7 +130,7 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
 }
 
 void ActivityBattlefieldTreasureView::RefreshTreasureItems() {
-    constexpr size_t places = 15;
+    constexpr size_t places = 15;  // empty ones, until he has chosen
     constexpr float cardSide = 100;
     RefList<TreasureItemModel> treasures = mActivity->Model.ListMyItems;
     mHint->SetActive(treasures.empty());

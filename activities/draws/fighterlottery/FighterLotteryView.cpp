@@ -115,7 +115,7 @@ void FighterLotteryView::OnLottery(const std::string& lotteryId, int32_t times) 
 }
 
 void FighterLotteryView::PlayLotteryAni(const ItemPresenterInfoList& rwds) {
-    constexpr float secondsOfTheRun = 4.325f;
+    constexpr float secondsOfTheRun = 4.325f;  // with the blinking of the last lamp
     RefreshView();
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(LastLotteryId);
     if (!model) return;

@@ -29,7 +29,7 @@ ItemPresenterInfoList PrizesIn(const SFSObject& data, const char* key) {
     return prizes;
 }
 
-// Somebody has won a treasure chest.
+// Somebody has won a treasure chest. Intended: a semicolon also follows the last of its contents.
 void TellChest(const SFSObject& push) {
     const int32_t kind = push.EnsureGetInt("id");  // 1 to 3: a wooden, silver or golden chest
     std::string contents;

@@ -51,9 +51,9 @@ std::string ValueLine(const King_Blessing_EffectConfigLine& look, GameEffect eff
         return Format(Lang::GetString("king_bleass_buff_desc2"), Format("{0:0}%", value));  // "{0} less"
     std::string text = WithPercent(effect, value);
     if (look.Type1 == 2 && look.Type3 == 2) text = Format(Lang::GetString(162821), text);  // "{0} {0:piece|pieces}"
-    if (look.Type1 == 2 && look.Type3 == 1) text = Format(Lang::GetString("activity_hero_class"), text);
-    if (look.Type2 == 1) return Format(Lang::GetString("king_bleass_buff_desc1"), text);    // "{0} more"
-    return look.Type2 == 2 ? Format(Lang::GetString("king_bleass_buff_desc2"), text) : "";  // "{0} less"
+    if (look.Type1 == 2 && look.Type3 == 1) text = Format(Lang::GetString("activity_hero_class"), text);  // "Level {0}"
+    if (look.Type2 == 1) return Format(Lang::GetString("king_bleass_buff_desc1"), text);                  // "{0} more"
+    return look.Type2 == 2 ? Format(Lang::GetString("king_bleass_buff_desc2"), text) : "";                // "{0} less"
 }
 
 std::string GradeIcon(int32_t grade) {

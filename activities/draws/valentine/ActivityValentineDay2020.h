@@ -1,5 +1,6 @@
 #pragma once
-// "Wheel of Presents". Tasks bring draws, and each draw wins one of its prizes, until none is left.
+// "Wheel of Presents". Tasks bring draws, and each draw wins a prize that he hasn't won yet. Once he has won
+// all of them, the wheel is filled again.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
