@@ -48,8 +48,8 @@ struct NewYearInteractModel {
     void SortTasks() { Tasks = ClaimableFirst(Tasks, &NewYearInteractTaskModel::TaskId); }
 
     int32_t MaxFreeTimes = 0, LeftFreeTimes = 0, Price = 0;
-    int32_t LimitHQLv = 0;                               // the Command Center's level that both cities need
-    int32_t TitleMaxLength = 30, ContentMaxLength = 90;  // 0: no limit
+    int32_t LimitHQLv = 0;                             // the Command Center's level that both cities need
+    int32_t TitleMaxLength = 0, ContentMaxLength = 0;  // 0: no limit
     RefList<NewYearInteractTaskModel> Tasks;
     std::vector<NewYearInteractHistoryModel> ReceiveHistorys, GiveHistorys;
 };
