@@ -12,7 +12,7 @@ struct ActivityShootBallonDifficultyModel : ISFSModel {
 
     int32_t Index = 0;
     double Time = 0;   // seconds from end to end
-    double Range = 0;  // of the bar
+    double Range = 0;  // the window's share of the bar
 };
 
 struct ActivityShootBallonScoreModel : ISFSModel {

@@ -164,7 +164,7 @@ void ActivityShootBallonGamePanel::StartGame() {
 }
 
 void ActivityShootBallonGamePanel::OnStarted() {
-    if (!IsVisible()) return;  // he has turned to the ranking meanwhile
+    if (!IsVisible()) return;  // only a guard: the waiting screen keeps him on this tab
     mIsPlaying = true;
     mIsReported = false;
     GuardRunningGame(*mActivity, /*isRunning=*/true);

@@ -20,7 +20,7 @@ ACTIVITY_MAKER(StoryBookActivity)
 
 namespace {
 
-// Some texts differ in China.
+// Some texts that live servers name differ in China.
 std::string KeyHere(const std::string& key) {
     constexpr std::pair<const char*, const char*> chinese[] = {
         {"comicbook4", "comicbook4_cn"}, {"comicbook21", "comicbook211"}, {"comicbook22", "comicbook222"}};

@@ -54,7 +54,7 @@ struct ToyAdventureMonsterModel : ISFSModel {
     EnumToyAdventureMonsterCellState State{};
     EnumToyAdventureMonsterCellOwner Owner{};
     EnumToyAdventureSoliderType SoliderType = EnumToyAdventureSoliderType::None;  // none: it wasn't scouted
-    int32_t SoliderNum = 0, Blood = 100;
+    int32_t SoliderNum = 0, Blood = 100;                        // Blood: the monster's health in percent
     int32_t OccupiedTime = 0, GiveUpTime = 0, RecoverTime = 0;  // ends, in world seconds
     std::string Name;                                           // of the player who holds it
 };
@@ -75,7 +75,7 @@ struct ToyAdventureBattleReportModel : ISFSModel {
     int32_t Id = 0, Level = 0;  // the cell, and the level that his stage had
     int64_t CreateTime = 0;     // world seconds
     EnumToyAdventureSoliderType MonsterType{};
-    int32_t MonsterRemain = 0, MonsterBlood = 0;
+    int32_t MonsterRemain = 0, MonsterBlood = 0;                 // how many are left, and their health in percent
     std::map<int32_t, int32_t> Buff;                             // percents: 3 for attack, 4 for defence, 5 for life
     std::map<int32_t, int32_t> SoliderSurvival, SoliderWounded;  // by their type
 };
