@@ -13,7 +13,8 @@ struct MonsterAndResourceDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t ShowItem = 0;
-    std::vector<int32_t> ResourceFlag;  // last digits of the location ids that take part, as they were sent last
+    // The last digits of the location ids that take part, as they were sent last. Nobody reads these.
+    std::vector<int32_t> ResourceFlag;
     std::set<int32_t> ResourceFlagSet;  // what the map asks. Intended: all digits that were ever sent
 };
 
