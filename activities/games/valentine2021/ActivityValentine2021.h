@@ -37,7 +37,7 @@ struct Valentie2021Model {
         int32_t Id = 0, Score = 0;
         int64_t StartTimeStamp = 0, EndTimeStamp = 0;  // world seconds
         Materials Cost;
-        int32_t ProductType = 0, ProductNum = 0;  // ProductType: the chocolate, 1 to 3
+        int32_t ProductType = 0, ProductNum = 0;  // only shown: the chocolate, 1 to 3, and how many pieces
         bool Complete = false;
     };
     struct Valentine2021TitleModel {  // the results of the running game so far
@@ -52,8 +52,8 @@ struct Valentie2021Model {
     bool IsStarting = false;  // a game is running
     Valetine2021TeamModel TeamModel;
     int32_t CurTimes = 0, MaxTimes = 0;  // games left in this event, and their limit
-    int32_t TotalScore = 0;
-    Materials TotalMaterials;
+    int32_t TotalScore = 0;              // of all games; points are only shown, while the tasks count orders and games
+    Materials TotalMaterials;            // used in all games
     std::vector<Valentine2021TaskModel> TaskModels;
     Valentine2021TitleModel TitleModel;
 };

@@ -32,7 +32,7 @@ struct CrazyRobotRsiModel : ISFSModel {
 
     std::string Rs;  // the skill's id
     ItemPresenterInfoList Ris;
-    int32_t L = 0;  // that the robot needs
+    int32_t L = 0;  // the level that the robot needs
 };
 
 struct CrazyRobotWeaponEffectModel : Counted {

@@ -38,7 +38,7 @@ public:
     bool HasRedPoint(Kind kind) const;     // there is a free offer, and he has taken none or a worse one
     void CmdGetPanel();
     void Take(const Ref<Offer>& offer);  // asks him first if that ends another trial
-    void ShowPopupView();
+    void ShowPopupView();                // a window with the featured offers; nothing opens it by itself now
 
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnParseInitData(const SFSObject& data) override { mLoginData = data; }

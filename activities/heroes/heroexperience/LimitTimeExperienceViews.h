@@ -1,5 +1,5 @@
 #pragma once
-// The offers of heroes and planes to try: a page for each kind, and the window that shows the best ones.
+// The offers of heroes and planes to try: a page for each kind, and a window that shows the first of each.
 
 #include "activities/heroes/heroexperience/LimitTimeExperience.h"
 #include "ui/alerts/UIAlertBody.h"
