@@ -194,7 +194,7 @@ ActivityHeroEvolveView::ActivityHeroEvolveView()
     : RaiseHeroPage(GetActivity<ActivityHeroEvolveActivity>(), *GetActivity<ActivityHeroEvolveActivity>(),
                     {.Title = "hero_star_up_name",
                      .NobodySuits = "hero_star_up_none",
-                     .UsedUp = "hero_star_up_tip3",  // "You have used up all stars of this event."
+                     .UsedUp = "hero_star_up_tip3",  // "You have used up all stars that you can give."
                      .Button = "hero_star_up_name",
                      .Effect = "E_HeroPromotionView_starupgrade"}),
       mEvolving(GetActivity<ActivityHeroEvolveActivity>()) {}
