@@ -156,7 +156,7 @@ public:
 
 protected:
     virtual bool IsWeek() const = 0;
-    virtual std::vector<Bar> BarsOf(const EventScheduleModel& event) = 0;
+    virtual std::vector<Bar> BarsOf(const EventScheduleModel& event) = 0;  // also shows what only that tab has
 
     void OnBind(Binder& node) override {
         node("BG", [this] { ShowDetail(mData, nullptr); });
@@ -165,6 +165,7 @@ protected:
     }
 
 private:
+    // Intended: events that run have the clock, too, though he can set no reminder for them.
     void ChangeAppoint(bool isAppoint) {
         mClockIcon->GetNode()->SetActive(mData->GetStatus(Now().ms).Status != EventScheduleStatus::None);
         mClockIcon->SetSprite(Clock(isAppoint));

@@ -45,7 +45,9 @@ std::string StageText(EnumMergeEventStage stage, int32_t first) {
 
 // ---- models ----
 
+// "Choice", "Result", "Pairing", "Merge"
 std::string MergeEventStageModel::Name() const { return StageText(Type, 22); }
+// "Choose a direction, and earn points for it with..."
 std::string MergeEventStageModel::Des() const { return StageText(Type, 27); }
 
 std::string MergeEventTrendModel::Name() const { return TextsOf(Type) ? Lang::GetString(TextsOf(Type)->Name) : ""; }

@@ -152,6 +152,7 @@ void ActivityUniversalCelebration::GetRankData() {
 
 // ---- at home he is told when the next question opens, unless he is looking ----
 
+// Begins once he has opened the page: before, nothing asks when questions open.
 void ActivityUniversalCelebration::StartTimer() {
     const EnumQuestionState state = QuestionModel.CurQuestionState();
     const bool opens = state == EnumQuestionState::CD;

@@ -25,6 +25,7 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const EnumActivityState state = State();
     if (state != EnumActivityState::Open && state != EnumActivityState::PendingStart) return;
+    // Only the badge's picture: the login's data list what wears it, once the sale has begun.
     Systems().Activity()->GetActivitySkinController().SetDiscountIcon(mDiscountIconName);
     if (!mIsShowShortcut) return;
     const auto icon = Make<CountDownShortcut>(this);

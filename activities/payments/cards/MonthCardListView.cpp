@@ -40,7 +40,7 @@ struct CardLook {
 constexpr auto goldGift = EnumItemPresenterCategory::RewardResCard, itemGift = EnumItemPresenterCategory::Item;
 
 // There are two Builder's Cards: 9006 has the daily gifts, too. 9013 leaves them to the Supply Card, 9014. The server's
-// switches decide which are on sale.
+// switches decide which are on sale. Ours has only 9006 and 9014, and so no effects for what the others promise.
 const CardLook* LookOf(const std::string& id) {
     static const CardLook looks[] = {{"9006",
                                       "monthcard_pic1",
