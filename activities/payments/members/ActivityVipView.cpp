@@ -45,7 +45,7 @@ void ActivityVipView::OnInitializeComponent() {
 }
 
 void ActivityVipView::OnPanel() {
-    if (mActivity->IsOver() && !mActivity->Info.IsActivityVip()) return TellThatItIsOver();
+    if (mActivity->IsOver()) return TellThatItIsOver();
     ShowCard();
 }
 

@@ -11,7 +11,7 @@ struct ChristmasAccumulateRechargeModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Target = 0;
-    bool Received = true;
+    bool Received = false;
     ItemPresenterInfoList RwdList;
 };
 
