@@ -13,8 +13,8 @@ struct PreRechargeNewProductModel : ISFSModel {
 
     int32_t ExchangeId = 0;         // of the pack
     int32_t Points = 0, Bonus = 0;  // the bonus is part of the points
-    int32_t AddPoint = 0;           // comes on top until the limit is reached
-    int32_t Limit = -1;             // purchases that are left; below 0: no limit
+    int32_t AddPoint = 0;           // comes on top of the first purchases
+    int32_t Limit = -1;             // purchases that still bring AddPoint; below 0: all. More are sold without it
     std::string ProductId;
 };
 
