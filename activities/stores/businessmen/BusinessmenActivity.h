@@ -11,7 +11,7 @@ struct BusinessmenGoodModel : StoreGoods, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     SFSObject Told;          // all that the server has sent: the next reply may leave it out
-    int32_t Discount = 0;    // percent off
+    int32_t Discount = 0;    // percent off; CurrentPrice already counts it
     EnumRewardType SType{};  // the currency: a basic resource, gold or toy points
 };
 

@@ -191,7 +191,7 @@ void ActivityExchangeShop::SendRefreshCommand() {
     };
     Request("act.change.buy.refresh")
         .PutInt("t", static_cast<int32_t>(CurType))
-        .PutInt("new", 1)  // the server expects it
+        .PutInt("new", 1)  // always 1; only live servers may read it
         .Waiting()
         .Send({this, onRefreshed});
 }

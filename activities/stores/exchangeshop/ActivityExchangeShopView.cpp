@@ -80,7 +80,8 @@ void ActivityExchangeShopView::OnRefreshView() {
     RefreshBottomNode();
 }
 
-// The button offers free refreshes first, then paid ones, then none until tomorrow.
+// The button offers free refreshes first, then paid ones. "Tomorrow" is when he can pay for more: a free one may come
+// back before that, as the countdown says.
 void ActivityExchangeShopView::RefreshBottomNode() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;

@@ -19,7 +19,8 @@ struct MysteryStoreModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     size_t CurrentStep() const;  // the first step with purchases left; the number of steps if there is none
 
-    std::string IapId, ProductId, Price;  // the pack, and the product that sets its price now
+    std::string IapId, ProductId;  // the pack, and the product that sets its price now
+    std::string Price;             // in dollars
     RefList<MysteryStoreDiscountModel> DiscountModels;
 };
 
