@@ -1,6 +1,6 @@
 #pragma once
 // "Shop Deals": an icon on the main screen leads to the packs on sale, and to all others, grouped by purpose.
-// The event never ends. If he unlocks it while playing, the icon comes with the next login.
+// The icon comes and goes only with a login, also if he unlocks the event or it ends while he plays.
 
 #include "activities/framework/GameActivity.h"
 

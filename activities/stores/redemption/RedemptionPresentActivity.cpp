@@ -58,6 +58,7 @@ void RedemptionPresentActivity::OnInfo(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
+// Intended: only after a reply. Cards that he gets elsewhere light the red dot at the next login.
 void RedemptionPresentActivity::RefreshCanExchangeValue() {
     const int64_t cards = ItemViews::Bag().GetItemCount(GoodsId);
     BoolNotify().SetValue(std::ranges::any_of(

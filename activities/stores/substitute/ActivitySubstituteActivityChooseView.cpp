@@ -206,7 +206,8 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
         mChoice->SetSelectItem(key, count);
         ItemTableView->RefreshDisplay();
     };
-    if (most < 1) return ToastOf("substitute_20");  // "This is as much as you need."
+    // "This is as much as you need." Intended: also for a chosen item. To take it back, he first gives less of another.
+    if (most < 1) return ToastOf("substitute_20");
     if (owned < 2) return choose(chosen > 0 ? 0 : 1);
     const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();
     question->OnClicked = {this, [choose, most](int32_t count) { choose(std::min(count, most)); }};

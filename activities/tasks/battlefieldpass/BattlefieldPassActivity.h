@@ -1,5 +1,5 @@
 #pragma once
-// "Battlefield Pass": tasks and toy points raise its level. Each level has a reward for everybody, and one for players
+// "Battlefield Pass": tasks and vouchers raise its level. Each level has a reward for everybody, and one for players
 // who have bought the pass.
 
 #include "activities/framework/GameActivity.h"

@@ -32,7 +32,7 @@ struct BattlefieldPassInfoModel : ISFSModel {
     bool CanGetReward() const;
 
     PassProgress Progress;
-    int32_t LvUpNeedToyPoint = 0;                              // price of a level in toy points
+    int32_t LvUpNeedToyPoint = 0;                              // price of a level in vouchers
     int32_t CurOrdinaryRewardLv = 0, CurAdvancedRewardLv = 0;  // the highest levels whose rewards he has claimed
     int32_t PaymentStatus = 0;
     std::string OrdinaryExchangeId, AdcancedExchangeId;  // the packs that sell it; the second also brings levels
