@@ -30,4 +30,8 @@ void PackageDiscountOperation::OnAllSystemInitEnd() {
     ShowEntryIcon(std::string(look->Icon), Lang::GetString(look->Iconname), &PackageDiscountView::Open);
 }
 
+void PackageDiscountOperation::OnExitState(EnumActivityState state) {
+    if (state == EnumActivityState::Open) RemoveEntryIcon();
+}
+
 }  // namespace PackageDiscounts

@@ -1,6 +1,6 @@
 #pragma once
 // "Shop Deals": an icon on the main screen leads to the packs on sale, and to all others, grouped by purpose.
-// The icon comes and goes only with a login, also if he unlocks the event or it ends while he plays.
+// The icon comes only with a login, also if he unlocks the event while he plays.
 
 #include "activities/framework/GameActivity.h"
 
@@ -15,6 +15,7 @@ public:
 
 protected:
     EnumActivityState OnDecide() override;
+    void OnExitState(EnumActivityState state) override;
 };
 
 }  // namespace PackageDiscounts
