@@ -49,7 +49,7 @@ void AirforceDataProviderControl::BuyEquipBagSpace() {
     if (CheckGold(BuySpaceGold)) ParentSystem.UIController.ShowBuyEquipBagSlotAlert();
 }
 
-// ---- the default plane ----
+// ---- the default plane. It has no effect while planes don't fly with marches (Formations::HidesPlanes) ----
 
 void AirforcePlayerPrefsControl::SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane) {
     constexpr int32_t secondsBetween = 2, trialFlag = 2;  // as in marches, where 1 is a hero on trial
@@ -59,6 +59,7 @@ void AirforcePlayerPrefsControl::SetAirplaneChooseId(const std::string& id, bool
     }
     Command command("default.expedition.air.plane.set.handle");
     command.PutUtfString("plane_id", id);
+    // Never so far: the Airport's list offers the choice only for planes that he owns.
     if (usingExperienceAirplane) command.PutInt("e_flag", trialFlag);
     command.OnError(&ToastError).Waiting().Send({this, &AirforcePlayerPrefsControl::OnChosen});
 }

@@ -130,6 +130,7 @@ bool IsEffectWorkOnBehavior(GameEffect effect, EnumBehaviorType behavior) {
            (std::ranges::count(fighting, effect) || (effect >= EXPEDITION_INFANTRY_ATK && effect <= MASS_CHARIOT_HP));
 }
 
+// No series in our tables has these effects, or those of GrowsWithResearchLevel.
 bool IsTroopStepEffect(GameEffect effect) {
     using enum GameEffect;
     return effect == IN_HOME_DEFEND_EFFECT || effect == IN_HOME_ATTACK_EFFECT || effect == IN_HOME_HP_EFFECT;

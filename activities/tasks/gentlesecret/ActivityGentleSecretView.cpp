@@ -144,7 +144,7 @@ void ActivityGentleSecretView::RefreshTasks() {
     m_lblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
                                             : Format(Lang::GetString(164806), event.CurTask, event.MaxTaskNum));
     m_lblTip->SetText(Format(Lang::GetString(164832), event.UpdateNum, event.UpdateCount));  // "You can change your..."
-    // Green while a bonus lets him change them more often.
+    // Green while a bonus lets him change them more often. Our tables have none, and the numbers are the server's.
     const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
     m_lblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
