@@ -124,6 +124,8 @@ bool AirplaneEquipControl::IsAirforceEquipCanChange(Ptr<AirplaneEquipInfo> piece
     return piece && piece->Config && std::ranges::any_of(GetEquipListByEquipPos(piece->Config->Pos), isBetter);
 }
 
+// For red dots. Intended: they go by the plain price, though effects on live servers can lower what he pays
+// (AfEquipStrengthenView::CalNeedToolNum).
 bool AirplaneEquipControl::IsAirforceEquipCanStrength(Ptr<AirplaneEquipInfo> piece) {
     if (!piece || !piece->Config || piece->StrengthenLevel.Value() >= piece->GetMaxStrengthenLevel()) return false;
     return Systems().Item()->BagItemManager().IsEnoughItemCount(
@@ -139,6 +141,8 @@ bool AirplaneEquipControl::IsAirforceEquipCanIdentify(Ptr<AirplaneEquipInfo> pie
                                                                 piece->IdentificationNeedItemCount.Value());
 }
 
+// Only for what the windows show: the effects count pieces of any quality (PlaneEffects.cpp). That differs only on live
+// servers, as each series in our table has a single quality.
 int32_t AirplaneEquipControl::GetAirplaneCurSeriesCount(std::string_view series, int32_t planeId) const {
     const auto counts = [&](const AirplaneEquipInfo& each) {
         return !LiesInBag(each) && each.PlaneId.Value() == planeId && each.Config->Serie == series &&

@@ -65,6 +65,7 @@ void AfScienceModel::ParseFromMailData(const SFSObject& data) {
     BaseEffectValue = ParseNumber<int32_t>(Para2).value_or(BaseEffectValue);
 }
 
+// Intended: without any limit, neither of time nor of uses, it has no effect.
 bool AfScienceModel::IsTakingEffect() const {
     const bool isRunning = TimeHelper::GetWorldTimestampInSec() < EEndTime;
     return ELeftNum == -1 ? isRunning : ELeftNum > 0 && (isRunning || EEndTime == -1);
@@ -165,12 +166,13 @@ void AfScienceDataProvider::AddLockedActiveSkills() {
 // ---- conditions ----
 
 Ref<IUpgradeCondition> AfScienceDataProvider::PointsCondition(const AfScienceModel& science) const {
-    const int32_t planeId = science.Config->Plane_Id;
+    const int32_t planeId = science.Config->Plane_Id;  // for the book's skills, one of its resources
     if (BigBookDataProvider::IsBigBookResType(planeId))
         return Make<UpgradeConditionRes>(BigBookDataProvider::PlaneIdToWorldResType(planeId),
                                          science.BigBookNeedResCount);
     const int32_t* points = AirScienceNeeds.Find(planeId);
     if (!points) return nullptr;
+    // Only live servers have effects that lower it.
     return Make<UpgradeConditionRes>(
         EnumWorldResourceType::SkyPoint,
         Systems().BuffComputation()->GetAttributeValue(AttributeType::TACTICAL_EXERCISE_POINT_REDUCE, *points));

@@ -78,6 +78,7 @@ int32_t AfEquipStrengthenView::CalNeedToolNum(int32_t levels) const {
     for (int32_t level = Level();
          level < Level() + levels && AirforceSpec::GetEquipStrengthenInfo(*mEquipInfo->Config, level); ++level)
         tools += AirforceSpec::GetStrengthenCost(*mEquipInfo->Config, level);
+    // Only live servers have effects that lower it.
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::METAL_IMPROVE, tools);
 }
 
@@ -146,7 +147,7 @@ void AfEquipStrengthenView::SetRefineView() {
 }
 
 std::optional<AfEquipStrengthenView::Tools> AfEquipStrengthenView::CommonRefineTools() const {
-    constexpr int32_t usualTool = 214015;  // "Refining Kit"
+    constexpr int32_t usualTool = 214015;  // "Refining Kit": in place of an item that our table lacks
     const std::string entry = EquipViews::Air().EquipCtr.CommonToolRefineDic.Get(mEquipInfo->RefineLevel.Value() + 1);
     const auto parts = Split(entry, ';');
     const auto count = parts.size() == 2 ? ParseNumber<int32_t>(parts[1]) : std::nullopt;
