@@ -34,8 +34,9 @@ private:
         AirplaneCard::OnBind(node);
         node("mLimitTime", mLimitTime)("mBtnHelp", mBtnHelp, &AirplaneShopCellV2::OnClickedBtnBuy);
         node("NodeChooseTroop/Box/SprCheck", mSprCheck);
-        node("NodeChooseTroop", mNodeChooseTroop,
-             [this] { Choice().SetAirplaneChooseId(mAirplaneInfo->Config.IDStr, PlaneViews::IsTrial(mAirplaneInfo)); });
+        node("NodeChooseTroop", mNodeChooseTroop, [this] {  // hidden for planes on trial
+            Choice().SetAirplaneChooseId(mAirplaneInfo->Config.IDStr, /*usingExperienceAirplane=*/false);
+        });
     }
 
     void UpdateChoiceNode(const std::string& chooseId) {
