@@ -121,6 +121,6 @@ void AirplaneCoreView::OnClickBottom() {
                                    : PlaneViews::OfferReformPack(*mPlaneInfo);
     if (Core().IsMax()) return PlaneViews::Tell("herolevel_max");
     if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_CORE_ITEM, 1)) return PlaneViews::OfferManuals();
-    // Also sent if no manuals are chosen: the server decides what happens.
+    // Also sent if no manuals are chosen: the server decides what happens. Ours refuses and says why.
     commands.SendUpgradeCore(mPlaneInfo, coreId, AIR_PLANE_UPGRADE_CORE_ITEM, mSlider->Value(), refresh);
 }

@@ -195,7 +195,7 @@ EffectValue AllianceScienceDataProvider::GetEffectValue(GameEffect effect, const
         case ADD_MARCH_SPEED:
             if (!march || !march->IsInMyArea) return {};
             return EffectValue(GetScienceEffectValue(effect, march->IsAllianceWeaponEffect(effect)));
-        default: return {};
+        default: return {};  // only the server counts the others, such as troop attack and room for members
     }
 }
 

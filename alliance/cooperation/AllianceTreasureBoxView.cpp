@@ -185,6 +185,7 @@ private:
 
     void ShowWaiting(bool isOwn) {
         const int32_t left = mChest->CanGetRewardLeftSeconds.Value();
+        // Only shown: the server sets the time. Live servers may give this effect; nothing of ours does.
         const bool isFaster =
             !isOwn && !Systems().BuffComputation()->SumAllGameEffect(GameEffect::ALLIANCE_TREASURE_BOX_SPEED).IsZero();
         Describe(Format(Lang::GetString(164035), ChestTime(left)),  // "Opens in {0}"
