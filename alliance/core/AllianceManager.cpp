@@ -149,7 +149,7 @@ void AllianceManager::RequestAllianceListData(Callback<Page> callback, const All
     Command command = query.ToCommand();
     PageWaiting::With(command).Send([callback, key = query.Key](const SFSObject& reply) {
         if (!reply.ContainsKey("list")) return;
-        Page page{.Max = PageSize, .SearchKey = key};
+        Page page{.SearchKey = key};
         reply.Read("list", page.ResultList).Read("page", page.Page).Read("total", page.Total);
         callback(page);
     });
