@@ -6,8 +6,8 @@
 
 void AllianceRedDotInfo::EnsureSubscribeProperties() {
     Purge();
-    // Gifts, tasks and chests don't count in the number. They only bring it up to date with his rank, which tells
-    // nobody of its changes.
+    // Gifts, tasks, chests and unread notices don't count in the number. They only bring it up to date with his rank,
+    // which tells nobody of its changes.
     const auto follow = [this](const auto&... sources) {
         (sources.Subscribe({this, &AllianceRedDotInfo::UpdateMainEntryTipNumber}).AddTo(mSubscriptions), ...);
     };

@@ -32,7 +32,8 @@ std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const 
         {ShortName, Right::ChangeShortName, "modifyAbbr", 115908},         // "Change tag"
         {Language, Right::ChangeLanguage, "allianceLanguage", 115921},     // "Change language"
         {RankName, Right::ChangeRankName, "allianceFlag", 115119},         // "Rank titles"
-        {Notice, Right::SendImportantMsg, "allianceNotice", 165085},       // "Set rights"
+        // Intended: not ChangeRankPermission, which only the leader has. Others can look at the rights there.
+        {Notice, Right::SendImportantMsg, "allianceNotice", 165085},  // "Set rights"
     };
     std::vector<AllianceSettingInfo> list;
     for (const AllianceSettingInfo& setting : settings)

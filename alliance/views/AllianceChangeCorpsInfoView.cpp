@@ -92,6 +92,7 @@ private:
     void OnTyped() { mSave->SetInteractable(std::pair(NumberIn(mLevel), NumberIn(mPower)) != mSaved); }
 
     void Save() {
+        // The server sends these limits among the values for gifts.
         const AllianceRecruitConfig& most = Systems().Player()->DataConfig.AllianceGift;
         const auto level = static_cast<int32_t>(std::min<int64_t>(NumberIn(mLevel), most.RecruitMaxLevel));
         const auto power = static_cast<int32_t>(std::min<int64_t>(NumberIn(mPower), most.RecruitMaxPower));

@@ -31,6 +31,7 @@ public:
         const bool isAtHome = Systems().Session()->User().IsInSelfServer();
         mBtnMail->SetInteractable(alliance.LearderUid != Alliances::Me().Uid);
         mBtnMember->SetInteractable(isAtHome);
+        // Intended: no comments where he makes or ends a friendship.
         mBtnComment->SetInteractable(isAtHome && !mFriendApply);
         ShowJoinTips();
         // He may be accepted meanwhile.
