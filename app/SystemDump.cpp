@@ -76,7 +76,7 @@ void AddBuild(Dump& dump) {
     dump.Line(0, "app");
     dump.Add("appid", Device::Facts().packageId);
     dump.Add("appVer", Device::Facts().appVersion);
-    // All three have the same revision.
+    // Intended: all three show the main revision, though parts of content/ have their own (GameLastBuildInfo.h).
     for (const char* part : {"mainrev", "uirev", "scenerev"}) dump.Add(part, GameLastBuildInfo::MainRevision);
 }
 

@@ -32,6 +32,7 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
     if (!reply.ContainsKey("targetPoint")) return;
     const int64_t target = reply.EnsureGetLong("targetPoint");
     if (target <= 0) {
+        // Live servers may send -1; ours answers 0 whenever it finds no place.
         const char* reason = op == 1 && target == -1  ? "115425"  // "There is no free place near your leader. Try..."
                              : op == 1 && target == 0 ? "115426"  // "Your leader's city isn't on the map."
                              : op == 0 && target == 0 ? "115427"  // "There is no free place near your alliance. Try..."

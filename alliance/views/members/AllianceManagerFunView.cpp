@@ -77,6 +77,7 @@ void ReadMessage(const Member& target) {
 }
 
 void Reinforce(const Member& target) {
+    // Only troops that have arrived can be looked at, though the button says "Troops sent" from their start on.
     WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     if (const Ref<MarchQueueEntry> march = marches.RunningMarches.Get(marches.GetReinforcementAt(target->PointId)))
         return Systems().WorldMap()->ShowMarchArmyInfoView(march);

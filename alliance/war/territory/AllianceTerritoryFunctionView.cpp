@@ -21,7 +21,7 @@ using Type = TerritoryFunctionView_Type;
 
 struct TerritoryEffectModel {
     std::string SpriteName, Title, Description;
-    bool IsGray = false;  // it isn't built yet
+    bool IsGray = false;  // it has been placed, but isn't built yet
 };
 using Effects = std::vector<TerritoryEffectModel>;
 
@@ -33,7 +33,7 @@ enum EffectId : int32_t {
     GroundRange = 45100,
     MinesToBuild = 45101,
     MineGathering = 45104,
-    MineLoad = 45105,
+    MineStoreBonus = 45105,
     FortressLevel = 45106,
     WeaponCount = 45107
 };
@@ -70,9 +70,10 @@ Effects OfFortress(int32_t level, bool isNext) {
     return effects;
 }
 
+// Intended: even before an upgrade those of its present level, unlike a fortress's.
 Effects OfMine(const TerritoryModel& mine) {
     Effects effects;
-    for (int32_t id : {MineGathering, MineLoad})
+    for (int32_t id : {MineGathering, MineStoreBonus})
         if (const auto row = Territory_EffectConfig::GetDataById(id)) {
             const auto ofLevels = Split(row->K2, ',');
             const size_t index = static_cast<size_t>(mine.Level) - 1;

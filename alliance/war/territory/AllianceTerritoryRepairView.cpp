@@ -39,6 +39,7 @@ void AllianceTerritoryRepairView::ShowView(const Ref<AllianceAreaTileModel>& are
     RequestDetail();
 }
 
+// Always: the map opens this page only for a damaged fortress.
 void AllianceTerritoryRepairView::AddSmoke(Ptr<Node> model) {
     const auto smoke = WorldMapRenderCacheManager::GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType::CatchFire);
     const auto effect =
@@ -79,14 +80,14 @@ void AllianceTerritoryRepairView::RefreshView() {
     const AllianceAreaDetailModelArea& detail = mArea->AreaDetail();
     const int32_t defence = mArea->Area().LiveDefence(), whole = mArea->Area().MaxDef;
     const int32_t wait = SecondsToWait();
-    const bool isDamaged = defence < whole, isLost = mArea->AreaState() == EnumAreaState::Astate_Destroy;
+    const bool isDamaged = defence < whole, isBesieged = mArea->AreaState() == EnumAreaState::Astate_Destroy;
 
     mDefence->Slider()->SetValue(whole > 0 ? static_cast<float>(defence) / static_cast<float>(whole) : 0);
     mDefence->SetProgressBarType(isDamaged ? ProgressBarType::Red : ProgressBarType::Green);
     mDefence->SetLeftText(Format(Lang::GetString("115345"), Format(" {0}/{1}", defence, whole)));  // "Defence{0}"
     mMessage->GetNode()->SetActive(isDamaged);
     mMessage->SetText(Format(Lang::GetString("TerritoryRepairTip1"),  // "The fortress has lost a part of its..."
-                             isLost ? Format("({0})", Lang::GetString("115311")) : std::string()));  // "Siege"
+                             isBesieged ? Format("({0})", Lang::GetString("115311")) : std::string()));  // "Siege"
     mRule->GetNode()->SetActive(isDamaged);
     // "It can be repaired again {0} after each repair."
     mRule->SetText(

@@ -15,7 +15,7 @@ using Alliances::Territory;
 using Type = TerritoryFunctionView_Type;
 using Toast = const char*;  // text keys; none: no toast
 
-// By EnumAreaState, from Astate_None on.
+// By EnumAreaState, from Astate_None on. Intended: a fortress can be upgraded during a siege, though not when damaged.
 struct StateWords {
     Toast ofFortress, ofMine, fortressRefuses, mineRefuses;
 };

@@ -4,8 +4,8 @@
 #include "worldmap/marches/MarchDetailModel.h"
 
 struct YuanJunDetailModel : ISFSModel {
-    std::string Uuid;  // of the march
-    std::string Uid, Name, Abbr, Pic;
+    std::string Uuid;                  // of the march
+    std::string Uid, Name, Abbr, Pic;  // the last two and Level are shown nowhere yet
     int32_t PicVer = 0, Level = 0, TotalTroops = 0;
     int64_t Power = 0;
     std::vector<SoldiersModel> Soldiers;
