@@ -41,6 +41,7 @@ void ShowBarAgain() {
 bool DisplayModeHelper::GetDefaultNavigationBarVisible() {
     const int32_t sdk = Phone("GetSdkInt").ToInt();
     const std::string brand = Phone("GetBrand").ToText(), maker = Phone("GetManufacturer").ToText();
+    // Android 7 to 8.1
     return sdk >= 24 && sdk <= 27 && (maker == "samsung" || brand == "samsung");
 }
 

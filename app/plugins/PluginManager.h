@@ -31,7 +31,7 @@ public:
     SafeAction<> OnAdLoaded, OnAdOpening, OnAdClosed;
     SafeAction<std::string> OnAdFailedToLoad, OnAdFailedToShow;
     SafeAction<std::string, double> OnUserEarnedReward;
-    bool ShowCustomAd = false;
+    bool ShowCustomAd = false;  // he allows personalised ones; nothing reads it
 
     void UserOptToWatchAd() {}
     void ReAddRewardAddData() {}

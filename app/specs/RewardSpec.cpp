@@ -62,8 +62,8 @@ constexpr LookRow looks[] = {
     {Reward::R_PrerechargePoints, "prerecharge_coin_name", "", "VoucherCoins"},
     {Reward::R_RTSJointCoin, "R_RTSJointCoin_Name", "R_RTSJointCoin_Desc", "R_RTSJointCoin"},
     {Reward::R_ValentinesChocolate, "valentine_chocolate_name", "", "icon_chocolate"},
-    {Reward::R_FourKingdomsBuffTool, "164922", "", ""},                   // "Banner of the Camps"
-    {Reward::R_RobMine, "161928", "", "time_space_door_res"},             // "Time Crystals"
+    {Reward::R_FourKingdomsBuffTool, "164922", "", ""},        // "Banner of the Camps"; nothing here gives it
+    {Reward::R_RobMine, "161928", "", "time_space_door_res"},  // "Time Crystals"
     {Reward::R_ExchangeStorePoint, "165588", "", "exchange_store_coin"},  // "Exchange Points"
     {Reward::R_RushGiftCoin, "162389", "162389", "rush_gift_coin"},       // "Gift Rush Coins"
     {Reward::R_MasterExp, "", "master_62", ""},                           // "Raises your master level."
@@ -183,7 +183,7 @@ std::string RewardSpec::GetPicByType(Reward type, int32_t rewardId) {
             return "";
         case Reward::R_BoatRaceRes: return BoatResource(rewardId).Picture();
         case Reward::R_HEROBOX:
-        case Reward::R_HEROPIECE:  // the hero's portrait
+        case Reward::R_HEROPIECE:  // the hero's portrait; nobody asks for it yet: such cards have pictures of their own
             if (auto row = Hero_BaseConfig::GetDataById(HeroOfPiece(rewardId))) return std::to_string(row->Icon);
             return "";
         default: break;

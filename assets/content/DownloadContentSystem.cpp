@@ -32,7 +32,7 @@ void DownloadContentSystem::OnLoaded() {
                         {data + "/data/Bundles/" + LocalSpecialDirectorySpec::PlatformName},
                         {data + "/HotImageCache"},
                         {data + "/Player/Header"},
-                        {data + "/database"}});
+                        {data + "/database"}});  // for the chat
     Guard("looking for downloaded files", [this] { RegisterLocalFiles(); });
     DownloadService::SetOnDiskFreeSpaceStateChanged({this, &DownloadContentSystem::OnDiskHaveFreeSpaceStateChanged});
     mCleanerManager->Start();

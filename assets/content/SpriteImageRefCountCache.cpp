@@ -127,6 +127,7 @@ int64_t SpriteImageRefCountCache::CalcCachedTextureMemory() const {
     return bytes;
 }
 
+// All sprites, those kept as recently used, and the most of these.
 std::string SpriteImageRefCountCache::GetDebugDesc() const {
     return Format("{0}-{1}/{2}(L-LL/LC) {3}", Count(), LruCount(), LruCapacity(),
                   SizeSpec::GetSizeDesc(CalcCachedTextureMemory(), "f1"));
