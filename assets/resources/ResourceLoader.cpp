@@ -53,6 +53,7 @@ Ref<Stream> ZipResourceManager::OpenResourceStream(const std::string& resourcePa
     if (!mZipFile) return nullptr;
     Ref<ZipFileEntryInputStream> entry = mZipFile->GetSubStreamForResourcePath(PathRoot + resourcePath);
     if (!entry || !entry->IsDeflected()) return entry;
+    // It works, but holds the whole file in memory. Our packer stores all files as they are.
     Log::Warning("Find deflected resource asset[{0}], please keep it away from aapt zip process.", resourcePath);
     return SugarHelper::InflateAll(entry, entry->OriginalSize());
 }

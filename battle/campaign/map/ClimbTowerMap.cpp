@@ -256,7 +256,8 @@ Ptr<GameLevelEntity> ClimbTowerMap::NormalLevel() const {
     if (mZoneLayer.Provider->IsRefreshLevel.Value())
         for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
             if (mZoneLayer.Provider->IsExistRefreshId(level)) return at(level);
-    // Nothing is left to win: he is led to the next area that he can open, if it has levels.
+    // Nothing is left to win: he is led to the first closed area, if it has levels. With our game server it has none then,
+    // and the camera stays.
     const std::vector<int32_t> levels = LevelsOfArea(mZoneLayer.RoomContainer->GetUnlockCloudId());
     return levels.empty() ? nullptr : at(levels.front());
 }
@@ -276,7 +277,9 @@ void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
     const RTSResGameLevelsContainer& levels = *mZoneLayer.ResGameLevelsContainer;
     if (!IsLoaded()) return;
     switch (type) {
-        case EnumRTSJumperType::ResAttacked:  // if there are several, the camera stays at the last one
+        // If there are several, the camera stays at the last one. The city's bubble for a lost level leads here, too: that
+        // one isn't under attack any more, and the camera doesn't move.
+        case EnumRTSJumperType::ResAttacked:
             for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
                 if (RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(level->Index)))
                     level->LocateByCamera();

@@ -78,7 +78,7 @@ void GameLevelEntity::OnClick() {
 // ---- the first try ----
 
 void LvBuGameLevelEntity::Refresh() {
-    constexpr int32_t level = 10;
+    constexpr int32_t level = 10;  // only shown
     if (GuideProvider::IsInNewer() || !Zone().Provider->IsShowFirstRechargeActivity() ||
         RTSZoneProvider::IsPassLvBuGameLevel())
         return;
