@@ -209,7 +209,7 @@ void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
     if (isMine) mScoutBtn->SetButtonText(Lang::GetString("reslevel_owner_btn_name"));  // "Defences"
     mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));       // "Other foe"
     mSweepBtn->SetInteractable(level.IsRefresh);
-    // "It pays", "In store now"
+    // "It pays", "In store now": what he gets at once if he takes it
     ShowRewards(Lang::GetString("reslevel_res_num"), level.GameLevelData->RewardsInfo,
                 Lang::GetString("reslevel_res_num2"), isMine ? ItemPresenterInfoList() : level.CurRewards);
 }
@@ -221,7 +221,8 @@ void ClimbTowerAttackBubble::ShowJointAttack() {
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
     mNodeJointPoint->SetActive(data.WinPoint > 0);
-    mlblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));  // "Rewards"
+    // "Rewards"; the sign of points follows
+    mlblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
     ShowRewards("", data.RewardsInfo);
     mBtnTitleLabel->GetNode()->SetActive(false);
 }

@@ -27,7 +27,8 @@ private:
     void onBtnGo();
 };
 
-int32_t BoxClearsLeft();  // how often his month card can still end the wait for the box
+// How often his month card can still end the wait for the box. Our game server has no card that can.
+int32_t BoxClearsLeft();
 
 class RTSChooseBoxView : public UIAlertBody {
 public:

@@ -30,6 +30,7 @@ namespace {
 
 Ref<ItemInfo> Ticket(int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id); }
 
+// Those of a month card, which our game server never gives, and those of his main building.
 int32_t FreeSweeps() {
     return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
                GameEffect::MONTH_CARD_3_SWEEPING) +

@@ -29,7 +29,7 @@ class ChangeLifeEffectAction : public AbsEffectAction {
             return;
         if (!launcher->GetUnitData().UnitConfig || !receiver->GetUnitData().UnitConfig) return;
 
-        const bool heals = change.value > 0;
+        const bool heals = change.value > 0;  // also for a ratio: with a value of 0 it is damage
         if (!heals && !IsHit(*launcher, *receiver, *effect)) return;
         // Only shots get the bonuses of their launcher; a skill's damage is exactly as configured.
         if (!heals && effect->EffectType == EnumEffectType::Normal) change.value *= effect->DamageFactor;
