@@ -166,7 +166,7 @@ void UnitActivator::CreateBattleEnemyerUnit(RTSBattleLayer& layer) {
 }
 
 void UnitActivator::CreateDefaultGroundInputBtn(RTSBattleLayer& layer) {
-    constexpr int32_t field = 305, corner = 45;
+    constexpr int32_t field = 305, corner = 45;  // of usual maps; on a large one that is the middle
     if (layer.GroundInputSubsets->Container.Count() > 0) return;
     const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(field);
     if (!unit) return;
@@ -307,7 +307,7 @@ void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitu
 
 void UnitActivator::CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::string& configId, float altitude,
                                            Ref<BattleUnitConfig> config) {
-    constexpr int32_t middle = 30;
+    constexpr int32_t start = 30;  // where a new unit appears; from there it is dragged to its place
     const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(configId);
     if (!unit) return UIManager::CreateToast("ConfigID not exist!");
     if (!IsDeploymentPoint(*unit) && !IsDefender(*unit)) return UIManager::CreateToast("category error!");
@@ -317,7 +317,7 @@ void UnitActivator::CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::str
         for (const Ref<BattleUnitConfig>& each : configs) config->ID = std::max(config->ID, each->ID);
         ++config->ID;
         config->ConfigID = ParseNumber<int32_t>(configId).value_or(0);
-        config->PosX = config->PosZ = middle;
+        config->PosX = config->PosZ = start;
         config->Param1 = 1;
         configs.push_back(config);
     }

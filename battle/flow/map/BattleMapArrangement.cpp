@@ -227,7 +227,7 @@ bool BattleMapArrangement::OnResponseActivityBossAttack(const SFSObject& reply, 
     PreparationData->Id = ParseNumber<int32_t>(bossId).value_or(0);
     PreparationData->Pos = 0;
     PreparationData->GameType = Game::RTS_WORLD_BOSS_ATTACK;
-    UnitParser::OnResponseClimbAttack(*this, reply);
+    UnitParser::OnResponseClimbAttack(*this, reply);  // that's all: his life comes with his unit (ResetActiveEntity)
     PrepareMap();
     return true;
 }
