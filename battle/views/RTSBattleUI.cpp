@@ -291,7 +291,7 @@ void RTSBattleUI::OnClickBack() {
         // Counts, too, but not as a victory: it leads back to the boss.
         case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
         default:
-            // "Leave the battle? All troops in it will be lost."
+            // "Leave the battle? All troops in it will be lost.", "Leave the battle? It will count as lost."
             UIManager::CreateConfirmAndCancelAlert(
                 Lang::GetString(data.GameType == Game::RTS_HARD_STRIKE_BACK ? "rts_strikeback2_toast1"
                                                                             : "rts_battleout_toast"),

@@ -140,7 +140,7 @@ void RTSBattleUI::PlayFlyGoodsEffect(int32_t cfgId, Vector3 worldPos) {
     if (!cell || Event::Find()->AttackFlyBoxNum >= cell->MaxItemNum) return;
     const auto drops = [cfgId](std::string_view id) { return ParseNumber<int32_t>(id) == cfgId; };
     if (!std::ranges::any_of(Split(cell->Building_id, ';'), drops) || Random::Range(1, 100) > cell->Prob) return;
-    ++Event::Find()->AttackFlyBoxNum;
+    ++Event::Find()->AttackFlyBoxNum;  // reported with the result: the server gives him as many
     if (Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(cell->ItemId))
         mFlyGoodsEffect->PlayGoodsEffect(mPowerIcon, worldPos, item->Icon());
 }

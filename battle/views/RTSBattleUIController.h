@@ -15,7 +15,7 @@ public:
 
     explicit RTSBattleUIController(RTSBattleLayer& layer) : mBattle(layer) {}
 
-    int32_t MovePower = 0;                            // 0: there is no move skill
+    int32_t MovePower = 0;                            // 0: there is no move skill; all other values do the same
     std::vector<std::string> ActiveSkillHeroUidList;  // the strongest for each kind of skill
 
     void InitTroop();     // sorts the attackers: vehicles, commandos, helicopters, others

@@ -151,7 +151,7 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
                                                                /*needInHelpTime=*/true);
         else if (!IsJoint() || row < slots)
             cell.HeroInfo = HeroList().GetHeroByUUID(at(Own, row));
-        // In most battles, a hero whose place has been locked again keeps it.
+        // In most battles, a hero whose place has been locked again is still shown there, though he won't fight.
         cell.IsLockCell = !cell.IsHelpCell && row >= slots && (IsJoint() || at(Own, row).empty());
         hasFinger = hasFinger || CheckFinger(cell, row);
     }

@@ -179,7 +179,7 @@ EnumBuildingType BuildingDataProvider::ConvertWorldResToBuildingType(EnumWorldRe
         case EnumWorldResourceType::Stone: return EnumBuildingType::STONE;
         case EnumWorldResourceType::Iron: return EnumBuildingType::IRON;
         case EnumWorldResourceType::Food: return EnumBuildingType::FOOD;
-        case EnumWorldResourceType::ArmyCrystal: return EnumBuildingType::SPRAY_PAINT_CAN;
+        case EnumWorldResourceType::ArmyCrystal: return EnumBuildingType::SPRAY_PAINT_CAN;  // the Crystal Works
         default: return EnumBuildingType::_None;
     }
 }
@@ -249,7 +249,7 @@ int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
 }
 
 // A function of the config's row (config/general/BuildingTables.h). It is here because it needs the player's buildings.
-// All present rows but the main building's own ask for that.
+// At present all rows ask for a level of the main building, whose own row asks for nothing.
 bool BuildingConfigLine::IsUnlock() const {
     const BuildingDataProvider& city = Systems().Building()->DataProvider();
     const auto type = static_cast<EnumBuildingType>(Building.v1);
