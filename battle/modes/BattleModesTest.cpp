@@ -254,6 +254,20 @@ TEST_F(BattleModesTest, AStrikeBackIsWonWithALentHero) {
     EXPECT_EQ(StrikeBacks().StoreData.Coin, coins + 50);
 }
 
+TEST_F(BattleModesTest, LentHeroesAreNewUntilHeHasSeenThem) {
+    BeMember(1);
+    EnterMap();
+    OpenStrikeBacks();
+    Player().Push("push.rts.war.game.assist", {{"name", "Ada"}});
+    Run(1);
+    MessageBroker::Publish(StrikeBackRefreshView());
+    Run(1);
+    EXPECT_TRUE(StrikeBacks().RequestTips);
+    Press("Ask allies");
+    Run(1);
+    EXPECT_FALSE(StrikeBacks().RequestTips);
+}
+
 TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
     constexpr int64_t left = 5;
     BeMember(1);

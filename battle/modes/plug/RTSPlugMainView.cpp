@@ -94,7 +94,7 @@ private:
 
 void RTSPlugMainView::OnBind(Binder& node) {
     node("Top/GO_BACK", &LeavePlugRoom);
-    node("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
+    node("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rtsplug_help")); });
     node("mStackPanelUI", mStackPanelUI)("mStackPanelUI/mMapEnter", &RTSPlugMapView::Open);
     node("mStackPanelUI/Entries", mEntries);
     node("Content/ProgressNode/progress2", progress2)("Content/GameNode", GameNode)("Content/PassedDesc", PassedDesc);

@@ -50,7 +50,8 @@ void RTSStrikeBackContainer::Parse(const SFSObject& activity) {
 }
 
 void RTSStrikeBackContainer::OnMainInfo(const SFSObject& reply) {
-    reply.Take("floor", Floor).Read("r_bulb", RequestTips).Read("a_bulb", HelpTips);
+    // Our server sends neither of the bulbs: what a push has told him stays new until he has looked.
+    reply.Take("floor", Floor).Take("r_bulb", RequestTips).Read("a_bulb", HelpTips);
     reply.Read("red_flag", RedStoreFlag).Read("cur_sweep", CurSweepNums);
     if (const SFSValue renews = reply.GetData("rt"))
         if (Ptr<ActivityInfo> event = StrikeBackEvent()) event->RefreshTime = renews.ToLong() / 1000;
