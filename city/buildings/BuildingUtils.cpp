@@ -224,7 +224,7 @@ std::vector<int32_t> BuildingUtils::GetBoostItemIdByBuildingType(EnumBuildingTyp
         case EnumBuildingType::IRON: return {ItemIds::IronBoost};
         case EnumBuildingType::STONE: return {ItemIds::StoneBoost};
         case EnumBuildingType::SPRAY_PAINT_CAN: return {ItemIds::CrystalBoost};
-        case EnumBuildingType::HOSPITAL: return {ItemIds::HospitalBoost};
+        case EnumBuildingType::HOSPITAL: return {ItemIds::HospitalBoost};  // not in our tables, either
         default: return {};
     }
 }

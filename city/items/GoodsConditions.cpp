@@ -51,6 +51,7 @@ void UpgradeConditionGoodsItem::ClearBindings() {
 
 std::string UpgradeConditionGoodsItemAdapter::GetOperationText() { return Lang::GetString(Lang::GetMore); }
 
+// What isn't sold for gold comes from packs, which aren't offered here while all packs are in one store.
 bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
     return !condition->Item->Config->Sales().empty() || !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;
 }

@@ -144,6 +144,8 @@ Lines ArmyUnlockLines(const BuildingModel& model) {
 
 // What this building unlocks next, if that is a flag.
 Lines FlagUnlockLines(const BuildingModel& model) {
+    // Intended: the last three aren't the flags' own effects, but those that strengthen them (BuildLevelEffect). Our table
+    // has only the first three flags.
     constexpr int32_t effectsOfFlags[] = {1929, 1930, 1931, 2291, 2292, 2293};
     if (!model.Config) return {};
     for (std::string_view entry : model.Config->Unlock_Item) {
@@ -246,6 +248,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             line.BasicValue =
                 city.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainSpeed);
             break;
+        // What lowers it is a negative bonus, which isn't shown: only the trade's own page has the tax that he pays.
         case Kind::TaxRate: line.BuffConnectedString = "-"; break;
         case Kind::TDDamage:
             // "Rocket damage"
