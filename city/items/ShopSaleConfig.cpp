@@ -10,6 +10,7 @@ void ShopSaleConfig::SetHotGroup(EnumHotGroup group) {
 
 int32_t ShopSaleConfig::DiscountPrice() const {
     if (mHotGroup != EnumHotGroup::Hot_V1_Local) return mDiscountPrice;
+    // Live servers may give effects that lower it. Ours gives none, and takes the original price.
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::BuyGoodsGoldCost, OriginPrice);
 }
 

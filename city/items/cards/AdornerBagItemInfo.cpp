@@ -67,7 +67,7 @@ void AdornerBagItemInfo::SetButtonForMe() {
     m_compoundBtn->GetNode()->SetActive(row.IsComposeItem());
     m_sellBtn->GetNode()->SetActive(row.Can_Sell == 1);
     m_useBtn->GetNode()->SetActive(mItem->CanUsing());
-    // "Go"
+    // "Go". No item has an Act_Id yet.
     if (row.Type() == EnumItemType::Normal && row.Act_Id != 0) return m_useBtn->SetButtonText(Lang::GetString(133076));
     m_useBtn->SetButtonText(row.Type() == EnumItemType::ItemExchange ? Lang::GetString("airplane_equippart_compose")
                                                                      : Lang::GetString(105460));  // "Use"

@@ -137,7 +137,8 @@ bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
         ConfirmBuyCallback(mModel, count);
         return true;
     }
-    ToastOf("daibi_not_enough_tip");  // intended: both toasts
+    // Intended: both toasts.
+    ToastOf("daibi_not_enough_tip");  // "You don't have enough coins."
     ToastOf("E100002");               // "Not enough resources."
     return false;
 }

@@ -143,6 +143,7 @@ void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
 
 void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32_t type) {
     const bool isResource = EnumTileType{targetType} == EnumTileType::Resource;
+    // Level 0 finds a target of any level.
     const auto find = Make<WorldFindMonsterCommand>(EnumTileType{targetType}, /*level=*/isResource ? 1 : 0);
     find->ResType = isResource ? type : 0;
     find->Al = true;

@@ -192,7 +192,7 @@ void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
     const EnumActivityEventType event{row.Activity};
     if (!row.Use || row.Activity == 0)
         Ask(use);
-    else if (IsActivityOpen(event))  // it is spent in the event
+    else if (IsActivityOpen(event))  // it is spent in the event; no item names one yet
         Systems().Activity()->ShowActivityView(event);
     else
         ToastOf("tool_cannot_use_tips");
