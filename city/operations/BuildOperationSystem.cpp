@@ -15,6 +15,7 @@ int64_t StockOf(EnumWorldResourceType type) {
 
 BuildingSystem& BuildOperationBaseHandler::BuildingSys() { return *Systems().Building(); }
 
+// This and the two below also answer while a relogin replaces the systems: with 1, and with 0.
 int32_t BuildOperationSystem::GetMainBaseLevel() const {
     Ptr<BuildingSystem> buildings = Manager().Building();
     return buildings ? buildings->BaseLevel() : 1;
@@ -28,10 +29,7 @@ bool BuildOperationSystem::OnInitialize(const SFSObject*) {
     return true;
 }
 
-void BuildOperationSystem::OnUpdate(float delta) {
-    CityDefenseHandler.OnUpdate(delta);
-    BattleFlagHandler.OnUpdate(delta);
-}
+void BuildOperationSystem::OnUpdate(float delta) { BattleFlagHandler.OnUpdate(delta); }
 
 void BuildOperationSystem::OnUnloaded() {
     if (!IsInitialized()) return;

@@ -75,7 +75,7 @@ private:
 bool HasStore() { return !ItemViews::DataConfig().PayPressureItemSwitch && !ItemViews::IsSinglePVP(); }
 
 bool IsOnBagPage(const ItemInfo& item, int32_t page) {
-    if (item.Count.Value() <= 0 || item.Config->Is_Show == 1) return false;
+    if (item.Count.Value() <= 0 || item.Config->Is_Show == 1) return false;  // despite its name, 1 hides it
     if (page == BagItemMgr::BagItemFavouriteCategory) return item.Favourite.Value();
     if (page == BagItemMgr::BagItemFuseCategory) return item.Config->Page == 4 && item.Config->IsComposeItem();
     return item.Config->Page == page;
@@ -337,8 +337,8 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     const auto countToMidnight = [this] { mCountDown->For(ItemViews::Bag().GetRefreshSaleConfigCD()); };
     if (!inToyPoints) return follow(Systems().Session()->User().Tomorrow, countToMidnight);
 
-    bag.RequestShopHotItems();  // the countdown is that of the last reply
-    ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);
+    bag.RequestShopHotItems();                                            // the countdown is that of the last reply
+    ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
     follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshRoot->SetActive(shown == 1); });
     follow(bag.PrepayShopData.RefreshCountdown,
            [this](int32_t seconds) { mCountDown->For(seconds, [] { ItemViews::Bag().RequestShopHotItems(); }); });

@@ -87,6 +87,7 @@ bool BuildUpgradeView::StopsForPackItem() {
 
 bool BuildUpgradeView::StopsForBusyQueues() {
     if (!BuildUpgradeConditionGroupChecker::IsMaxQueue()) return false;
+    // No server sets this switch, which begins as on: so the second builder isn't offered here at present.
     if (Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::BUILDING).size() != 1 ||
         Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch)
         ToastOf("build_queue_full_tip");

@@ -170,7 +170,7 @@ void BuildUpgradeView::ShowEffects() {
         if (building.Type != EnumBuildingType::TRAIN_FIELD && params.CurrentLevelValue == params.NextLevelValue)
             effects.back().EffectAddValue.clear();
     }
-    if (!IsBuilding())
+    if (!IsBuilding())  // Intended: a new building's panel leaves out what its first level grants.
         for (BuildLevelEffect type : GrantedByNextLevel(building))
             effects.push_back(BuildUpgradeEffect::Of(building, type));
 

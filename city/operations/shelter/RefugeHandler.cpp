@@ -55,6 +55,7 @@ void BuildOperationRefugeHandler::GenRefugeAccessArmyData() {
 
 // ---- capacity ----
 
+// Only live tables may have effects that raise it.
 int32_t BuildOperationRefugeHandler::AdditionRefuge() const {
     return (Panels::Effects().GetAttributeValue(AttributeType::SHELTER_CAPACITY, mBaseRefuge) - mBaseRefuge) / 10 * 10;
 }
