@@ -79,7 +79,8 @@ ResourceInfoModel::ResourceInfoModel() {
 }
 
 ReactiveProperty<int64_t>& ResourceInfoModel::GetResPropertyByType(Kind type) {
-    return type == Kind::Gold ? Systems().Player()->PlayerInfo.Gold : AllResourceDict[type];
+    if (type == Kind::Gold) return Systems().Player()->PlayerInfo.Gold;
+    return type == Kind::PromotionReel ? Scroll : AllResourceDict[type];
 }
 
 void ResourceInfoModel::SetResPropertyByType(Kind type, int64_t value) {

@@ -48,6 +48,9 @@ TEST_F(RewardsTest, OwnedRecordsTellTotalsAndPreviewsChangeNothing) {
         EXPECT_EQ(Bag().GetItemCount(200300), each.packs);
         EXPECT_EQ(Stock().GetCurResourceByType(EnumWorldResourceType::Food), each.food);
     }
+    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(Records(R"({"type": 29, "value": 5, "total": 305})"),
+                                                                 EnumRewardAlertType::None);
+    EXPECT_EQ(Stock().Scroll.Value(), 305) << "promotion books, which promotions are paid with";
 }
 
 TEST_F(RewardsTest, ShortAndKeyedForms) {
