@@ -322,6 +322,7 @@ ScienceConditionList CommonScienceDataProvider::GetCommonScienceUpCondition(int3
 
 bool CommonScienceDataProvider::CanResearch(const ScienceModel& model) {
     if (!std::ranges::all_of(ScienceConditions::LevelsNeeded(model), &ScienceConditionData::IsReady)) return false;
+    // In our tables only a precision research needs classes, and only the panel of those lists them.
     return !model.Config ||
            !PreClassConditionAdapter::FirstClassBelow(model.Config->Pre_Class_Id, model.Config->Pre_Class_P);
 }

@@ -112,7 +112,7 @@ bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassD
         return RefuseResearch(
             Lang::GetString(102003) + " " +  // "Research Institute"
             Format(Lang::GetString(Lang::Needed), BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
-    // For who kept the data from before the institute reached the level. Today they are asked for anew.
+    // Only data from before the institute reached the level are still locked here. No caller keeps them that long.
     // "Opens at Command Center level {0}"
     return data.IsUnlock || RefuseResearch(Format(Lang::GetString("artsmonster_levels_open_desc5"),
                                                   BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));

@@ -30,6 +30,7 @@ RewardPointInfo::RewardPointInfo(EnumRewardType type, int64_t count, int32_t rew
     SetDesc(RewardSpec::GetDescByType(type));
 }
 
+// Totals of other points come by themselves: those of vouchers, for example, with "push.user.play.points".
 void RewardPointInfo::HandleGetReward(int64_t total) {
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     if (RewardType == EnumRewardType::R_POWER) player.PowerModel.QuestPower.SetValue(total);

@@ -202,8 +202,8 @@ void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
     };
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
-    // All amounts are his new totals. Intended: the cards show these, too, and only for honour the gain, if there is one.
-    // Wood never comes in this form.
+    // All amounts are his new totals, even those named "..._add". Intended: the cards show these, too, and only for honour
+    // the gain, if there is one. Wood never comes in this form.
     for (const auto& [key, type] : keys) {
         if (!rewards.ContainsKey(key)) continue;
         const int64_t total = rewards.EnsureGetLong(key);

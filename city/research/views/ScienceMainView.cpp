@@ -57,6 +57,7 @@ private:
 class ScienceStageItem : public UIItem {
 public:
     ScienceStageItem() { SetAsset("sciencemainview"); }
+    // Its title and effect, and a row for every three classes.
     static float Height(const ScienceStageData& data) { return 136.f + 230.f * ((data.StageCellList.size() + 2) / 3); }
 
     void ShowStage(const ScienceStageData& data, int32_t targetClassId) {
