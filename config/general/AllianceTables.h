@@ -14,7 +14,7 @@ struct Alliance_ScienceConfigLine {
     std::string_view Relation;     // the researches that its lines lead to: row;column|row;column
     int32_t Show = 0;              // how values are shown: 1 "5%", 2 "5X5"
     int32_t Ass = 0;               // shown from this AllianceScienceSwitchVersion on
-    std::string_view Information;  // about its levels
+    std::string_view Information;  // level,value,unit|level,value,unit; unit 0 is "%"
     std::string_view Need;         // required researches with their levels: science:level|science:level
 };
 COLUMNS(Alliance_ScienceConfig, Alliance_ScienceConfigLine, Id, Tab, Name, Description, Icon, Position, Relation, Show,
