@@ -59,7 +59,7 @@ void TroopsWeaponModel::ParseFrom(const SFSObject& data) {
         auto valueAt = [this](Ptr<const Unit_UpgradeConfigLine> level, double& value) {
             if (ConfigLine && level) value = ConfigLine->Base_Value * static_cast<float>(level->Unit_Ratio);
         };
-        Ratio = Lv > 0 ? Unit_UpgradeConfig::LineAt(Lv - 1) : nullptr;
+        Ratio = Unit_UpgradeConfig::LineAt(Lv - 1);
         valueAt(Ratio, ConstEffectValue);
         valueAt(Unit_UpgradeConfig::LineAt(Lv), NextConstEffectValue);
     }

@@ -201,7 +201,7 @@ void TroopsWeaponView::OnInitializeComponent() {
     ShowRows<TroopsWeaponViewCell>(mTableView, std::array{0, 1, 2, 3}, [this](TroopsWeaponViewCell& page, int index) {
         page.Binding(TroopsWeaponDefines::Types()[index], mHandler);
     });
-    ScrollToIndex();
+    UpdateArrows();
     TroopsWeapons().SendGetConfigCmd();
 }
 
@@ -215,11 +215,11 @@ void TroopsWeaponView::OnUpdate(int index) {
     mHandler->CurType = TroopsWeaponDefines::Types()[index].Type;
     mHandler->SelectPart = 0;
     mTableView->RefreshDisplay();
-    ScrollToIndex();
+    UpdateArrows();
 }
 
 // The arrows are disabled while the page moves.
-void TroopsWeaponView::ScrollToIndex() {
+void TroopsWeaponView::UpdateArrows() {
     auto enable = [this](bool enabled) {
         mBtnLeft->SetEnabled(enabled);
         mBtnRight->SetEnabled(enabled);

@@ -37,7 +37,7 @@ private:
     void OnCLickedHelpItem() override;
     void SetType(EnumTroopsWeaponType type);
     void OnUpdate(int index);
-    void ScrollToIndex();
+    void UpdateArrows();
 
     const Ref<TroopsWeaponViewHandler> mHandler = Make<TroopsWeaponViewHandler>();
     Ref<CenterOnChildTableView> mTableView;
