@@ -111,12 +111,13 @@ void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
     mArmyModel = model;
     mNextArmyModel = army.GetPromotionArmyModel(*model);
     mPromotionLine = SoldierpromotionConfig::GetDataById(model->ArmsConfig->Id);
-    const Ref<ArmyModel> kinds[] = {model, mNextArmyModel ? mNextArmyModel : model};
+    // Event troops have no promotion: what comes next in their line is another kind.
+    const bool isLast = !mNextArmyModel || !mPromotionLine, isOpen = !isLast && !army.IsArmyLock(mNextArmyModel);
+    const Ref<ArmyModel> kinds[] = {model, isLast ? model : mNextArmyModel};
     for (size_t i = 0; i < mIcons.size(); ++i) {
         mIcons[i]->SetHotImageId(kinds[i]->getIcon());
         mLevels[i]->SetText(army.GetArmyLevelRomanString(kinds[i]->Level));
     }
-    const bool isLast = !mNextArmyModel || !mPromotionLine, isOpen = !isLast && !army.IsArmyLock(mNextArmyModel);
     ImageExtension::SetGrayForUI(mIcons[1]->GetNode(), !isOpen);
     mCosts->SetActive(isOpen);
     mLockText->GetNode()->SetActive(!isOpen);
