@@ -111,7 +111,7 @@ void ArmyController::CollectArmy(const std::string& queueUuid, const std::string
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
     auto onReply = [=, this](const SFSObject& reply) {
-        // If he collected them without a line, the next login's data had them still.
+        // Collecting has emptied the queue already, unless a login before this reply brought it back.
         if (TroopQueues().IsQueueInCollectState(queueUuid)) TroopQueues().ResetQueue(queueUuid);
         OnCollected(reply, *EnsureGetArmyModel(armyId));
     };

@@ -148,7 +148,7 @@ void TroopController::UpdateArmyList(FormationContext& context) {
             const double unit = std::max(GetLoadWithBuff(*army, 1, context), 1.0f);
             count = std::min(count, Truncate32(std::ceil(static_cast<double>(weightLeft) / unit)));
             weightLeft -= Truncate64(unit * count);
-            isFull = unit > static_cast<double>(weightLeft);
+            isFull = unit > static_cast<double>(weightLeft);  // less than one soldier's load stays in the field
         }
         context.ArmyList.push_back(Make<FormationArmyData>(army, count));
         total += count;

@@ -204,7 +204,7 @@ void SoldierStrengthView::Select(Ref<SoldierStrengthModel> model) {
 
 std::string SoldierStrengthView::LevelTitle() const {
     const int32_t level = mSelectedModel->scienceLv;
-    if (mSelectedModel->IsMax())
+    if (mSelectedModel->IsMax())  // Intended: the highest level is marked only if there are reforms.
         return Format(Lang::GetString("activity_build_class"), level) +
                (Strength().SoldierStrengthenReformSwitch ? " " + Lang::GetString(102183) : "");  // "(highest)"
     const std::string unmet = mSelectedModel->UnmetBuildingText();

@@ -153,6 +153,7 @@ void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
     }
     mCosts->ShowScrolls(int64_t{mPromotionLine->Scroll} * count);
     const int32_t seconds = count * mPromotionLine->Time;
+    // No skill in our data does this, so our server doesn't count it.
     const float speed = 1 + std::max(AttackGuardEffect(SkillAddType::Type_PromoteSpeedUpOnMilitary), 0.0f);
     mCosts->ShowTime(Truncate32(float(Panels::Army().GetTrainTime(seconds, *mArmyModel)) / speed), seconds);
 }

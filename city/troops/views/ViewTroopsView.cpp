@@ -12,6 +12,7 @@
 
 namespace {
 constexpr int32_t formationCount = 9, basicFormations = 2, formationsFromLevel = 8;
+// The research whose bonus works while so many of his soldiers are of the three highest levels. Our tables lack it.
 constexpr int32_t seniorScienceClass = 831004;
 constexpr float seniorsWorkFrom = 50;  // percent
 }  // namespace
