@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/BuildOperationSystem.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
@@ -74,6 +75,13 @@ TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     const size_t asked = AllSent("turkey.coming.info").size();
     Run(15);
     EXPECT_EQ(AllSent("turkey.coming.info").size(), asked) << "on this tab nobody waits for the next wave";
+
+    const int64_t points = ActivityRecord(Player(), 57100)["ms"].Long();
+    for (DevValue& kind : Player()["army"]) kind["free"] = 0;
+    Skip(120);
+    Run(1);
+    EXPECT_EQ(ActivityRecord(Player(), 57100)["attt"].Int(), 3);
+    EXPECT_EQ(ActivityRecord(Player(), 57100)["ms"].Long(), points) << "nobody was at home to fight the third wave";
 }
 
 TEST_F(TurkeyComingTest, AfterTheLastWaveTheWatchtowerWaitsForNoOther) {

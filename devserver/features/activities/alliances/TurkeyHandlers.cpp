@@ -1,5 +1,6 @@
 // Turkeys. Once he or another member of rank 4 has chosen a difficulty, a wave leaves the hen house every two minutes
-// and fights the troops at home. It brings him and his alliance as many points as its strength.
+// and fights the troops at home. Any troops beat it without losses, which brings him and his alliance as many points as its
+// strength. If all are out, it brings nothing.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
@@ -151,8 +152,12 @@ void EarnByWave(DevPlayer& player) {
     PayStages(player);
 }
 
+bool HasTroopsAtHome(DevPlayer& player) {
+    return std::ranges::any_of(player["army"], [](const DevValue& kind) { return kind["free"].Long() > 0; });
+}
+
 void FightWave(DevPlayer& player, const DevValue& data) {
-    if (IsActivityRunning(player, turkeyId)) EarnByWave(player);
+    if (IsActivityRunning(player, turkeyId) && HasTroopsAtHome(player)) EarnByWave(player);
     DevWorld world = DevCrossings::HomeWorld(player);  // he may have crossed before they came
     if (DevValue* march = world.Marches().Find("uuid", data["uuid"])) {
         march->Merge({{"sType", EnumMarchState::StateReturn},
