@@ -148,7 +148,7 @@ private:
             // Intended: this format shows nothing for 0.
             mLblDamage->SetText(
                 pair(Lang::GetString("herocome_mail_hurt_text"), NumberText(mReport->SmileDamage, "###,###")));
-            // "Troops lost:"
+            // "Soldiers in the team:"
             mLblLost->SetText(pair(Lang::GetString("joker_60"), NumberText(mReport->SmileArmyNum, "###,###")));
             return mLblTroops->SetText("");
         }

@@ -119,7 +119,7 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
                           {"type", Mail::EnumMailType::MAIL_SMILE_BATTLE},
                           {"createTime", player.Now()},
                           {"smile_damage", damage},
-                          {"smile_armynum", DevTeams::SizeOf(own) / 20}});  // how many fell
+                          {"smile_armynum", static_cast<int32_t>(DevTeams::SizeOf(own))}});
     player.Raise("deed", {{"kind", "smiley"}, {"count", 1}});
     return {{"next_att", state["next"].Long()}, {"damage", damage}};
 }
