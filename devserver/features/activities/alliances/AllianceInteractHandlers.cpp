@@ -113,6 +113,7 @@ void AddAllianceInteractHandlers(DevServer& server) {
     server.Handle("sponsor.daily.doing", DoCharge);
     server.Handle("sponsor.daily.take.mission", TakeMission);
     server.Handle("sponsor.daily.take.achievement", TakeAchievement);
+    // Not the day's quest: that has to be claimed on its day, also on the last one.
     MailWhatIsLeft(server, allianceInteractId, [](DevPlayer& player) {
         return RewardsOf(BatteryPanel(player)["achievements"], "reward",
                          [](const DevValue& each) { return each["reward_status"].Int() == BatteryFull; });

@@ -284,6 +284,7 @@ DevValue TellOpenStages(DevPlayer& player, const SFSObject&) {
 }  // namespace BigSmashes
 }  // namespace
 
+// Whoever holds a bunker is shown there with his soldiers. The fight for the centre doesn't depend on it.
 DevValue DevBigSmash::TellBunker(const DevWorld& world, const DevValue& fort) {
     int64_t soldiers = 0;
     for (const DevValue& march : std::as_const(world.Kingdom())["marches"])

@@ -106,6 +106,7 @@ bool HasNoAttackLeft(DevPlayer& lord) {
 
 // ---- a march has arrived ----
 
+// The client offers no rally against a base, so a team is a single march.
 int32_t HealthAfter(const DevHunt::Team& team, const DevValue& part) {
     constexpr int64_t damageOfASoldier = 20;
     return static_cast<int32_t>(
