@@ -49,7 +49,7 @@ void NeighbourLists(DevPlayer& player, const DevMarket& market, DevPlayer& selle
             return each["uid"].Text() != player.GameUid && std::exchange(isFirst, false);
         });
     List(seller, market, things[Random::Range(0, static_cast<int32_t>(things.size()))],
-         Random::Range(prices.begin()->Int(), std::next(prices.begin())->Int()));
+         Random::Range(prices.begin()->Int(), std::next(prices.begin())->Int() + 1));
 }
 
 void FillMarket(DevPlayer& player, const DevMarket& market) {
