@@ -165,12 +165,12 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count, DevPlayer* enemy
 
 // Neighbours don't play. Their invented scores grow with their strength and the time, and vary from round to round.
 int64_t NeighbourScore(DevPlayer& neighbour, const ScoreEvent& event, int64_t begin) {
-    constexpr int64_t leastThatADeedBrings = 10;
+    constexpr int64_t step = 10;  // deeds bring multiples of it, but for an odd number of trained troops
     const int64_t strength = StrengthOf(neighbour),
                   percent = 100 - (begin / event.roundMs * 11 + strength / 1000 * 17) % 50;
     const int64_t score =
         EarnedSoFar(neighbour, {begin, begin + event.roundMs}, strength / 400 * event.roundMs / dayMs * percent / 100);
-    return score / leastThatADeedBrings * leastThatADeedBrings;
+    return score / step * step;
 }
 
 // His own at that round's end. If he wasn't there, the total is that of an earlier round.
@@ -276,7 +276,7 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     }
     const bool isOfAlliance = event.id == allianceEvent.id;
     const ScoreRanking& ranking = isOfAlliance ? alliances : players;
-    if (ranking.ownScore == 0) return;  // he has no alliance
+    if (ranking.ownScore == 0) return;  // he has no alliance, or it has no points
     settle(ranking, "reward", event.completePush, isOfAlliance ? "alliance_score" : "user_score");
     DevRankings::PayPlace(player, event.id, ranking.WithRewards(player), "event_round_mail");
 }
@@ -365,6 +365,7 @@ const ScoreEvent& RunningThrone(DevPlayer& player) {
     return throneEvents[0];
 }
 
+// Two sides of kingdoms compete for the bonuses. The client learns from here who is on which.
 int32_t SideOf(int32_t kingdom) { return kingdom % 2; }
 
 DevValue ServerScores(DevPlayer& player, const ScoreEvent& event) {
@@ -406,7 +407,7 @@ DevValue ThroneRanks(DevPlayer& player, const SFSObject&) {
             {"alRank", alliances.ownRank}, {"alRankReward", alliances.holders}, {"finalAlReward", rewards}};
 }
 
-// All kingdoms are one group. It has no rival, so there is no reward for groups.
+// All kingdoms, of both sides, are one group. It has no rival, so there is no reward for groups.
 DevValue ThroneGroups(DevPlayer& player, const SFSObject&) {
     DevValue servers = ServerScores(player, RunningThrone(player)), members = DevValue::List();
     servers.Sort([](const DevValue& a, const DevValue& b) { return a["s"].Long() > b["s"].Long(); });
