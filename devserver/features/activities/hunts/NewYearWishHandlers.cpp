@@ -108,7 +108,7 @@ DevRewards LeftBoxes(DevPlayer& player) {
     });
 }
 
-// A box to claim, a beast to call or a mine to place.
+// A box to claim, a beast to call or a mine to place. As on his page, a calling item counts even when the wishes are over.
 bool HasWish(DevPlayer& player) {
     return player.Count(EnumRewardType::R_GOODS, RulesOfWishes(player)["callItem"].Int()) > 0 ||
            !LeftBoxes(player).empty() ||
@@ -116,9 +116,9 @@ bool HasWish(DevPlayer& player) {
 }
 
 void ShowWishBoxes(DevPlayer& player) {
-    const DevValue& element = RunningActivity(player, wishId);
+    if (AreRewardsDue(player)) return;  // the wishes are over
     DevHunt::Scatter(player, {{"t", EnumTileType::NEWYEAR_WISH}, {"stamina", 5}, {"taken", 0}}, boxesOnTheMap,
-                     element["rwdTime"].Long());
+                     RunningActivity(player, wishId)["rwdTime"].Long());
 }
 
 }  // namespace Wishes
