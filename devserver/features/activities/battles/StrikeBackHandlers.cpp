@@ -36,7 +36,7 @@ void RenewFloors(DevPlayer& player) {
 
 // Each floor is won once a day, but a page may still show the last one, or yesterday's.
 void BeginFloor(DevPlayer& player, int32_t level) {
-    RunningActivity(player, strikeBackEvent);
+    RunningActivity(player, strikeBackEvent);  // refuses him after its end
     RenewFloors(player);
     if (FloorOf(level) != JointState(player)["floor"].Int())
         throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."

@@ -17,7 +17,7 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 
 int64_t Score(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, worldArenaId)["score"].Long();
-    return 900 + NeighbourRating(player, 20'000);
+    return 900 + NeighbourRating(player, 20'000);  // he begins with 1000 himself
 }
 
 // ---- teams ----

@@ -8,7 +8,7 @@ namespace {
 constexpr int32_t goldLotteryId = 57086;
 
 const DevValue& RulesOfLottery(DevPlayer& player) {
-    RunningActivity(player, goldLotteryId);
+    RunningActivity(player, goldLotteryId);  // refuses him after its end
     return std::as_const(player.Kingdom())["goldLottery"];
 }
 

@@ -54,7 +54,8 @@ void MakeOffer(DevPlayer& player, const std::string& uid, const DevValue& gives,
 
 void MakeNeighboursOffer(DevPlayer& player, const std::string& uid) {
     constexpr int32_t most = 30;
-    const bool isPlayed = IsActivityRunning(player.Server.Player(uid), boardId);  // then his offers cost him materials
+    // Somebody plays this neighbour: his offers cost him materials, so he makes them himself.
+    const bool isPlayed = IsActivityRunning(player.Server.Player(uid), boardId);
     if (isPlayed || Offers(player).Size() >= most) return;
     const int32_t turn = (player.Kingdom()["diceBoard"]["turn"] += 1).Int();
     // In turn each material for each other one.

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int32_t heroCardsId = 57240, lastCard = 52;
+constexpr int32_t heroCardsId = 57240, lastCard = 52;  // the client's MaxCardId
 
 const DevValue& RulesOfHeroCards(DevPlayer& player) { return std::as_const(player.Kingdom())["heroCards"]; }
 

@@ -359,6 +359,7 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
         case FasterEnergy: run["moreEnergy"] = run["moreEnergy"].Int() + value; break;
         case HigherLevel: run["level"] += value; break;
         case MoreCells: run["moreCells"] = player.Now() + value * hour; break;
+        // CureSpeed doubles it: the event's 100 % are only shown.
         case FasterCure: run["fastCure"] = player.Now() + hour; break;
     }
     run["events"].Add(event.With({{"t", Seconds(player.Now())}}));

@@ -33,6 +33,7 @@ DevValue ForgetAwakeSkills(DevPlayer& player, DevValue& hero) {
     return returned;
 }
 
+// Heroes on a march can take part, unlike planes in the air transfer.
 DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = ActivityState(player, heroSwitchId);
     DevValue &first = DevHeroes::Hero(player, body.GetUtfString("h_id")),

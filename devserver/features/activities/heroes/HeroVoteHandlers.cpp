@@ -73,6 +73,7 @@ void PayVoters(DevPlayer& player, const DevValue& event) {
 void AddHeroVoteHandlers(DevServer& server) {
     server.Handle("hero.vote.panel", TellVote);
     server.Handle("hero.vote.select", Vote);
+    // The client tells that he has shared a hero. Nothing depends on it.
     server.Handle("hero.share.log", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.On("activity.over", PayVoters);
 }

@@ -52,6 +52,7 @@ DevValue TransferPlanes(DevPlayer& player, const SFSObject& body) {
     const int32_t item = terms[isPerfect ? "s_item" : "n_item"].Int();
     player.Take({DevReward::ById(item, terms[isPerfect ? "s_count" : "n_count"].Int())});
     terms["r_num"] -= 1;
+    // Only levels and stars change places: what a plane had gained towards its next level is lost.
     const auto growthOf = [rate = isPerfect ? 100 : terms["n_percent"].Double()](const DevValue& plane) {
         const auto growth = AirTransfer::PlaneGrowth{plane["level"].Int(), plane["star"].Int()}.TakenOver(rate);
         return DevValue{{"level", growth.Level}, {"star", growth.Star}, {"exp", 0}};

@@ -70,7 +70,7 @@ void CountHunt(DevPlayer& player, const DevValue& deed) {
 }
 
 DevValue TellInfo(DevPlayer& player, const SFSObject&) {
-    ActivityState(player, eventId);
+    ActivityState(player, eventId);  // refuses him after its end
     LetOthersStrike(player);
     const DevValue tile = Stands(player);
     DevValue info{{"nb", Rules(player)["hunts"]}, {"mb", Rules(player)["needed"]}};
