@@ -1,5 +1,4 @@
 // A player's year, as far as it can be told from what he has; and the code for the public account.
-#include "config/types/BuildingType.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"

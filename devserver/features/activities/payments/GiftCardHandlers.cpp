@@ -6,6 +6,7 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
+#include "heroes/core/HeroDefines.h"
 
 namespace {
 namespace GiftCards {
@@ -86,12 +87,11 @@ DevValue BeginCardStatus(DevPlayer& player, const DevValue& card) {
 }
 
 DevValue RaiseHero(DevPlayer& player, const DevValue& card) {
-    constexpr int32_t highestRank = 12;
     DevValue& hero = DevHeroes::AnyHero(player, card["target"].Text());
     const int32_t amount = card["para1"].Int();
     if (card["type"].Int() == HeroLevel) Raise(hero["level"], amount, DevHeroes::MaxLevelOf(hero["specId"]));
     if (card["type"].Int() == HeroStar) Raise(hero["star"], amount, DevHeroes::MaxStarOf(hero["specId"]));
-    if (card["type"].Int() == HeroRank) Raise(hero["rank"], amount, highestRank);
+    if (card["type"].Int() == HeroRank) Raise(hero["rank"], amount, HeroConst::MaxRankLevel);
     return {{"uuid", hero["uuid"]}, {"hero", hero}};
 }
 
