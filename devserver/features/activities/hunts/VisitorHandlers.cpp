@@ -129,7 +129,7 @@ DevValue DevVisitors::Tell(DevPlayer& viewer, const DevValue& city) {
     const int64_t lost = city["mmhp"].Long() - city["mchp"].Long();
     const int64_t ofAnArmy = std::max<int64_t>(city["mmhp"].Long() / std::max(kind["armies"].Int(), 1), 1);
     return {{"npc",
-             {{"power", static_cast<double>(city["mchp"].Long() * 100)},
+             {{"power", static_cast<double>(city["mchp"].Long() * 100)},  // only shown: soldiers alone count
               {"armyKill", static_cast<int32_t>(lost / Visitors::damageOfASoldier)},
               {"leftarmy", static_cast<int32_t>((city["mchp"].Long() + ofAnArmy - 1) / ofAnArmy)},
               {"reward", {{"id", kind["item"].Text()}, {"v", kind["items"]}}}}}};
