@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "city/buildings/BuildingModel.h"
+#include "city/buildings/BuildingUtils.h"
 #include "city/queues/QueueModel.h"
 #include "config/ConfigEnums.h"
 #include "config/general/BuildingTables.h"
@@ -392,6 +393,8 @@ DevValue Collect(DevPlayer& player, Kind kind, const char* listKey, const char* 
 DevValue Boost(DevPlayer& player, const SFSObject& body) {
     DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
     DevValue& item = player.ItemByUuid(body.GetUtfString("goods"));
+    const std::vector<int32_t> boosters = BuildingUtils::GetBoostItemIdByBuildingType(Kind{building["itemId"].Int()});
+    if (!std::ranges::count(boosters, item["itemId"].Int())) throw DevError("item_use_error");
     player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
     building["effectTime"] = std::max(building["effectTime"].Long(), player.Now()) + 24 * hour;
     building["eid"] = item["itemId"].Text();
