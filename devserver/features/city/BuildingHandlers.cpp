@@ -431,7 +431,7 @@ DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
     const DevValue job = queue["queue"].At(0);
     // The client counts whole seconds, and is done up to a second earlier.
     if (const int64_t left = job["et"].Long() - player.Now(); left >= 1000) {
-        if (!body.GetBool("is_gold")) throw DevError("server_building_busy");
+        if (!body.GetBool("is_gold")) throw DevError("server_building_busy");  // paid in vouchers, despite its name
         CdToycoinModel vouchers;
         vouchers.ParseFrom(player["dataConfig"]["cd_toycoin"].ToObject());
         const int32_t price = vouchers.GetToyCoinByTime(static_cast<int32_t>(left / 1000));

@@ -1,4 +1,4 @@
-// Where heroes work: on guard posts and in offices.
+// Where heroes work: on guard posts and in offices. What they bring there: OfGuards in LordEffects.cpp.
 #include "config/combat/HeroSkillTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"

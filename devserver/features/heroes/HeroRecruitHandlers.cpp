@@ -227,7 +227,8 @@ void AddHeroRecruitHandlers(DevServer& server) {
     });
     server.On("login", [](DevPlayer& player, const DevValue&) { DevRecruit::BeginRounds(player); });
     AtEachMidnight(server, "recruit", [](DevPlayer& player) {
-        player["hero_lottery"].Merge({{"d_single_times", 0}, {"d_ten_times", 0}});  // the draws of the day
+        // The draws of the day. No page shows them.
+        player["hero_lottery"].Merge({{"d_single_times", 0}, {"d_ten_times", 0}});
         DevRecruit::BeginRounds(player);
         player.Push("push.hero.lottery.update", DevValue::Object());
     });

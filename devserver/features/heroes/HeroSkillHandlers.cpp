@@ -1,4 +1,5 @@
-// How heroes of five stars and more grow on: specialisation, talents, awake skills and the armband.
+// How heroes of five stars and more grow on: specialisation, talents, awake skills and the armband. Which of them count in
+// his city: OfGuards in LordEffects.cpp.
 #include "devserver/DevHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "engine/text/Format.h"
