@@ -655,6 +655,7 @@ void AddManagement(DevServer& server) {
     server.Handle("al.leader.replace", ReplaceLeader);
     server.Handle("al.attr", ChangeAttributes);
     server.Handle("al.rankname.set", NameRanks);
+    // The ranks for important notices. They are only kept: who may send those is a right (SendImportantMsg).
     server.Handle("alliance.leave.msg.setting", [](DevPlayer& player, Body body) -> DevValue {
         OwnWithRight(player, Right::ChangeRankPermission)["sa"] = body.GetData("sa");
         return {};

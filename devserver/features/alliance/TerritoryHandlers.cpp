@@ -24,7 +24,8 @@ using enum EnumAreaState;
 using DevMarches::CountOf;
 
 constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
-constexpr int32_t garrison = 50'000, repairCost = 200, repairMinutes = 30;
+constexpr int32_t garrison = 50'000;             // soldiers: once so many are there, the client sends no more
+constexpr int32_t repairCost = 200, repairMinutes = 30;
 constexpr int32_t defenceOfALevel = 5'000;  // twice as much for a fortress
 constexpr int32_t fortressSupplies = 5'000, withdrawalSupplies = 1'000, mineSupplies = 2'000;
 constexpr int64_t bossLifeMs = 86'400'000;

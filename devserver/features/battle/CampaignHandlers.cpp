@@ -162,7 +162,7 @@ DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
     return {{"part", stack}};
 }
 
-// Free: a privilege of month cards.
+// Free: a privilege of month cards. Those of this server lack it, so the client doesn't ask here.
 DevValue ClearBoxWait(DevPlayer& player, const SFSObject&) {
     Campaign(player)["box"]["next"] = player.Now();
     return {{"rt", player.Now()}};
@@ -229,8 +229,8 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},
                      {"stages", Stages(player)}};
-    // A win without a place isn't shown as the day's first; his is named like those of the levels, by his id.
-    // His level is only shown.
+    // "pos" is his id, as he has no place among the levels: with 0, beating him wouldn't be shown as the day's first win.
+    // "l", his level, is only shown.
     if (IsBossThere(player))
         info.Merge({{"boss", {{"id", bossId}, {"pos", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
     return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));
