@@ -85,7 +85,7 @@ Routine RTSReferee::Countdown() {
         if (!bStartBattle) co_return;
         BattleRemainingTime.SetValue(BattleRemainingTime.Value() - 1);
         if (AllHeroesDead()) break;
-        if (AllEnemiesDead()) {
+        if (AllEnemiesDead() || IsRestRazed()) {
             OnBaseStationDead();
             co_return;
         }
@@ -113,6 +113,15 @@ bool RTSReferee::AllEnemiesDead() const {
     const bool counts = game == Game::RTS_Enemy_Battle || game == Game::RTS_Maze_Battle ||
                         mBattleLayer->GameType == Game::RTS_PLUG_Animation;
     return counts && HasLost(*mBattleLayer->VirtualEnemySubsets);
+}
+
+// What was destroyed of an alliance's base or of a giant stays so. If an earlier fight, or an ally, has destroyed the base
+// station, the last building decides.
+bool RTSReferee::IsRestRazed() const {
+    const bool keepsDamage = BattleGames::Of(mBattleLayer->PreparationData().GameType).resultKeys & DamagedKey;
+    return keepsDamage && !mDefenderBase.Lock() && mDefenderCountWithoutTrap > 0 &&
+           std::ranges::all_of(AllDefenders->Units,
+                               [](const auto& unit) { return unit->IsDead() || unit->SelfData().IsTrap(); });
 }
 
 int32_t RTSReferee::BattleStarNum() const {

@@ -44,6 +44,7 @@ private:
     Routine Countdown();
     bool AllHeroesDead() const;
     bool AllEnemiesDead() const;
+    bool IsRestRazed() const;
     void DecideDecreaseHpValue();
     void EndBattle(bool won);
     void StopUnits();
