@@ -128,6 +128,7 @@ TEST_F(AssistantAtEventsTest, HeSweepsTheTowerAndTheGiantsThatThePlayerHasFought
     Player().Kept["activities"]["57165"]["passes"]["1"] = {{"star", 3}, {"time", 40}};
     Player().Kept["activities"]["57117"]["hurt"]["71001"] = 30;
     const int64_t keys = Player().Count(EnumRewardType::R_GOODS, key);
+    const int64_t won = Player().Kept["quests"]["deeds"]["campaign"].Long();
     Press("Assistant");
     EXPECT_FALSE(Assistant().GetHandle(RTS_PERSONAL_BOSS)->IsShow()) << "its event doesn't run";
     for (const EnumAssistantType type : {RTS_NEW_YEAR_GO_GO, RTS_ALLIANCE_BOSS}) {
@@ -136,6 +137,7 @@ TEST_F(AssistantAtEventsTest, HeSweepsTheTowerAndTheGiantsThatThePlayerHasFought
         CloseWindows();
     }
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, key), keys - 1);
+    EXPECT_EQ(Player().Kept["quests"]["deeds"]["campaign"].Long(), won + 1) << "giants aren't of the campaign";
 }
 
 TEST_F(AssistantTest, WhoIsTiredIsLedToHisStaminaItems) {

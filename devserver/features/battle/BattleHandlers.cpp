@@ -108,10 +108,16 @@ DevValue RewardFor(DevPlayer& player, const SFSObject& result, int32_t level) {
     return player.Kingdom()["battles"]["reward"];
 }
 
+// They are fought for an event and not on the campaign's map, and each fight counts as won, however it ends.
+bool IsAgainstGiant(const SFSObject& result) {
+    return TypeOf(result) == EnumRTSGameLevelValue::RTS_ACTIVITY_NEWYEAR_TYPE;
+}
+
 DevValue BookWin(DevPlayer& player, const SFSObject& result, int32_t level) {
     const DevValue& rules = player.Kingdom()["battles"];
     DevValue& passed = Battles(player)["passed"];
-    const bool isFirst = player.Kept["campaign"]["wonUntil"].Long() <= player.Now();  // of the day
+    const bool isFirst =  // of the day
+        !IsAgainstGiant(result) && player.Kept["campaign"]["wonUntil"].Long() <= player.Now();
     DevRewards rewards = FromRecords(RewardFor(player, result, level));
     if (isFirst) rewards.push_back(FromRecords(DevValue::List({rules["first"]})).front());
     if (!passed.Contains(level)) passed.Add(level);
@@ -141,7 +147,7 @@ DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     player.Raise("rts.fought", {{"level", level}});
     if (!hasWon) return DevValue::Object();
     const DevValue rewards = BookWin(player, body, level);
-    player.Raise("rts.won", {{"level", level}});
+    if (!IsAgainstGiant(body)) player.Raise("rts.won", {{"level", level}});
     return {{"reward_array", rewards}, {"same_boss", isTooLate ? DevValue(1) : DevValue()}};
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // The game server's battles, for the campaign's modes. Players' events: "rts.begins" with a fight's "level" and "type"
 // (EnumRTSGameLevelValue), where a DevError keeps him out; "rts.fought" after each fight that was reported, and
-// "rts.won", both with its "level".
+// "rts.won" after those of the campaign that he has won, both with its "level".
 
 #include "devserver/DevPlayer.h"
 

@@ -170,9 +170,9 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
         player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
     }
 
-    // The paid actions are sweeps: tasks count them like the battles that they repeat. The robot boss isn't among the
-    // campaign's.
-    if (rule["p_t"].Bool() && type != EnumAssistantType::RTS_ROBOT)
+    // The paid actions are sweeps: tasks count them like the battles that they repeat. The robot boss and the giants
+    // aren't among the campaign's.
+    if (rule["p_t"].Bool() && type != EnumAssistantType::RTS_ROBOT && type != EnumAssistantType::RTS_ALLIANCE_BOSS)
         player.Raise("deed", {{"kind", "campaign"}, {"count", 1}});
 
     if (const int32_t every = rule["every"].Int(); every >= 0)
