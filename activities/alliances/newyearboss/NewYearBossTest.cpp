@@ -48,18 +48,24 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
     Tap("BtnLeft", "First Giant");
     Press("Download");  // the ground on which it is fought
     Run(3);
+    Player().Raise("giant.ally", {{"by", "200002"}});  // who destroys the base station
+    const int64_t ofCampaign = Player().Kept["quests"]["deeds"]["campaign"].Long();
     Tap("BtnLeft", "First Giant");
     Run(2);
     Tap("m_btnTroops");
     Fight();
+    EXPECT_GT(RTSBattleLayer::Find()->BattleMapArrangement->Referee->BattleRemainingTime.Value(), 0)
+        << "it ends with the last building";
     EXPECT_EQ(Sent("rts.send.fight.result.pata").GetUtfString("uuid"), Event().Info.AttackUuid);
     Look("giants-fought");
     Tap("mLabelContinue");
     Arrive(SceneType::Home);
     Run(4);
-    EXPECT_TRUE(Sees("0 left"));  // he is beaten
+    EXPECT_TRUE(Sees("Beaten! Back in"));
+    Look("giants-beaten");
     EXPECT_EQ(Event().Info.ListDatas.at(0)->Hp, 1);
     EXPECT_TRUE(Player().Kept["mails"].Find("title", "new_year_boss_mail"));  // as all allies
+    EXPECT_EQ(Player().Kept["quests"]["deeds"]["campaign"].Long(), ofCampaign) << "he fights for the event";
     Tap("mBossRecord", "First Giant");
     Run(1);
     EXPECT_TRUE(Sees("has opened the fight against the First Giant"));

@@ -51,6 +51,7 @@ private:
         node("Right/LblName", LblName);
         node("Right/LblTimeValue", LblTimeValue)("Right/Progress/LblProgressNum", LblProgressNum);
         node("Right/RewardList", RewardList);
+        node("Right/NodeBtns", mButtons);
         node("Right/NodeBtns/Left/BtnLeft", BtnLeft, &NewYearRtsCell::OnBtnLeftClicked);
         node("Right/NodeBtns/Left/Dot", mDot);
         node("Right/NodeBtns/Button", Button, &NewYearRtsCell::OnBtnInviteClicked);
@@ -71,13 +72,22 @@ private:
         LblScore->SetText(Format("{0:N0}", mInfo->Score));
         LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
         ShowRewards();
-        LblTimeValue->Pattern = Lang::GetString(105806);  // "Ends in {0}"
-        if (!mInfo->Open)
-            LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
-        else if (!AskForNext(*LblTimeValue, mInfo->et / 1000, *mActivity,
-                             {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
-            LblTimeValue->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
+        ShowTime();
+        mButtons->SetActive(!mInfo->IsBeaten());
         RefreshLeftButton();
+    }
+
+    void ShowTime() {
+        if (!mInfo->Open) return LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
+        const bool isBeaten = mInfo->IsBeaten();
+        // "Beaten! Back in {0}", "Ends in {0}"
+        LblTimeValue->Pattern = Lang::GetString(isBeaten ? "new_year_rts_beaten_until" : "105806");
+        if (AskForNext(*LblTimeValue, mInfo->et / 1000, *mActivity,
+                       {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
+            return;
+        // He doesn't outlast the event.
+        isBeaten ? LblTimeValue->SetText(Lang::GetString("new_year_rts_beaten"))
+                 : LblTimeValue->Until(mActivity->Info.EndTime);
     }
 
     void ShowRewards() {
@@ -120,6 +130,7 @@ private:
 
     void Fight(Mode mode) {
         if (!CheckMember()) return;
+        if (mInfo->IsBeaten()) return ToastOf("new_year_rts_beaten");  // nothing is left to see
         if (mode == Mode::Attack && mInfo->At < 1) return ToastOf("new_year_rts_attack_num");
         mActivity->SendNewYearRTSScoutCommand(mInfo->Id, mode);
     }
@@ -173,7 +184,7 @@ private:
     Ref<MoreItemCell> mMore;
     Ref<IconNumberButton> BtnLeft;
     Ref<StyledButton> Button;
-    Ref<Node> mDot;
+    Ref<Node> mButtons, mDot;
 };
 
 }  // namespace
