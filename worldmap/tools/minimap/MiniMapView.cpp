@@ -265,7 +265,6 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
         for (int64_t place : places) MarkModel(type, model, place);
     };
 
-    Mark(Type::Self, self);
     Mark(Type::Enemy, model.EnemyIds);
     if (model.PointId != self) Mark(Type::Chief, model.PointId);
     Mark(Type::Member, model.MemberPointIds);
@@ -289,6 +288,7 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
     thrones(Type::CrossDefend, Throne::CrossDefend, model.CrossDefends);
     thrones(Type::AllianceCrossDefend, Throne::AllianceCrossDefend, model.AllianceCrossDefends);
     Mark(Type::AllianceFriend, model.AllianceFriends);
+    Mark(Type::Self, self);  // his leader and enemies often live so near that they would cover it
 }
 
 // ---- markers ----
