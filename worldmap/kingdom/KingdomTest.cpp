@@ -354,6 +354,7 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     EXPECT_FALSE(Throne().IsOfficerKingAndInLookSelfServer()) << "a king rules only at home";
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, item), 0);
     Run(5);
+    Look("raid");
     Skip(3 * 3'600 - 60);
     const int64_t camp = DevWorld(Player()).FreeNear({512, 488}, 1);
     SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition(camp));
