@@ -7,6 +7,7 @@
 #include "engine/device/PhoneBridge.h"
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/InnerSettingView.h"
@@ -286,6 +287,12 @@ TEST_F(SettingsTest, ABirthdayIsEnteredOnce) {
 }
 
 TEST_F(SettingsTest, AModeratorClaimsHisGold) {
+    for (const char* command : {"mod.get.gold", "mod.set"}) {
+        std::string refusal;
+        Command(command).PutUtfString("uid", "200004").OnError([&](const std::string& code) { refusal = code; }).Send();
+        Run(1);
+        EXPECT_EQ(refusal, "110094") << command << " is only for moderators";
+    }
     Player()["user"]["gmFlag"] = 4;
     Relogin();
     const int64_t gold = Player().Gold();

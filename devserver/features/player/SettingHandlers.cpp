@@ -75,7 +75,10 @@ DevValue SetBirthday(DevPlayer& player, const SFSObject& body) {
     return {{"result", 1}, {"birthday_info", player["birthday_info"]}};
 }
 
-// ---- moderators ----
+// ---- moderators: those with a "gmFlag". Only chiefs name others ----
+
+constexpr int32_t moderator = 2, chief = 4;
+int32_t RoleOf(DevPlayer& player) { return player["user"]["gmFlag"].Int(); }
 
 constexpr int64_t goldInterval = 7LL * 24 * 3600 * 1000;
 constexpr int32_t moderatorsGold = 200;
@@ -90,6 +93,7 @@ DevValue TellOfGold(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue ClaimGold(DevPlayer& player, const SFSObject&) {
+    if (RoleOf(player) == 0) throw DevError("110094");  // "That can't be done now."
     if (player.Now() < ClaimTime(player).Long() + goldInterval) throw DevError("moderator_gold_later");
     ClaimTime(player) = player.Now();
     player.Give({{EnumRewardType::R_GOLD, moderatorsGold}});
@@ -109,12 +113,13 @@ DevValue FindOnServer(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue NameModerator(DevPlayer& player, const SFSObject& body) {
+    if (RoleOf(player) != chief) throw DevError("110094");  // "That can't be done now."
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     if (!other) throw DevError("player_not_found");
-    constexpr int32_t moderator = 2, most = 4;
+    constexpr int32_t most = 4;
     DevValue& named = player.Kept["moderatorsNamed"];
     // "That can't be done now."
-    if (named.Int() >= most || (*other)["user"]["gmFlag"].Int() > 0) throw DevError("110094");
+    if (named.Int() >= most || RoleOf(*other) > 0) throw DevError("110094");
     (*other)["user"]["gmFlag"] = moderator;
     named += 1;
     return {{"remain", most - named.Int()}};
@@ -123,7 +128,7 @@ DevValue NameModerator(DevPlayer& player, const SFSObject& body) {
 DevValue ListModerators(DevPlayer& player, const SFSObject& body) {
     DevValue moderators = DevValue::List();
     for (DevPlayer* other : player.Server.Players(body.EnsureGetInt("serverId")))
-        if ((*other)["user"]["gmFlag"].Int() > 0) moderators.Add(DescribeForModerator(*other));
+        if (RoleOf(*other) > 0) moderators.Add(DescribeForModerator(*other));
     return {{"result", moderators}};
 }
 
