@@ -335,6 +335,11 @@ TEST_F(MailTest, LettersCanBeGifts) {
     Mails().DataController.SendMailGiftSendCommand("Carla", letter, letter, "For you", "200004", 0, nullptr);
     Run(1);
     EXPECT_EQ(Bag().GetItemCount(letter), letters - 2);
+    constexpr int32_t speedUp = 200201;
+    Player().Give({DevReward::Goods(speedUp, 1)});
+    Mails().DataController.SendMailGiftSendCommand("Carla", speedUp, letter, "For you", "200004", 0, nullptr);
+    Run(1);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, letter), letters - 2) << "only a letter pays for a gift";
 }
 
 TEST_F(MailTest, NamesOfManyAreCut) {

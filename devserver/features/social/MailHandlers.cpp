@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/core/Sort.h"
@@ -200,8 +201,11 @@ DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
         for (const DevValue& member : (*alliance)["members"]) addIfMeant(member["uid"].Text(), member["name"]);
     if (recipients.empty()) throw DevError("block_list_no_such_player");
 
-    const int32_t gift = idOf("gift_item"), each = std::max(body.EnsureGetInt("gift_count"), 1);
-    lord.Take({DevReward::Goods(idOf("consum_item"), 1), DevReward::Goods(gift, each * std::ssize(recipients))});
+    constexpr int32_t letters[] = {ItemIds::GiftLetter, ItemIds::GiftWrapping, ItemIds::AllianceGiftLetter};
+    const int32_t letter = idOf("consum_item"), gift = idOf("gift_item"),
+                  each = std::max(body.EnsureGetInt("gift_count"), 1);
+    if (!std::ranges::count(letters, letter)) throw DevError("102198");  // "You don't have enough of this item."
+    lord.Take({DevReward::Goods(letter, 1), DevReward::Goods(gift, each * std::ssize(recipients))});
     for (DevPlayer* other : players)
         if (recipients.contains(other->GameUid))
             Deliver(*other, EnumMailType::MAIL_GIFT,
