@@ -409,7 +409,11 @@ void AddFriendHandlers(DevServer& server) {
         });
     };
     server.Handle("friend.panel.info.get", [](DevPlayer& player, const SFSObject&) { return FriendPanel(player); });
-    act("friend.agree", &MakeFriends);
+    act("friend.agree", [](DevPlayer& player, const std::string& uid) {
+        // "You can't have more friends." Somebody whom he had asked may have taken the last place meanwhile.
+        if (FriendState(player)["list"].Size() >= FriendRules(player)["most"].Int()) throw DevError("friend_system_26");
+        MakeFriends(player, uid);
+    });
     act("friend.delte",
         [](DevPlayer& player, const std::string& uid) { FriendState(player)["list"].Remove("uid", uid); });
     act("friend.reject",
