@@ -114,8 +114,8 @@ void AskQuestion(DevPlayer& player, const DevValue&) {
                                               .Only({"wrong_times", "max_times"})
                                               .With({{"type", 1},
                                                      {"qt", Format("{0} + {1} = ?", a, b)},
-                                                     {"seconde_display", now + 120},
-                                                     {"end_time", now + 300},
+                                                     {"seconde_display", now + 120},  // it is shown again
+                                                     {"end_time", now + 300},         // the client closes the game
                                                      {"reward", AsShortRecords(captchaReward)}}));
 }
 

@@ -56,6 +56,7 @@ void OnLogin(DevPlayer& player) {
         // For tasks. They tell him when they are complete, so he must be there first.
         player.Later(0, "deed", {{"kind", "vipPoints"}, {"count", vip["nextDayScore"]}});
         OpenQueues(player);  // his level may have risen
+        // In a row. They are only sent: no page shows them.
         vip["loginDays"] = player.Now() - nextDay.Long() < day ? vip["loginDays"].Int() + 1 : 1;
     }
     nextDay = player.NextMidnight();

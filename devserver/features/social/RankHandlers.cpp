@@ -47,7 +47,7 @@ int64_t FirstDayOf(EnumRankInWhen period, int64_t now) {
     const int64_t today = now / rankedDayMs;
     switch (period) {
         case EnumRankInWhen::Daily: return today;
-        case EnumRankInWhen::Weekly: return now / sectionMs * 7;
+        case EnumRankInWhen::Weekly: return now / sectionMs * 7;  // a Thursday, as for the league's sections
         case EnumRankInWhen::Monthly: return today + 1 - DateTime{now}.GetDay();
         default: return 0;
     }
@@ -181,6 +181,7 @@ struct Ranked {
     DevValue Record;  // with the name under each key by which a ranking's page reads it
 };
 
+// Of the members of his own alliance, not of alliances.
 bool IsOfAlliance(const RankKind& kind) { return kind.Type >= EnumRankType::AllianceDailyActiveRanking; }
 
 // Who can be in it: the players of his kingdom or of all, or his alliance's members.

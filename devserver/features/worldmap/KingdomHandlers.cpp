@@ -298,7 +298,8 @@ DevValue OfficerOf(DevPlayer& lord) {
             {"time", lord.Kingdom()["resourceEnd"].Long()}};  // read only of the king
 }
 
-constexpr const char* effectsOfTotems[] = {"0", "1013", "1015", "68"};  // the first only shows who rules
+// The first only shows who rules. The others raise the attack of commandos and of helicopters, and hasten construction.
+constexpr const char* effectsOfTotems[] = {"0", "1013", "1015", "68"};
 constexpr int32_t percentOfTotem = 5, percentOfDecree = 10;
 
 DevValue TotemsOf(const DevValue& kingdom, DevPlayer& player) {
