@@ -245,6 +245,14 @@ TEST_F(MarchWalksTest, AirRaidsSpendStaminaOnlyWhenTheyFly) {
         EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), health);
         EXPECT_EQ(Stamina(), health == 600 ? stamina : stamina - 5);
     }
+    constexpr int32_t noAirStrike = 200221;
+    Player().Give({DevReward::Goods(noAirStrike, 1)});
+    const DevValue item = Player().Item(noAirStrike);
+    World().AirAttackController().SendAirAttackCommand(DevWorld::PointOf(monster), item["uuid"].Text(), 5);
+    Run(0.5);
+    EXPECT_EQ(Player().Item(noAirStrike)["count"], item["count"]);
+    EXPECT_EQ(Stamina(), stamina - 5);
+
     const auto& hunted = World().SearchMonsterController().CurrentAttackMonsterNumber;
     const int32_t before = hunted.Value();
     World().AirAttackController().SendAirAttackCommand(DevWorld::PointOf(monster), "", 5);

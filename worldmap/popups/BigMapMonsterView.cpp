@@ -87,13 +87,10 @@ bool IsAirAttackFree(int32_t level) {
     return false;
 }
 
-// The player's item for an air strike: that for the monster's level, or else the next stronger one that he has.
+// The first that the player has.
 Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
-    static constexpr std::array usual{210467, 210165, 210166, 210167, 210450},
-        festive{213273, 213273, 213274, 213275, 213276};  // the first is for two levels
-    const auto& ids = monster.Type == festiveMonster ? festive : usual;
-    for (size_t i = std::max(monster.Level, 1) - 1; i < ids.size(); ++i)
-        if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ids[i]);
+    for (const int32_t id : BigMapMonsterView::AirStrikeItems(monster))
+        if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
             item && item->Count.Value() > 0)
             return item;
     return nullptr;
@@ -102,6 +99,13 @@ Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
 }  // namespace
 
 BigMapMonsterView::BigMapMonsterView() : MonsterTileView("bigmapmonsterview") {}
+
+std::span<const int32_t> BigMapMonsterView::AirStrikeItems(const Field_Monster_FancyConfigLine& monster) {
+    static constexpr std::array usual{210467, 210165, 210166, 210167, 210450},
+        festive{213273, 213273, 213274, 213275, 213276};  // the first is for two levels
+    const std::span<const int32_t> items = monster.Type == festiveMonster ? festive : usual;
+    return items.subspan(std::min<size_t>(std::max(monster.Level, 1) - 1, items.size()));
+}
 
 void BigMapMonsterView::Open(const Ref<FieldMonsterTileModel>& model) {
     if (const auto row = Field_Monster_FancyConfig::GetDataById(model->MonsterId))

@@ -1,6 +1,8 @@
 #pragma once
 // The pop-up of a monster in the fields: troops march on it, or planes strike it at once.
 
+#include <span>
+
 #include "worldmap/popups/MonsterTileView.h"
 
 class TwoIconNumberButton;
@@ -11,6 +13,8 @@ public:
     BigMapMonsterView();
     static void Open(const Ref<FieldMonsterTileModel>& model);
     static std::string TypeKeyOf(const Field_Monster_FancyConfigLine& row);  // its text and its sign
+    // For an air strike: the one for the monster's level first, then those for higher levels.
+    static std::span<const int32_t> AirStrikeItems(const Field_Monster_FancyConfigLine& monster);
 
 private:
     void OnBind(Binder& node) override;

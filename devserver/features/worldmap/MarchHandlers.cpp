@@ -15,6 +15,7 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "worldmap/marches/MarchCommands.h"
+#include "worldmap/popups/BigMapMonsterView.h"
 
 namespace {
 namespace MarchOrders {
@@ -212,7 +213,7 @@ DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
     return TellStealthScouts(player).With({{"item", player.Item(ItemIds::StealthScout)}});
 }
 
-// It takes half of a monster's health.
+// It takes half of a monster's health. Without an item it is free by a privilege, which only his client checks.
 DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     DevWorld world(player);
     const DevValue monster = world.TileAt(body.EnsureGetLong("point"));
@@ -221,6 +222,8 @@ DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     DevValue reply;
     if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty()) {
         DevValue& item = player.ItemByUuid(uuid);
+        if (!std::ranges::count(BigMapMonsterView::AirStrikeItems(*row), item["itemId"].Int()))
+            throw DevError("server_march_target");
         if (item["count"].Long() > 0) TakeStamina(player, row->Usepower);  // else Take refuses, and he keeps it
         player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
         reply = item;
