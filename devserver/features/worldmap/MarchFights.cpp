@@ -77,8 +77,11 @@ public:
     Side(DevServer& server, const Team& marches) {
         for (DevValue* march : marches) {
             DevPlayer& lord = LordOf(server, *march);
-            heroes[&lord] = (*march)["hero"];
-            Escort(lord, march->Has("plane_id") ? PlaneOnMarch(lord, (*march)["plane_id"]) : nullptr);
+            // A fort may hold several marches of one lord. Of their planes the last one counts.
+            DevValue& his = heroes.try_emplace(&lord, DevValue::List()).first->second;
+            for (const DevValue& uuid : (*march)["hero"]) his.Add(uuid);
+            if (march->Has("plane_id") || !planes.contains(&lord))
+                Escort(lord, march->Has("plane_id") ? PlaneOnMarch(lord, (*march)["plane_id"]) : nullptr);
             const bool isInRally = march->Has("team") && StateOf(*march) == EnumMarchState::StateMarch;
             if (isInRally && (*march)["kept"]["bonuses"].IsObject()) strongLeader = &lord;
             for (DevValue& kind : (*march)["kept"]["soldiers"])
