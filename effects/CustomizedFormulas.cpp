@@ -204,6 +204,7 @@ int32_t BarracksCount(In in) {
     return buildings != nullptr ? buildings->DataProvider().NumberOfValidBuilding(EnumBuildingType::BARRACK) : 0;
 }
 
+// Intended: the last effect of the row, G131, counts only in ArmyTrainMaxCount.
 float getArmyTrainMaxNumber(In in) {
     const double inner = Truncate32((in.v + in.P(0)) * ((in.P(2) / 100 + 1) + in.P(3)) + in.P(1) * BarracksCount(in) +
                                     in.P(4) + in.P(5));

@@ -30,7 +30,7 @@ namespace Ways {
 using namespace DevMarches;
 using enum EnumMarchMethodType;
 
-constexpr int32_t mostMarches = 5;
+constexpr int32_t mostMarches = 5;  // his client allows fewer, by his research or the battlefield
 
 int32_t StaminaFor(const DevValue& tile) {
     const int32_t id = tile["t1"].Int();
@@ -446,5 +446,5 @@ void DevMarches::OnDue(DevPlayer& lord, const DevValue& due) {
     if (StateOf(march) == EnumMarchState::StateMarch) return Arrive(lord, march);
     if (MethodOf(march) == EnumMarchMethodType::MethodRally) return SetOut(lord, march);
     if (march.Has("sdt")) lord.Raise("deed", {{"kind", "gather"}, {"count", 1}});
-    Recall(lord, march);  // it has gathered all that it can, or its tent is gone
+    Recall(lord, march);  // it has gathered all that it can, or the festival's tent that it guards is gone
 }

@@ -59,7 +59,7 @@ bool IsOpenGround(const PaintedMap& map, RapidVector2Int place) {
     });
 }
 
-// The same rolls for a plot in every run.
+// The same rolls for a plot in every run, by SplitMix64.
 class PlotDice {
 public:
     PlotDice(int32_t kingdom, RapidVector2Int plot)
