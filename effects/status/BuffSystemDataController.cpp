@@ -40,7 +40,8 @@ ItemStatusTypeData::~ItemStatusTypeData() = default;
 
 void BuffSystemDataController::OnUnloaded() {
     ItemStatusTypeDataChangedObserver.Dispose();
-    mEffectTimes.Clear();  // mStatusItems may stay, as a login makes this object anew
+    mStatusItems.clear();
+    mEffectTimes.Clear();
 }
 
 // ---- from the server ----
