@@ -13,7 +13,7 @@ BuffSystem::BuffSystem(KelSystemManager& manager)
       dataController(AddController<BuffSystemDataController>(this)),
       allianceBuffs(AddController<::AllianceBuffCellDataController>(this)) {}
 
-// Again after a short loss of the line, as a reply may have been lost with it.
+// Called again after a short loss of the line: the uses are read anew, as a reply may have been lost with it.
 bool BuffSystem::OnInitialize(const SFSObject* data) {
     UpadteCriticalData(data);
     // Without its key the system stays uninitialized, so that it would read the next data.
@@ -60,7 +60,8 @@ std::string Buffs::SourceValueText(const EffectSource& source) {
     return isPercent ? value + "%" : value.substr(0, value.find('.'));
 }
 
-// The sum of percentages is a fraction, but its sources are still percentages.
+// The sum of percentages is a fraction, but its sources are still percentages. They are listed only while
+// BuffComputationSystem::IsShowBuffResource is set.
 std::string BuffSystem::GetBuffSourceString(AttributeType attrType) {
     const EffectValue sum = Systems().BuffComputation()->SumAllEffect(attrType);
     std::string text = Format("Total value : {0:F2}%\n", sum.DoubleValue * 100);

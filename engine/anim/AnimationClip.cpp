@@ -26,6 +26,7 @@ void SetPart(Node& node, int part, float value) {
     parts[part] = value;
     std::invoke(Set, node, parts);
 }
+// Angles are read back from the rotation, which names an x beyond 90 degrees otherwise: clips keep x within that.
 Vector3 Angles(const Node& node) { return node.LocalRotation().EulerAngles(); }
 void SetAngles(Node& node, Vector3 angles) { node.SetLocalRotation(Quaternion::Euler(angles)); }
 

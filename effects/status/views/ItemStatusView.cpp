@@ -118,7 +118,7 @@ void ItemStatusTypeCell::ShowStatus() {
         ShowActiveEffect(statuses.GetStatusIdInEffectTimes(type));
     }
     if (const int32_t scouts = statuses.ToolUseTimes.ToolLastUseTimes; type == StealthScout && scouts >= 0)
-        showTip(165309, scouts);  // "Uses left: {0}"
+        showTip(165309, scouts);  // "Uses left: {0}", also when none is left
 }
 
 void ItemStatusTypeCell::ShowActiveEffect(int32_t statusId) {
