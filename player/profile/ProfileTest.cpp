@@ -2,7 +2,9 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "effects/BuffComputationSystem.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
 #include "engine/text/Format.h"
@@ -201,8 +203,16 @@ TEST_F(ProfileTest, AnUnansweredQuestionComesBackOnceAndEndsTheGame) {
 }
 
 TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {
+    const auto attack = [this] { return PercentOn(Player(), AttributeType::FootArmyAtk); };
+    const auto shown = [](GameEffect effect) {
+        return Systems().BuffComputation()->SumAllGameEffect(effect).GetSumValue_Double();
+    };
+    const double attackBefore = attack(), speedBefore = shown(GameEffect::BUILDING_SPD);
+    constexpr const char* troopAttack = "1810100";
+    Player().Kept["bookSkills"][troopAttack] = 4;  // in a game saved before the skills counted
     Player().Kept["science"]["878000"] = 1;
     Relogin();
+    EXPECT_NEAR(attack(), attackBefore + 4, 0.01);
     Run(1);
     BigBookMainView::Open();
     Run(1);
@@ -218,6 +228,8 @@ TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {
     Look("book-skill");
     EXPECT_TRUE(Sees("1/10"));
     EXPECT_EQ(Self().PowerModel.BigBookPower.Value(), 200);
+    EXPECT_NEAR(shown(GameEffect::BUILDING_SPD), speedBefore + 1, 0.01);
+    EXPECT_NEAR(EffectOn(Player(), GameEffect::BUILDING_SPD), speedBefore + 1, 0.01);
     PressBack();
     EXPECT_EQ(TextOf("mLblTrainPoint"), "5");
     Press("Skin collection");

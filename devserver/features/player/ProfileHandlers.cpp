@@ -6,6 +6,8 @@
 #include "config/general/PlayerTables.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "effects/EffectValue.h"
 #include "engine/core/Random.h"
 #include "engine/io/Md5.h"
 #include "engine/text/Encode.h"
@@ -198,6 +200,17 @@ DevValue TellBookSkills(DevPlayer& player) {
     return {{"airForceScience", skills}};  // the client reads them like the planes' research
 }
 
+// Each level brings a percent. Games saved by older versions have skills that were never counted.
+void CountBookSkills(DevPlayer& player, decltype(AddEffect)& add) {
+    for (const DevValue& skill : player.Kingdom()["book"]["skills"]) {
+        DevValue& counted = player.Kept["bookEffects"][skill["id"].Text()];
+        const int32_t gain = BookSkillLevel(player, skill["id"].Int()).Int() - counted.Int();
+        if (gain <= 0) continue;
+        add(player, skill["effect"].Int(), gain, GESourceType::None);
+        counted = counted.Int() + gain;
+    }
+}
+
 DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
     const DevValue* skill = player.Kingdom()["book"]["skills"].Find("id", body.EnsureGetInt("itemId"));
     const auto row = skill ? Bigbook_SkillConfig::GetDataById((*skill)["id"].Int()) : nullptr;
@@ -214,6 +227,7 @@ DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
         throw DevError("bigbook_skill_refused");
     points -= cost;
     level += 1;
+    CountBookSkills(player, TellEffect);
     const int64_t power = (player["playerInfo"]["intelligentPower"] += powerPerBookSkillLevel).Long();
     return TellBookSkills(player).With({{"resource", player.Resources()}, {"power", power}});
 }
@@ -234,6 +248,7 @@ void AddProfileHandlers(DevServer& server) {
     server.On("captcha", AskQuestion);
     server.Handle("auth.hang.up.answer", CheckAnswer);
 
+    server.On("login", [](DevPlayer& player, const DevValue&) { CountBookSkills(player, AddEffect); });
     server.Handle("intelligent.panel.info.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"s_b", std::ranges::any_of(BookSkins(player), &BookSkin::Fresh)}};
     });
