@@ -3,12 +3,14 @@
 #include "airforce/core/planes/OfferedPlanes.h"
 #include "city/troops/TroopClass.h"
 #include "config/combat/ArmsTables.h"
+#include "config/combat/ArmsViewTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevTeams.h"
+#include "engine/text/Parse.h"
 
 namespace {
 namespace Teams {
@@ -26,10 +28,35 @@ Army ArmyOf(const Team& team) {
     return army;
 }
 
-double StrengthOf(const Army& army) {
-    int64_t sum = 0;
-    for (const Fighter& each : army.Troops) sum += each.Strength;
-    return static_cast<double>(sum);
+// How hard one kind of troops hits another: ArmsConfig's Damage.
+int32_t PercentAgainst(int32_t armyId, int32_t enemyId) {
+    const auto row = ArmsConfig::GetDataById(armyId), enemy = ArmsConfig::GetDataById(enemyId);
+    if (!row || !enemy) return 100;
+    const auto nameOf = [](int32_t restraint) {  // a class has two ids, but one name
+        const auto found = Armyrestraint::GetLineData(restraint);
+        return found ? found->Category : std::string_view();
+    };
+    for (std::string_view entry : Split(row->Damage, '|'))
+        if (const std::vector<int32_t> numbers = ParseNumbers(entry, ';');
+            numbers.size() == 2 && nameOf(numbers[0]) == nameOf(enemy->Arm))
+            return numbers[1];
+    return 100;
+}
+
+// Each kind hits all enemies, each as much as they contribute to their side.
+double StrengthAgainst(const Army& army, const Army& enemies) {
+    double sum = 0, whole = 0;
+    for (const Fighter& enemy : enemies.Troops) {
+        if (enemy.Strength <= 0) continue;
+        const auto weight = static_cast<double>(enemy.Strength);
+        whole += weight;
+        for (const Fighter& each : army.Troops)
+            if (each.Strength > 0)
+                sum += weight * static_cast<double>(each.Strength) * PercentAgainst(each.ArmyId, enemy.ArmyId) / 100;
+    }
+    if (whole > 0) return sum / whole;
+    for (const Fighter& each : army.Troops) sum += static_cast<double>(each.Strength);
+    return sum;
 }
 
 void Hurt(Army& army, double share) {
@@ -190,7 +217,8 @@ DevReports::Fighter DevTeams::FighterOf(DevPlayer& lord, int32_t armyId, int64_t
 }
 
 void DevTeams::Decide(DevReports::Battle& battle) {
-    const double ours = Teams::StrengthOf(battle.Attackers), theirs = Teams::StrengthOf(battle.Defenders);
+    const double ours = Teams::StrengthAgainst(battle.Attackers, battle.Defenders),
+                 theirs = Teams::StrengthAgainst(battle.Defenders, battle.Attackers);
     const double most = std::max({ours, theirs, 1.0});
     battle.HasWon = ours > theirs;
     Teams::Hurt(battle.Attackers, theirs / most / 5);

@@ -39,6 +39,15 @@ TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
     EXPECT_FALSE(report->Def.Heroes.empty());
 }
 
+TEST_F(TeamFightsTest, EachClassBeatsTheOneThatItCounters) {
+    constexpr const char* classes[] = {"107000", "107100", "107200", "107300"};  // the last one counters the first
+    for (size_t i = 0; i < std::size(classes); ++i) {
+        const DevValue own = Team({{classes[i], 100}}), others = Team({{classes[(i + 1) % 4], 100}});
+        EXPECT_TRUE(DevTeams::Fight({Player(), own}, {Player(), others}).HasWon) << classes[i];
+        EXPECT_FALSE(DevTeams::Fight({Player(), others}, {Player(), own}).HasWon) << classes[i];
+    }
+}
+
 // Some of them the settled player can beat.
 TEST_F(TeamFightsTest, TheMorePowerfulLordHasTheStrongerArmy) {
     const auto wins = [this](const char* one, const char* other) {
