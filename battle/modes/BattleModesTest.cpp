@@ -1,3 +1,5 @@
+#include <set>
+
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "activities/hunts/robotboss/RobotBossModels.h"
@@ -278,6 +280,11 @@ TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
     Press("Ask allies", "Ada");
     Tap("m_okBtn");
     Run(6);
+    Player().Raise("strikeBack.lent", {{"uid", "200004"}});
+    Run(1);
+    std::set<std::string> uuids;
+    for (const Ref<HeroCardInfo>& hero : StrikeBacks().GetAllHeroHelp()) uuids.insert(hero->UUID);
+    EXPECT_EQ(uuids.size(), 4u) << "two of each lender";
     for (const Ref<HeroCardInfo>& hero : StrikeBacks().GetAllHeroHelp())
         hero->HelpEndTime = (TimeHelper::GetWorldTimestampInSec() + left) * 1000;
     StrikeBacks().RequestsChanged.OnNext();

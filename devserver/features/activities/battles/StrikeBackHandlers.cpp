@@ -57,12 +57,15 @@ DevValue JointLevels(DevPlayer& player) {
     return levels;
 }
 
-// Heroes with the lender's values, under uuids of their own.
+// Heroes of two lenders may have the same uuid.
+std::string LentUuid(const std::string& lender, const DevValue& uuid) { return "lent-" + lender + "-" + uuid.Text(); }
+
+// With the lender's values.
 DevValue LentHeroes(DevPlayer& lender, const DevValue& loan) {
     DevValue heroes = DevValue::List();
     for (const DevValue& uuid : loan["uuids"])
         if (const DevValue* hero = lender["herolist"].Find("uuid", uuid))
-            heroes.Add(hero->With({{"uuid", "lent-" + uuid.Text()}, {"deadline", loan["until"]}}));
+            heroes.Add(hero->With({{"uuid", LentUuid(lender.GameUid, uuid)}, {"deadline", loan["until"]}}));
     return heroes;
 }
 
@@ -139,9 +142,9 @@ void LendHeroes(DevPlayer& player, const DevValue& data) {
 }
 
 DevValue GiveHeroBack(DevPlayer& player, const SFSObject& body) {
-    DevValue& loan = JointState(player)["loans"][body.GetUtfString("uid")];
-    const std::string uuid = body.GetUtfString("uuid");
-    loan["uuids"].RemoveIf([&uuid](const DevValue& each) { return "lent-" + each.Text() == uuid; });
+    const std::string lender = body.GetUtfString("uid"), uuid = body.GetUtfString("uuid");
+    DevValue& loan = JointState(player)["loans"][lender];
+    loan["uuids"].RemoveIf([&](const DevValue& each) { return LentUuid(lender, each) == uuid; });
     if (loan["uuids"].Size() == 0) loan["asked"] = 0;
     return DevValue::Object();
 }
@@ -321,7 +324,12 @@ DevValue StrikeBackOf(DevPlayer& player) {
 }
 
 bool IsLent(DevPlayer& player, const std::string& heroUuid) {
-    return heroUuid.starts_with("lent-") || JointState(player)["trial"]["uuid"] == DevValue(heroUuid);
+    const DevValue& state = std::as_const(JointState(player));
+    if (state["trial"]["uuid"] == DevValue(heroUuid)) return true;
+    for (const std::string& lender : state["loans"].Keys())  // also if his time has ended while the troops were chosen
+        for (const DevValue& uuid : state["loans"][lender]["uuids"])
+            if (LentUuid(lender, uuid) == heroUuid) return true;
+    return false;
 }
 
 bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level) {
