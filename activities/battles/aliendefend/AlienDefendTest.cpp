@@ -1,4 +1,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
 #include "worldmap/seasonal/AlienDefendTiles.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
@@ -36,6 +38,10 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     Run(1);
     EXPECT_TRUE(Sees("Costs 10% of the troops"));
     Look("alien-wall");
+    const auto filter = HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::AlienDefendWall});
+    for (const std::string& kind : At<AlienDefendWallTileModel>(Wall())->HeroList)
+        EXPECT_TRUE(filter->IsFilterHeroSkill(*Make<HeroCardInfo>(std::stoi(kind), EnumHeroDataSource::Others)))
+            << kind << " doesn't suit";
 
     const RapidVector2Int crate = Crate(), wall = Wall();
     TapCrate();
