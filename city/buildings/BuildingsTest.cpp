@@ -10,11 +10,13 @@
 #include "city/items/ItemModel.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 
@@ -290,10 +292,15 @@ TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack)
     Build().Pack(*At(61));
     Run(1);
     EXPECT_FALSE(At(62));
+    const auto defence = [] { return Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value(); };
+    const int32_t defenceBefore = defence();
+    RaiseBuildingTo(Player(), At(1)->UUID, At(1)->Level + 1);
     Server->Drop("unknown");
     WaitFor(62, Building);
     WaitFor(61, Packing);
     EXPECT_EQ(At(50)->Level, level + 1);
+    EXPECT_GT(defence(), defenceBefore);
+    EXPECT_EQ(defence(), Player()["world"]["cityDefValue"].Int()) << "the new wall counts once";
     EXPECT_TRUE(Queues().IsQueueRunning(EnumQueueType::BUILDING));
     EXPECT_FALSE(Systems().Building()->InputMgr().SelectedBuilding());
     const int64_t power = Power();

@@ -103,7 +103,7 @@ void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
     Ref<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithBuildingKey(key);
     const int32_t levelBefore = model ? model->Level : 0;
     if (model)
-        ParseNextLevel(*model, building);
+        ParseBuilding(*model, building);  // what a new wall adds to the defence has come with "world"
     else
         model = ParseNewBuilding(building);
     if (!model) return;
