@@ -4,6 +4,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/GroundInputEvent.h"
 #include "battle/flow/result/RTSBattleOver.h"
+#include "battle/modes/RTSActivityBoss.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
@@ -317,6 +318,16 @@ TEST_F(BattleAwayTest, HisOwnBuildingsStayWhereHeDraggedThem) {
     Relogin();
     Enter(Mode::Manage, 102, mine, Game::RTS_RES_LEVEL);
     EXPECT_EQ(placeOf(storehouse), moved);
+}
+
+TEST_F(BattleAwayTest, AFirstTryThatWasRefusedDoesntSpareTheBossesBattleItsDownload) {
+    Server->Answer("rts.climb.attack", {.errorCode = "E40025"});
+    Battle().StartFirstTryAttack();
+    Run(1);
+    CloseWindows();
+    RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, Mode::Scout);
+    Run(1);
+    EXPECT_TRUE(Sees("Download"));
 }
 
 // He leaves before his new place appears.

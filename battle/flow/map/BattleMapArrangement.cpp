@@ -149,6 +149,15 @@ void BattleMapArrangement::SetAttackers(const HeroCards& heroes) {
 
 // ---- asking the server for a battle ----
 
+namespace {
+
+// The room of a first try that was refused is still set. With it, the assets of the next battle wouldn't be checked.
+void LeaveFirstTry(BattleMapPreparationData& data, int32_t nextId) {
+    if (nextId != CurrentBattle::FIRSTTRY_ID && data.PveRoomIndex == CurrentBattle::FIRSTTRY_ID) data.PveRoomIndex = 0;
+}
+
+}  // namespace
+
 // A reply counts only if there was no newer request: a late one would change the battle that he has entered meanwhile.
 Function<bool> BattleMapArrangement::NewQuestion() {
     return {this, [this, question = ++mQuestion] { return mQuestion == question; }};
@@ -170,7 +179,7 @@ void BattleMapArrangement::StartClimbAttack(Mode attackType, int32_t id, int32_t
                                             RTSClimbAttackCmd::FinalAction finalAction,
                                             std::vector<RTSClimbAttackCmd::Handler> handlers) {
     PreparationData->ClimbAttackType = attackType;
-    if (id != FIRSTTRY_ID && PreparationData->PveRoomIndex == FIRSTTRY_ID) PreparationData->PveRoomIndex = 0;
+    LeaveFirstTry(*PreparationData, id);
     const auto request = Make<RTSClimbAttackCmd>(id, pos, gameType, std::move(finalAction), std::move(handlers));
     if (gameType == Game::RTS_ACTIVITY_NEWYEAR)
         if (const auto event = NewYearRts::NewYearRTSActivityInfo::Find()) request->Uuid = event->AttackUuid;
@@ -205,6 +214,7 @@ bool BattleMapArrangement::OnResponseClimbAttack(const SFSObject& reply, Ptr<RTS
     if (!mBattleLayer) return false;
     BattleMapPreparationData& data = *PreparationData;
     data.Id = command->Level;
+    LeaveFirstTry(data, data.Id);  // the secret war's fights come without a request
     data.Pos = command->Pos;
     data.GameType = command->GameType;
     if (data.GameType == Game::RTS_Editor)
@@ -225,6 +235,7 @@ bool BattleMapArrangement::OnResponseClimbAttack(const SFSObject& reply, Ptr<RTS
 
 bool BattleMapArrangement::OnResponseActivityBossAttack(const SFSObject& reply, const std::string& bossId) {
     PreparationData->Id = ParseNumber<int32_t>(bossId).value_or(0);
+    LeaveFirstTry(*PreparationData, PreparationData->Id);
     PreparationData->Pos = 0;
     PreparationData->GameType = Game::RTS_WORLD_BOSS_ATTACK;
     UnitParser::OnResponseClimbAttack(*this, reply);  // that's all: his life comes with his unit (ResetActiveEntity)
