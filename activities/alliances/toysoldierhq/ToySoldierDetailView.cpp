@@ -65,6 +65,10 @@ void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point)
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, point->GetName());
     if (ToyField().IsSelfOccupidLoaction(mLocationId)) {
         ToyField().OccupantsChanged.Subscribe({this, &ToySoldierDetailView::ShowOccupants}).AddTo(Disposables());
+        const auto closeOnceGone = [this](bool stands) {
+            if (!stands) Close();  // he was beaten, and is shown his city
+        };
+        ToyField().ToySoldierHqNodeVisible.ObserveChange().Subscribe({this, closeOnceGone}).AddTo(Disposables());
         return ShowOccupants();
     }
     const auto onReply = [this](const SFSObject& reply) {

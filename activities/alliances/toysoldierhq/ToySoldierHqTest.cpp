@@ -147,10 +147,15 @@ TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
     MarchOut();
     Run(1);
     EXPECT_TRUE(Field().HasOccupidPoint());
+    TapTile(commandos);
+    Press("Details");
+    Run(1);
+    EXPECT_TRUE(SeesNode("toysoldierdetailview"));
     // The news comes while his troops still stand there.
     Player().Push("push.tshq.occupy.crash", DevValue::Object());
     DevMarches::Recall(Player(), Server->Kingdom(field)["marches"].Get("ouid", Player().GameUid));
     Run(1);
+    EXPECT_FALSE(SeesNode("toysoldierdetailview")) << "he is shown his city";
     EXPECT_TRUE(Field().HasMarchQueue()) << "they are on their way home";
     EXPECT_FALSE(Field().HasOccupidPoint());
     EXPECT_EQ(At<ToySoliderHqBaseTileModel>(vehicles)->AttackCdTime, 0) << "his next troops needn't rest";
