@@ -4,6 +4,7 @@
 #include <sys/utsname.h>
 
 #include <filesystem>
+#include <optional>
 #include <random>
 #include <thread>
 
@@ -41,6 +42,13 @@ template <class T>
 T NumberIn(const std::string& path, std::string_view key) {
     const std::string value = ValueIn(path, key);  // a unit may follow
     return ParseNumber<T>(std::string_view(value).substr(0, value.find(' '))).value_or(0);
+}
+
+// The fastest that it can run. /proc/cpuinfo has only the speed of this moment, which is low while it rests.
+int ProcessorMhz() {
+    const std::string khz = FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq");
+    if (const std::optional<int> most = ParseNumber<int>(khz)) return *most / 1000;
+    return static_cast<int>(NumberIn<double>("/proc/cpuinfo", "cpu MHz"));
 }
 
 // The machine's own id stays secret: this one is derived from it, and of use to this program only.
@@ -82,7 +90,7 @@ DeviceFacts::DeviceFacts() {
     if (const size_t country = locale.find('_'); country != locale.npos) this->country = locale.substr(country + 1, 2);
 
     processor = ValueIn("/proc/cpuinfo", "model name");
-    processorMhz = static_cast<int>(NumberIn<double>("/proc/cpuinfo", "cpu MHz"));
+    processorMhz = ProcessorMhz();
     processorCount = static_cast<int>(std::thread::hardware_concurrency());
     memoryMb = static_cast<int>(NumberIn<int64_t>("/proc/meminfo", "MemTotal") / 1024);
     graphics = "SDL";  // nothing tells the rest, which only reports contain
