@@ -94,7 +94,7 @@ void SqlFile::Begin() {
 }
 
 void SqlFile::Commit() {
-    if (depth == 0 || --depth > 0) return;
+    if (depth == 0 || --depth > 0) return;  // 0: its Begin has failed
     try {
         if (!sqlite3_get_autocommit(file)) Run("COMMIT");  // a full disk may have ended it already
     } catch (...) {

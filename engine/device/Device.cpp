@@ -93,7 +93,7 @@ DeviceFacts::DeviceFacts() {
     processorMhz = ProcessorMhz();
     processorCount = static_cast<int>(std::thread::hardware_concurrency());
     memoryMb = static_cast<int>(NumberIn<int64_t>("/proc/meminfo", "MemTotal") / 1024);
-    graphics = "SDL";  // nothing tells the rest, which only reports contain
+    graphics = "SDL";  // the other facts about graphics stay empty: only reports contain them
     openAddress = [](const std::string& address) {
         if (SDL_OpenURL(address.c_str()) == 0) return true;
         Log::Error("{0} can't be opened: {1}", address, SDL_GetError());
