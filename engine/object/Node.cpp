@@ -243,7 +243,6 @@ Ref<Node> Node::Clone(Ptr<Node> newParent, const std::string* newName) const {
     forgetTwins(forgetTwins, *this);
     copy->name = newName ? *newName : name + "(Clone)";
     copy->Enter(newParent.Raw(), SIZE_MAX);
-    copy->MarkMoved();
     copy->RefreshActive();
     if (copy->parent) copy->parent->TellTree();
     return copy;
