@@ -22,7 +22,8 @@ public:
     int32_t Priority = 128;                     // 0 is the most important. Without effect: the first ones are heard
     float SpatialBlend = 0;                     // 0: the same everywhere; 1: by its place
     float NearDistance = 1, FarDistance = 500;  // full volume up to the one, none beyond the other
-    bool Loop = false, Mute = false, PlayOnAwake = true;
+    bool Loop = false, Mute = false;
+    bool PlayOnAwake = true;  // each time it is enabled, not only the first
 
     void Play();  // from the beginning
     void Pause();
