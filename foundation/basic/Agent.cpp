@@ -21,7 +21,7 @@ Slot<Standing> standing;
 constexpr int defaultCameraLayer = 31;  // where nothing stands: it only clears the screen
 
 void MakeDefaultCamera() {
-    Ref<Node> node = Node::Create("默认相机", standing->root);
+    Ref<Node> node = Node::Create("默认相机", standing->root);  // "Default camera"
     standing->defaultCamera = node->Add<Camera>();
     standing->defaultCamera->Clear = CameraClear::Color;
     standing->defaultCamera->Background = {0, 0, 0, 1};
@@ -32,7 +32,7 @@ void MakeDefaultCamera() {
 
 void MakeWindow(Ptr<Template> window) {
     if (!window) return;
-    const std::string name = "窗体";
+    const std::string name = "窗体";  // "Window"
     standing->windows = window->Clone(standing->root, &name);
     standing->windows->SetPosition({-100, 0, 0});  // beside the scenes
     Ptr<Canvas> canvas = standing->windows->Get<Canvas>();
@@ -51,17 +51,17 @@ Ref<Node> Renewed(const Ref<Node>& old, const char* name) {
 
 void Agent::Init(Ptr<Node> root, Ptr<Template> window) {
     standing->root = root;
-    standing->scenes = Node::Create("场景", root);
-    standing->effects = Node::Create("特效", root);
-    standing->rendercaches = Node::Create("渲染缓存", root);
+    standing->scenes = Node::Create("场景", root);            // "Scenes"
+    standing->effects = Node::Create("特效", root);           // "Effects"
+    standing->rendercaches = Node::Create("渲染缓存", root);  // "Render cache"
     standing->rendercaches->SetActive(false);
     MakeDefaultCamera();
     MakeWindow(window);
     standing->sceneEntities = Node::Create("SceneEntity", standing->scenes);
-    standing->displayCases = Node::Create("RenderTexture展示柜", root);
-    standing->comics = Node::Create("漫画", root);
-    standing->marchPool = Node::Create("大地图行军池GO", root);
-    standing->marchPool->SetPosition({0, -10000, 0});  // far below the world
+    standing->displayCases = Node::Create("RenderTexture展示柜", root);  // "... display case"
+    standing->comics = Node::Create("漫画", root);                       // "Comics"
+    standing->marchPool = Node::Create("大地图行军池GO", root);          // "World map's march pool"
+    standing->marchPool->SetPosition({0, -10000, 0});                    // far below the world
 }
 
 Ptr<Node> Agent::windows() { return standing->windows; }

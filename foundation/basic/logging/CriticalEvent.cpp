@@ -32,6 +32,7 @@ void LogToCrashReporter(const std::string& line) {
 
 void Write(CriticalEventType type, CriticalEventOp op, std::string_view log) {
     if (!(static_cast<int32_t>(type) & static_cast<int32_t>(CriticalEvent::Toggle))) return;
+    // Loading waits for the connection.
     if (type == CriticalEventType::SFSClient) LoadingEvent::Trace("SFSClient->" + std::string(log));
     constexpr std::string_view letters = "NBET";
     const size_t letter = static_cast<size_t>(op);

@@ -116,7 +116,7 @@ public:
         else
             QNLogger::LogWarning("not have add {0} state.", stateName);
     }
-    void SetGlobalState(const std::string& stateName) {
+    void SetGlobalState(const std::string& stateName) {  // an unknown name changes nothing
         if (Ptr<NamedState<T>> state = GetState(stateName)) SetGlobalState(Ref<SimpleState<T>>(state));
     }
 
