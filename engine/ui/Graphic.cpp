@@ -2,6 +2,7 @@
 
 #include "engine/core/Slot.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/MaterialEdges.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/DrawOrder.h"
 #include "engine/ui/MeshEffect.h"
@@ -232,11 +233,7 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
     drawn.indices = indices;
     if (texture) drawn.RepeatTexture();
     if (around.clip) drawn.CutTo(around.clip->cut);
-    Vector2 min{look->GetFloat("_MinX"), look->GetFloat("_MinY")},
-        max{look->GetFloat("_MaxX"), look->GetFloat("_MaxY")};
-    if (min == max) return;  // never set
-    float top = view.height - max.y, bottom = view.height - min.y;
-    drawn.CutTo(ConvexArea({{min.x, top}, {max.x, top}, {max.x, bottom}, {min.x, bottom}}));
+    CutToEdges(drawn, *look, view.height);
 }
 
 void Graphic::Draw() const {

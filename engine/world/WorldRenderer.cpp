@@ -10,6 +10,7 @@
 #include "engine/core/Slot.h"
 #include "engine/core/Sort.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/MaterialEdges.h"
 #include "engine/draw/Renderer.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Light.h"
@@ -111,6 +112,7 @@ private:
         for (const Triangle& triangle : order) Add(triangle.corners, piece.oneSided);
         if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
         if (texture) mesh.RepeatTexture();
+        if (material) CutToEdges(mesh, *material, size.y);
         return {mesh, texture, material ? material->Blend() : BlendMode::Alpha, grey};
     }
 

@@ -235,6 +235,21 @@ TEST_F(WorldTest, AMaterialIsSharedUntilSomeoneAsksForHisOwn) {
     EXPECT_FALSE(copy->Get<MeshRenderer>()->OwnMaterial() == own);
 }
 
+TEST_F(WorldTest, TheEdgesOfAMaterialCutWhatItShows) {
+    Ptr<Material> material = Box(center, red)->OwnMaterial();
+    const Vector3 middle = camera->WorldToScreen(center);
+    material->SetFloat("_MaxX", middle.x);
+    material->SetFloat("_MinY", middle.y);
+    material->SetFloat("_MaxY", camera->PixelSize().y);
+    camera->Render();
+    auto seen = [&](int right, int up) {
+        return camera->Target->Pixel(static_cast<int>(middle.x) + right, static_cast<int>(middle.y) + up);
+    };
+    EXPECT_TRUE(IsMostly(seen(-5, 5), red));
+    EXPECT_EQ(seen(5, 5), Color32(0, 0, 0));
+    EXPECT_EQ(seen(-5, -5), Color32(0, 0, 0));
+}
+
 // A camera in perspective, close to a ground that reaches behind it.
 TEST_F(WorldTest, WhatReachesBehindTheCameraIsCutThere) {
     camera->Orthographic = false;
