@@ -49,6 +49,7 @@ void InputField::SetContentType(ContentType type) {
     if (content == type) return;
     content = type;
     ApplyContentType();
+    UpdateLabel();
 }
 
 void InputField::ApplyContentType() {

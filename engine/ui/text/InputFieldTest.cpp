@@ -204,8 +204,8 @@ TEST_F(InputFieldTest, EachContentHasItsRules) {
         EXPECT_EQ(field->GetText(), each.taken) << "typed";
         Press(Key::Return);
     }
-    field->SetContentType(Content::Pin);
     field->SetText("123");
+    field->SetContentType(Content::Pin);
     EXPECT_EQ(field->textComponent()->GetText(), "***");
     TapAt({320, 500});
     Device::SetClipboard("before");
