@@ -87,7 +87,7 @@ void EventSystem::Select(Ptr<Node> node) {
 void EventSystem::Handle(const Touch& touch) {
     auto found = std::find_if(pointers.begin(), pointers.end(), [&](auto& each) { return each.first == touch.finger; });
     if (touch.phase == TouchPhase::Began) {
-        if (found != pointers.end()) pointers.erase(found);
+        if (found != pointers.end()) pointers.erase(found);  // its end may have come while the system was off
         pointers.emplace_back(touch.finger, std::make_unique<Pointer>());
         Pointer& pointer = *pointers.back().second;
         pointer.event.Finger = touch.finger;

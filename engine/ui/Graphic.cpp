@@ -196,6 +196,7 @@ bool Graphic::MustBePlaced(const Surroundings& around) const {
 
 namespace {
 
+// Green looks brighter than red, and red brighter than blue.
 Color32 WithoutHue(Color32 color) {
     const auto light = static_cast<uint8_t>((color.r * 77 + color.g * 151 + color.b * 28) / 256);
     return {light, light, light, color.a};

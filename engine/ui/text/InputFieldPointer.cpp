@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr double scrollPause = 0.05, lineScrollPause = 0.1;
+constexpr double scrollPause = 0.05, lineScrollPause = 0.1;  // seconds for a letter, and for a line
 
 // The caret's place before a unit; if that isn't shown, behind the last one that is.
 struct CaretPlace {
@@ -171,6 +171,7 @@ void InputField::ScrollToCaret() {
     const float end = layout.Units().back().x, caretX = PlaceBefore(layout, ShownPlace(selectionFocusPosition())).x;
     float now = before;
     if (now > 0 && end < right) now = std::max(0.0f, now - (right - end));
+    // Below 0: a line that runs to the left has moved to the right.
     if (now < 0 && end > rect.x) now = std::min(0.0f, now + end - rect.x);
     const float moved = caretX + before - now;
     if (moved > right) now += moved - right;
