@@ -47,8 +47,8 @@ namespace HeroArmbandSpec {
 bool CheckHeroIllegal(Ptr<HeroCardInfo> hero);                  // he is neither the player's nor on trial
 Ref<HeroArmband> GetArmbandInfo(int32_t stage, int32_t level);  // one for show
 bool IsArmbandFilter(const AbsSkill& skill);                    // the armband doesn't raise it
-// With 1, the fraction by which it raises his power. Else the percentage for his skills, and in battles that he plays also
-// for his troops' attack and life.
+// With 1, the fraction by which it raises his power where that is shown; HeroCardInfo::Power leaves it out. Else the
+// percentage for his skills, and in battles that he plays also for his troops' attack and life.
 float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);
 
 // ---- limits ----

@@ -40,7 +40,8 @@ EffectValue HeroAwakeSkillEffectProvider::GetMarchEffectValue(HeroMarchEffect ef
     if (params.empty()) return {};
     if (effect != HeroMarchEffect::MarchTime && effect != HeroMarchEffect::MarchTime_ADD)
         return question.CalculatorEffectValue(params);
-    float faster = 0;  // a fraction, whatever CalculatorEffectValue would make of these skills
+    // Intended: of equal awake skills only the best hastens a march, while above they add up.
+    float faster = 0;  // a fraction; for MarchTime_ADD seconds, which no awake skill in our table saves
     for (SkillAddType type : question.Skills)
         faster += HeroSkillCalculateSpec::GetAwakeSkillsActivatedEffectValue(params, type);
     return EffectValue(faster);

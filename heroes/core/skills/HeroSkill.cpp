@@ -27,7 +27,7 @@ Ptr<Skill> OfClass(const RefList<Skill>& skills, SkillClassType skillClass) {
     return found == skills.end() ? nullptr : found->Raw();
 }
 
-// By the hundreds of the troop's id, from 2070; their sprites count from 1.
+// By the hundreds of the troop's id, from 2070; any other id counts as the last type. Their sprites count from 1.
 constexpr ArmyType troopTypes[] = {ArmyType::ARM_INFANTRY, ArmyType::ARM_ARCHER, ArmyType::ARM_CAVALRY,
                                    ArmyType::ARM_BATTERING};
 

@@ -14,7 +14,8 @@ struct SkillCalculateNeedParam {
     float RankEffect;
     SkillEffectType Type;
     bool IsAwakeSkill, HasDoubleEffectInCrossServer;
-    int32_t RankLevel = 0, HeroSpecId = 0;
+    int32_t RankLevel = 0;  // nobody reads it: RankEffect follows from it
+    int32_t HeroSpecId = 0;
     std::string_view HeroQuality;
     float ArmbandValue = 0;           // a fraction more
     float FactorSkillExtraValue = 0;  // a fraction more, from events; on guard posts the whole factor, as 1.2
@@ -32,7 +33,7 @@ namespace HeroSkillCalculateSpec {
 // ---- effects ----
 // 0 if the skill adds nothing to that type.
 float GetSingleSkillActivatedEffectValue(const SkillCalculateNeedParam& info, SkillAddType targetSkType);
-// The best of each kind of skill, or for display all of them; and each awake skill.
+// The best of each kind of skill, or for display all of them, which nobody asks for now; and each awake skill.
 float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType,
                                     bool isCalculateDisplay = false);
 float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType);       // the best
