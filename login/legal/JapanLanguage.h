@@ -9,7 +9,8 @@ constexpr const char* japan2 = "有償金貨";   // paid gold
 constexpr const char* japan3 = "無償金貨";   // free gold
 // Paid gold is spent first.
 constexpr const char* japan4 = "※金貨の消費順番は有償金貨から消費されていくため、ご注意ください";
-// He can't hold more gold than {0}: a purchase beyond that is refused, and of what he uses or claims the rest is lost.
+// He can't hold more gold than {0}: a purchase beyond that is refused, and of what he uses or claims the rest would be
+// lost: does he want that? Nobody lets him answer: an item that holds too much is refused, too.
 constexpr const char* japan41 = "保有できる金貨の上限の{0}を超えてしまうため、購入できません。";
 constexpr const char* japan42 =
     "使用すると、保有できる金貨の上限の{0}を超えてしまうため、超過した分の金貨は消滅します。よろしいでしょうか？";

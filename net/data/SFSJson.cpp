@@ -51,7 +51,7 @@ struct IntoObject {
 template <class Put>
 void Store(const JsonValue& value, const Put& put) {
     switch (value.GetKind()) {
-        case JsonValue::Kind::Null: return put(SFSObject(nullptr));
+        case JsonValue::Kind::Null: return put(SFSObject(nullptr));  // stored as a null
         case JsonValue::Kind::Bool: return put(value.ToBool());
         case JsonValue::Kind::Integer:
             return value.ToLong() == static_cast<int32_t>(value.ToLong()) ? put(value.ToInt()) : put(value.ToLong());

@@ -9,7 +9,7 @@ void PendingActionMgr::PendingActionInQueue(const Callback<>& action, float dela
     if (hasTriggered) return RunAfter(delayTimeAfterLogin, action);
     if (std::any_of(mPendingActions.begin(), mPendingActions.end(), [&](auto& each) { return each.action == action; }))
         return QNLogger::LogWarning("An action Is Aleady in Pending");
-    mInterval += 0.1;
+    mInterval += 0.1;  // seconds
     mPendingActions.push_back({action, mInterval + delayTimeAfterLogin});
 }
 
