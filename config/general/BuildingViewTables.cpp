@@ -9,9 +9,10 @@ namespace {
 
 // clang-format off
 const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
-    // The Trading Post (401000) only shows its values: trade goes by those of the Embassy (402000).
+    // The Trading Post (401000) only shows its values: trade goes by those of the Embassy (402000). Its tax and the training
+    // speed (410000) are percentages that are shown without "%".
     {1, 401000, "para1", 1, "102219", Flag::None, Form::None, Prefix::Positive},  // "Trade capacity"
-    {2, 401000, "para2", 2, "102220", Flag::None, Form::None, Prefix::Negative},  // "Trade tax", in percent without "%"
+    {2, 401000, "para2", 2, "102220", Flag::None, Form::None, Prefix::Negative},  // "Trade tax"
     {3, 402000, "para1", 1, "102311", Flag::None, Form::None, Prefix::Positive},  // "Rally size"
     {4, 402000, "para2", 2, "ranking_3", Flag::None, Form::None, Prefix::Positive},  // "Times of help"
     {5, 402000, "para3", 3, "102221", Flag::None, Form::None, Prefix::Positive},  // "Seconds saved by help"
@@ -24,7 +25,7 @@ const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
     {12, 404000, "para4", 4, "107514", Flag::None, Form::Shortres, Prefix::Positive},  // "Food"
     {13, 407000, "para1", 1, "102311", Flag::None, Form::Shortres, Prefix::Positive},
     {14, 410000, "para1", 1, "102213", Flag::None, Form::None, Prefix::Positive},  // "Most at a time"
-    {15, 410000, "para2", 2, "102264", Flag::None, Form::None, Prefix::Positive},  // "Training speed", in percent without "%"
+    {15, 410000, "para2", 2, "102264", Flag::None, Form::None, Prefix::Positive},  // "Training speed"
     {16, 411000, "para1", 1, "102186", Flag::None, Form::None, Prefix::Positive},  // "Beds"
     {17, 412000, "para1", 1, "102122", Flag::None, Form::None, Prefix::Positive},  // "Output per hour"
     {18, 412000, "para2", 2, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},

@@ -115,7 +115,7 @@ void PlayerMarketPanel::RefreshView() {
     });
 
     const PlayerMarket::Limit &bought = mMarket->Purchases, &sold = mMarket->Sales;
-    // "Your Shelves", where nothing is limited; "Bought: {0}/{1}   Sold or on sale: {2}/{3}"
+    // Where nothing is limited: "Your Shelves". Else: "Bought: {0}/{1}   Sold or on sale: {2}/{3}"
     mLblShelfTitle->SetText(bought.Most == 0 && sold.Most == 0
                                 ? Lang::GetString("my_sell")
                                 : Format(Lang::GetString("new_strickers_2020_shelf_show_tips"), bought.Made,

@@ -123,7 +123,7 @@ Stages ProducingStages(const Rounds& rounds, bool isMain) {
         stages[round + 1].insert(stages[round + 1].begin(), rounds.Products(round));
     if (!isMain || !Rounds::Switches().BuildingExpandTo74) return stages;
     // The fourth round's values are fixed: no table has them.
-    stages.back().push_back("163113*_160720*10.0");         // "Each step: {0} +{1}%", "Troop attack"
+    stages.back().push_back("163113*_160720*10.0");         // "Each step: {0} +{1}%"
     stages.push_back({rounds.Products(3), "160700*30.0"});  // "Troop attack +{0}%"
     return stages;
 }
