@@ -81,7 +81,7 @@ const std::vector<int32_t>& HeroDataHandler::GetSlotScienceIds(EnumHeroGuradArea
 int32_t HeroDataHandler::GetUnlockSlotNeedScienceId(EnumHeroGuradArea area) {
     const Ptr<ScienceSystem> science = Systems().Science();
     for (int32_t id : GetSlotScienceIds(area))
-        if (!science || science->GetScienceLevel(id) <= 0) return id;
+        if (science->GetScienceLevel(id) <= 0) return id;
     return -1;
 }
 

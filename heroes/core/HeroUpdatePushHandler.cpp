@@ -15,9 +15,8 @@ void HeroUpdatePushHandler::AddPushCommandHandler() {
         {"push.hero.capture.state", &Self::OnPushUpdateHeroCapture},
         {"push.user.herocard.add", &Self::HandleWorldMarchExpCardPush},
     };
-    if (const Ptr<NetSystem> net = Systems().Net())
-        for (const auto& [name, handler] : pushes)
-            net->SFS().AddPushCommandHandler(name, {this, handler}).AddTo(Disposables());
+    for (const auto& [name, handler] : pushes)
+        Systems().Net()->SFS().AddPushCommandHandler(name, {this, handler}).AddTo(Disposables());
 }
 
 void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) {
