@@ -394,7 +394,7 @@ int32_t HeroCardInfo::GetNeedRankExpToMaxRankLv() const {
 }
 
 float HeroCardInfo::GetRankExpValue() const {
-    // This effect raises it, whatever its name says.
+    // This effect raises it, whatever its name says. Our game server grants it to nobody.
     const int32_t base = HeroSources::Effected(AttributeType::HERO_RANK_CHIP_REDUCE,
                                                Config.RankLevelConfig ? Config.RankLevelConfig->To_Exp : 0);
     return static_cast<float>(base + mRankExp) * HeroRankSpec::GetRankUseFactor(Id);

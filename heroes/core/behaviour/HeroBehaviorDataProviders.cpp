@@ -155,6 +155,7 @@ HeroCards AbsHeroBehaviorDataProvider::Offered(HeroCards heroes) const {
 HeroCards HeroBehaviorMarchDataProvider::GetUsableHeroList() {
     return Offered(WithIdleTrialHeroes(OwnHeroesWho(&HeroCardInfo::IsIdle)));
 }
+// For saved formations and some events' teams, which take no heroes on trial.
 HeroCards HeroEditFormationDataProvider::GetUsableHeroList() { return Offered(OwnHeroesWho(&HeroCardInfo::IsIdle)); }
 
 // These fight on a battlefield of their own, so those who guard or march can join, too.
@@ -163,6 +164,7 @@ HeroCards HeroBehaviorSinglePVPDataProvider::GetUsableHeroList() {
         [](const HeroCardInfo& hero) { return !hero.IsCaptured() && hero.Status != EnumHeroStatus::Back; })));
 }
 
+// What skills add to a fight is only shown, here and for a group: fights are the server's, and ours leaves them out.
 SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {
     namespace Spec = HeroSkillCalculateSpec;
     SkillValues lines;
