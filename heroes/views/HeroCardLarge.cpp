@@ -193,8 +193,7 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
     if (!hero) return;
     mCurrentHeroCardInfo = hero;
     if (hero->Skill) hero->Skill->OnDataChanaged();  // new skills know his rank only after this
-    // That layout is for a portrait alone: no card has it.
-    if (Layout != EnumHeroLargeCardLayout::CustomizeBG) RefreshData(*hero, isShowHeroEffect);
+    RefreshData(*hero, isShowHeroEffect);
 
     const Ptr<HeroCapture> capture = hero->IsCaptured() ? hero->CaptureData : nullptr;
     if (capture && !(capture->CaptureName.empty() && capture->CapturedName.empty()))  // ours always names one

@@ -20,7 +20,7 @@ public:
     ~HeroCardLarge() override;
 
     // ---- set before SetData ----
-    EnumHeroLargeCardLayout Layout = EnumHeroLargeCardLayout::Normal;
+    EnumHeroLargeCardLayout Layout = EnumHeroLargeCardLayout::Normal;  // or PhotoPartOnly
     bool ShowEnemyBuff = false;  // he is an opponent: his battle values come first, with the bonuses of opponents
 
     void SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect = false);

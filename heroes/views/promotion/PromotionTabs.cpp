@@ -253,8 +253,7 @@ void HeroPromotionView::InitRankUpPanel() {
     if (mHero->IsMaxRankLevel()) return ShowMaterials({}, Lang::GetString("rankview_quickselect_desc"));
     HeroPromotionMaterials materials;
     for (const Ref<ItemPresenterInfo>& material : HeroUpgradeRankHandler::GetUpgradeRankMaterialList(*mHero))
-        // Intended: in the style LevelUp the cards work as on the level's tab.
-        materials.push_back(Make<Offer>(material, Offer::Style::LevelUp, !Cast<HeroCardInfo>(material)));
+        materials.push_back(Make<Offer>(material, Offer::Style::RankUp, !Cast<HeroCardInfo>(material)));
     ShowMaterials(materials, Lang::GetString("heroRankUpdate_noMateries"));
     if (materials.empty()) HeroCardHelper::SwitchNodes({mBtnJump, m_btnUpgrade}, "+-");
 }
