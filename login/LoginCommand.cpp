@@ -70,7 +70,8 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
         body.PutUtfString("loginReason", reason);
     body.PutInt("launchByPush", LocalNotification::IsStartupFromNotification());
     ReportDeviceIdChange(device, body);
-    // Despite the key's name, no list has come yet.
+    // Despite the key's name, no list has come yet. LoginSystem asks for the list first, so only the debug window's test of
+    // a lost line can log in like this.
     if (GameUid.empty() && server.NeedRenewServerList()) {
         body.PutBool("hasGotServerList", true);
         body.PutUtfString("GotServerZone", server.Zone);

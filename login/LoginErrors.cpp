@@ -25,7 +25,7 @@ namespace {
 using Style = EnumErrorAlertStyle;
 using Code = EnumSFSErrorCode;
 
-constexpr double statusTimeOut = 5;
+constexpr double statusTimeOut = 5;     // seconds
 constexpr int32_t longestRepair = 600;  // seconds
 constexpr int32_t mostRenewals = 3;     // of the server list, before the player is asked
 constexpr const char* repairEnd = "Server_Repair_predictEndTime";
@@ -178,7 +178,6 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
     if (Systems().Net()->SFS().IsConnected()) return;  // the player got in while it was asked
     loginTimer.Dispose();
     switch (error.ServerStatusCode) {
-        case Status::NORMAL: break;
         case Status::Server_Is_Maintenance: return HandleServerMaintenance();
         case Status::ZONE_IS_BAD_OR_MERGED:
             ResetServer("gss_zone_is_bad_or_merged");
@@ -201,6 +200,7 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
         case Status::GssRecvError:
             // "The server can't be reached. Please try again."
             return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GssRecvError");
+        default: break;  // a status that this version doesn't know: the server's message explains it
     }
     const std::string tips = WordsOf(error.ErrorMessage);
     ShowLoginWithRetry(tips, tips);

@@ -37,7 +37,7 @@
 
 namespace {
 
-constexpr double loginTimeOut = 2, feedbackTimeOut = 20;
+constexpr double loginTimeOut = 2, feedbackTimeOut = 20;  // seconds
 
 struct Lasting {
     int32_t behaviors = LoginSystem::DefaultBehaviors;

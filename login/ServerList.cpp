@@ -50,6 +50,7 @@ std::string GetServerListUrl(int32_t retryCount) {
     }
 }
 
+// Unlike the list, the status is asked at IP_CN for all Chinese servers.
 std::string GetServerStatusUrl() {
     const NetConfig& config = NetConfig::Instance();
     EnumTargetServer target = config.TargetServer();

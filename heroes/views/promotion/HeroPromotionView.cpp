@@ -178,6 +178,7 @@ void HeroPromotionView::ForEachInfoRow(void (HeroPromotionInfoCell::*call)()) {
 
 void HeroPromotionView::ShowFullBar() { mExp->ShowFull(Lang::GetString("herolevel_max")); }
 
+// Live servers may give these effects. Ours has none of them, and wouldn't count them when it raises a hero.
 void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) {
     std::string lines;
     for (GameEffect effect : effects) {

@@ -51,6 +51,7 @@ Rows OfLevel(HeroCardInfo& hero, Ptr<HeroCardInfo> preview) {
                         .NextValue = preview ? Format("{0}", valueOf(*preview)) : "",
                         .IsRTSAttr = isOfBattles});
     };
+    // A diploma leads beyond the level that his stars allow: "60/45".
     add("heroLevel_name", HeroIconSpec::GetHeroLevelIcon(), /*isOfBattles=*/false,
         [&](HeroCardInfo& card) { return Format("{0}/{1}", card.Level(), hero.Config.GetMaxLevelWithCurStar()); });
     add("heroStar_troopNums", HeroIconSpec::GetHeroLeaderShipIcon(), /*isOfBattles=*/false,

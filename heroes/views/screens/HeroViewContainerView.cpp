@@ -22,7 +22,7 @@ public:
     HeroMaterialCell() { SetAsset("herosystem"); }
 
     void Binding(HeroMaterialConfig::EnumMaterialType type) {
-        constexpr size_t mostCards = 6;
+        constexpr size_t mostCards = 6;  // of a line; no kind has more today
         RefList<AbsHeroMaterialCardInfo> materials = HeroSources::Heroes().HeroMaterialManager.GetMaterialList(type);
         materials.resize(std::min(materials.size(), mostCards));
         mTitle->SetText(HeroMaterialConfig::GetMaterialTitleName(type));
