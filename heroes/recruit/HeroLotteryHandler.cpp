@@ -29,7 +29,7 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
     if (data) page.ParsePool(data);
     page.Follow(LotteryModel.NormalLotteryTimes, LotteryModel.NormalTargetTimes);
     ConvertToNormalPool(page);
-    // Intended: in its last second the offer counts as over.
+    // Intended: in its last second the offer counts as over. Its end isn't shown: the common pool has no countdown.
     if (LotteryModel.IsFirstTenRecruit && LotteryModel.FirstTenRecruitHeroItemKey.empty() &&
         LotteryModel.FirstTenEndTime - Recruiting::Now() > 1)
         page.EndTime = LotteryModel.FirstTenEndTime;

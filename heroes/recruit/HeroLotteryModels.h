@@ -32,7 +32,7 @@ struct HeroPoolKind {
     const char *Title, *ConfirmOne, *ConfirmTen, *Rule;  // keys of texts
     int32_t FaqId;
     const char *Background, *TitleBG, *PoolButtonBG;
-    GameEffect Bonus;  // more pieces in each draw
+    GameEffect Bonus;  // more pieces in each draw. Live servers may grant and count it; ours does neither
 
     bool IsOfEvent() const { return One.ItemId == 0; }  // with an item, a counter and a time of its own
     static std::span<const HeroPoolKind> All();         // in the order in which their pages stand

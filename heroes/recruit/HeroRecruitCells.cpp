@@ -244,6 +244,7 @@ void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
                                }});
     }
     ShowLine("");
+    // Intended: one that has ended before it is shown looks like one without an end. Ours have none.
     if (pool->ShowType != 0 && Recruiting::Now() < pool->EndTime) CountToEnd(pool->EndTime);
 
     ShowRecruitBtnUI();
