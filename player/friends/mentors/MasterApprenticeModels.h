@@ -47,7 +47,7 @@ struct MasterApprenticeModel {
     Ref<MasterApprenticePlayerModel> Master;           // none
     Players FellowList, ApprenticeList;                // his master's other apprentices; his own
     Players MasterRequestList, ApprenticeRequestList;  // who would be his master, or his apprentice
-    int32_t ApprenticeMinLv = 0, ApprenticeMaxLv = 0;  // the lower one is only shown: the server checks it
+    int32_t ApprenticeMinLv = 0, ApprenticeMaxLv = 0;  // the lower one is only shown; our server sends 1
     int32_t MasterMinLv = 0, MasterMoreThanApprenticeLv = 0, ApprenticeMax = 0;
     // Parting costs gold, unless the other player has been away for this many days.
     int32_t MasterLeaveDays = 0, RemoveMasterPrice = 0, ApprenticeLeaveDays = 0, RemoveApprenticePrice = 0;

@@ -45,7 +45,7 @@ void MasterApprenticePlayerCell::OnBtnNo() {
     MentorsOfCell().ResponseRequest(mRole, /*accepts=*/false, mModel->Uid, OnDone);
 }
 
-// Parting from a player who was away for long is free.
+// Parting from a player who was away for long is free, and needs no confirmation.
 void MasterApprenticePlayerCell::OnBtnRemove() {
     const auto remove = [role = mRole, uid = mModel->Uid] { MentorsOfCell().RemoveRelationship(role, uid); };
     if (MentorsOfCell().CanFreeRemoveRelationship(*mModel, mRole)) return remove();

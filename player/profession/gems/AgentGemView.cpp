@@ -64,6 +64,7 @@ private:
 
     static void OfferGems(int32_t type) {
         const auto gem = Agent_GemConfig::FirstBy<&Agent_GemConfigLine::Type>(type);
+        // These packs are numbered by the gems' types, not by slots.
         const auto packs = static_cast<EnumIAPResType>(static_cast<int32_t>(EnumIAPResType::Agent_Slot_1) + type - 1);
         const std::string name = gem ? Lang::GetString(gem->Name) : Lang::GetString("rts_name_99679");  // "gems"
         PackOffers::TellLack(name, PackOffers::Those(packs), 119046);                                   // "Go"
