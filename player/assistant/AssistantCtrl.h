@@ -49,5 +49,5 @@ private:
     void OnUnloaded() override { mPurchases.Dispose(); }
 
     OrderedMap<EnumAssistantType, Ref<BaseAssistantHandle>> mDic;
-    SerialDisposable mPurchases;
+    SerialDisposable mPurchases;  // registered anew whenever the pushes are
 };

@@ -47,7 +47,7 @@ struct AssistantDropDownModel {
 
 // What a request says besides its type.
 struct AssistantRequest {
-    int32_t MonsterType = 0;  // as in WorldFindMonsterCommand
+    int32_t MonsterType = 0;  // as in WorldFindMonsterCommand. Live servers may read it; ours goes by the level alone
     int32_t MonsterLv = 0, Times = 0;
     int32_t UseKeyCount = 0;  // for the giants. Live servers may read it; ours always takes one key
 };

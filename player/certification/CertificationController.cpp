@@ -256,6 +256,7 @@ void CertificationController::ShowGuestTimeOut() {
 }
 
 void CertificationController::ShowQuitGameAlert(const std::string& text) {
+    // Intended: once in a login, even if it isn't open any more.
     if (mCurfewAlert || !CurSceneCanShowAlert()) return;
     // "Quit"
     const auto alert = UIManager::CreateCustomTimeAlert(text, "", 0, &PlatformHelper::Quit, nullptr,

@@ -25,7 +25,7 @@ void PlayerLevelUpCtrl::RefreshData() {
     model.Name = ParentSystem.PlayerInfo.Name.Value();
     model.Power = model.UpdateAddPower + ParentSystem.PlayerInfo.PowerModel.TotalPower.Value();
     model.GoldValue = model.SilverValue = 0;
-    const auto parts = Split(model.TalentRes, '|');
+    const auto parts = Split(model.TalentRes, '|');  // Intended: only the first two count
     for (size_t i = 0; i < std::min<size_t>(parts.size(), 2); ++i)
         for (const auto& [type, value] : ParsePairs(parts[i]))
             if (type == silver || type == gold) (type == gold ? model.GoldValue : model.SilverValue) = value;

@@ -93,7 +93,8 @@ DecoLevelUpPreview::DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoM
     const int32_t levelsLeft = skin.Config->Max_Level - skin.Level.Value();
     const int64_t cap = levelsLeft * perLevel, total = skin.Exp.Value() + Gain;
     if (total < cap) {
-        // One at least: what the next level brings is shown in any case.
+        // Intended: one at least, also in the words "+1 level". What the next level brings is shown even if the
+        // experience doesn't reach it.
         AddLevel = static_cast<int32_t>(std::max<int64_t>(total / perLevel, 1));
         Progress = static_cast<float>(total % perLevel) / static_cast<float>(perLevel);
         return;

@@ -92,7 +92,7 @@ void OnRecycled(const SFSObject& reply) {
         DecoBag().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0), item.EnsureGetInt("count"));
 }
 
-// A level-up names each stack by its "uuid", recycling by its "id".
+// A level-up names each stack by its "uuid", if the server has told it; recycling names items by their "id".
 SFSArray ChosenItems(const DecoMaterials& items, bool byUuid) {
     SFSArray list;
     for (const auto& item : items) {
@@ -259,6 +259,7 @@ void PersonalDecoProvider::UpdateSkinDecoEffect() {
     EffectValues.clear();
     mNextRunOut = 0;
     for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, /*onlyUsable=*/true)) {
+        // 0: no end was told. Then it counts for as long as he owns it.
         if (const int64_t due = skin->DueTimeSeconds; due > 0 && !skin->IsForever()) {
             if (due <= TimeHelper::GetWorldTimestampInSec()) continue;
             mNextRunOut = mNextRunOut == 0 ? due : std::min(mNextRunOut, due);

@@ -24,6 +24,7 @@ namespace {
 
 using Deco = EnumPersonalCategory;
 
+// Marches have no decorations yet.
 const std::vector<IndividuationTopModel> listedCategories = {
     {Deco::HQSkin, "161511", "individuation_skin_k"},                    // "City skins"
     {Deco::ChatBubble, "161514", "individuation_chat_bg"},               // "Bubbles"
