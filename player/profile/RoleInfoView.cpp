@@ -117,8 +117,7 @@ void RoleInfoView::SetData(const std::string& title, const std::string& playerUi
     ShowTalentsButton();
     if (!mIsMySelf) return system.SearchDataProvider.RequestPlayerInfo(playerUid, {this, &RoleInfoView::OnPlayer});
 
-    Ptr<HeroSystem> heroes = Systems().Hero();
-    OnPlayer(&system.PlayerInfo, heroes ? heroes->HeroListManager.GetAllHero() : Heroes(), {});
+    OnPlayer(&system.PlayerInfo, Systems().Hero()->HeroListManager.GetAllHero(), {});
     const auto onHeroes = [this](const Heroes& strongest) {
         mStrongestHeroCardInfoList = strongest;
         UpdateTableView();
