@@ -187,8 +187,8 @@ void LordDetailConfigProvider::GetLordDetailData(Callback<> callBack) {
     mServerData.clear();
     mDiffData.Clear();
     const auto onReply = [this, callBack](const SFSObject& reply) {
-        // Our game server sends no figures: the page then shows the client's own values.
         if (!reply.ContainsKey("ea")) return;
+        // Our game server sends an empty list: the page then shows the client's own values.
         for (const SFSObject& figure : reply.GetSFSArray("ea").Objects())
             mServerData[figure.EnsureGetUtfString("id")] = figure.EnsureGetFloat("ev");
         callBack();

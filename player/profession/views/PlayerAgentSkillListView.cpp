@@ -112,6 +112,7 @@ void PlayerAgentSkillListView::OnSkillPageCellClicked(Ptr<PlayerAgentSkillCell> 
 
 void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkillModel& model) {
     const Ref<AgentNormalSkill> skill = model.AgentNormalSkill;
+    // Only if he has lost some since the window was opened: without them its button is disabled.
     if (!skill->UpgradeCondition.HasUnlockItem()) {
         const RefList<ItemInfo> needed = skill->UpgradeCondition.GetUpgradeNeedItems();
         std::vector<int32_t> ids;
