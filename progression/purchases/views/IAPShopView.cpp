@@ -123,6 +123,7 @@ void IAPShopView::InitShop(Tab shopTab, int32_t index) {
         const auto found = std::ranges::find(options, index, [](auto option) { return static_cast<int32_t>(option); });
         if (found == options.end()) return false;
         const auto option = static_cast<int32_t>(found - options.begin());
+        // SelectOption only reports a change, and the first option is the current one from the start.
         option == box.CurrentIndex() ? ChoosePage(shopTab, index) : box.SelectOption(option);
         return true;
     };
