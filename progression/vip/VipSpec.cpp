@@ -96,7 +96,7 @@ std::string VipSpec::GetVipItemValueStr(std::string_view key, int32_t value) {
     switch (form->first) {
         case Amount: return "+" + number;
         case Minutes: return number + Lang::GetString(Lang::Minutes);
-        case Granted: return Lang::GetString(value != 0 ? "artsmonster_open" : "w10039");  // "No"
+        case Granted: return Lang::GetString(value != 0 ? "artsmonster_open" : "w10039");  // "Yes", "No"
         case Price: return "-" + std::to_string(100 - value) + "%";  // stored is what he still pays
     }
     return number;

@@ -40,6 +40,7 @@ std::optional<Vector3> CameraEntity::GetCurrentPostion(Vector2 focusPoint) const
 }
 
 void CameraEntity::FocusCameraImediatly(const Vector3& place, Vector2 focusPoint, std::optional<float> fov) {
+    // Measured before the zoom: whoever changes that aims at the screen's middle, which stays where it is.
     std::optional<Vector3> from = GetCurrentPostion(focusPoint);
     if (!from) return;
     camera->ChangeFov(fov ? *fov - camera->FOV() : 0, /*zooming=*/false);

@@ -15,7 +15,7 @@ struct CameraLayer::Kind {
     Vector3 angles, position;
     std::optional<bool> orthographic;  // none, and 0 in the fields below: the template's value
     float near, far;
-    float minFov, maxFov, fov;
+    float minFov, maxFov, fov;  // in battles the ground's own maximum counts instead
     bool probeGrows;
     HudSpec::Range hudDistance, hudScale;
 };

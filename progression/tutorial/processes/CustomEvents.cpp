@@ -60,7 +60,7 @@ Routine ShakeCamera(Step) {
     float strength = 5;
     if (camera) camera->SetLock(false), camera->SetShakeRange(strength);
     while (Clock::RealTime() < end) {
-        strength = std::max(0.01f, strength - 1.0f / 3);
+        strength = std::max(0.01f, strength - 1.0f / 3);  // hardly any is left after half a second
         // Only a move shakes the camera, be it by nothing.
         if (camera) camera->MoveCamera(Vector3::Zero), camera->SetShakeRange(strength);
         co_await Wait::Seconds{0.03};

@@ -1,4 +1,4 @@
-// The battles and their events.
+// The battles and their events. Players don't get these lessons now (see GuideSectionTables.h).
 #include "config/guide/GuideSectionTables.h"
 
 namespace {
