@@ -138,7 +138,7 @@ void CameraShaker::ShakeCameraByLevel(ShakeLevel level) {
     const auto index = static_cast<size_t>(level);
     if (index >= std::size(configs)) return;
     const Config& config = configs[index];
-    Tween::Shake(GetNode(), config.duration, config.strength, config.vibrato, 0, /*fadeOut=*/true);
+    Tween::Shake(GetNode(), config.duration, config.strength, config.vibrato, /*randomness=*/0, /*fadeOut=*/true);
 }
 
 // ---- particles ----

@@ -154,7 +154,9 @@ private:
 class PlayerAccountBindView : public UIItem {
 public:
     void RefreshView() {
-        constexpr const char* hasBoundKey = "account_bind_flag";  // then the reward is spent
+        // Once any account was bound, the reward isn't offered any more. Our game server still mails it when he first binds
+        // one of the publisher's.
+        constexpr const char* hasBoundKey = "account_bind_flag";
         const bool hadReward =
             UserDefaultSecured::GetBoolForKeyWithUserId(hasBoundKey) || BoundAccounts().IsBoundAccount();
         mReward->SetActive(!hadReward && !Systems().Player()->GlacierAccountUrlModel.Rewards.empty());
@@ -213,7 +215,7 @@ void AccountBindView::OnInitializeComponent() {
     if (isStoreBuild) ActionProvider->SetTitle(Lang::GetString(165533));       // "Account"
     mBtnNode->SetActive(!isStoreBuild);
     mPlayerAccountBindView->SetActive(hasPublisher && !isStoreBuild);
-    mStatusLayout->SetActive(hasPublisher || !isStoreBuild);
+    mStatusLayout->SetActive(hasPublisher || !isStoreBuild);  // intended: in a store build it is only to be read
     mRightManagerBtn->SetActive(hasPublisher && PublishHelper::IsKEL_CN_Channel());
     mMigrateBtn->SetActive(switches.GlobalJpSwitch &&
                            (switches.MigrateCodeUseSwitch ||
