@@ -60,7 +60,7 @@ public:
     bool IsPointInCameraGround(Vector2 point) const { return probe && probe->IsPointInCameraGround(point); }
     bool IsLineInCameraGround(Vector2 a, Vector2 b) const { return probe && probe->IsLineInCameraGround(a, b); }
     float CameraDeep = 2;  // the working depth: from the camera to the ground at which it looked first
-    void SetZMoveScale(float scale) { zMoveScale = scale; }  // of GetScreenPos's extra depth; nobody changes it yet
+    void SetZMoveScale(float scale) { zMoveScale = scale; }  // of GetScreenPos's extra depth; each scene has its own
 
     Ptr<CameraProbeProperty> Probe() const { return probe; }
     void SetProbe(Ref<CameraProbeProperty> newProbe);

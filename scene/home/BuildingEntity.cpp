@@ -86,6 +86,7 @@ bool BuildingEntity::SwitchDisplayState(State state) {
     if (!ReadyToRender()) return false;
     DestroyRenderer();
     if (const char* fixed = TemplateOf(state)) {
+        // Nothing stands there any more, so the effect of a finished upgrade ends, too.
         if (state == State::UnlockedBlank) StopAllEffect(/*keepsFinished=*/false);
         StartRenderer(Make<HomeTemplateRenderer>(render->Target(), fixed));
         // A free seat has none. Not `state`: a listener may have changed it meanwhile.

@@ -48,6 +48,7 @@ Routine VisitLayer::GenerateBuildingLogicObject() {
 Routine VisitLayer::RenderBuilding() {
     VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
     CreateGround();
+    // The ground comes with the default decoration.
     const AssetBundleLocator skin = HomeGroundSpec::GetAssetbundleLocatorById(visit.SkinHome);
     if (HomeGroundSpec::IsLegalSkin(visit.SkinHome) && skin != HomeGroundSpec::DefaultAssetBundleLocator())
         SceneContext.Layer<GroundLayer>()->CurrentGround()->TryChangeSkin(skin);
@@ -64,6 +65,7 @@ Routine VisitLayer::OnPostEnter(SceneType from, SceneType) {
     return ArriveInCity(from);
 }
 
+// The way back leads to the world map.
 Routine VisitLayer::OnPreExit(SceneType to) {
     if (to == SceneType::BigMap)
         co_await Wait::Seconds{
@@ -75,7 +77,7 @@ Routine VisitLayer::OnExiting(SceneType) {
     return {};
 }
 
-// Called when one visit follows another, or when a window over this scene has closed.
+// Called when one visit follows another, or when a floating scene over this one has closed.
 Routine VisitLayer::OnReturning(SceneType to) {
     if (!Systems().Building()->GetVisitBuildingController().IsNew) return CityLayer::OnReturning(to);
     DestoryBuildingRender();

@@ -33,6 +33,7 @@ public:
     SafeAction<SceneType> OnPressUpWhenPressDownNearBorder;
 
     void SetSceneInfo(const SceneBasic* info) { scene = info; }
+    // Whether they drag the camera. Only tests call it.
     void SetMoveWhenPressedDownNearBorder(bool move) { moves = move; }
     void CheckBorder();  // at the press
     bool CanMove() const { return !near || moves; }
