@@ -12,7 +12,7 @@
 
 namespace {
 
-// Experience and power have animations of their own; all other rewards fly into the bag.
+// Books them, too. Experience and power have animations of their own; all other rewards fly into the bag.
 void FlyChapterTaskRewards(const SFSArray& records) {
     ItemPresenterInfoList otherReward;
     for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(records, /*isMyGotReward=*/true)) {

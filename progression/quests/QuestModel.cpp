@@ -129,7 +129,6 @@ void DailyQuestBoxModel::ParseFromServer(const SFSObject& box, int32_t index) {
     box.Read("need_point", RewardPoint);
     RewardId = QuestIdIn(box);
     RewardIndex = index + 1;
-    if (!box.ContainsKey("info")) return;
     TakeQuestRewards(box, "info", Rewards);
     std::ranges::reverse(Rewards);  // the server's last one is shown first
 }

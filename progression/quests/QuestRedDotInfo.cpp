@@ -3,8 +3,6 @@
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
-#include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
 
 void QuestRedDotInfo::OnMade() {
@@ -22,8 +20,7 @@ void QuestRedDotInfo::UpdateUIMainTargetRedDotNumber() {
     // Intended: the dot waits for level 5 in any case, GetCanRewardTaskCount only while chapters run.
     if (Systems().Building()->DataProvider().BaseLevel.Value() > 4)
         NormalRedDotNumber.SetValue(mQuestSystem.QuestDataController.GetCanRewardTaskCount());
-    if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW))
-        DailyRedDotNumber.SetValue(mQuestSystem.DailyQuestDataController.GetCanRewardTaskCount());
+    DailyRedDotNumber.SetValue(mQuestSystem.DailyQuestDataController.GetCanRewardTaskCount());
     AchievementRedDotNumber.SetValue(mQuestSystem.AchievementDataController.GetCanRewardTaskCount());
     UIMainTargetRedDotNumber.SetValue(NormalRedDotNumber.Value() + DailyRedDotNumber.Value() +
                                       AchievementRedDotNumber.Value());

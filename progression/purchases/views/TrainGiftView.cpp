@@ -118,7 +118,7 @@ void TrainGiftView::OnInitializeComponent() {
     mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
     mLabelJapanLaw->SetText(std::string(JapanLanguage::japan11) + "     " + JapanLanguage::japan12);
     mSprPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("Poster_train_gift")));
-    mLblGiftEndTime->Pattern = Lang::GetString("challenge_attack_time");
+    mLblGiftEndTime->Pattern = Lang::GetString("challenge_attack_time");  // "Time left: {0}"
     Gift().UpdateTrainGiftObserver.Subscribe({this, &TrainGiftView::Refresh}).AddTo(Disposables());
     Refresh();
 }

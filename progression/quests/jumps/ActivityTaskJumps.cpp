@@ -41,6 +41,7 @@ QuestGoSpec::Jump ToNamedBuilding(const TaskParams& param, EnumQuestType2 purpos
     return BuildJumper(EnumBuildingType(numbers[0]), purpose);
 }
 
+// Intended: in a building that the task names, the hand points at the upgrade.
 QuestJumper ToHealing(const TaskParams& param) {
     return ToNamedBuilding(param, EnumQuestType2::UPGRADE)
         .value_or(BuildJumper(EnumBuildingType::HOSPITAL, EnumQuestType2::CURE));
@@ -165,7 +166,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case SPEC_COMMAND_LEVEL: return OfficeDetailJumper(NumberAt(param, 1));
         case USE_SKILL_BOOK: case HAVE_SPEC_ARMY_FULL_SKILL: case SPEC_SOLDER_LEVEL:
             return SoldierStrengthJumper(param.size() >= 2 ? param[1] : strengthOfVehicles);
-        case SPEC_SCIENCE_REACH_PERCENT: return ScienceListJumper(NumberAt(param, 0));
+        case SPEC_SCIENCE_REACH_PERCENT: return ScienceListJumper(NumberAt(param, 0));  // such tasks pass nothing else
         case WORLD_TOURNAMENT_FIGHT: case WORLD_TOURNAMENT_FIGHT_WIN:
             return ActivityJumper(EnumActivityEventType::KEventWorldArena);
         case SECRET_EXPLORATION_PROGRESS: return ActivityJumper(EnumActivityEventType::kEventTypeRTSMaze);

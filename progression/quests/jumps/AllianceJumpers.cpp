@@ -39,6 +39,7 @@ QuestJumper ForMembers(SceneType scene, void (AllianceSystem::*show)(), int32_t 
 
 }  // namespace
 
+// A visit counts until its time to return, the arcade game's battlefield in any case.
 bool IsCrossKingArea() {
     return TimeHelper::GetWorldTimestampInSec() < Systems().Session()->User().CrossServerEndTimestampInSec ||
            Systems().WorldMap()->DataRef().IsCrossArena();

@@ -39,6 +39,7 @@ void SwitchSceneForJump(SceneType type, const Callback<>& callback) {
     SceneSystem& scenes = *Systems().Scene();
     if (scenes.SceneContext().CurrentSceneType() == type) return callback();
     if (type == SceneType::BigMap) return Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
+    // Only the tower defence's own windows have a jump to its scene, and there he needn't go.
     if (type != SceneType::Home && type != SceneType::RTSZone) return;
     // From neither does a button lead back into the match.
     if (!IsRefusedInSinglePVP()) scenes.TrySwitchScene(type, callback);
@@ -390,5 +391,5 @@ QuestJumper UseResToolJumper() {
     return {SceneType::Home, go, PlayerEvent::UIMain_ResFood};
 }
 
-// No top bar has a VIP badge to point at.
+// No top bar has a VIP badge to point at, so nothing happens. None of our tasks leads here.
 QuestJumper VipJumper() { return {SceneType::None, nullptr, PlayerEvent::UIMain_VIP}; }
