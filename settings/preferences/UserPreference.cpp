@@ -67,8 +67,10 @@ constexpr UserPreferenceSpec catalogue[] = {
     {Kind::QuestTip, Group::Normal, "101344", "101342", 0, "TASK_TIPS_ON", &On},  // "Quest hints", "A word about the next quest stands..."
     {Kind::Gift, Group::Normal, "163854", "163855", 0, "{0}InnerSetting_Gift_Tips_ON", &On},  // "Offers", "Offers of the shop open by..."
     {Kind::AutoTranslate, Group::Normal, "162288", "162289", 0, "Chat_Automatic_Translation{0}", &On},  // "Translation", "What others write in chat is..."
-    {Kind::Announce, Group::Normal, "166144", "166145", 0, "isNoticeOn", &Off},  // "Quiet screen", "No announcements run across..."
+    {Kind::Announce, Group::Normal, "166144", "166145", 0, "isNoticeOn", &Off},  // "Quiet screen", "No announcements run across...": on means none, unlike the key
     // ---- kept by the server ----
+    // Live servers send the phone notifications of these types; ours sends none. The game's own reminders heed some of them,
+    // too (NotificationSystem.cpp).
     {Kind::DoNotDisturb, Group::UnAlliance, "162300", "162301", PreferencesSpec::PushType_DoNotDisturb},  // "Quiet hours", "No notifications from..."
     {Kind::UpgradeTrain, Group::UnAlliance, "105600", "105630", 1},  // "City", "A building, a troop or a research..."
     {Kind::BattleTroop, Group::UnAlliance, "battlePushName1", "battlePushDesc1", 2},  // "Battles", "Your city is..."

@@ -45,7 +45,8 @@ public:
 
 namespace PreferencesSpec {
 
-constexpr int32_t PushType_CloseAll = 999, PushType_DoNotDisturb = 9999;
+constexpr int32_t PushType_CloseAll = 999;
+constexpr int32_t PushType_DoNotDisturb = 9999;  // never sent: the quiet hours travel without a type
 
 RefList<UserPreference> Catalogue();  // in the order in which they are listed
 Ref<UserPreference> OldEvents();      // only while the server offers it

@@ -336,7 +336,7 @@ bool ChannelModel::IsValidChannel() const {
         case EnumChannelType::Country: return ChannelID == std::to_string(Systems().Session()->User().SelfServerId);
         case EnumChannelType::Alliance: return ChannelID == alliance;
         case EnumChannelType::AllianceNotify: return ChannelID == IMUtils::GetAllianceNotifyChannelId(alliance);
-        default: return true;
+        default: return true;  // also a board of comments: he may read those of other alliances
     }
 }
 

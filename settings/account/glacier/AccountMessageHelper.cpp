@@ -21,7 +21,7 @@ struct ServiceRequest {
     int32_t Timeout = 15;  // seconds
 };
 
-constexpr int32_t patient = 60;
+constexpr int32_t patient = 60;  // a late answer still counts, though the waiting screen ends after 15 seconds
 constexpr ServiceRequest create{"account_create", "/glacier/account/create", patient},
     loginByPassword{"account_login", "/glacier/account/loginByPassword", patient},
     loginByCode{"account_login", "/glacier/account/loginByVerifyCode", patient},

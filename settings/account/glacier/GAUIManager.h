@@ -14,7 +14,7 @@ public:
     AlertView() { SetAsset("glacieraccount"); }
     void InitAlertView(const std::string& content, const std::string& title, const Callback<>& confirm,
                        const Callback<>& cancel);
-    void SetClickBgClose(bool close) { mClickBgEnable = close; }
+    void SetClickBgClose(bool close) { mClickBgEnable = close; }  // the back key closes it in any case
 
 private:
     void OnBind(Binder& node) override;
