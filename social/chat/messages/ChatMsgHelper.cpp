@@ -19,7 +19,7 @@ namespace {
 // ---- colours ----
 
 const Color normalText = Color::FromHex(0x000000ff), systemText = Color::FromHex(0xcb9040ff),
-            hornText = Color::FromHex(0x2c6101ff), eventText = Color::FromHex(0xffffffff);
+            hornText = Color::FromHex(0x2c6101ff);
 const Color normalTime = Color::FromHex(0x9b9b9bff), hornTime = Color::FromHex(0x9b885fff),
             systemTime = Color::FromHex(0xa39c84ff);
 
@@ -195,7 +195,6 @@ std::string CreateTime_YMD(const IMMsgItem& message) { return TimeOf(message).Te
 Color GetMessageTextColor(const IMMsgItem& message) {
     if (message.IsHornMessage()) return hornText;
     if (LooksOfficial(message)) return systemText;
-    if (!message.IsUserSendMessage()) return eventText;
     const auto bubble = BubbleOf(message);
     return (bubble ? ColorFrom(bubble->Content_Color) : std::nullopt).value_or(normalText);
 }
