@@ -8,6 +8,7 @@ namespace Chat::ChatSpec {
 
 namespace {
 
+// Signs beyond 16 bits, and the older ones from scissors to loops.
 bool IsEmojiSign(char32_t sign) { return sign > 0xFFFF || (sign >= 0x2702 && sign <= 0x27B0); }
 
 }  // namespace

@@ -106,7 +106,7 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     }
     if (!data.ContainsKey("type")) return;  // an invitation that is only shown
     const int32_t type = data.EnsureGetInt("type");
-    // No channel has this number.
+    // No channel has this number. Others that none has stand for the world (ChannelTypeOf).
     if (type == 1) return Log::Error("a chat message of type 1 came");
     const EnumChannelType channelType = ChannelTypeOf(type);
     const Ref<ChannelModel> channel = ChannelFor(channelType, "");

@@ -14,7 +14,8 @@ namespace ChatMsgHelper {
 
 constexpr int32_t COORD_MAX_VALUE = 1200;  // a place of the map has no larger coordinate
 
-// A place that a text names as 345:678, or with its kingdom as K:12,345:678. A time such as 12:30:45 is none.
+// A place that a text names as 345:678, or with its kingdom as K:12,345:678. A time such as 12:30:45 is none,
+// but 12:30 reads like a place.
 struct LinkCoord {
     int32_t X = 0, Y = 0;
     int32_t ServerId = 0;  // 0: it isn't named

@@ -177,7 +177,8 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     }
 }
 
-// Rooms send times in seconds instead of milliseconds, and numbers as texts.
+// Rooms send times in seconds instead of milliseconds, and numbers as texts. The sender's frame, bubble and office come from
+// his record (MergeWithUserInfo), whatever the message says of them.
 void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& ownUid) {
     data.Read("senderUid", item.Uid).Read("senderName", item.Name).Read("senderPic", item.HeadPic);
     data.Read("senderPicVer", item.HeadPicVer).Read("vip", item.Vip).Read("asn", item.Asn);

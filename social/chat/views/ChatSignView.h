@@ -1,5 +1,6 @@
 #pragma once
 // Signs the player in for the day with one of three greetings to his alliance, in words that he may change.
+// Our game server gives nothing for it: the button only stays away until midnight.
 
 #include "social/chat/ChatContext.h"
 #include "ui/alerts/UIAlertBody.h"
