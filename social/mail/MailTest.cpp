@@ -175,7 +175,7 @@ TEST_F(MailTest, AServerThatMiscountsIsntAskedForEver) {
 }
 
 TEST_F(MailTest, ARefusalLosesNothing) {
-    Deliver("Without a gift");
+    Deliver("Without a gift", {{"version", "99.0.0"}});  // which stops nothing
     const std::string later =
         Deliver("For later", {{"version", "99.0.0"}, {"ra", AsRecords({DevReward::Goods(gift, 1)})}})["uid"].Text();
     Run(0.5);

@@ -39,6 +39,8 @@ bool HasReward(const DevValue& mail) { return mail["ra"].Size() > 0 && mail["rew
 DevValue Brief(const DevValue& mail) {
     DevValue brief = mail;
     for (const char* key : {"full", "translation"}) brief.Remove(key);
+    // Otherwise news of a later version, which bring nothing, would stop the client from collecting several at once.
+    if (!HasReward(mail)) brief["rewardStatus"] = collected;
     return brief;
 }
 
