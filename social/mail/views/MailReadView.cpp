@@ -33,7 +33,6 @@ bool IsOneOf(EnumMailType type, const EnumMailType (&types)[N]) {
 
 constexpr EnumMailType allianceNotices[] = {MAIL_ALLIANCE_INVITE, MAIL_ALLIANCE_APPLY, MAIL_ALLIANCE_INVITE_TELEPORT,
                                             MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY};
-constexpr EnumMailType personal[] = {MAIL_SELF_SEND, MAIL_USER, MAIL_ALLIANCE_INVITE, MAIL_MOD_PERSONAL, MAIL_MOD_SEND};
 // These show a report or a card instead of the text.
 constexpr EnumMailType untold[] = {MAIL_ALLIANCE_INVITE,  MAIL_ALLIANCE_INVITE_TELEPORT,
                                    MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY,
@@ -60,9 +59,7 @@ std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
     const auto add = [&](bool isAsked, EnumMailContentBtnType button) {
         if (isAsked) buttons.push_back(button);
     };
-    add(mail.Type == MAIL_USER || mail.Type == MAIL_Alliance_ALL ||
-            (mail.Type == ALL_SERVICE && mail.Reply == EnumReplyType::Reply),
-        Reply);
+    add(mail.Type == MAIL_Alliance_ALL || (mail.Type == ALL_SERVICE && mail.Reply == EnumReplyType::Reply), Reply);
     add(mail.Type == MAIL_SYSUPDATE && DeviceExtension::IsGreaterthanAppVersion(mail.Version), UpdateGame);
 
     // Intended: once claimed, these two lose the button, where others keep it disabled. Live servers may send them, ours
@@ -167,10 +164,10 @@ void MailReadView::RefreshHead() {
     const bool hasPic = !mail.Pic.empty() && mail.Pic != "0";
     std::string picture = "guidePlayerIcon", uid;  // the game's own mails have its guide's head
     int32_t version = 0;
-    if (IsOneOf(mail.Type, allianceNotices) || IsOneOf(mail.Type, personal)) {
+    if (IsOneOf(mail.Type, allianceNotices)) {
         const PlayerModel& player = Systems().Player()->PlayerInfo;
-        // Intended: without a picture, these show the reader's own, whoever has sent them.
-        const bool isOwn = !hasPic && IsOneOf(mail.Type, personal);
+        // Intended: an invitation without a picture shows the reader's own, whoever has sent it.
+        const bool isOwn = !hasPic && mail.Type == MAIL_ALLIANCE_INVITE;
         picture = hasPic ? mail.Pic : isOwn && !player.Pic.empty() ? player.Pic : noHead;
         uid = isOwn ? player.Uid : mail.FromUid;
         version = isOwn ? player.PicVer.Value() : mail.PicVer;
