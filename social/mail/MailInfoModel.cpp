@@ -143,7 +143,8 @@ void MailInfoModel::ParseReward(const SFSArray& rewards) {
 void MailInfoModel::RefreshContent(const SFSObject& data) {
     RefreshSender();
     if (ItemIdFlag == 1) {
-        // The reward for killing one. Live servers may send it; ours doesn't.
+        // The reward for killing a world boss: lists show its text, not its title, and the icon of a victory. Live servers
+        // may send it; ours doesn't.
         if (TitleId == "137460") Type = MAIL_WORLD_BOSS;
         if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshSender may have replaced it
         const std::string sender = data.EnsureGetUtfString("fromName");
@@ -159,7 +160,7 @@ void MailInfoModel::RefreshSender() {
     const char* sender = KindOf(Type).Sender;
     // It replaces the name that came with the mail; only that of MAIL_SYSTEM stays.
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
-    // What "System" sends is signed by "Nora Swift".
+    // Live servers may name the sender by a key. Intended: also that of "System" becomes "Nora Swift".
     if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");
 
     const std::vector<std::string_view> parts = Split(ContentsId, '|');

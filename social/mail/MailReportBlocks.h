@@ -35,7 +35,8 @@ struct MailDetailModel {
 // An alliance invites the player, to join or to come nearer, or doesn't want him.
 class MailAllianceReportInfoModel : public MailInfoModel {
 public:
-    std::string AllianceId, AllianceName, IconAlliance, AllianceLang;
+    std::string AllianceId, AllianceName, IconAlliance;
+    std::string AllianceLang;  // the key of its language's name; empty: all languages
     std::string LearderName, InviterName;
     std::string Message, Dialog;  // no view shows them
     int32_t CurMember = 0, MaxMember = 0;

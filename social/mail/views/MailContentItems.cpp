@@ -133,7 +133,7 @@ void MailContentBtn::BtnOperateClicked() {
             return IsActivityOpen(EnumActivityEventType::kEventTypeVote)
                        ? GetActivity<Votes::ActivityVote>()->ShowView()
                        : ToastOf("bbs6");  // "No vote is running."
-        default: return;                   // Donate and ValentineBtn do nothing yet
+        default: return;  // Donate and ValentineBtn, for which only live servers ask, are shown without an action
     }
 }
 
