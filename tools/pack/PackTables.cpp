@@ -31,7 +31,7 @@ Texts ReadTexts(PackRun& run, const std::string& language) {
                 run.Complain(path, line, key + " has no text");
             else if (texts.Has(key))
                 run.Complain(path, line, key + " is there already");
-            else if (text.back() == '\\')
+            else if (text.back() == '\\')  // the player would see it
                 run.Complain(path, line, "a text can't end in a backslash");
             else
                 texts[key] = text.substr(end + 1);

@@ -94,7 +94,7 @@ std::string GetEffectValueStr(const MailBattleReportEffectModel* model, bool isA
     if (model->IsWarehouse)
         return model->EffectValue == secretRoom ? Works() : Lang::GetString("airforce_skill_not_working");
     if (model->EffectType == EnumLordDetailsShowType::BattleReport || model->OnlyWorks()) return Works();
-    // A bonus of defenders at home. Its value is the number of troops per step.
+    // A bonus of defenders at home. Its value is the number of troops per step, shown as it is if there were none.
     const bool isStrike = model->AttributeId == 46679;
     const bool isOfTroops = isStrike || model->AttributeId == 46678 || model->AttributeId == 46752;
     if (isOfTroops && !isAttacker && defenders > 0) {

@@ -238,6 +238,7 @@ void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool 
                                   const MailPlayerInfo* player) {
     const MailBattleSide& side = report.Side(isReaders);
     ShowHead(noHead, player ? player->Uid : "", player ? player->PicVer : 0);
+    // The server sends the alliance's short name as "allianceName" here.
     mLblName->SetText(player ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName,
                                                                                 report.TextOfName(player->Name)))
                              : "");

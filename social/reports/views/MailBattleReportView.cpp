@@ -448,6 +448,7 @@ void MailBattleReportView::ShowHeroEffects() {
 }
 
 MailBattleReportView::Section MailBattleReportView::SectionOf(EnumMailEffectType type) {
+    // In the order of EnumMailEffectType.
     constexpr Section sections[] = {CommandEffect,    AirforceEffect,   ScienceEffect, HeightenEffect,
                                     RobotEffect,      ProfessionEffect, FlagEffect,    FourKingdomsEffect,
                                     HeroTalentEffect, WeaponEffect,     BigBookEffect, OtherEffect};
