@@ -16,7 +16,7 @@ Slot<AudioManager> audioManager;
 AudioManager& AudioManager::GetInstance() { return *audioManager; }
 
 void AudioManager::Init(Callback<> call) {
-    if (m_SoundManagerGo) return m_SoundManagerGo->SetActive(true);
+    if (m_SoundManagerGo) return;
     m_Mixer = ABLoader::LoadAsset<AudioMixer>("audio_mixer/main_mixer.jpg");
     if (!m_Mixer) return;
     m_SoundManagerGo = Node::Create("SoundManager");
