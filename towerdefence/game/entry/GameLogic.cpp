@@ -85,7 +85,7 @@ public:
         } else if (m_Status == EnterLoginSceneOK) {
             m_Status = WaitingForLoginScene;
             // The first visit of a new account begins with the comic.
-            if (!GuideProvider::IsNewerBegin() || m_login_wnd || !ShowComic()) LoginInit();
+            if (!GuideProvider::IsNewerBegin() || !ShowComic()) LoginInit();
         } else if (m_Status == ConnectLobbyOK) {
             m_Status = GoLobby;
         }
