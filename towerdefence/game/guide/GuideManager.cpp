@@ -91,7 +91,7 @@ void GuideManager::StartSteps() {
         GMTrackerHelperNew::TrackGuide_Progress(
             GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(id / StepsInGroup));
     if (m_GuideWnd) m_GuideWnd->ShowGuide(step);
-    ::UIManager::Instance().BackToUIMain(/*autoResume=*/false);
+    ::UIManager::Instance().BackToUIMain(/*autoResume=*/false);  // closes alerts that he needn't answer first
 }
 
 void GuideManager::NextStep() {

@@ -317,6 +317,7 @@ void Tower::SetVisiable(bool visiable) {
 // ---- all together ----
 
 void Tower::StaticUpdateRender() {
+    // One that another has driven to an idle seat keeps its state until it is there.
     for (const Ref<Tower>& tower : allTowers->walked = GetTowers())
         if (tower->m_TowerState == TowerState::Fight && tower->m_Area->IsFight()) tower->OnFight();
     allTowers->walked.clear();
