@@ -137,6 +137,7 @@ int32_t Save_QuestData::UseBattleSkillTotalNum() const {
     return total;
 }
 
+// The included server uses only the first, the monsters: no quest of ours asks for merged or bought towers.
 SFSArray Save_QuestData::GetSfsArray() const {
     SFSArray counters;
     for (const auto& [key, count] :

@@ -137,6 +137,7 @@ Ptr<TowerItemInfo> TDBuildingDataProvider::TowerCenterItem() const {
     return centre ? centre->Item(TowerCenterID) : nullptr;
 }
 
+// Nothing in our data changes this price yet, so the included server takes the table's.
 std::vector<TowerItemUpStarConsume> TDBuildingDataProvider::GetUpStarConsumes(int32_t towerId, int32_t star) const {
     std::vector<TowerItemUpStarConsume> costs;
     BuffComputationSystem& effects = *Systems().BuffComputation();

@@ -131,7 +131,7 @@ void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
     view.m_txtActive->SetText(runs > 0 ? std::to_string(runs) : "");
     view.m_txtCooldown->SetText(runs < 1 && cools > 0 ? std::to_string(cools) : "");
     view.m_proCooldown->SetValue(1 - static_cast<double>(skill.SkillCDLeftTime) / std::max(m_CooldownTime, 1));
-    // Intended: only automatic merging shows its cooldown here, too.
+    // The longer form, which our template hides. Intended: only automatic merging shows its cooldown here, too.
     view.m_txtTime->SetText(runs > 0 ? "<color=#ffffff>" + Tool::ConvertHMSTime(runs) + "</color>"
                             : type == EnumBattleSkillType::AutoTower && cools > 0 ? Tool::ConvertHMSTime(cools)
                                                                                   : "--:--:--");
