@@ -122,7 +122,7 @@ void UIActionBar::Reset(const UIActionProvider& provider) {
 
 void UIActionBar::ShowTitle(const UIActionProvider::Look& look) {
     bool hasIcon = !look.sTitleIconStr.empty();
-    if (!hasIcon) title->SetStyle(look.eTitleStyle);
+    title->SetStyle(look.eTitleStyle);
     title->SetText(look.sTitleText);
     title->GetNode()->SetWidth(RoomForTitle(Root()->LocalRect().width, {leftAnchor, rightAnchor}));
     icon->GetNode()->SetActive(hasIcon);
