@@ -58,7 +58,7 @@ private:
         RegisterRedPoint("/battle_right", m_View.m_red);
         Every(1000, &battle_right_wnd::ShowNews);
         ShowNews();
-        SetShown(m_View.m_btnMore, HasEvents());
+        SetShown(m_View.m_btnMore, HasEvents());  // intended: decided once, as the battle opens
     }
 
     void OnUpdateSkillBtn() {
@@ -98,7 +98,8 @@ private:
     void UpdateOpenFunc(int32_t id) {
         SetShown(m_View.m_btnSkill, func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
         if (static_cast<FuncId>(id) == FuncId::SignIn && HasEvents()) GuideToSignIn();
-        if (static_cast<FuncId>(id) == FuncId::WorldSkill && GuideManager::GetInstance().IsGroup(10, 0)) AwaitMonster();
+        if (static_cast<FuncId>(id) == FuncId::WorldSkill && GuideManager::GetInstance().IsGroup(10, /*checkLastId=*/0))
+            AwaitMonster();
     }
 
     // Waits for a visible monster, as the skill would have no visible effect on an empty road.

@@ -172,7 +172,7 @@ private:
     void SettleVictory() {
         using enum EnumRewardAlertType;
         const Save_BattleData& save = SaveManager::GetBattleData();
-        const bool hadChest = save.m_Stage <= save.m_MaxStage;  // the last stage is played again and again
+        const bool hadChest = save.m_Stage <= save.m_MaxStage;  // the last can be won again, without a reward
         gains = Make<Gains>(save.m_Stage, !IsBossDead() ? FlyAnimation : hadChest ? None : ShowRewardList);
         awaited = 2;
         Settle([gains = gains, goOn = Callback<>(this, &battle_result_wnd::GoOn)](const SFSObject& reply) {

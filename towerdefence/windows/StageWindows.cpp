@@ -152,7 +152,7 @@ class elite_stage_select_wnd : public UIAbstract {
         m_View.InitComponent(GetWindowObj());
         usualColor = v_stage_button(m_View.m_stage_array->Child(0)).m_txtStage->GetColor();
         OnClick(m_View.m_btnLastStage, &elite_stage_select_wnd::ClaimAward);
-        OnClick(m_View.m_btnElite, [this] {
+        OnClick(m_View.m_btnElite, [this] {  // "Map": to those of the normal stages
             const Ref<UIAbstract> frame = GetParentWindow();
             Close();
             frame->Close();

@@ -123,6 +123,7 @@ void UIActionBarViewManager::SetActionBarVisible(bool visible) {
     if (bar) bar->SetActive(visible);
 }
 
+// In spite of its name it shows the bar, which a change of scene may have hidden.
 void UIActionBarViewManager::HideActionBarView() {
     SetActionBarVisible(true);
     if (Ptr<UIItem> head = GetPlayerHeadNode()) head->Hide();
