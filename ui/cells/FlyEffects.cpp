@@ -18,7 +18,7 @@ constexpr Flight flights[] = {
     {EnumWorldResourceType::Stone, "StoneIcon", "metal_deposit"},
     {EnumWorldResourceType::Iron, "IronIcon", "battery_deposit"},
     {EnumWorldResourceType::Food, "FoodIcon", "plastic_deposit"},
-    {EnumWorldResourceType::Gold, "GoldIcon", nullptr},
+    {EnumWorldResourceType::Gold, "GoldIcon", nullptr},  // none flies so far
     {EnumWorldResourceType::ArmyCrystal, "SprayIcon", "spray_deposit"},
 };
 constexpr double pulseHalf = 0.2, riseTime = 3;

@@ -12,7 +12,7 @@ public:
     // The finger's tip leaves the middle of its target, which is that large, for the edge where the hand hides the fewest
     // words.
     void TouchEdge(Vector2 targetSize);
-    void AutoRemoveSelf(float delayTime);
+    void AutoRemoveSelf(float delayTime);  // seconds
     static void PointBriefly(UIContainer& view, Ptr<Node> target);
     void ShowWithJumperEvent(QuestJumperPlayerEvent evt);  // it goes at the next event of that group
 

@@ -119,11 +119,11 @@ void SoldierInfoNode::RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel) {
 void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     mArmyModel = armyModel;
     const std::string colon = Lang::GetString("single_colon");
-    const std::pair<StyledText*, const char*> labels[] = {{kind.label.Raw(), "arms_label"},
+    const std::pair<StyledText*, const char*> labels[] = {{kind.label.Raw(), "arms_label"},         // "Troops"
                                                           {targets.label.Raw(), "rts_name_99523"},  // "Attacks"
                                                           {counter.label.Raw(), "119455"},          // "Strong against"
-                                                          {fight.label.Raw(), "fightinginfonew_title"},
-                                                          {power.label.Raw(), "fightinginfonew_title"},
+                                                          {fight.label.Raw(), "fightinginfonew_title"},  // "Power"
+                                                          {power.label.Raw(), "fightinginfonew_title"},  // "Power"
                                                           {weight.label.Raw(), "ship_prop_resource_load"},
                                                           {upkeep.label.Raw(), "103606"}};  // "Upkeep"
     for (const auto& [label, key] : labels) label->SetText(Lang::GetString(key) + colon);
@@ -166,6 +166,7 @@ void SoldierInfoNode::ShowCount() {
     m_numValueTxt->SetText(NumberText(int64_t(mArmyModel->Free.Value()) + mArmyModel->March, "N0"));
 }
 
+// Counter is only shown: the game server goes by the percentages in Damage, which favour the same classes.
 void SoldierInfoNode::ShowTargets() {
     targets.value->SetText(DamagedBy(mArmyModel->ArmsConfig->Damage));
     counter.value->SetText(CounteredBy(mArmyModel->ArmsConfig->Counter));

@@ -41,7 +41,7 @@ void CountdownLabel::For(double seconds, Callback<> onEnd) {
 }
 
 void CountdownLabel::AskAt(int64_t worldTimeInSec, const Callback<>& ask) {
-    constexpr double pause = 5;
+    constexpr double pause = 5;  // seconds
     if (worldTimeInSec <= 0) return Stop();
     const auto askUntilAnswered = [this, ask] {
         mTimer = Timer::Every(pause, ask);

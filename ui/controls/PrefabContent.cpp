@@ -29,6 +29,7 @@ Ptr<T> MakePart(Ptr<Node> parent, const char* name, const char* picture = nullpt
 
 // ---- heads ----
 
+// An empty id keeps the last head: rows without a player must hide theirs, or give an id that nobody has.
 void UIPlayerHead::SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion, bool thumbnailHead) {
     if (newPlayerId.empty() || (newPlayerId == playerId && newPicVersion == picVersion)) return;
     if (mImgHead) ShowDefault();  // until the new picture is there
