@@ -26,6 +26,7 @@ public:
 private:
     Ref<UIObject> MakeItem() override { return source.Make(); }
     void BindItem(UIObject& item, int index) override { source.Bind(static_cast<UIItem&>(item), index); }
+    // The base ends WhileBound(); these rows have nothing else to undo.
     void ClearItem(UIObject&) override {}
     void UnbindItem(UIObject&) override {}
 
@@ -107,7 +108,6 @@ private:
         if (const auto known = sizes.find(kind); known != sizes.end()) return known->second;
         const Ref<UIItem> sample = MakeRow(kind, table.Content());
         const Vector2 size = sizes[kind] = sample->GetSize();
-        sample->Hide();
         sample->Destroy();
         return size;
     }
