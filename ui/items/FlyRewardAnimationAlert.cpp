@@ -13,6 +13,7 @@ namespace {
 constexpr float heightOfAGain = 120, heightOfACard = 140;
 Slot<std::vector<Weak<FlyRewardAnimationAlert>>> flights;  // that have begun in the middle
 
+// For power and experience: they end with the page below them. Items fly on when he leaves it.
 Ref<UICustomAlert<FlyRewardAnimationAlert>> OpenClearFlight() {
     auto alert = UIManager::Instance().CreateCustomAlert<FlyRewardAnimationAlert>();
     alert->SetBgIsBlack(false);
