@@ -86,7 +86,9 @@ private:
     Ref<BaseListViewAdapter> m_Adapter;
     Ref<Node> m_Prefab;
     LayoutDirection m_Direction = LayoutDirection::TopDown;
-    float m_Space = 0, m_Elasticity = 0.1f, m_Inertia = 0.135f;
+    float m_Space = 0;          // between two rows
+    float m_Elasticity = 0.1f;  // seconds in which it springs back when an end was pulled into the view
+    float m_Inertia = 0.135f;   // the share of its speed that is left after a second; 0: it stops when he lets go
     std::deque<VirtualElement> m_Linked;  // those shown, by index
     std::deque<Ref<Node>> m_Caches;
     Vector2 mTotalOffset, lastPoint;

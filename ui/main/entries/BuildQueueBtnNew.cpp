@@ -187,7 +187,7 @@ private:
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(Slot->Icon));
         mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[m_eCurState].Back));
         mBar->GetNode()->SetActive(m_eCurState == FREE || m_eCurState == UPING);
-        mBar->SetValue((1 - ShareLeft(*pInfo)) * 0.97 + 0.03);
+        mBar->SetValue((1 - ShareLeft(*pInfo)) * 0.97 + 0.03);  // never quite empty, either
         btnComfirm->SetStyle(looks[m_eCurState].Style);
         btnComfirm->SetButtonText(Lang::GetString(looks[m_eCurState].Button));
         ShowNote();
@@ -238,7 +238,7 @@ private:
     }
 
     void OfferSecondQueue() const {
-        constexpr int32_t VIP_LEVEL = 4;
+        constexpr int32_t VIP_LEVEL = 4;  // the first with both second queues in VipnewConfig
         if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
             // "VIP {0} brings a second researcher.", "VIP {0} brings a second builder."
             ToastOf(Slot->Is(EnumQuestType2::STUDY) ? "vip_new_4" : "vip_new_3", VIP_LEVEL);

@@ -78,7 +78,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Btn", mBtn, &UITDEnterItem::OnPress);
+        node("Btn", mBtn, &UITDEnterItem::OnPress);  // a button of its own: the towers' lessons end with its press
         node("Num", mNum);
     }
 
@@ -140,6 +140,7 @@ private:
     }
 
     void OnPress() override {
+        // Intended: while it is grey, a press says nothing.
         if (IsUnlocked()) Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     }
 
