@@ -317,9 +317,8 @@ bool Sight::Clash(const Thing& back, const Thing& front) const {
     if (back.window != front.window || shared.width <= Slack() || shared.height <= Slack()) return false;
     if (front.node->IsUnder(back.node)) return false;
     // Things that lie entirely on a button are meant to.
-    if ((!IsLabel(back) && Holds(back.shown, front.whole)) || (!IsLabel(front) && Holds(front.shown, back.whole)))
-        return false;
     if (!IsLabel(back) && Holds(back.shown, front.shown)) return false;
+    if (!IsLabel(front) && Holds(front.shown, back.whole)) return false;
     // So are things on a panel that lies in front of the other.
     return std::none_of(&back + 1, &front, [&](const Thing& between) {
         return between.isOpaque && !between.node->IsUnder(back.node) && Holds(between.shown, front.shown) &&
