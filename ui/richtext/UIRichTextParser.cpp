@@ -203,7 +203,7 @@ UIRichTextParsed UIRichTextParser::Parse(const std::string& text, Vector2 larges
     const std::string plain = WithoutUnderlines(text, withoutUnderlines);
     Parser parser(plain, largestImage);
     try {
-        if (!parser.Run()) return unchanged;
+        if (!parser.Run()) return unchanged;  // Intended: without another tag, "[u]" is shown as it stands
     } catch (const ParseError& error) {
         Log::Error("{0}", error.what());
         return unchanged;

@@ -29,6 +29,7 @@ private:
     int32_t mReduceStartTime = 0;  // world seconds
 };
 
+// A bunker. Players can hold it; on the included game server, that doesn't change the fight for the centre.
 class BigSmashTowerTileModel : public HaveOwnerTileModel, public ITileModelQueueComponent {
 public:
     explicit BigSmashTowerTileModel(WorldMapSystem& system)
