@@ -54,7 +54,7 @@ void BigMapBigSmashCityHud::OnBind(Binder& node) {
 
 void BigMapBigSmashCityHud::SetModel(const Ref<BaseTileModel>&) {
     EndBinding();
-    mPlayerNameText->SetText(Lang::GetString("pve_event_30"));  // "Assault on the centre"
+    mPlayerNameText->SetText(Lang::GetString("pve_event_30"));  // "Centre"
     Systems()
         .Player()
         ->BigSmashDataProvider.CurCustom
@@ -101,7 +101,7 @@ void BigMapBigSmashTileView::OnBind(Binder& node) {
 void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTileModel>& city) {
     constexpr size_t places = 4;
     constexpr float side = 84;
-    AttachTo(city, Lang::GetString("pve_event_30"));          // "Assault on the centre"
+    AttachTo(city, Lang::GetString("pve_event_30"));          // "Centre"
     mGarrisonText->SetText(Lang::GetString("pve_event_28"));  // "Garrison"
     mGarrisonNum->SetText(Format("{0}/{1}", city->CurHp, city->MaxHp));
     mDefenceText->SetText(Lang::GetString("pve_event_29"));  // "Defence"

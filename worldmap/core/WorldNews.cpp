@@ -19,7 +19,7 @@
 namespace {
 
 std::string RalliedMonsterTitle(int32_t id) {
-    // "a level {0} parcel goblin"
+    // "a level {0} parcel goblin", "a level {0} giant"
     if (const auto row = Largemoster_MapmailConfig::GetDataById(id))
         return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
     const auto boss = BossConfig::GetDataById(id);
@@ -41,7 +41,7 @@ std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
         case SmallThrone: return Lang::GetString(Format("small_throne_name_{0}", push.EnsureGetInt("index")));
         case ALLIANCE_ARENA_CENTER: return Lang::GetString("guildbattle_58");  // "Arena Centre"
         case ALLIANCE_ARENA_BASE: return Lang::GetString("guildbattle_59");    // "Arena Base"
-        case BIG_SMASH_CENTER: return Lang::GetString("pve_event_30");         // "Assault on the centre"
+        case BIG_SMASH_CENTER: return Lang::GetString("pve_event_30");         // "Centre"
         case BATTLE_LEAGUE_BUILD:
             return Format("{0} {1}", Lang::GetString("season_pvp_52"), push.EnsureGetInt("index"));  // "Bunker"
         case NEWYEAR_WISH_MONSTER: return Lang::GetString("new_year_wish_monster");

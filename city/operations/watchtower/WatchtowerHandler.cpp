@@ -51,7 +51,7 @@ constexpr MarchKind marchKinds[] = {
     {Method::MethodShipMarch, {"251005"}, {"251005"}},                    // "Airship"
     {Method::MethodShipBomb, {"251005"}, {"251005"}},
     {Method::MethodShipGoHome, {"251005"}, {"251005"}},
-    {Method::MethodBigSmashCenter, {"pve_event_30", true}, {"108607"}},  // "Assault on the centre", "Attack"
+    {Method::MethodBigSmashCenter, {"pve_event_30", true}, {"108607"}},  // "Centre", "Attack"
 };
 
 // The texts for an attack's target: sent by the player's alliance, or by others.
