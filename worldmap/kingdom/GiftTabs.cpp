@@ -399,6 +399,7 @@ void AllianceSystem::ShowKingGiftView(const Ref<KingGiftListModel>& model) {
     Alliances::OpenView<KingGiftView>()->ShowGift(model);
 }
 
+// The page reads the throne's current model, which is also the one that its caller gives.
 void AllianceSystem::ShowThroneResourceView(const Ref<ThroneResourceModel>&) {
     Alliances::OpenView<::ThroneResourceView>()->ShowTreasury();
 }

@@ -48,8 +48,8 @@ void HaveOwnerTileModel::Parse(const IDataReader& reader) {
     AllianceShortName = reader.EnsureGetString("asn");
     AllianceName = reader.EnsureGetString("afn");
     AllianceFlag = reader.EnsureGetString("aic");
-    OccupiedServerId = reader.EnsureGetString("sid");  // no server when a city sends it
-    if (AllianceFlag.empty()) AllianceFlag = "Ocean";
+    OccupiedServerId = reader.EnsureGetString("sid");  // a city sends a status there, which nothing uses
+    if (AllianceFlag.empty()) AllianceFlag = "Ocean";  // as for any alliance without a flag
     ResetOwnerType();
     ReactiveOwnerName.SetValue(OwnerName);
     ReactiveAllianceName.SetValue(AllianceName);
