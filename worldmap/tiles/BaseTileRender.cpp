@@ -141,7 +141,7 @@ Routine BaseTileRender::Arrive(float effectSeconds, Vector3 fromTile) {
     Root->SetPosition(TileCenter());
 }
 
-// ---- coming and going after a fight ----
+// ---- coming and going after a fight. Only tests ask for it yet: in the game, tiles come and go at once ----
 
 void BaseTileRender::DelayShow() {
     Root->SetActive(false);

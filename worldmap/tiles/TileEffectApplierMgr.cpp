@@ -27,7 +27,8 @@ void TileEffectApplierMgr::Applier::Update(WorldMapSystem& system, CachedRenderN
         Effect->SetLocationPosition(Where.Position);
         Effect->SetLocalScale(Where.Scale);
     }
-    if (Type == EnumWorldMapTileEffectType::Shield) Effect->Play();  // its particles end by themselves
+    // Starts particles again that have ended. Our shields are plain domes without any, so nothing changes for them.
+    if (Type == EnumWorldMapTileEffectType::Shield) Effect->Play();
 }
 
 void TileEffectApplierMgr::Applier::ClearEffect() {
