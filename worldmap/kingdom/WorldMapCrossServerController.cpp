@@ -77,7 +77,7 @@ bool& WorldMapCrossServerController::IsJustNowCrossedServer() {
 bool WorldMapCrossServerController::IsCrossServerActivityOpen(EnumActivityEventType type) const {
     using enum EnumActivityEventType;
     if (type == kEventTypeColosseoSub || type == KEventTypeFourKing)
-        return Systems().Activity() && Systems().Activity()->DataProvider().IsActivityStateOpen(type);
+        return Systems().Activity()->DataProvider().IsActivityStateOpen(type);
     const auto raid = GetActivity<Throne::ActivityCrossKillThrone>();
     return type == kEventTypeMoreKill && raid && raid->IsOpen();
 }
@@ -96,8 +96,7 @@ void WorldMapCrossServerController::ReceivePushUserCrossNotice(const SFSObject& 
 }
 
 void WorldMapCrossServerController::SendCrossCompleteCommand() {
-    Ptr<PlayerSystem> player = Systems().Player();
-    if (player == nullptr || !player->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch) return;
+    if (!Systems().Player()->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch) return;
     if (User().CrossServerState != UserSession::EnumCrossServerState::CrossFight) return;
     if (!UserDefaultSecured::GetBoolForKeyWithUserId(CrossKingdom)) return;
     Command("cross.loading.complete.success").Send([](const SFSObject&) {
