@@ -9,7 +9,7 @@ namespace Kingdom {
 
 inline WorldMapThroneController& TheThrone() { return Systems().WorldMap()->ThroneController(); }
 inline const KindomOfficerModel& TheKingdom() { return TheThrone().KindomOfficerModel; }
-bool HasNewRules();  // several kingdoms fight for a throne
+bool HasNewRules();  // several kingdoms fight for a throne, in two stages, and its king has a treasury and decrees
 
 // ---- the tabs, and pages of tabs ----
 Ref<BigThroneTab> KingTab();

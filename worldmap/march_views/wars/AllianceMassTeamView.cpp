@@ -49,6 +49,7 @@ void AllianceMassTeamView::SetStrongRallyPart() {
     mTxtScineceAssembleDesc->SetActive(!isUnlocked);
     mStrongRallyRoot->SetActive(isUnlocked);
     mStrongRallyNumberText->SetText(Format(Lang::GetString("scinece_assemble_overage"), left));
+    // He can switch it on with none left: the game server then makes it a common rally.
     mToggleCheck->SetIsOn(fits && isUnlocked && left > 0);
 }
 

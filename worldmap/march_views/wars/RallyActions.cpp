@@ -115,6 +115,7 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
     if (!anyHasCome || anyIsComing || isWeather || rally.WaitTime < now) return {};
 
     EarlyStart start;
+    // Live tables may have both skills. Ours have neither, and our game server counts only the uses of the research.
     AddSkillUses(start, Systems().Hero()->GuardEffectProvider.GetGuardHeroList(EnumHeroGuradArea::AREA_TECHNOLOGY),
                  [](const HeroCardInfo& hero, const NormalSkill& skill) {
                      constexpr int32_t strategist = 2078, swiftOrders = 1295;
