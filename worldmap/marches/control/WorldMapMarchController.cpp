@@ -230,7 +230,7 @@ auto WorldMapMarchController::GetMarchPolicyForTile(Ptr<BaseTileModel> tile, con
     -> EnumMarchPolicy {
     const auto field = Cast<ResourceTileModel>(tile);
     const bool isOpen = field ? !field->HasOwner() || ownerAtFirst.empty()
-                              : tile && (tile->TileType == EnumTileType::Empty || tile->TileType == EnumTileType::Camp);
+                              : tile->TileType == EnumTileType::Empty || tile->TileType == EnumTileType::Camp;
     return isOpen ? EnumMarchPolicy::PreCheckThenMatch : EnumMarchPolicy::CheckAndMarch;
 }
 
