@@ -302,7 +302,7 @@ void DefaultTileSpec::ShowBattleTips(March march, EnumMarchDataSource dataSource
         // "Your helpers are home again.", "Your march is home again."
         tell(method == MethodDeal || method == MethodYuanSolider || method == MethodWarehouse ? 136017 : 136003);
     } else if (dataSource == EnumMarchDataSource::PushMarchWin || dataSource == EnumMarchDataSource::PushMarchFailed) {
-        // "Your troops have reached the alliance's building."
+        // "Your troops have reached the alliance's building." Intended: also if they were beaten there.
         if (std::ranges::count(Specs::allianceBuildings, march.DstTileType)) tell(136001);
     }
 }

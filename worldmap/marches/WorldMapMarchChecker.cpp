@@ -194,6 +194,7 @@ EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
                    "self_troop_exist");
 }
 
+// Live servers may give this privilege, ours doesn't.
 EnumCheckState CheckGotoResourceImmediate(Run& run) {
     const int32_t usesLeft = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
         GameEffect::MONTH_CARD_3_RES_MARCH_SPEED);
@@ -221,7 +222,7 @@ EnumCheckState CheckMarchQueue(Run& run) {
 EnumCheckState CheckSelectedTroop(Run& run) {
     if (!run.March->SelectedTroops.IsEmpty()) return Pass;
     const auto goTrain = [tile = run.Tile] {
-        if (Session().IsSinglePVP()) return;
+        if (Session().IsSinglePVP()) return;  // Intended: there the button only closes the alert
         const auto classes = TroopClass::All();
         const auto wanted = std::ranges::find_if(classes, [&](const TroopClass& each) {
             return TroopController::CheckDistinationCanTroopArmyType(tile, each.Type);

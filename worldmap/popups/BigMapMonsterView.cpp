@@ -78,7 +78,7 @@ private:
     Ref<UIHotImage> mIcon;
 };
 
-// Each privilege makes strikes free, for monsters up to a certain level.
+// Each privilege makes strikes free, for monsters up to a certain level. Live servers may give them, ours doesn't.
 bool IsAirAttackFree(int32_t level) {
     using enum AttributeType;
     for (const auto& [privilege, upTo] :
@@ -159,7 +159,7 @@ void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& 
     monster->CurrentHp.Subscribe({this, closeWhenDead}).AddTo(Disposables());
 }
 
-// Several attacks in a row, if he has stamina to spare after them.
+// Several attacks in a row, if he has stamina to spare after them. Nothing in our tables gives more than one.
 void BigMapMonsterView::RefreshAppendText() {
     const int32_t attacks = World().DataController().GetMonsterCrusadeAppend(mRow->Id);
     mAppendText->GetNode()->SetActive(attacks > 1 && int64_t{attacks} * mMarchNeedStamina < PlayerStamina().Value());

@@ -127,7 +127,7 @@ void BigMapResourceView::ResetButtons() {
             AddAction("137424", ShowOccupiedTroopInfo);  // "Troops"
             AddAction("108725", SendTroopsBack);         // "Return"
             break;
-        // "Attack", "Scouting". Intended: scouts go to fields without a watchtower, too.
+        // "Attack", "Scouting". Intended: here he can scout without a watchtower, too.
         case EnumTileOwnerType::PlayerOther: AddAction("108607", march); AddAction("108605", ShowScoutView);
     }
     if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))
