@@ -32,7 +32,7 @@ void ActivityWorldArena::OnAddPushCommandHandler() {
     const auto light = [this](ReactiveProperty<bool>& dot) {
         return [this, &dot] {
             dot.SetValue(true);
-            RefreshSoon();
+            TellNews();
         };
     };
     AddPushHandler("push.world.tournament.task.ra", {this, light(Info.EveryDayRewardRP)});

@@ -94,8 +94,10 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
 }
 
 TEST_F(WorldArenaTest, TheTasksOfADayAreOverAtMidnight) {
+    Event().Info.Bulb.SetValue(false);
     Player().Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
     WaitUntil([] { return Event().HasEveryDayReward(); });
+    EXPECT_TRUE(Event().Info.Bulb.Value());
     Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);
     Run(1);
     EXPECT_FALSE(Event().HasEveryDayReward());
