@@ -8,7 +8,7 @@ using RedDotsTest = ServerTest;
 
 TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
     constexpr int32_t blessing = 57105, pass = 57136, storyBook = 57179, jigsaw = 57200, garden = 57236, wheel = 59172,
-                      arena = 57241, aliens = 57129, stickers = 57231;
+                      arena = 57241, aliens = 57129, stickers = 57231, points = 57146;
     const struct {
         int32_t Event;
         DevValue Kept;
@@ -37,6 +37,8 @@ TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
         {aliens, {{"score", 100}}, true, "the first stage's reward waits"},
         {stickers, {{"final", 0}}, true, "he begins with the four corners"},
         {stickers, {{"stickers", DevValue::List()}}, false, "he has none"},
+        {points, {{"cp", 0}}, false, "he hasn't recharged"},
+        {points, {{"cp", 100'000}}, true, "boxes wait"},
     };
     for (const auto& each : cases) Server->Activities.insert(each.Event);
     Player().Raise("login");

@@ -355,6 +355,9 @@ void Add(DevServer& server) {
     server.Handle("get.christmas.accumulate.recharge", TellPoints);
     server.Handle("get.christmas.accumulate.recharge.reward", ClaimPoints);
     MailWhatIsLeft(server, pointsId, LeftPoints);
+    OnActivityLogin(server, pointsId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = !LeftPoints(player).empty();
+    });
     server.OnPack(pointsId, {.Hear = CountPoints});
     server.On("recharge.points", [](DevPlayer& player, const DevValue& data) {
         EarnPoints(player.Server.Player(data["by"].Text()), /*dollars=*/4.99);
