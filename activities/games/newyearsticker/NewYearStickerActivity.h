@@ -53,6 +53,7 @@ public:
     bool CanClaim(const NewaYearStickerRecipeInfo& recipe) const {
         return IsRecipeEnough(recipe) && HasClaims(recipe.Count);
     }
+    bool CanClaimBook() const { return IsBookFull() && HasClaims(FinalRewardCount); }
     int32_t RecipeRedPoint() const;  // patterns that he can redeem
     void AddStickerCount(int32_t itemId, int64_t count);
 
@@ -75,7 +76,7 @@ private:
     void ResetDataFromServer(const SFSObject& data);
     void UpdateRecipe(const SFSObject& data);
     void SendRewardCommand(const std::string& id, bool isFinal);
-    void RefreshRedPoint() { BoolNotify().SetValue(RecipeRedPoint() > 0); }
+    void RefreshRedPoint() { BoolNotify().SetValue(RecipeRedPoint() > 0 || CanClaimBook()); }
 
     int32_t mExchangeItemId = 0;
     bool HadReceiveServerRecipeConfig = false;

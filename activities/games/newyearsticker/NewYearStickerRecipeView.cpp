@@ -110,7 +110,7 @@ void NewYearStickerRecipeView::OnInitializeComponent() {
 void NewYearStickerRecipeView::UpdateUI() {
     constexpr size_t mostCards = 5;
     mRewardList->SetRewards(mActivity->BigRewardList, 80, mostCards);
-    mBtnBigReward->SetInteractable(mActivity->IsBookFull() && mActivity->HasClaims(mActivity->FinalRewardCount));
+    mBtnBigReward->SetInteractable(mActivity->CanClaimBook());
     const std::string left = mActivity->NewFunction() ? " " + ClaimsLeft(mActivity->FinalRewardCount) : "";
     mLblBigRewardDes->SetText(Lang::GetString("new_year_sticker_recipe_big_reward") + left);
     ShowRows<NewYearStickerRecipeCell>(mTableView, mActivity->Recipes);

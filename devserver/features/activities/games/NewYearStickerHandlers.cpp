@@ -74,12 +74,17 @@ void TakeStickersAt(DevPlayer& player, const std::vector<int32_t>& places) {
     for (const int32_t sticker : stickers) ChangeSticker(player, sticker, -1);
 }
 
-bool HasWholePattern(DevPlayer& player) {
+bool CanRedeemStickers(DevPlayer& player) {
+    const DevValue& rules = RulesOfStickers(player);
+    const auto isOwned = [&](int32_t sticker) { return ChangeSticker(player, sticker, 0) > 0; };
+    if (ActivityState(player, stickersId)["final"].Int() < rules["final"].Int() &&
+        std::ranges::all_of(AllStickers(player), isOwned))
+        return true;
     const auto owns = [&](int32_t place) {
         const auto row = std::ranges::find(StickerConfig::DataList(), place, &StickerConfigLine::Pos);
-        return row != StickerConfig::DataList().end() && ChangeSticker(player, row->Id, 0) > 0;
+        return row != StickerConfig::DataList().end() && isOwned(row->Id);
     };
-    return std::ranges::any_of(RulesOfStickers(player)["patterns"], [&](const DevValue& pattern) {
+    return std::ranges::any_of(rules["patterns"], [&](const DevValue& pattern) {
         const auto row = RecipeConfig::GetDataById(pattern["id"].Int());
         return row && PatternsLeft(player, pattern) > 0 && std::ranges::all_of(row->RecipeFormula(), owns);
     });
@@ -192,6 +197,7 @@ void AddNewYearStickerHandlers(DevServer& server) {
                             .ReadQuery = StickerQuery,
                             .Things = AllStickers,
                             .Change = ChangeSticker});
-    OnActivityLogin(server, stickersId,
-                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasWholePattern(player); });
+    OnActivityLogin(server, stickersId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = CanRedeemStickers(player);
+    });
 }
