@@ -43,6 +43,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetViewData(); }
 
 private:
     void Refresh();

@@ -1,6 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/toyhandbook/ToyHandBook.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/heroes/DevHeroes.h"
 
 namespace {
 
@@ -46,6 +47,17 @@ TEST_F(ToyHandBookTest, WhatHeOwnsBringsARewardOnceAndSoManyOfThemAnother) {
     Tap("Item3/ItemBtn");
     Press("Go");
     WaitUntil([] { return SeesNode("herorecruitview"); });
+}
+
+TEST_F(ToyHandBookTest, AHeroWhoComesMeanwhileLightsTheDot) {
+    Player().Kept["activities"]["57247"].Merge(
+        {{"active", DevValue::List({"1", "2", "4", "5", "6", "7"})}, {"received", DevValue::List({"s1", "s2", "s3"})}});
+    Relogin();
+    const auto isLit = [] { return GetActivity<ToyHandBook::ToyHandBook>()->Info.Bulb.Value(); };
+    EXPECT_FALSE(isLit());
+    DevHeroes::AddHero(Player(), 2078);
+    Player().Raise("all.done");
+    WaitUntil(isLit);
 }
 
 }  // namespace

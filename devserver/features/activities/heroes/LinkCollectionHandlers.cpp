@@ -15,6 +15,11 @@ bool OwnsCollected(DevPlayer& player, const DevValue& item) {
     }
 }
 
+int32_t CountToActivate(DevPlayer& player, const DevValue& items, const DevValue& active) {
+    return static_cast<int32_t>(std::ranges::count_if(
+        items, [&](const DevValue& item) { return !active.Contains(item["i"]) && OwnsCollected(player, item); }));
+}
+
 namespace {
 
 constexpr int32_t linkCollectionId = 57137;
@@ -26,12 +31,6 @@ DevValue TellCollection(DevPlayer& player, const DevValue& state) {
     for (DevValue& item : board)
         item.Merge({{"a", state["active"].Contains(item["i"]) ? 1 : 0}, {"h", OwnsCollected(player, item)}});
     return {{"hb", board}, {"rd", CollectionRules(player)["box"]}, {"get", state["get"].Bool()}};
-}
-
-int32_t CountToActivate(DevPlayer& player, const DevValue& state) {
-    return static_cast<int32_t>(std::ranges::count_if(CollectionRules(player)["board"], [&](const DevValue& item) {
-        return !state["active"].Contains(item["i"]) && OwnsCollected(player, item);
-    }));
 }
 
 DevValue ActivateCollected(DevPlayer& player, const SFSObject& body) {
@@ -68,14 +67,15 @@ void AddLinkCollectionHandlers(DevServer& server) {
     server.Handle("link.world.reward", OpenCollectionBox);
     MailWhatIsLeft(server, linkCollectionId, TakeCollectionBox);
     OnActivityLogin(server, linkCollectionId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        state["waits"] = CountToActivate(player, state);
+        state["waits"] = CountToActivate(player, CollectionRules(player)["board"], state["active"]);
         element["bulb"] = state["waits"].Int() > 0;
     });
     // Heroes, planes, robots and looks of the city come in many ways.
     server.On("all.done", [](DevPlayer& player, const DevValue&) {
         if (!IsActivityRunning(player, linkCollectionId)) return;
         DevValue& state = ActivityState(player, linkCollectionId);
-        const int32_t before = state["waits"].Int(), now = CountToActivate(player, state);
+        const int32_t before = state["waits"].Int(),
+                      now = CountToActivate(player, CollectionRules(player)["board"], state["active"]);
         if (now > before) player.Push("link.world.bulb", {});
         if (now != before) state["waits"] = now;
     });
