@@ -47,6 +47,12 @@ Ptr<HalloweenCollectionTabModel> HalloweenCollectionActivity::GetTab(int32_t ind
 void HalloweenCollectionActivity::SendHalloweenCollectionPanelCmd() {
     const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("tabs", TabList);
+        for (const Ref<HalloweenCollectionTabModel>& tab : TabList) {
+            for (const Ref<HalloweenCollectionTaskModel>& piece : tab->TaskList)
+                if (mUnseenPieces.contains(piece->Id)) piece->GetReward = false;
+            if (const Ptr<HalloweenCollectionTaskModel> piece = tab->FirstNewPiece()) mUnseenPieces.insert(piece->Id);
+        }
+        Info.Bulb.SetValue(ShowBubble());
         PanelChanged.OnNext();
     };
     Fetch("halloween.collection.panel").Send({this, onPanel});
@@ -58,6 +64,7 @@ void HalloweenCollectionActivity::SendHalloweenCollectionScoreRewardCmd(int32_t 
             for (const Ref<HalloweenCollectionRewardModel>& reward : model->RewardList)
                 if (reward->Id == id) reward->GetReward = true;
         Info.DisplayBubble = ShowBubble();
+        Info.Bulb.SetValue(Info.DisplayBubble);
         RewardTaken.OnNext();
     };
     Request("halloween.collection.score.reward")
@@ -76,7 +83,7 @@ bool HalloweenCollectionActivity::ShowBubble() const {
 
 bool DisplayBubble() {
     const Ptr<HalloweenCollectionActivity> event = GetActivity<HalloweenCollectionActivity>();
-    return event && event->Info.DisplayBubble;
+    return event && (event->Info.DisplayBubble || event->Info.Bulb.Value());
 }
 
 }  // namespace HalloweenCollection

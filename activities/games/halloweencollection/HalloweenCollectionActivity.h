@@ -2,6 +2,8 @@
 // "Halloween Collection": three tabs of pieces. Each piece is a task that scores, and the score brings rewards. It has
 // a building in the city in place of a page among the events.
 
+#include <set>
+
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
 #include "engine/reactive/Subject.h"
@@ -37,7 +39,7 @@ class HalloweenCollectionActivityData : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
 
-    // Over the building. Intended: only the login's data and his claims change it, not a new panel.
+    // Over the building, as is the red dot. Intended: only the login's data and his claims change it, not a new panel.
     bool DisplayBubble = false;
 };
 
@@ -51,9 +53,14 @@ public:
     void SendHalloweenCollectionPanelCmd();
     void SendHalloweenCollectionScoreRewardCmd(int32_t tab, int32_t id);  // a tab from 0
     Ptr<HalloweenCollectionTabModel> GetTab(int32_t index) const;         // or none
+    void MarkAsSeen(const HalloweenCollectionTaskModel& piece) { mUnseenPieces.erase(piece.Id); }
 
 private:
     bool ShowBubble() const;
+
+    // The server counts the first new piece of each tab as seen once it has sent the page's data. He may open that tab
+    // only the next time.
+    std::set<int32_t> mUnseenPieces;
 };
 
 bool DisplayBubble();

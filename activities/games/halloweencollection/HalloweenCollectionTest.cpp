@@ -23,10 +23,10 @@ TEST_F(HalloweenCollectionTest, PiecesLightUpAndTheirScorePays) {
     Tap("halloweencollectioncell/Bg");
     EXPECT_TRUE(Sees("Defeat 2 monsters") && Sees("0/2"));
     Look("collection-piece");
-    PressBack();
+    CloseWindows();
 
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});  // two pieces ask for that
-    Relogin();
+    WaitUntil([] { return HalloweenCollection::DisplayBubble(); });
     OpenView();
     EXPECT_TRUE(Sees("A new piece!") && Sees("Candle"));
     Look("collection-new");
@@ -45,6 +45,8 @@ TEST_F(HalloweenCollectionTest, PiecesLightUpAndTheirScorePays) {
     Look("collection-claimed");
     EXPECT_TRUE(HalloweenCollection::DisplayBubble()) << "the next tab has a reward, too";
     Press("Haunted House");
+    EXPECT_TRUE(Sees("A new piece!")) << "he hadn't opened this tab before";
+    PressBack();
     Look("collection-second");
     Tap("mBox", "10");
     WaitUntil([] { return !HalloweenCollection::DisplayBubble(); });

@@ -167,14 +167,14 @@ void HalloweenCollectionView::OnReward(const HalloweenCollectionRewardModel& rew
 }
 
 // Each time the page is opened, a tab shows one new piece. The others wait for the next time.
-// Our game server counts the first one of each tab as shown once it has sent the page's data: if he doesn't open that
-// tab now, he finds the piece there without this notice.
 void HalloweenCollectionView::ShowNewPiece() {
     const int32_t index = mTabView->SelectedIndex();
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
     if (!tab || !mCheckedTabs.insert(index).second) return;
-    if (const Ptr<HalloweenCollectionTaskModel> piece = tab->FirstNewPiece())
-        HalloweenCollectionTipView::OpenNew(index, piece);
+    const Ptr<HalloweenCollectionTaskModel> piece = tab->FirstNewPiece();
+    if (!piece) return;
+    mActivity->MarkAsSeen(*piece);
+    HalloweenCollectionTipView::OpenNew(index, piece);
 }
 
 }  // namespace HalloweenCollection
