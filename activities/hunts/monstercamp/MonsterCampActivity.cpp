@@ -79,6 +79,15 @@ void MonsterCampActivity::OnFreeAgain() {
     Changed.OnNext();
 }
 
+void MonsterCampActivity::OnCreate() {
+    GameActivity::OnCreate();
+    const auto checkFree = [this](int64_t now) {
+        const bool hasCome = Model.NextFreeTime > 0 && Model.NextFreeTime <= now;
+        if (hasCome && !Model.Free && State() == EnumActivityState::Open) OnFreeAgain();
+    };
+    AddSecondTickJob({this, checkFree});
+}
+
 void MonsterCampActivity::OnEnterState(EnumActivityState state) {
     if (state == EnumActivityState::Open) SendGetData();
 }

@@ -50,8 +50,8 @@ public:
     // request ends.
     void SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> whenOver);
     void SendSwitchModel();
-    void OnFreeAgain();  // the time of the next free attack has come
 
+    void OnCreate() override;
     void OnEnterState(EnumActivityState state) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     std::string GetTipStr() override;
@@ -60,6 +60,7 @@ public:
 private:
     void Parse(const SFSObject& reply);
     void OnCamp(const SFSObject& reply);
+    void OnFreeAgain();  // the time of the next free attack has come
 };
 
 }  // namespace MonsterCamp

@@ -67,6 +67,21 @@ TEST_F(MonsterCampTest, EachShotBurstsACellAndAFallenCampLeavesHimABox) {
     EXPECT_EQ(Bullets(), 410);
 }
 
+TEST_F(MonsterCampTest, TheNextFreeAttackLightsTheDotAlsoWithoutThePage) {
+    OpenPage();
+    Fire();
+    CloseWindows();
+    const auto isLit = [] { return GetActivity<MonsterCamp::MonsterCampActivity>()->Info.Bulb.Value(); };
+    EXPECT_FALSE(isLit());
+    Skip(static_cast<double>(Player().Kept["activities"]["57017"]["today"]["next"].Long() - Player().Now()) / 1000 + 1);
+    Run(1.5);
+    EXPECT_TRUE(isLit());
+    OpenPage();
+    Fire();
+    EXPECT_EQ(Camp().AttackTimes, 2);
+    EXPECT_EQ(Bullets(), 0);
+}
+
 TEST_F(MonsterCampTest, APackOpensTheAdvancedMode) {
     OpenPage();
     Tap("monstercampview/mBtn");

@@ -101,8 +101,9 @@ void MonsterCampView::RefreshView() {
         m_freeToast->SetText(Format(Lang::GetString("free_times_everyday"), model.MaxFreeTimes));
     } else {
         m_lblCost->SetText(Format("{0}/{1}", mCurrentBulletValue, model.BulletsToAttack()));
-        m_layerTime->SetActive(
-            AskForNext(*m_lblTime, model.NextFreeTime, *mActivity, {mActivity, &MonsterCampActivity::OnFreeAgain}));
+        const bool comesInTime = ComesBeforeEnd(model.NextFreeTime, mActivity->Info.EndTime);
+        m_layerTime->SetActive(comesInTime);
+        if (comesInTime) m_lblTime->Until(model.NextFreeTime);
     }
     RefreshMode();
 }
