@@ -20,7 +20,7 @@ void HeroExchangeActivity::FetchInfo(const char* command) {
         ParseFrom(reply);
         Changed.OnNext();
     };
-    Fetch(command).Send({this, onInfo});
+    FetchForPage(command).Send({this, onInfo});
 }
 
 Ptr<const ActivityHeroDirectReplaceModel> HeroExchangeActivity::ModelOf(const HeroCardInfo& hero) const {

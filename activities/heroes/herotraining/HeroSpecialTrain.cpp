@@ -30,7 +30,6 @@ bool HeroSpecialTrainActivity::HasTabForGood(bool ActivityHeroSpecialTrainCom::*
 // The events in its tabs read the same element, which has another event's id.
 void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    mHeroLevelUpBulb = BoolNotify().Value();  // until the first reply about the level
     SFSObject shared = data;
     shared.RemoveElement("id");
     const auto link = [&](auto& linked, auto activity) {
@@ -52,6 +51,10 @@ void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
     };
     if (mHeroUpgradeQualityActivity) follow(mHeroUpgradeQualityActivity->Info);
     if (mHeroEvolveActivity) follow(mHeroEvolveActivity->Info);
+    // The login's dot doesn't say which of the tabs it is for.
+    if (State() != EnumActivityState::Open) return;
+    if (Info.LevelUpOpen) SendGetHeroSpecialTrainLevelInfoCommand();
+    if (mHeroUpgradeQualityActivity) mHeroUpgradeQualityActivity->SendGetInfoCmd();
 }
 
 void HeroSpecialTrainActivity::RefreshRedPoint() {
@@ -85,7 +88,7 @@ void HeroSpecialTrainActivity::RefresmModel(const SFSObject& data) {
 }
 
 void HeroSpecialTrainActivity::SendGetHeroSpecialTrainLevelInfoCommand() {
-    Fetch("get.hero.special.train.level.info").Send({this, &HeroSpecialTrainActivity::RefresmModel});
+    FetchForPage("get.hero.special.train.level.info").Send({this, &HeroSpecialTrainActivity::RefresmModel});
 }
 
 void HeroSpecialTrainActivity::SendHeroSpecialTrainLevelUpCommand(const std::string& uuid) {

@@ -71,9 +71,21 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
     Press("Train");
     Run(1);
     CloseWindows();
-    EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain)) << "he hasn't looked at the rebirth yet";
+    EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain)) << "one can still be reborn";
     Terms("57130", "rebirth")["ccn"] = 2;
     Relogin();
+    EXPECT_FALSE(HasDot(kEventTypeHeroSpecialTrain));
+
+    // Lit for the level, it goes out with the last training plan, whatever the other tabs have said.
+    Player().Give({DevReward::Goods(211924, 2)});
+    Relogin();
+    EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain));
+    OpenPage(kEventTypeHeroSpecialTrain);
+    Press("Train");
+    Run(1);
+    Choose("12");
+    Tap("m_btnEvolve");
+    Run(1);
     EXPECT_FALSE(HasDot(kEventTypeHeroSpecialTrain));
 }
 
