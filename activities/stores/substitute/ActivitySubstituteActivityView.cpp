@@ -30,7 +30,7 @@ public:
                 GoldExchangeMoreListView::ShowNormalItemListInfo(Systems().IAP()->DataProvider.ContentsWithGold(*pack));
         };
         mRewardList->SetRewards(gift->Offer().Contents(), cardSide, mostCards);
-        mBtnDonate->SetInteractable(!gift->IsDonated);
+        mBtnDonate->SetInteractable(!gift->IsDonated && !gift->Offer().IsSoldOut());
         mBtnBuy->Show(gift->Offer());
     }
 

@@ -57,6 +57,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     PressBack();
     Run(1);
     EXPECT_TRUE(Sees("Left: 0/1"));
+    Look("substitute-sold-out");
 }
 
 TEST_F(SubstituteTest, VouchersCanBeGivenAsWell) {
