@@ -60,6 +60,12 @@ TEST_F(DecorationsTest, ASkinThatRunsOutGrantsNothingMore) {
     Run(6);
     EXPECT_EQ(granted(), 0);
     EXPECT_EQ(EffectOfSkins(Player(), GameEffect::STONE_OUTPUT), 0);
+
+    const auto worn = [] { return Own().GetActivedPersonalDeco(EnumPersonalCategory::HQSkin)->Id; };
+    GiveDecoration(Player(), 3002, /*isWorn=*/true, Player().Now() + 5000);
+    WaitUntil([&] { return worn() == 3002; });
+    Run(6);
+    EXPECT_EQ(worn(), PersonalDecoProvider::DEFAULT_HQ_Skin_ID) << "also without a login";
 }
 
 TEST_F(DecorationsTest, EverySourceThatAPageNamesIsThere) {

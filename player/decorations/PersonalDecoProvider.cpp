@@ -253,8 +253,7 @@ int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
     }));
 }
 
-// A skin that has run out only loses its effects here. He sees it on his city until the page shows its cell, or the next
-// login.
+// A skin that has run out only loses its effects here. The server then pushes the one that he wears instead.
 void PersonalDecoProvider::UpdateSkinDecoEffect() {
     EffectValues.clear();
     mNextRunOut = 0;

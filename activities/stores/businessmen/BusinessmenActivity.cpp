@@ -100,6 +100,7 @@ void BusinessmenActivity::OnAddPushCommandHandler() {
 void BusinessmenActivity::OnPush(const SFSObject& carriage) {
     if (!mShowBuild) return;
     ParseFrom(carriage);
+    HasOpenView = false;
     UIManager::CreateActivityToast(Lang::GetString(163644));  // "The trader has come. Have a look at his goods!"
 }
 

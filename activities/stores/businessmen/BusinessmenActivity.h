@@ -31,7 +31,7 @@ public:
     int32_t Rlt = 0, Rmt = 0;     // how often the player may still replace them, and in all
     int32_t UnlockLv = 0;         // level of the main building needed
     RefList<BusinessmenGroup> GoodList;
-    bool HasOpenView = false;  // the player has looked at the goods since the login
+    bool HasOpenView = false;  // the player has looked at the goods of this visit, since the login
     Subject<> Changed;
 
     void ShowView();

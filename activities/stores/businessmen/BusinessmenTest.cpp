@@ -78,6 +78,7 @@ TEST_F(BusinessmenTest, WhoIsOnlineAsHisDaysBeginCanBuyAtOnce) {
     EXPECT_FALSE(Businessmen::HasNews());
     Skip(61);
     WaitUntil([] { return Sees("The trader has come"); });
+    EXPECT_TRUE(Businessmen::HasNews()) << "his bubble is there again";
     OpenGoods();
     EXPECT_TRUE(Sees("On sale for"));
 }

@@ -16,7 +16,7 @@ const IndividuationConfigLine& DecorationRow(int32_t id) {
     throw DevError("deco_not_owned");
 }
 
-// It stays in the list until his next login; a neighbour never logs in.
+// It stays in a neighbour's list.
 bool HasRunOut(const DevPlayer& player, const DevValue& border) {
     return border.Has("due") && border["due"].Long() <= player.Now();
 }
@@ -72,6 +72,29 @@ void TidyDecorations(DevPlayer& player, const DevValue&) {
     // Sent even when empty: without "effect" the client wouldn't read the statuses, either.
     player["effect"].Merge(DevValue::Object());
     RenewStatuses(player);
+}
+
+void AwaitRunOut(DevPlayer& player, const DevValue& = {}) {
+    int64_t next = forGood;
+    for (const DevValue& border : player["all_borders"])
+        if (border.Has("due")) next = std::min(next, border["due"].Long());
+    DevValue& awaited = player.Kept["nextRunOut"];
+    player.CancelLater(awaited.Text());
+    awaited = next < forGood ? player.Later(static_cast<double>(next - player.Now()) / 1000, "decoration.over") : "";
+}
+
+// Then he wears the plain ones again.
+void TakeOffWhatRanOut(DevPlayer& player, const DevValue& none) {
+    std::vector<int32_t> bare;
+    for (const DevValue& border : player["all_borders"])
+        if (border["dress"].Bool() && HasRunOut(player, border)) bare.push_back(border["type"].Int());
+    TidyDecorations(player, none);
+    for (const int32_t category : bare)
+        if (const int32_t plain = WornDecoration(player, category)) {
+            Wear(player, DecorationRow(plain));
+            player.Push("push.border.update", player["all_borders"].Get("id", plain));
+        }
+    AwaitRunOut(player);
 }
 
 DevValue ActivateDecoration(DevPlayer& player, const SFSObject& body) {
@@ -198,6 +221,7 @@ void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn, int64_t until) {
     // What he wears already may last longer now, and its status with it.
     if (isWorn || border["dress"].Bool()) Wear(player, row);
     player.Push("push.border.update", border);
+    AwaitRunOut(player);
 }
 
 void GiveDecorationsFrom(DevPlayer& player, IndividuationGetView_JumpType source, int64_t until) {
@@ -216,6 +240,8 @@ void GiveLordImage(DevPlayer& player, int32_t id) {
 
 void AddDecorationHandlers(DevServer& server) {
     server.On("login", TidyDecorations);
+    server.On("login", AwaitRunOut);
+    server.On("decoration.over", TakeOffWhatRanOut);
     server.On("login", TakeOffImageThatRanOut);
     server.Handle("border.active", ActivateDecoration);
     server.Handle("color.border", ColorSkin);
