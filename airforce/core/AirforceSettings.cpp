@@ -3,6 +3,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "engine/Engine.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -108,6 +109,10 @@ void AirforceNewMapMgr::Follow(const OrderedMap<std::string, Ref<Thing>>& things
 
 void AirforceNewMapMgr::OnAllSystemsInitialized() {
     if (std::exchange(mIsFollowing, true)) return;
+    const auto onPause = [this](bool pause) {
+        if (pause) OnUnloaded();  // saves them: the phone may end the game then, without a further word
+    };
+    Engine::Events().OnPause.AddListener({this, onPause});
     Follow(ParentSystem.EquipCtr.MapCurAirplaneEquips(), ParentSystem.EquipCtr);
     Follow(ParentSystem.PluginsCtl.DictAirforceComponets(), ParentSystem.PluginsCtl);
 }

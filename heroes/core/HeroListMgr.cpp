@@ -2,6 +2,7 @@
 
 #include "battle/modes/RTSStrikeBack.h"
 #include "config/combat/HeroSkillTables.h"
+#include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/reactive/CollectionViews.h"
 #include "engine/text/Parse.h"
@@ -364,6 +365,10 @@ void HeroListMgr::LoadNewHeroFromLocal() {
     if (std::exchange(mIsPoolLoaded, true)) return;
     const std::string saved = UserDefaultSecured::GetStringForKey(GetNewHeroPoolSaveKey());
     for (std::string_view uuid : Split(saved, '|')) Add2NewHeroPool(std::string(uuid));
+    const auto onPause = [this](bool pause) {
+        if (pause) SaveNewHeroPool2Local();  // the phone may end the game then, without a further word
+    };
+    Engine::Events().OnPause.AddListener({this, onPause});
 }
 
 void HeroListMgr::SaveNewHeroPool2Local() {

@@ -1,6 +1,8 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
+#include "engine/Engine.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
@@ -95,7 +97,12 @@ TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
         Run(1);
     }
     Run(8);
-    EXPECT_TRUE(List().IsNewHero(List().TryGetHeroBySpecId(2088)->UUID));
+    const std::string uuid = List().TryGetHeroBySpecId(2088)->UUID;
+    EXPECT_TRUE(List().IsNewHero(uuid));
+    Engine::Pause(true);  // a phone may end the game now
+    const std::string stored = UserDefaultSecured::GetStringForKey(HeroSources::Player().Uid + "_new_hero_pool");
+    EXPECT_NE(stored.find(uuid), std::string::npos);
+    Engine::Pause(false);
 }
 
 TEST_F(HeroesTest, WhomALostReplyWouldHaveBroughtIsThereOnceTheLineIsBack) {
