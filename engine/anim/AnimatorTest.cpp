@@ -252,7 +252,7 @@ TEST_F(AnimationTest, SoundsRunOutOnTheClockMutedOrNot) {
     Ref<AudioClip> clip = Make<AudioClip>();
     clip->ReadBytes(Tone());
     EXPECT_NEAR(clip->Length(), 1, 0.01f);
-    EXPECT_THROW(clip->ReadBytes("no sound"), std::runtime_error);
+    for (const char* bytes : {"", "no sound"}) EXPECT_THROW(clip->ReadBytes(bytes), std::runtime_error);
 
     Ptr<AudioSource> source = node->Add<AudioSource>();
     source->Clip = clip;

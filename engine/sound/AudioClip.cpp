@@ -10,6 +10,7 @@
 namespace {
 
 SDL_RWops* OpenSound(std::string_view bytes) {
+    if (bytes.empty()) throw std::runtime_error("no sound: the file is empty");  // SDL would open nothing
     return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
 }
 
