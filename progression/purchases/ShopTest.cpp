@@ -497,6 +497,10 @@ TEST_F(ShopTest, OfSeveralWaysToPayOneIsChosen) {
     Run(1);
     Look("payment-choice");
     Press("$9.99");
+    pack->DiscountProductID = "gold_1";  // he sees the new price before he pays
+    Tap("mBtnOK");
+    EXPECT_TRUE(Sees("$4.99"));
+    Run(1);
     Tap("mBtnOK");
     EXPECT_EQ(chosen, Oppo);
     EXPECT_FALSE(SeesNode("mBtnOK"));

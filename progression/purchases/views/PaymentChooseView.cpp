@@ -85,7 +85,9 @@ bool PaymentChooseView::RenewPrices() {
     for (const Ref<PaymentInfo>& way : mWays)
         ways.push_back(PaymentInfo::CreatePaymentWay(way->PayWay, way->ExchangeItem));
     if (std::ranges::equal(ways, mWays, {}, &PaymentInfo::PriceInfo, &PaymentInfo::PriceInfo)) return false;
+    const EnumPayChannel chosen = mSelected->PayWay;
     SetDatalist(ways);
+    Select(*std::ranges::find(ways, chosen, &PaymentInfo::PayWay));
     PressMemory::Renew(*Root());
     return true;
 }
