@@ -1,6 +1,7 @@
 #include "alliance/views/AllianceNameField.h"
 
 #include "alliance/views/AllianceViewParts.h"
+#include "engine/text/Parse.h"
 
 namespace {
 constexpr size_t leastNameLength = 3, mostNameLength = 20, tagLength = 3;
@@ -32,7 +33,7 @@ const std::string& AllianceNameField::GetText() const { return mInput->GetText()
 void AllianceNameField::OnTyped(const std::string& text) {
     const bool fits =
         mKind == Kind::Tag ? text.size() == tagLength : text.size() >= leastNameLength && text.size() <= mostNameLength;
-    const bool isWorthAsking = fits && !ltRepeatName.contains(text);
+    const bool isWorthAsking = fits && !Trim(text).empty() && !ltRepeatName.contains(text);
     ShowVerdict(/*passes=*/false, !isWorthAsking);
     if (!isWorthAsking) return;
     AllianceManager& manager = Alliances::System().AllianceMgr;

@@ -113,6 +113,9 @@ TEST_F(AllianceWalksTest, AppliesRevokesAndFoundsHisOwn) {
     Run(4);
     EXPECT_TRUE(SeesNode("NoSpr"));
     EXPECT_TRUE(Sees("Another alliance has that already."));
+    Type("    ", "NameInput");
+    Run(1);
+    EXPECT_TRUE(SeesNode("NoSpr"));
     Type("Steel-Fist!", "NameInput");
     Type("We build.", "UnionNode");
     Look("alliance-create");

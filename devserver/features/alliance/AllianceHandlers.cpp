@@ -14,6 +14,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "engine/text/Format.h"
+#include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
 
 namespace DevAlliances {
@@ -156,6 +157,7 @@ DevValue Search(DevPlayer& player, const SFSObject& body) {
 }
 
 bool IsTaken(DevPlayer& player, const char* key, const std::string& text) {
+    if (Trim(text).empty()) return true;  // nobody may have a blank one
     for (const DevValue& alliance : Listed(player))
         if (SameIgnoringCase(alliance[key].Text(), text)) return true;
     return false;
