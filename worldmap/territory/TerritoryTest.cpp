@@ -471,6 +471,11 @@ TEST_F(TerritoryTest, ACityHasTheFortressesGroundOnlyWhileItStands) {
     DevTerritory::Refresh(Player(), fortress);
     Run(1);
     EXPECT_TRUE(isOnGround());
+    for (const bool stands : {false, true}) {  // it falls, or rises again, while the line is lost
+        fortress.Merge({{"built", stands}, {"curDef", stands ? 20'000 : 10}});
+        Server->Drop("unknown");
+        WaitUntil([&] { return isOnGround() == stands; });
+    }
     Command("territory.cancel").PutLong("point", DevWorld::PointOf(ownFortress)).Send();
     Run(1);
     EXPECT_FALSE(isOnGround());

@@ -186,7 +186,8 @@ void AllianceTerritoryDataProvider::AddPlaceholders(const SFSObject& reply) {
 // ---- its effects ----
 
 void AllianceTerritoryDataProvider::InitEffect(const SFSObject& data) {
-    if (std::exchange(mIsInit, true)) return;
+    const bool isTold = data.ContainsKey("territory_positive_effect") || data.ContainsKey("territory_negative_effect");
+    if (std::exchange(mIsInit, true) && !isTold) return;  // a further part
     data.Read("territory_positive_effect", mPositive).Read("territory_negative_effect", mNegative);
     LoadEffectConfig();
 }
