@@ -10,6 +10,7 @@
 #include "engine/text/Parse.h"
 #include "net/NetSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/core/GuideSection.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -92,7 +93,10 @@ void ScienceSystem::StartGuideScienceResearch() {
     constexpr int32_t firstResearch = 731000;
     Ptr<ScienceModel> first = ScienceCollectionData.Find(firstResearch);
     if (!first || first->Level > 0 || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+    const Ptr<GuideSystem> guide = Systems().Guide();
+    const Ptr<GuideSection> lesson =
+        guide ? guide->GuideExecutive.GetSection(Section_Index_Enum::Section_Science_Research) : nullptr;
+    if (!lesson || !lesson->Data.Is_Td) return;  // it wouldn't start, and his windows stay open
     UIManager::Instance().BackToUIMain();
-    if (Ptr<GuideSystem> guide = Systems().Guide())
-        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Science_Research);
+    guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Science_Research);
 }
