@@ -45,6 +45,8 @@ TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
     EXPECT_TRUE(Sees("Helped"));
 
     Press("Task");
+    Tap("mBtnRefresh");
+    Press("OK", "Claim its reward first");
     Press("Claim");
     Run(3);
     PressBack();

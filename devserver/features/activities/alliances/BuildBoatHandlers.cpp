@@ -80,8 +80,16 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     return panel;
 }
 
+// With enough helpers it needn't be complete.
+bool IsTaskDone(const DevValue& panel) {
+    const DevValue& task = panel["task"];
+    return !task.IsNone() && (task["com_status"].Long() >= task["goal_status"].Long() ||
+                              panel["help_count"].Int() >= task["need_help"].Int());
+}
+
 DevValue Refresh(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
+    if (IsTaskDone(TellPanel(player, body))) throw DevError("boat_claim_first");  // "This task is done. Claim its..."
     // After the launch there is none to replace, and a complete one waits for its mail.
     if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int() || TellPanel(player, body)["task"].IsNone())
         throw DevError("shengdanshangdian_18");  // "You can't take another task."
@@ -133,9 +141,8 @@ DevValue ClaimAllianceReward(DevPlayer& player, const SFSObject&) {
 // The same as what lights the red dot in the client, for who has seen the page.
 bool WaitsForHim(DevPlayer& player) {
     if (!Own(player).Has("drawn") || !DevAlliances::Of(player)) return false;
-    const DevValue panel = TellPanel(player, {}), &task = panel["task"], &rules = Rules(player);
-    return (!task.IsNone() && (task["com_status"].Long() >= task["goal_status"].Long() ||
-                               panel["help_count"].Int() >= task["need_help"].Int())) ||
+    const DevValue panel = TellPanel(player, {}), &rules = Rules(player);
+    return IsTaskDone(panel) ||
            (!panel["al_ra_receive"].Bool() && panel["al_score"].Long() >= panel["al_full_score"].Long()) ||
            player.Count(EnumRewardType::R_GOODS, rules["item"].Int()) >= rules["cut_num"].Int();
 }
