@@ -38,6 +38,7 @@ TEST_F(PokerTest, APackBringsTwoDraws) {
     Run(1);
     EXPECT_TRUE(Sees("These were the cards."));
     EXPECT_EQ(AllSent("lottery.pocker").size(), 3u);
+    WaitUntil([] { return bool(Sees("$0.99")); });
 }
 
 }  // namespace
