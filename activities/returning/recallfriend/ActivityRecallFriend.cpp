@@ -66,8 +66,9 @@ void ActivityRecallFriend::Share() {
         if (!PanelModel.IsShared) CmdShare();
     };
     if (const auto platform = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook))
-        platform->ShareContentWithUrl(Lang::GetString("recall_share_title"), Lang::GetString("recall_share_content"),
-                                      address, /*tPhotoUrl=*/"", {this, onShared});
+        platform->ShareContentWithUrl(Lang::GetString("recall_share_title"),
+                                      Format(Lang::GetString("recall_share_content"), PanelModel.ShareCode), address,
+                                      /*tPhotoUrl=*/"", {this, onShared});
 }
 
 void ActivityRecallFriend::CmdShare() {
