@@ -74,7 +74,10 @@ void Send(const ServiceRequest& request, const JsonValue& params, const std::fun
         Ui().HideWaitInterface();
         const JsonValue& body = response.Data;
         Reply reply{.Code = body["code"].ToText(), .Data = body["data"]};
-        reply.IsGood = !reply.Code.empty() && HanleErrorCode(reply.Code, body["msg"].ToText());
+        if (reply.Code.empty())
+            Ui().CreateToast(Lang::GetString("E100085"));  // "The server can't be reached. Please try again."
+        else
+            reply.IsGood = HanleErrorCode(reply.Code, body["msg"].ToText());
         onReply(reply);
     };
     Post(request, SettingInfo().HostUrl, params, {&Account(), onResponse});
