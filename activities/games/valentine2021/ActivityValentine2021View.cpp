@@ -372,7 +372,8 @@ void Valentine2021StartView::ShowOrders() {
 }
 
 void Valentine2021StartView::OnTaskCompleted(int32_t id) {
-    if (mShown.contains(id)) ToastOf("Valentine2021_create_complete");
+    // Also if its time has just run out here.
+    if (std::ranges::count(mActivity->ModelInfo.TaskModels, id, &Order::Id)) ToastOf("Valentine2021_create_complete");
     RefreshTitleView();
     ShowOrders();
 }
