@@ -42,9 +42,8 @@ const BuildingConfigLine& RowOf(const DevValue& building) {
 
 // What a watchtower reveals about those who come: the texts of its levels, and the numbers by which the client knows it.
 std::string InsightsAt(const BuildingConfigLine& tower, int32_t level) {
-    constexpr std::pair<int32_t, int32_t> insights[] = {{190011, 1},  {190012, 2},  {190013, 3},  {190014, 4},
-                                                        {190018, 9},  {190015, 20}, {190016, 21}, {190017, 24},
-                                                        {190019, 22}, {190020, 23}, {190021, 25}};
+    constexpr std::pair<int32_t, int32_t> insights[] = {
+        {190011, 1}, {190012, 2}, {190013, 3}, {190014, 4}, {190018, 9}};
     std::string numbers;
     for (int32_t each = 0; each < level; ++each)
         for (const IntVec2& cell : tower.Information.GetLineAt(each))
