@@ -78,17 +78,19 @@ DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
     const DevValue& alliance = DevAlliances::Own(player);
     if (AreRewardsDue(player)) throw DevError("new_year_wish22");    // "The wishes are over."
     if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
-    if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(EnumTileType::NEWYEAR_WISH_MONSTER)))
+    DevWorld world(player);
+    const int32_t side = WorldMapSpec::GetTileLength(EnumTileType::NEWYEAR_WISH_MONSTER);
+    if (!world.IsClear(point, side) || DevTerritory::IsDisturbed(world, player, point, side))
         throw DevError("108733");  // "Nobody can camp on this ground."
     player.Take({DevReward::Goods(tool, 1)});
-    DevWorld(player).Put({{"t", EnumTileType::NEWYEAR_WISH_MONSTER},
-                          {"i", point},
-                          {"tabbr", alliance["abbr"]},
-                          {"alliance", alliance["uid"]},
-                          {"stamina", 10},
-                          {"rallies", 0},
-                          {"until", until},
-                          {"rt", static_cast<int32_t>(until / 1000)}});
+    world.Put({{"t", EnumTileType::NEWYEAR_WISH_MONSTER},
+               {"i", point},
+               {"tabbr", alliance["abbr"]},
+               {"alliance", alliance["uid"]},
+               {"stamina", 10},
+               {"rallies", 0},
+               {"until", until},
+               {"rt", static_cast<int32_t>(until / 1000)}});
     return {{"item", player.Item(tool)}};
 }
 

@@ -4,6 +4,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
@@ -68,8 +69,11 @@ DevValue PitchTent(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("p");
     RunningActivity(player, festivalId);
     if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
+    const DevWorld world(player);
     // "Nobody can camp on this ground."
-    if (TentOf(player) || !DevWorld(player).IsClear(point, TentSide())) throw DevError("108733");
+    if (TentOf(player) || !world.IsClear(point, TentSide()) ||
+        DevTerritory::IsDisturbed(world, player, point, TentSide()))
+        throw DevError("108733");
     Pitch(player, point);
     return DevValue::Object();
 }
