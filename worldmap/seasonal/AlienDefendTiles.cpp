@@ -37,7 +37,7 @@ void AlienDefendWallTileModel::ParseDetailInfo(const SFSObject& reply) {
 
 void AlienDefendCenterTileModel::ParseDetailInfo(const SFSObject& reply) {
     if (!reply) return;
-    if (reply.ContainsKey("stamina"))  // the switch multiplies it, as for bosses
+    if (reply.ContainsKey("stamina"))  // counted in hundredths while the switch is on, as for bosses
         Stamina = reply.EnsureGetInt("stamina") * (ParentSystem.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1);
     reply.Take("hp", CurrentHp).Take("max_hp", TotalHp);
     RewardInfoList = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("reward"));

@@ -198,6 +198,7 @@ void NewYearWishResTileView::ResetButtons() {
     AddAction("115386", [this] { CallbackGather(); });
 }
 
+// Intended: unlike at the mines that alliances build, the level of his Command Center matters only for iron and stone.
 void NewYearWishResTileView::CallbackGather() {
     if (WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
         TileDetailViewHelper::ShowMarchResourceView(*this, mModel->Area().LiveQuantity());

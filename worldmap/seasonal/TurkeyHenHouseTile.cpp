@@ -13,6 +13,7 @@ void TurkeyHenHouseTileView::Open(const Ref<TurkeyHenHouseTileModel>& model) {
 void TurkeyHenHouseTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
     node("m_dropText", m_dropText);
+    // "An officer of your alliance lets the turkeys out..."
     node("HelpShiftBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("164243_morvane")); });
     node("Actions/GoButton", [this] {
         CloseAlert();

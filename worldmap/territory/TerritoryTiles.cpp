@@ -47,6 +47,7 @@ Ref<TileDetailModel> AllianceBuildingTileModel::ParseTileDetailModel(const SFSOb
 // ---- a fortress ----
 
 std::string AllianceAreaTileModel::BuildingName() const { return Lang::GetString(Lang::Fortress); }
+// Only live servers shield a fortress.
 bool AllianceAreaTileModel::IsInProtect() const { return ProtectStampInSec > TimeHelper::GetWorldTimestampInSec(); }
 
 void AllianceAreaTileModel::Parse(const IDataReader& reader) {

@@ -54,7 +54,7 @@ constexpr struct {
     Effect (*check)(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon);
 } checkers[] = {{GameEffect::SUPER_WEAPON_PEACE, PeaceTreatyChecker},
                 {GameEffect::SUPER_WEAPON_ATK_BUFF, SupportChecker},
-                {GameEffect::SUPER_WEAPON_UNION_DEFENCE, SupportChecker},
+                {GameEffect::SUPER_WEAPON_UNION_DEFENCE, SupportChecker},  // only live servers have such weapons
                 {GameEffect::ADD_MARCH_SPEED, SpaceWarpChecker},
                 {GameEffect::SUPER_WEAPON_CAMOUFLAGE, BattleMaskChecker}};
 
