@@ -117,8 +117,8 @@ protected:
     virtual void OnBringToFront() {}
     virtual void OnSendToBack() {}
 
-    System& ParentSystem;  // its owner
-    bool IsInFront = true;
+    System& ParentSystem;   // its owner
+    bool IsInFront = true;  // until its system is first sent to the back; no controller reads it yet
 
 private:
     DisposableGroup disposables;

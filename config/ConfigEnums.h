@@ -16,7 +16,7 @@ NAMED_ENUM(SkillAddRuler, SkillAddRuler_Base_Value = 1, SkillAddRuler_Base_Perce
 // Kinds of troops that a weapon serves.
 NAMED_ENUM(EnumTroopsWeaponType, Tank = 1, Solider = 3, Aircraft = 5, Artillery = 8)
 
-// Directions in which a hero specialises.
+// Directions in which a hero specialises. No present table has Virtual_5StarUnlock, whose name is a text and no key.
 NAMED_ENUM(EnumSpecializedSkillDirectiion, Virtual_5StarUnlock = -1, None = 0, Vehicle_Weakening = 1,
            Commando_Weakening = 2, Copter_Weakening = 3, Artillery_Weakening = 4, Logistics_Master = 5,
            Technology_Master = 6, Military_Master = 7, Defense_Master = 8)

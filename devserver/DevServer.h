@@ -66,7 +66,7 @@ public:
     struct PackRules {     // the last two return more data for the delivery's message
         PackRule Offer;    // returns what its pack is sold as now: {{"product_id", "gold_1"}}; or refuses
         PackRule Deliver;  // its pack was bought
-        PackRule Hear;     // any pack was bought
+        PackRule Hear;     // any pack was bought with money
     };
 
     static constexpr const char* OwnUid = "100001";  // the player that the server list gives to a client

@@ -50,7 +50,7 @@ class AirforceNewMapMgr : public KelSystemController<AirforceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int32_t> NewHeroCount;  // of new pieces and components
+    ReactiveProperty<int32_t> NewHeroCount;  // of new pieces and components; nothing shows it yet
 
     void LoadDataFromConfig();
     void OnAllSystemsInitialized();

@@ -101,6 +101,7 @@ public:
     Ptr<const Tetris_BoardConfigLine> BoardRow() const;
     int32_t GetStarEffectValue(GameEffect effect) const;
     int32_t GetExtraPilotSlotCount() const { return GetStarEffectValue(GameEffect::PLANE_UNLOCK_DRIVER_VACANCY); }
+    // Nobody calls it: the board's own rows have these cells (BoardRow).
     int32_t GetExtraPluginSlotCount() const { return GetStarEffectValue(GameEffect::PLANE_ADD_VACANCY); }
     // Per cent, for its research and its series.
     int32_t GetScienceExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT); }

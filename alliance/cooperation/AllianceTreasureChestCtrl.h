@@ -74,5 +74,5 @@ private:
     void WithdrawCall(const Ref<OtherTreasureChestModel>& chest);
 
     int64_t mAutoRefreshTimestamp = 0, mFreeTimestamp = 0;  // world seconds
-    int32_t mUnlockLV = 6;
+    int32_t mUnlockLV = 6;                                  // until the server tells it
 };

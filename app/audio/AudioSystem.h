@@ -51,9 +51,10 @@ public:
     void StopAudio(const std::string& soundName);
     void StopAudio(AudioTemplateType type);
     void SetAudioMute(const std::string& soundName, bool mute);  // nobody calls it yet
-    void SetMusic(bool isOpen);
-    void SetAudio(bool isOpen);
+    void SetMusic(bool isOpen);                                  // the background music
+    void SetAudio(bool isOpen);                                  // all other sounds
 
+    // False too soon after the same sound; rts: with the longer pauses of battles.
     bool IsCanPlayEqualNameAudio(const std::string& soundName, bool rts);
     int32_t GetPlayingAudioByName(const std::string& soundName);  // how many
     bool CheckAudioIsPlaying(int32_t audioId);

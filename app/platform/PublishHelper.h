@@ -67,12 +67,12 @@ bool IsGooglePlayBeta();
 
 // ---- groups ----
 bool IsGooglePlay();
-bool CanBindGooglePlay();              // nobody asks yet
+bool CanBindGooglePlay();              // Google's own builds, Samsung's, and Huawei's outside China
 bool IsKEL_ThirdChannel_Android_CN();  // one of the Chinese app stores, except "kel_cn_360"
 bool IsKEL_CN_Channel();  // those, "kel_android_cn", and the iOS build until it moves to the global servers
 bool IsPreviousJapanChannel();
-bool IsJapanChannel();  // also for Japanese players on the global servers
-bool IsJapanChannelAndGloablJPLang();
+bool IsJapanChannel();                 // also for Japanese players on the global servers
+bool IsJapanChannelAndGloablJPLang();  // also for all who read Japanese in the global iOS and Google builds
 bool IsChinaChannel();  // "37game", and all who read simplified Chinese: so a Chinese store needs no entry here
 
 // ---- a Chinese build that the player moved to the global servers ----

@@ -7,7 +7,7 @@ namespace GameHelpSpec {
 
 enum class EnumAgreementAndPrivate : int32_t { Agreemnet = 0, Private = 1, Child = 2 };
 
-// Shows a notice above everything; the second function adds a link to one of the questions.
+// Shows a notice above everything; the second function adds a link, with the text ratioTip, to one of the questions.
 void ShowHelpTips(const std::string& content, const std::string& bottomTip = "");
 void ShowHelpTips(const std::string& content, const std::string& ratioTip, const std::string& faqId);
 

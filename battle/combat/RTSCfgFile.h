@@ -65,9 +65,9 @@ struct RTSCfgUnit {
     int32_t category = 0;              // EnumEntityType
     RTSCfgDisplay display;
     std::vector<std::string> abilities;  // the first one counts
-    RTS_UNIT_TYPE UnitType{};
-    std::string bundleName, assetName;  // its model
-    bool isFlyUnit = false;             // a hero's troop of this kind arrives by air
+    RTS_UNIT_TYPE UnitType{};            // only for the tabs of the battle editor
+    std::string bundleName, assetName;   // its model
+    bool isFlyUnit = false;              // a hero's troop of this kind arrives by air
     std::vector<std::string> upgradeId;
     std::vector<int32_t> upgradePos;
     RTS_UPGRADE_LEVEL_TYPE levelType{};

@@ -100,7 +100,7 @@ public:
     // ---- what the campaign's building gives ----
     int32_t GetRTSUnlockSlot() const;
     struct MovePower {
-        int32_t Power = 0, BuildLevel = 1;
+        int32_t Power = 0, BuildLevel = 1;  // Power 0: there is no move skill; all other values do the same
     };
     MovePower GetMovePower() const;
 

@@ -53,7 +53,7 @@ public:
     void ShowBatchBuyItemView(const Ref<ItemInfo>& item, int32_t needCount);
 
     // ---- questions ----
-    // The callback gets the count, and a listener for the state of the request. maxCount -1: all that he owns.
+    // The callback gets the count. maxCount -1: all that he owns.
     void ShowToolNumSelectItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse, int32_t defaultCount = 1,
                                int32_t maxCount = -1, bool isSell = false);
     void ShowCompoundItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse);

@@ -16,7 +16,8 @@ public:
     ReactiveProperty<int64_t> Scroll, Glory, BulletCount;
     int64_t Cocoin = 0, LuckyCoin = 0;  // nothing reads them: the boss's store is told its coins by itself
 
-    // Always returns the same object for a kind, so subscriptions stay valid. Gold is the one in PlayerInfo.
+    // Always returns the same object for a kind, so subscriptions stay valid. Gold is the one in PlayerInfo, and
+    // PromotionReel is Scroll.
     ReactiveProperty<int64_t>& GetResPropertyByType(EnumWorldResourceType type);
     void SetResPropertyByType(EnumWorldResourceType type, int64_t value);
     int64_t GetCurResourceByType(EnumWorldResourceType type) { return GetResPropertyByType(type).Value(); }

@@ -67,7 +67,7 @@ struct GoodsConfigLine {
 
     EnumItemType Type() const { return mType; }
     EnumItemColor Color() const { return mColor; }
-    bool Is_Gift() const { return !mIs_Gift; }
+    bool Is_Gift() const { return !mIs_Gift; }  // true: can be given away, the opposite of mIs_Gift
     int32_t GetLimitLv() const { return mLv; }
     int32_t GetLimitUseLv() const { return mLv_Limit; }
     std::string_view GetIcon() const;

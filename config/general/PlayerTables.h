@@ -76,7 +76,7 @@ struct IndividuationConfigLine {
     std::string_view Pic_2;          // a nameplate's ornament, a bubble's second icon, a ground's scene
     std::string_view Content_Color;
     std::string_view Time_Color;
-    std::string_view Pic_Icon;
+    std::string_view Pic_Icon;  // a bubble's first icon; the frame of the head on the player's panel
     std::string_view Chat_Title;
     std::string_view Items;  // items that activate it: item*count,item*count
     std::string_view Ccb;    // a badge's effect

@@ -50,7 +50,7 @@ struct StatusConfigLine {
     int32_t Effectid = 0;
     int32_t Value = 0;
     int32_t Type = 0;
-    int32_t Effect_Times = 0;  // above 0: it ends after this number of uses, not by time
+    int32_t Effect_Times = 0;  // above 0: it ends after this number of uses, not by time. No row of ours has it
     std::string_view Param;
 };
 COLUMNS(StatusConfig, StatusConfigLine, Id, Type2, Effectart, Interrupt, Icon, Overlap, Group, Goodid, Md5, Androidmd5,

@@ -52,7 +52,7 @@ public:
 
 private:
     void ReadEntry(size_t indent) {
-        ContentEntry entry{line, Depth(indent), "", "", line};
+        ContentEntry entry{line, Depth(indent), "", ""};
         ReadWords(entry);
         if (at < text.size() && text[at] == '{') {
             size_t end = EndOfJson(text, at);

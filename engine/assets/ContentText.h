@@ -12,11 +12,10 @@
 #include <vector>
 
 struct ContentEntry {
-    int line;      // from 1
+    int line;      // from 1; its JSON begins there, too
     size_t depth;  // how many entries it stands under
     std::string words;
     std::string json;  // from { to }, or empty
-    int jsonLine;
 };
 
 // Something that can't be packed, and where it stands.

@@ -115,7 +115,7 @@ private:
             return SetReference(text, type, field, from);
         };
         for (const FieldsJson::Problem& problem : FieldsJson::Read(fields, entry.json, set))
-            Complain(entry.jsonLine + problem.line, entry.words + ": " + problem.what);
+            Complain(entry.line + problem.line, entry.words + ": " + problem.what);
     }
 
     // Sets whatever fits the field: a node, its first fitting component, or an asset of that name.

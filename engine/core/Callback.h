@@ -154,7 +154,7 @@ public:
     template <class T, class M, class = std::enable_if_t<std::is_member_function_pointer_v<M>>>
     Function(Ptr<T> object, M method) : Function(object.Raw(), method) {}
 
-    // A lambda tied to an owner.
+    // A lambda tied to an owner. `class = void` only tells these templates from those above: default arguments don't.
     template <class T, class F, class = std::enable_if_t<!std::is_member_function_pointer_v<std::decay_t<F>>>,
               class = void>
     Function(T* owner, F&& lambda) {

@@ -43,5 +43,6 @@ namespace Layers {
 void SetNames(std::vector<std::string> names);  // by index
 int Index(std::string_view name);
 std::string Name(int index);
+// Of an unknown layer (-1): that of layer 31, on which nothing stands.
 inline uint32_t Mask(int index) { return 1u << (static_cast<uint32_t>(index) % 32); }
 }  // namespace Layers

@@ -8,8 +8,8 @@
 struct UiVertex {
     Vector3 position;
     Color32 color;
-    Vector2 uv[2];                 // the first one leads into the texture, from its bottom left
-    Vector4 tangent{1, 0, 0, -1};  // only for outlines, like the second uv: see Graphic::TakeOutlined
+    Vector2 uv[2];    // the first one leads into the texture, from its bottom left
+    Vector4 tangent;  // only for outlines, like the second uv: see Graphic::TakeOutlined
 };
 
 class MeshBuilder {

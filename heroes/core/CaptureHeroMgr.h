@@ -25,7 +25,7 @@ public:
     Subject<> CaptureInfoChangedObserver;
     Subject<std::string> HeroRebornObserver;  // his uuid
     int32_t MaxCapturedNum = 0;
-    int32_t CityLimit = 0;        // the level of the main building that capturing needs
+    int32_t CityLimit = 0;        // the level of the main building that capturing needs; on our server the loser's, too
     int32_t HeroNumsLimit = 0;    // how many heroes the other must have
     int32_t BeheadLimitMain = 0;  // the level of the main building that executions need
 

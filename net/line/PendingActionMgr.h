@@ -10,7 +10,8 @@ class PendingActionMgr : public KelSystemController<NetSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    // Until all systems are initialized, the action is queued, and only once. After that it just runs after its delay.
+    // Until all systems are initialized, the action is queued, and only once. After that it just runs after its delay,
+    // in seconds.
     void PendingActionInQueue(const Callback<>& action, float delayTimeAfterLogin);
     void PostSendCommands();  // all systems are initialized
 

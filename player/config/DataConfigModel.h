@@ -49,7 +49,7 @@ struct DataConfigModel {
 
     // ---- offers and events ----
     ::IAPIntergrationModel IAPIntergrationModel;
-    bool PayPressureItemSwitch = false;  // some goods are no longer sold
+    bool PayPressureItemSwitch = false;  // the bag's window has no store
     PlannerTargetModel PlannerTarget;
     FunctionOnModel FunctionOn;
     Christmas2018Privilege christmas2018Privilege;

@@ -104,7 +104,7 @@ struct WorldFire2Model {
 // ---- the world ----
 
 struct CrossArenaModel {
-    int32_t MarchSpeedBuff = 0;  // a factor that is added
+    int32_t MarchSpeedBuff = 0;  // how many times its own value is added to the march speed: 1 doubles it
     void ParseFrom(const SFSObject& data) { data.Read("march_speed_buff", MarchSpeedBuff); }
 };
 
@@ -123,7 +123,7 @@ struct WbConditionModel {
 struct WorldMarchTimeModel {
     double K1 = 0;          // the exponent of a stretch's length
     double K2 = 0, K4 = 0;  // its factor; that of trades
-    double K5 = 0;          // how much slower the relic's zone is
+    double K5 = 0;          // the factor by which marches take longer in the relic's zone
     void ParseFrom(const SFSObject& data);
 };
 

@@ -118,7 +118,8 @@ private:
     int64_t PreGold = 0;
 };
 
-// The losses that a much weaker city is spared. The first entry whose range includes the difference of levels counts.
+// The percentage of its losses that a much weaker city is spared. The first entry whose range includes the difference of
+// levels counts.
 struct PVPProtectRatio {
     int32_t Min = 0, Max = 0, Ratio = 0;
     void ParseFrom(const SFSObject& data) { data.Read("min", Min).Read("max", Max).Read("r", Ratio); }

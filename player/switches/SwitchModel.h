@@ -8,9 +8,9 @@
 class ItemSwitchModel {
 public:
     // ---- shops and packs ----
-    bool PrepaidShop = false;  // the hot tab sells for toy points
-    bool HotSaleShop = false;
-    bool DailyExchangeShow = false;
+    bool PrepaidShop = false;        // the hot tab sells for toy points
+    bool HotSaleShop = false;        // its offers come from the server, not from the local table
+    bool DailyExchangeShow = false;  // the main screen has an icon for "Daily Top-Up"
     int32_t HerouOptionalStore = 0;  // 1: it has tabs
     bool SwitchStoreDailyLimit = false;
     bool GiftPackJumpSwitch = false;      // buttons for missing things lead to a pack
@@ -65,9 +65,9 @@ public:
     bool AllianceDefend = false;
 
     // ---- battles and servers ----
-    int32_t RtsWarGame = 0;
-    int32_t RTSUnlockLevel = 0;  // of the main building; no key sets it
-    bool NoShowClimbRoomRes1 = false;
+    int32_t RtsWarGame = 0;            // above 0: the campaign's map shows the counterattack
+    int32_t RTSUnlockLevel = 0;        // of the main building; no key sets it
+    bool NoShowClimbRoomRes1 = false;  // the campaign's map leaves out the first climbing room's level
     bool SandArenaFunctionOn = false;
     bool Totem = false;
     bool BigThroneOptimization = false;
@@ -86,6 +86,7 @@ public:
     bool TowerDefence_HideAirforceSwitch = true;
     bool TowerDefence_HideScienceSwitch = true;
     bool TowerDefence_HideRobotSwitch = true;
+    // Always on at present: the main screen leaves out the second builder, and who has one busy builder only gets a toast.
     bool TowerDefence_HideSecondBuildingQueueSwitch = true;
     bool TowerDefence_HideResourceAttrInRoleInfoView = true;
     bool TowerDefence_HideChipSwitch = false;
@@ -152,7 +153,7 @@ public:
     bool PayPressureSwitch = false;  // hides what he can't use yet. Live servers may send it, ours doesn't
     bool EquipRefineSwitch = false;  // of planes
     bool AlloyLinkagePaidSwitch = false;
-    int32_t RobotJumpSwitch = 0;
+    int32_t RobotJumpSwitch = 0;  // with GiftPackJumpSwitch: missing robot parts lead to packs
 
     // ---- the world and other players ----
     bool WorldGetSwitch = false;  // its tiles come in their newer form

@@ -87,9 +87,9 @@ public:
     int64_t GetLeftTime() const;   // seconds; 0 when it isn't on sale
     int64_t CountdownEnd() const;  // world seconds: of the cycle, else of the sale; 0 for none
     bool Bought() const { return mBought; }
-    void SetBought(bool value);                             // gold can be bought again
-    int32_t LimitTimes = 0;                                 // purchases that are left
-    int32_t PucharseLimitTimes = 0;                         // purchases that are allowed in all; 0: any number
+    void SetBought(bool value);      // gold can be bought again
+    int32_t LimitTimes = 0;          // purchases that are left
+    int32_t PucharseLimitTimes = 0;  // purchases that are allowed per day, week or month; 0: any number
     double ShopDayBoughtCount = 0, ShopDayBoughtLimit = 0;  // by all players together
     bool IsSoldOutToday() const;
 

@@ -14,7 +14,7 @@ public:
     void TrySwitchScene(SceneType type, Callback<> callback = nullptr, std::optional<Vector3> cameraLookat = {});
     void AddSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
     void RemoveSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
-    std::string GetRandomCloudTips() const;  // for players with such a main building
+    std::string GetRandomCloudTips() const;  // one for his main building's level; shown on the clouds between scenes
     bool IsInVisitLayer() const { return context.CurrentSceneType() == SceneType::Visit; }
 
     void OnLoaded() override;

@@ -230,7 +230,7 @@ private:
             }
             Ref<Asset> asset = type->make();
             AddAsset(draft, asset, blank == entry.words.npos ? path.base : entry.words.substr(blank + 1), path.base);
-            texts.push_back({asset, {file, std::move(entry.json), entry.jsonLine, &draft}});
+            texts.push_back({asset, {file, std::move(entry.json), entry.line, &draft}});
         }
     }
 
@@ -378,7 +378,7 @@ private:
             Group group;
             group.name = entry.words;
             for (const FieldsJson::Problem& problem : FieldsJson::Read(group, entry.json.empty() ? "{}" : entry.json))
-                run.Complain(groupsFile, entry.jsonLine + problem.line, problem.what);
+                run.Complain(groupsFile, entry.line + problem.line, problem.what);
             groups.push_back(std::move(group));
         }
     }

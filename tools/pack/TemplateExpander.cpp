@@ -240,9 +240,9 @@ private:
             node.placedAt != notSet ? node.placedAt <= node.rectAt : isUi && node.isShort && node.rectAt == notSet;
         if (isPlaced) Place(node, among, depth == 0);
         for (const Word& field : node.looseFields) SetLooseField(node, field);
-        written.push_back({node.by.line, depth, node.name, node.Json(), node.by.line});
+        written.push_back({node.by.line, depth, node.name, node.Json()});
         for (Sketch& each : node.components)
-            written.push_back({each.by.line, depth + 1, "+ " + each.name, each.Json(), each.by.line});
+            written.push_back({each.by.line, depth + 1, "+ " + each.name, each.Json()});
         for (NodeSketch& child : node.children) Write(child, node.Arranges(), depth + 1);
     }
 
@@ -316,7 +316,7 @@ std::vector<ContentEntry> ExpandTemplate(TemplateSource source, const FindTempla
         return Expander(find, isUi, file, problems).Expand(source);
     } catch (const std::runtime_error& error) {
         problems.push_back({file, source[0].line, error.what()});
-        return {{source[0].line, 0, NameOfEntry(source[0]), "", source[0].line}};
+        return {{source[0].line, 0, NameOfEntry(source[0]), ""}};
     }
 }
 

@@ -7,7 +7,7 @@
 struct AlertPlace {
     ViewLayer Layer = ViewLayer::Popup;
     bool IsFullScreen = false;
-    bool Show = true;
+    bool Show = true;  // nobody passes false yet
 };
 
 // With a dimmed background; closes on a click there and on the back key unless told otherwise.

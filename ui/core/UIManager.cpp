@@ -127,7 +127,7 @@ void UIManager::ReorderCanvas(ViewLayer lowest) {
 void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show,
                          bool stacked) {
     Trace("ViewPreCreated", *view);
-    OnViewCreate.InvokeGuarded("a view about to open", view.Raw());  // nobody listens to it so far
+    OnViewCreate.InvokeGuarded("a view about to open", view.Raw());
     try {
         view->Init(layer, parent, isFullScreen, show);
     } catch (...) {  // half-made it would stay for ever

@@ -53,6 +53,7 @@ public:
     void ReorderCanvas(ViewLayer lowest);                // layers below it aren't drawn; Bottom shows all
 
     // ---- opening ----
+    // isFullScreen only stops the layers behind from being drawn.
     template <class VIEW>
     Ref<VIEW> CreateView(ViewLayer layer, bool isFullScreen = false, bool show = true) {
         return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, /*stacked=*/false);
@@ -86,7 +87,7 @@ public:
                                                      bool show = true) {
         return CreateActionBarView<UICustomAutonomy<ITEM>>(layer, isFullScreen, show);
     }
-    SafeAction<UIView*> OnViewCreate;  // before and after its Init
+    SafeAction<UIView*> OnViewCreate;  // before and after its Init; nobody listens to it so far
     SafeAction<UIView*> OnViewClose;
 
     // ---- closing ----
@@ -121,6 +122,7 @@ public:
     static void CreateFlyPowerAlert(int64_t power, bool moveToPowerNode);
     static void CreateFlyExpAlert(int64_t exp);
     static void CreateActivityToast(const std::string& activityToast);
+    // force: also to beginners, and to players who have switched announcements off.
     static void CreateAnnounceToast(const std::string& announceToast, bool force = false);
 
     // ---- ready-made alerts (CommonAlerts.cpp, or beside their bodies) ----
@@ -163,7 +165,7 @@ public:
                                                                          bool hideCardBG = false);
     static Ref<ItemPresenterAdorner> CreateSimpleAdorner(const Ref<ItemPresenterInfo>& itemPresenterInfo,
                                                          EnumItemPresenterAdornerCategory category);
-    // With a time that runs down.
+    // With a time in seconds that runs down; 0 shows none.
     static Ref<UICustomAlert<UITimeWithDesAlert>> CreateCustomTimeAlert(
         const std::string& content, const std::string& timeDesc, int32_t leftTime, Callback<> whenConfirm = nullptr,
         Callback<> whenCancel = nullptr, const std::string& yesButtonText = "", const std::string& noButtonText = "",
@@ -182,6 +184,7 @@ public:
                                                           Callback<int32_t> callBack, int32_t price,
                                                           int32_t defaultCount = 1, int32_t maxCount = -1,
                                                           IconType iconType = IconType::Gold);
+    // forceShowNum: with their numbers, also on cards that usually show none.
     static Ref<UIRewardListAlert> CreateRewardListAlert(const std::string& content, const std::string& btnName,
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemList,
                                                         Callback<> onClickConfirmBtn, int32_t btnValue,

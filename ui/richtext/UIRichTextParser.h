@@ -4,7 +4,7 @@
 //   [color=ffb1ffae]text[/color]         alpha, which doesn't count, red, green, blue; or without alpha
 //   [image=icon_gold w=48 h=24][/image]  a sprite in the line
 //   [link]text[/link]                    can be clicked; anything may follow "link"
-//   [u]text[/u]                          has no effect: all links are underlined
+//   [u]text[/u]                          removed if there is another tag; all links are underlined anyway
 //
 // It becomes the markup of the engine's texts, with two lists beside it. Their indices count the vertices of the text's
 // mesh: four for each UTF-16 unit, tags included.

@@ -35,8 +35,8 @@ struct RequipStoreInfo {
     explicit RequipStoreInfo(const SFSObject& data);
 
     EnumRewardType RewardType = EnumRewardType::R_GOODS;
-    int32_t ItemId = 0, ExchangeCost = 0, UnlockLevel = 0;
-    bool InitResult = false;  // valid: the id is that of a piece or an item
+    int32_t ItemId = 0, ExchangeCost = 0, UnlockLevel = 0;  // the level is the Aircraft Factory's
+    bool InitResult = false;                                // valid: the id is that of a piece or an item
 };
 
 class AirEquipsSellControll : public KelSystemController<AirforceSystem> {

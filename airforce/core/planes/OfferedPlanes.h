@@ -8,7 +8,7 @@ class LimitTimeAirplaneInfo : public AirplaneInfo {
 public:
     explicit LimitTimeAirplaneInfo(const SFSObject& data);
 
-    int32_t Qulity = 0;
+    int32_t Qulity = 0;  // among planes on trial; an offer of less can't replace it
     OrderedMap<int32_t, Ref<AfScienceModel>> DictScienceEffectModel;
 
     void SetLimitTime(int64_t end) { mEndTime = end; }  // nobody calls it yet

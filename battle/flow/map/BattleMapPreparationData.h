@@ -21,7 +21,7 @@ public:
     int32_t Id = 0, Pos = 0;   // its level; for a world boss his id
     int32_t PveRoomIndex = 0;  // the place on the campaign's map, 1 to 54, or FIRSTTRY_ID; it decides the ground
     std::string CrazyrobotID;  // empty: no robot takes part
-    int32_t MoraleAddByPersonalBoss = 0;
+    int32_t MoraleAddByPersonalBoss = 0;    // what he gains every ten seconds of a fight against a personal boss
     RefList<ItemPresenterInfo> RewardList;  // announced by a personal boss; nobody reads it
     bool UseMapDataBackGroundName = false;  // used once; otherwise the kind of battle decides the ground
     EnumRtsBackgroundName BackgroundName = EnumRtsBackgroundName::ShaFa;

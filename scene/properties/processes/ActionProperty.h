@@ -20,7 +20,7 @@ public:
     EnumType LastActionType{}, CurrentActionType{};  // value 0 means none; only tests read them
     const Ref<ProcessWithKeyProperty> ActionProcess = Make<ProcessWithKeyProperty>();
     KeyValueProperty<EnumType, SafeAction<Args...>> Actions;
-    KeyValueProperty<EnumType, ActionMode> TypeMode;  // for the holder
+    KeyValueProperty<EnumType, ActionMode> TypeMode;  // nobody sets or reads it yet
 
     void RegisterAction(EnumType type, const Callback<Args...>& action) {
         Actions.EnsureGetValue(type).AddListener(action);

@@ -34,7 +34,7 @@ public:
     void OnMouseLeftDownEx(Vector2 point);
     void OnMouseLeftHoldMoveEx(Vector2 point);
     void OnMouseLeftUpEx();
-    void OnFocusChanged(bool focus);  // if the focus is lost, the dragged tower is dropped
+    void OnFocusChanged(bool focus);  // false: a window opens over the battle, which drops the dragged tower
 
     void BookSales();  // those whose coins are still in the air
 
