@@ -115,12 +115,25 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     // One slides away, one is kept.
     const Sight row;
     const Vector2 at = row.Labels("Notice 03").front()->shown.Center();
-    Input::FingerDown(at);
-    for (int step = 1; step <= 10; ++step) {
+    const auto moveTo = [at](float way) {
         Frame();
-        Input::FingerMove(at - Vector2{20.0f * static_cast<float>(step), 0});
-    }
+        Input::FingerMove(at + Vector2{way, 0});
+        Frame();
+    };
+    const auto place = [] { return Sight().Labels("Notice 03").front()->whole.Center().x; };
+    Input::FingerDown(at);
+    moveTo(-30);
+    moveTo(-60);
+    Input::FingerUp(at - Vector2{60, 0});
+    Run(0.1);
+    Input::FingerDown(at);  // while it still moves
     Frame();
+    const float caught = place();
+    for (const float way : {-20.0f, 20.0f}) {
+        moveTo(way);
+        EXPECT_NEAR(place(), caught + way, 2) << "it follows the finger";
+    }
+    moveTo(-200);
     Input::FingerUp(at - Vector2{200, 0});
     Run(0.6);
     Look("mail-list-slid");

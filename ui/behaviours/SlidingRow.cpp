@@ -48,8 +48,7 @@ void SlidingRow::OnTouchMoved(PointerEvent* event) {
     const bool scrolls = std::abs(way.y) > scrollsFrom, slides = !scrolls && std::abs(way.x) > slidesFrom;
     if (scrolls || slides) mIsDragging = true;  // also in a row that can't slide: the list scrolls under the finger
     if (!slides || !CanSlide) return;
-    if (way.x < 0 && mStartX >= 0) SlideTo(std::max(way.x, openX));
-    if (way.x > 0 && mStartX < 0) SlideTo(std::min(way.x + openX, 0.0f));
+    SlideTo(std::clamp(mStartX + way.x, openX, 0.0f));  // it may have been caught on its way
 }
 
 void SlidingRow::OnTouchEnded(PointerEvent* event) {
