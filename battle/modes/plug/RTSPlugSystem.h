@@ -26,7 +26,7 @@ public:
     bool IsShowHeroNode() const { return IsBeyond(2); }
     bool IsShowFirstRecharge() const { return IsBeyond(3); }
     bool IsShowReward() const { return IsBeyond(5); }
-    // The next one is fought with a lent hero. On our game server he begins in the second chapter, and never meets it.
+    // The next one is fought with a lent hero.
     bool IsFirstRechargeGameLevel() const;
 
     bool OnInitialize(const SFSObject* data) override;

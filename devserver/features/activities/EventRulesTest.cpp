@@ -1,3 +1,4 @@
+#include "battle/flow/CurrentBattle.h"
 #include "devserver/ServerTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -89,6 +90,9 @@ TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
     Player()["rts_plug"].Merge({{"chapter", 2}, {"cur_pos", 3}});
     EXPECT_FALSE(mayFight(8022));
     EXPECT_TRUE(mayFight(8023));
+    Player()["rts_plug"].Merge({{"chapter", 1}, {"cur_pos", 3}});
+    Player().Raise("rts.won", {{"level", CurrentBattle::FIRSTTRY_ID}});
+    EXPECT_EQ(Player()["rts_plug"]["cur_pos"].Int(), 4) << "the third level is the one with a lent hero";
 
     EXPECT_FALSE(mayFight(base)) << "nobody has opened it";
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
