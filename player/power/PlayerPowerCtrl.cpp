@@ -43,7 +43,13 @@ void PlayerPowerCtrl::HandleArmyPowerAdd(int64_t powerAdd) { AddTroops(Power().A
 void PlayerPowerCtrl::HandleFortPowerAdd(int64_t powerAdd) { AddTroops(Power().FortPower, powerAdd); }
 
 void PlayerPowerCtrl::HandleSciencePowerAdd(int64_t newPower) {
-    FlyThen(newPower - Power().SciencePower.Value(), 2, [this, newPower] { Power().SciencePower.SetValue(newPower); });
+    const int64_t gain = newPower - mSciencePower.value_or(Power().SciencePower.Value());
+    if (gain == 0) return;
+    mSciencePower = newPower;
+    FlyThen(gain, 2, [this, newPower] {
+        Power().SciencePower.SetValue(newPower);
+        if (mSciencePower == newPower) mSciencePower.reset();
+    });
 }
 
 void PlayerPowerCtrl::HandleBuildingUpgradePowerAdd(const BuildingModel& building) {

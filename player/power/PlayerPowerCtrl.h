@@ -1,6 +1,8 @@
 #pragma once
 // Power that is gained flies to the counter first, and counts when it arrives there.
 
+#include <optional>
+
 #include "app/KelBaseSystem.h"
 #include "player/power/PowerModel.h"
 
@@ -18,7 +20,10 @@ public:
     void AddBuildingPower(int64_t gain);                                // of one that has risen by any levels
     void HandleBuildingPackPowerReduce(const BuildingModel& building);
     void HandleBuildingUnPackPowerAdd(const BuildingModel& building);
-    void ForgetGains() { mGains.Clear(); }  // those on their way to the counter
+    void ForgetGains() {  // those on their way to the counter
+        mGains.Clear();
+        mSciencePower.reset();
+    }
     void FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode);
 
 private:
@@ -28,5 +33,6 @@ private:
     void FlyThen(int64_t shown, double seconds, std::function<void()> count);
 
     DisposableGroup mGains;
-    int64_t mTroopsGain = 0;  // flies up at the end of this frame
+    int64_t mTroopsGain = 0;               // flies up at the end of this frame
+    std::optional<int64_t> mSciencePower;  // as last told, until it counts
 };
