@@ -12,6 +12,7 @@
 #include "net/Command.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -28,6 +29,7 @@ void ShowError(const std::string& code) {
         {"ATH00001", 164040}, {"ATH00002", 164082}, {"ATH00003", 164036}};
     for (const auto& [known, text] : texts)
         if (code == known) return UIManager::CreateCommonIconToast(Lang::GetString(text));
+    ToastError(code);
 }
 
 void BookRewards(const SFSObject& reply) {
