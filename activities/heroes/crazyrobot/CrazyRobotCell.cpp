@@ -283,7 +283,7 @@ void CrazyRobotCell::ConfirmAttributes() {
 void CrazyRobotCell::ConfirmSkill() {
     const Ref<CrazyRobotRsiModel> skill = NextSkill();
     if (!skill) return;
-    if (mModel->L < skill->L) return ToastOf("robot_reform8", skill->L);  // "The robot needs level {0} for this..."
+    if (mModel->L < skill->L) return ToastOf("robot_reform8", skill->L);  // "The robot needs level {0} for this."
     if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);
     if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;

@@ -133,7 +133,7 @@ bool CheckRobot(const Card& card, const Callback<>& action) {
         return false;
     }
     if (card.Type == RobotWeapon && !robot->IsMaxLv()) {
-        ToastOf("robot_reform8", robot->Lm);  // "The robot needs level {0} for this skill."
+        ToastOf("robot_reform8", robot->Lm);  // "The robot needs level {0} for this."
         return false;
     }
     return CheckGrowth(card, GrowthOf(card.Type, *robot), action);
