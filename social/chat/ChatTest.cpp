@@ -195,6 +195,10 @@ TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
     EXPECT_EQ(Shown(*chat, 3), "System: You invited Ada<i>. | Are you there? | Hello! 👋");
     EXPECT_FALSE(chat->MsgList().front()->IsUserSendMessage()) << "the history knows what it is";
 
+    chat->ChangeRoomName("Hunters");  // as an older client can
+    Run(0.5);
+    EXPECT_EQ(chat->Channel->ChannelName, "Ada<i>");
+
     Server->Answer("chat.get.by.seq", {.delay = 2});
     System().NetManager.NetRequestGetHistoryChatMsg(chat->Channel, 0, 9);
     chat->QuitChatRoom(nullptr);

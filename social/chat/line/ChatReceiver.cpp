@@ -157,7 +157,7 @@ void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& messag
     message.Take("founder", room.RoomOwner);
     if (!body.ContainsKey("type")) return;
     const auto event = static_cast<RoomChatType>(body.EnsureGetInt("type"));
-    if (event == RoomChatType::NAME) room.SetName(body.EnsureGetUtfString("msg"));
+    if (event == RoomChatType::NAME) room.SetChannelNameByMemberCount(body.EnsureGetUtfString("msg"));
     if (event >= RoomChatType::CHAT) return;
 
     const bool theyCame = event == RoomChatType::MK || event == RoomChatType::INVITE;

@@ -89,7 +89,10 @@ void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
     if (!context) return;
     using Model = ChatPageSettingPlayerHeadModel;
     const ChannelModel& room = *context->Channel;
-    ActionProvider->SetTitle(AsTyped(room.ChannelName));
+    // A private chat is always named after the other player.
+    SetActionBar(
+        room.IsChatPrivate() ? EProviderType::TITLE_BACK_NORMALBG_MUTEX : EProviderType::TITLE_BACK_EDIT_NORMALBG_MUTEX,
+        AsTyped(room.ChannelName));
     const auto onContextRemove = [this](const std::string&, const Ref<ChatContext>& removed) {
         if (removed == mChatContext) Close();
     };

@@ -16,7 +16,6 @@ public:
 private:
     using Players = PlayerChooseListView::Players;
 
-    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_EDIT_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
     void OnClickEditItem() override;
 
