@@ -14,9 +14,12 @@ void UseToolView::OnBind(Binder& node) {
 }
 
 void UseToolView::SetItems(const ItemList& items, const UseToolActions& actions) {
-    if (items.IsEmpty()) return ShowTips(Lang::GetString("usetool_none"));
-    mLblEmpty->GetNode()->SetActive(false);
-    mTableView->GetNode()->SetActive(true);
+    const auto showRowsOrHint = [this](int count) {
+        mTableView->GetNode()->SetActive(count > 0);
+        mLblEmpty->GetNode()->SetActive(count == 0);
+    };
+    mLblEmpty->SetText(Lang::GetString("usetool_none"));
+    mItemCount = items.SubscribeCount({this, showRowsOrHint});
     ShowRows<UseToolCell>(mTableView, items,
                           [actions](UseToolCell& row, const Ref<ItemInfo>& item) { row.Binding(item, actions); });
 }
@@ -28,6 +31,7 @@ void UseToolView::SetItems(const RefList<ItemInfo>& items, const UseToolActions&
 }
 
 void UseToolView::ShowTips(const std::string& tips) {
+    mItemCount.Dispose();
     mTableView->GetNode()->SetActive(false);
     mLblEmpty->GetNode()->SetActive(true);
     mLblEmpty->SetText(tips);

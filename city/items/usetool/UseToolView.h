@@ -47,4 +47,5 @@ private:
     Ref<Node> NodeBottom;
     RefList<StyledButton> mSlots;
     std::vector<UseToolButton> mltButton;
+    SerialDisposable mItemCount;
 };

@@ -449,6 +449,19 @@ TEST_F(ItemViewsTest, APackBringsArmyCrystalsToTheirEmptyWindow) {
     EXPECT_EQ(Player().Count(EnumRewardType::R_ArmyCrystal), had + 1000);
 }
 
+TEST_F(ItemViewsTest, AWindowSaysThatItIsEmptyOnlyWhileItIs) {
+    constexpr int32_t promotionBooks = 211325;
+    Bag().UpdateItemCount(promotionBooks, 0);
+    Items().ShowUseToolViewIconText(EnumResItemType::ResItem_PromotionRell,
+                                    Make<UseItemTopTextData>(E_UseToolTopIconTextType::Scroll));
+    for (int64_t count : {0, 1, 0}) {
+        Bag().UpdateItemCount(promotionBooks, count);
+        Run(0.5);
+        EXPECT_EQ(bool(Sees("You have no items of this kind.")), count == 0);
+        EXPECT_EQ(bool(Sees("100 Promotion Books")), count == 1);
+    }
+}
+
 TEST_F(ItemViewsTest, ARecallThatIsNotSentKeepsItsItem) {
     Items().ShowUseToolMarchCancelView("", EnumMarchMethodType::MethodBattle);
     Press("Use");
