@@ -6,6 +6,7 @@
 #include "devserver/PlayTest.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
+#include "net/Command.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/windows/CommonChangeView.h"
@@ -82,8 +83,10 @@ TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
     EXPECT_TRUE(Sees("is full (27/27)"));
     Press("Tidy up");
     EXPECT_TRUE(Sees("Refit centre"));
+    Command("air.force.equip.shop.buy").PutInt("item_id", 1321).PutInt("item_count", 1).OnError([] {}).Send();
+    Run(1);
     Relogin();
-    EXPECT_EQ(Pieces(), 27u);
+    EXPECT_EQ(Pieces(), 27u) << "that one needs a higher Refit Centre";
     Windows().ShowAirforceCenterView();
     Run(1);
     Look("gear");

@@ -238,6 +238,23 @@ TEST_F(MapToolsTest, AlliesInHisCityGoHomeWhenItMoves) {
     EXPECT_EQ(DevMarches::StateOf(*march), EnumMarchState::StateReturn);
 }
 
+TEST_F(MapToolsTest, OnlyARelocatorMovesHisCity) {
+    constexpr int32_t speedUp = 200201, randomRelocator = 200001;
+    const int64_t start = Player()["world"]["point"].Long();
+    Player().Give({DevReward::Goods(speedUp, 1), DevReward::Goods(randomRelocator, 1)});
+    for (const int32_t item : {speedUp, randomRelocator}) {
+        std::string refusal;
+        Command("world.mv")
+            .PutLong("point", DevWorld(Player()).FreeNear({700, 500}, WorldMapSpec::MAIN_CITY_TILE_SIZE))
+            .PutUtfString("itemUUid", Player().Item(item)["uuid"].Text())
+            .OnError([&](const std::string& code) { refusal = code; })
+            .Send();
+        Run(1);
+        EXPECT_EQ(refusal, "102198") << item;
+    }
+    EXPECT_EQ(Player()["world"]["point"].Long(), start);
+}
+
 TEST_F(MapToolsTest, ShieldsEndWhereHeWasWarnedOfIt) {
     constexpr int32_t relocator = 200002, dayShield = 500001;
     Enter();

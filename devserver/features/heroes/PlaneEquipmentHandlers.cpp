@@ -5,7 +5,9 @@
 
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/fittings/TetrisController.h"
+#include "config/types/BuildingType.h"
 #include "devserver/features/activities/payments/PrivilegeHandlers.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
@@ -281,7 +283,8 @@ DevValue BuyAtBlackMarket(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetInt("item_id"), count = body.EnsureGetInt("item_count");
     const DevValue offer = player.Stored("air.force.equip.shop.open")["goods"].Get("item_id", id);
     const bool isPiece = AirforceSpec::IsAirplaneEquip(id);
-    RefuseUnless(count > 0);
+    const DevValue* table = StandingBuilding(player, EnumBuildingType::MODEL_TABLE);
+    RefuseUnless(count > 0 && (table ? (*table)["level"].Int() : 0) >= offer["b_lv"].Int());
     if (isPiece) CheckRoomForPieces(player);
     player.Take({DevReward::Goods(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, offer["cost"].Long() * count)});
     return {{"goods", player.Give(isPiece ? DevRewards(count, DevReward::ById(id, 1))

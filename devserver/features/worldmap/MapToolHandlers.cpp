@@ -2,6 +2,7 @@
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "config/combat/MonsterTables.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 #include "devserver/features/activities/battles/SinglePVPHandlers.h"
@@ -210,9 +211,18 @@ void CheckTroopsAreHome(DevPlayer& player) {
     if (std::as_const(GroundOf(player))["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
 }
 
+// Those to other kingdoms have a request of their own.
+bool IsRelocator(int32_t item, bool hasChosenPlace) {
+    using namespace ItemIds;
+    constexpr int32_t toAPlace[] = {AdvancedRelocator, BeginnersRelocator, AllianceRelocator, ArenaRelocator,
+                                    LeagueRelocator};
+    return hasChosenPlace ? std::ranges::count(toAPlace, item) > 0 : item == RandomRelocator;
+}
+
 DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     const int64_t wish = body.EnsureGetLong("point");
     const int32_t item = player.ItemByUuid(body.EnsureGetUtfString("itemUUid"))["itemId"].Int();
+    if (!IsRelocator(item, wish != 0)) throw DevError("102198");  // "You don't have enough of this item."
     CheckTroopsAreHome(player);
     const int64_t point = wish ? wish : AnyFreePlace(player);
     CheckPlace(player, point, &player);
@@ -331,7 +341,8 @@ DevPlayer* RichestCity(DevPlayer& player, EnumRewardType good, const SFSObject& 
 
 DevValue SearchCity(DevPlayer& player, const SFSObject& body) {
     const int32_t item = body.EnsureGetInt("item_id"), type = body.EnsureGetInt("rt");
-    if (SearchesLeft(player)["last_num"].Int() < 1 || type < 0 || EnumRewardType{type} > EnumRewardType::R_FOOD)
+    if (item != ItemIds::SupplyRadar || SearchesLeft(player)["last_num"].Int() < 1 || type < 0 ||
+        EnumRewardType{type} > EnumRewardType::R_FOOD)
         throw DevError("item_use_error");
     DevPlayer* found = RichestCity(player, EnumRewardType{type}, body);
     if (found) {
