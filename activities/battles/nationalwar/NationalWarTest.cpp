@@ -1,5 +1,6 @@
 #include "activities/battles/nationalwar/NationWarDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
@@ -75,6 +76,21 @@ TEST_F(NationalWarTest, HeFightsForFlagsAndEarnsPoints) {
     Press("OK");
     Run(1);
     EXPECT_TRUE(Sees("Your city can't move while your troops are out."));
+}
+
+TEST_F(NationalWarTest, CountrymenFightEachOtherForOutposts) {
+    constexpr RapidVector2Int outpost{99, 350};
+    OpenPage();
+    Press("To the battle");
+    Arrive(SceneType::BigMap);
+    DevPlayer& countryman = Server->Player("200004");
+    DevCrossings::Cross(countryman,
+                        {.Kingdom = 9008, .Until = Player().Now() + 3'600'000, .Side = DevCrossings::SideOf(Player())});
+    const DevWorld field(Player());
+    DevValue& fort = *DevForts::At(field, DevWorld::PointOf(outpost));
+    DevForts::SetHolder(countryman, fort, /*isTaken=*/true);
+    March(outpost);
+    EXPECT_EQ(DevForts::HolderOf(field, fort), &Player());
 }
 
 TEST_F(NationalWarTest, ItsEndSaysThatTheRewardsAreInHisMail) {

@@ -339,11 +339,13 @@ int32_t DevNationalWar::BonusOf(DevPlayer& lord) {
            NationalWar::Rules(lord.Server)["percentPerFlag"].Int();
 }
 
-// He can only guard what his own side holds, together with his allies. Its free flags need no guard.
+// He can only guard what his own side holds, together with his allies. Its free flags need no guard. Countrymen fight each
+// other for outposts.
 bool DevNationalWar::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     using namespace NationalWar;
     const DevWorld world(lord);
     const int32_t own = DevCrossings::SideOf(lord);
+    if (DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_BUILD) return true;
     if (DevPlayer* holder = DevForts::HolderOf(world, fort))
         return DevCrossings::SideOf(*holder) != own || holder == &lord || DevMarches::AreAllies(lord, *holder);
     const bool isMainFlag = DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_MAIN_FLAG;
