@@ -422,6 +422,32 @@ TEST_F(EventRulesTest, WhoeverLeavesHisAllianceHasNoTeamForTheToyAdventure) {
     EXPECT_EQ(StateOf(adventure)["status"].Int(), 0);
 }
 
+TEST_F(EventRulesTest, ABatterysLastMissionIsMailedThoughItsDayEndsWithTheEvent) {
+    constexpr int32_t batteries = 57195;
+    Server->Activities = {batteries};
+    LogIn();
+    const int64_t end = Player().Now();
+    RunningActivity(Player(), batteries)["endTime"] = end;
+    const auto mails = [&](int64_t midnight) {
+        StateOf(batteries)["today"] = {{"until", midnight}, {"charges", 5}};
+        Player().Raise("activity.over", {{"id", batteries}});
+        return std::ranges::count_if(std::as_const(Player().Kept)["mails"],
+                                     [](const DevValue& mail) { return mail["contents"] == "event_left_mail"; });
+    };
+    EXPECT_EQ(mails(end - 86'400'000), 0) << "that day's has lapsed";
+    EXPECT_EQ(mails(end), 1);
+}
+
+TEST_F(EventRulesTest, AskingTwiceForAMatchDoesntFindOthersFaster) {
+    constexpr int32_t loneWolves = 57182;
+    Server->Activities = {loneWolves};
+    Player().Kept["teams"]["battle.royale.set.troop"] = DevValue::Object();
+    LogIn();
+    for (int32_t press = 0; press < 3; ++press) Answer(Command("battle.royale.roll.request"));
+    Run(4);
+    EXPECT_EQ(StateOf(loneWolves)["waiting"].Int(), 2) << "he, and the first who has come";
+}
+
 TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
     constexpr int32_t smileys = 57250, coin = 210623, halfAnHour = 1'800'000;
     Server->Activities = {smileys};

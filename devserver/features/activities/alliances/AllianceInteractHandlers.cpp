@@ -26,8 +26,7 @@ DevValue ChargeGoal(const DevValue& rule, int32_t charges, bool isTaken) {
                                                     : BatteryCharging}});
 }
 
-DevValue MissionOfBattery(DevPlayer& player) {
-    const DevValue& today = BatteryToday(player);
+DevValue MissionOfBattery(DevPlayer& player, const DevValue& today) {
     return ChargeGoal(BatteryRules(player)["mission"], today["charges"].Int(), today["taken"].Bool())
         .With({{"id", "today"}});
 }
@@ -43,7 +42,7 @@ DevValue BatteryPanel(DevPlayer& player) {
             {"rh_max", rules["most"]},
             {"cd", rules["pause"]},
             {"flush_time", static_cast<int32_t>(player.NextMidnight() / 1000)},
-            {"mission_info", MissionOfBattery(player)},
+            {"mission_info", MissionOfBattery(player, today)},
             {"achievements", achievements},
             {"help_info", today["helpers"].IsNone() ? DevValue::List() : today["helpers"]}};
 }
@@ -65,7 +64,7 @@ DevValue DoCharge(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue TakeMission(DevPlayer& player, const SFSObject&) {
-    const DevValue mission = MissionOfBattery(player);
+    const DevValue mission = MissionOfBattery(player, BatteryToday(player));
     if (mission["reward_status"].Int() != BatteryFull) throw DevError("quest_not_complete");
     BatteryToday(player)["taken"] = true;
     const DevValue rewards = player.Give(FromRecords(mission["reward"]));
@@ -98,12 +97,22 @@ void CallForCharges(DevPlayer& player, const DevValue& data) {
                                  {"post", Chat::POST_TYPE_ALLIANCE_INTERACT}});
 }
 
+bool IsGoalCharged(const DevValue& goal) { return goal["reward_status"].Int() == BatteryFull; }
+
+// The mission of an earlier day lapses, but not that of the last one.
+DevRewards LeftInBattery(DevPlayer& player) {
+    const DevValue lastDay = std::as_const(Battery(player))["today"];  // as it was: a new day has begun with the end
+    const bool wasLastDay = lastDay["until"].Long() >= RunningActivity(player, allianceInteractId)["endTime"].Long();
+    DevValue goals = BatteryPanel(player)["achievements"];
+    if (wasLastDay) goals.Add(MissionOfBattery(player, lastDay));
+    return RewardsOf(goals, "reward", IsGoalCharged);
+}
+
 // He can charge his battery or claim something.
 bool HasBatteryNews(DevPlayer& player) {
     const DevValue panel = BatteryPanel(player);
-    const auto isFull = [](const DevValue& goal) { return goal["reward_status"].Int() == BatteryFull; };
-    return panel["my_times"].Int() < panel["my_day_limit"].Int() || isFull(panel["mission_info"]) ||
-           std::ranges::any_of(panel["achievements"], isFull);
+    return panel["my_times"].Int() < panel["my_day_limit"].Int() || IsGoalCharged(panel["mission_info"]) ||
+           std::ranges::any_of(panel["achievements"], IsGoalCharged);
 }
 
 }  // namespace
@@ -113,11 +122,7 @@ void AddAllianceInteractHandlers(DevServer& server) {
     server.Handle("sponsor.daily.doing", DoCharge);
     server.Handle("sponsor.daily.take.mission", TakeMission);
     server.Handle("sponsor.daily.take.achievement", TakeAchievement);
-    // Not the day's quest: that has to be claimed on its day, also on the last one.
-    MailWhatIsLeft(server, allianceInteractId, [](DevPlayer& player) {
-        return RewardsOf(BatteryPanel(player)["achievements"], "reward",
-                         [](const DevValue& each) { return each["reward_status"].Int() == BatteryFull; });
-    });
+    MailWhatIsLeft(server, allianceInteractId, LeftInBattery);
     KeepBulb(server, allianceInteractId, HasBatteryNews);
     DevNeighbours::ActEachDay(server, allianceInteractId, "sponsor.calls", {.after = 30, .areAllies = true});
     server.On("sponsor.calls", CallForCharges);

@@ -79,20 +79,23 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
 DevValue Queue(DevPlayer& player, const SFSObject&) {
     constexpr double untilNext = 3;
     if (!std::as_const(player.Kept)["teams"].Has(teamCommand)) throw DevError("tsbg10");  // "Choose your team first."
-    ActivityState(player, royaleId)["waiting"] = 1;
-    player.Later(untilNext, "royale.joins");
+    DevValue& state = ActivityState(player, royaleId);
+    state["waiting"] = 1;
+    player.CancelLater(state["next"].Text());  // he may have waited already, and have given up only just now
+    state["next"] = player.Later(untilNext, "royale.joins");
     return {{"n", 1}, {"time", player.Now()}};
 }
 
 void OnJoined(DevPlayer& player, const DevValue&) {
     constexpr double untilNext = 3;
     if (!IsActivityRunning(player, royaleId)) return;
-    DevValue& waiting = ActivityState(player, royaleId)["waiting"];
+    DevValue &state = ActivityState(player, royaleId), &waiting = state["waiting"];
     if (waiting.Int() == 0) return;  // he has given up
     waiting += 1;
     player.Push("push.battle.royale.match.num", {{"num", waiting}});
-    if (waiting.Int() < Rules(player.Server)["players"].Int()) return void(player.Later(untilNext, "royale.joins"));
-    ActivityState(player, royaleId)["matched"] = player.Now();
+    if (waiting.Int() < Rules(player.Server)["players"].Int())
+        return void(state["next"] = player.Later(untilNext, "royale.joins"));
+    state["matched"] = player.Now();
     waiting = 0;
     player.Push("push.battle.royale.match", {{"sid", royaleFieldId}});
 }
