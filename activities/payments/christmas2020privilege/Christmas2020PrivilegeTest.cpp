@@ -1,8 +1,10 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
+#include "config/combat/ArmsTables.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/payments/PrivilegeHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "net/NetSystem.h"
 
 namespace {
@@ -47,6 +49,13 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     Run(1);
     EXPECT_TRUE(Sees("Next reward in"));
     EXPECT_FALSE(GetActivity<Christmas2020Privilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
+
+    Player()["herolist"].Get("uuid", "hero-7").Merge({{"star", 3}, {"rank", 5}});  // his skill hastens by ten percent
+    const auto pace = [this](const std::vector<std::string>& heroes) {
+        const DevMarchOrder order{.Point = DevWorld::PointOf({565, 657}), .Soldiers = {{107000, 10}}, .Heroes = heroes};
+        return DevMarches::Send(Player(), order)["kept"]["pace"].Double();
+    };
+    EXPECT_GT(pace({"hero-7"}), pace({}) + ArmsConfig::GetDataById(107000)->Speed * 0.11);
     Relogin();
     expectStrength(20);
     OpenPage();

@@ -8,6 +8,7 @@
 #include "config/combat/HeroTables.h"
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/payments/PrivilegeHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
@@ -147,7 +148,7 @@ void MoveSoldiers(DevPlayer& lord, const DevValue& march, const char* from, cons
 }
 
 // By how much the march's heroes hasten it, as a fraction. Of several heroes with the same skill the best counts. Armbands
-// raise these skills, too, as his march page says.
+// and the festival's privilege raise these skills, too, as his march page says.
 double SpeedByHeroes(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target) {
     using enum EnumTileType;
     const bool isHunt =
@@ -161,7 +162,9 @@ double SpeedByHeroes(DevPlayer& lord, const DevMarchOrder& order, EnumTileType t
         if (!row) continue;
         const DevValue& worn = (*hero)["armband"];
         const Ref<HeroArmband> armband = HeroArmbandSpec::GetArmbandInfo(worn["a_c"].Int(), worn["a_lv"].Int());
-        const double raised = 1 + HeroArmbandSpec::GetSkillAddValue(armband, /*power=*/0) / 100;
+        const double raised = 1 + (HeroArmbandSpec::GetSkillAddValue(armband, /*power=*/0) +
+                                   PrivilegeOfHero(lord, (*hero)["specId"].Int())) /
+                                      100;
         for (const int32_t id : row->Skill_Id) {
             const auto skill = Skill_BaseConfig::GetDataById(id);
             if (!skill) continue;

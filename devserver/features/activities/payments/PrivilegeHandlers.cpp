@@ -55,16 +55,24 @@ DevValue DeliverPrivilege(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
+// What is listed under that key of the event gets it twice.
+double PercentOfPrivilege(DevPlayer& player, GameEffect which, const char* list, int32_t id) {
+    if (!IsActivityRunning(player, privilegeId)) return 0;
+    const DevValue& state = ActivityState(player, privilegeId);
+    const DevValue* effect = state["effects"].Find("id", which);
+    if (!state["bought"].Bool() || !effect) return 0;
+    const std::string listed = RunningActivity(player, privilegeId)[list].Text();
+    return (*effect)["v"].Double() * (std::ranges::count(ParseNumbers(listed, ';'), id) > 0 ? 2 : 1);
+}
+
 }  // namespace
 
 double PrivilegeOfEquipment(DevPlayer& player, int32_t equipId) {
-    if (!IsActivityRunning(player, privilegeId)) return 0;
-    const DevValue& state = ActivityState(player, privilegeId);
-    const DevValue* effect = state["effects"].Find("id", GameEffect::AIR_FORCE_EQUIPMENT_ATTRIBUTE_INCREASE);
-    if (!state["bought"].Bool() || !effect) return 0;
-    // Listed pieces get it twice.
-    const std::string listed = RunningActivity(player, privilegeId)["e_l"].Text();
-    return (*effect)["v"].Double() * (std::ranges::count(ParseNumbers(listed, ';'), equipId) > 0 ? 2 : 1);
+    return PercentOfPrivilege(player, GameEffect::AIR_FORCE_EQUIPMENT_ATTRIBUTE_INCREASE, "e_l", equipId);
+}
+
+double PrivilegeOfHero(DevPlayer& player, int32_t specId) {
+    return PercentOfPrivilege(player, GameEffect::HERO_SKILL_ATTRIBUTE_INCREASED, "h_l", specId);
 }
 
 void AddPrivilegeHandlers(DevServer& server) {
