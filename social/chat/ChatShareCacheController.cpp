@@ -111,9 +111,10 @@ void ChatShareCacheController::SendShareAnniversaryReport(EnumChannelType channe
     Route(channelType, share);
 }
 
-// For a group it waits: the next page that he opens takes it, whichever of the kingdom's channels that shows.
+// For a group it waits until he opens one: no other page may show it to those for whom it isn't meant.
 void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share) {
     mShareReportMessage = share;
+    share->To = channelType;
     if (channelType == EnumChannelType::Country) {
         TrySendCachedShare(ParentSystem.Channel.GetWorldChannelContext());
     } else if (channelType == EnumChannelType::Alliance) {
@@ -126,7 +127,12 @@ void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<Shar
 
 bool ChatShareCacheController::TrySendCachedShare(const Ref<ChatContext>& context) {
     const Ref<ShareReportMessage> share = mShareReportMessage;
-    if (!context || !share || !context->SendShare(*share)) return false;
+    if (!context || !share) return false;
+    if (context->Channel->ChannelType != share->To) {  // he has gone elsewhere instead
+        mShareReportMessage = nullptr;
+        return false;
+    }
+    if (!context->SendShare(*share)) return false;
     mShareReportMessage = nullptr;
     if (share->Post == POST_TYPE_ANNIVERSARY_REPORT)
         Command("user.scribe.log").PutUtfString("t", "share.anniversary.report").OnError([] {}).Send();

@@ -1,5 +1,5 @@
 #pragma once
-// What the player shares: it is sent at once, or waits for the room that he opens next. Also keeps a text for the input
+// What the player shares: it is sent at once, or waits for the group that he opens next. Also keeps a text for the input
 // of the next page.
 
 #include "app/KelBaseSystem.h"
@@ -18,6 +18,7 @@ class ChatContext;
 struct ShareReportMessage : Counted {
     std::string Message;  // its text, in the player's language
     EnumPostType Post{};
+    EnumChannelType To{};                                    // the kind of channel that he has chosen
     std::vector<std::string> MsgArray;                       // what the text names, or the vote's id
     std::string DialogString;                                // the text's key, or the text itself
     std::string ReportMailUid, ReportLanguage, SwitchItems;  // of reports
@@ -36,7 +37,7 @@ public:
                          const Ref<Mail::MailInfoModel>& mail);  // of a battle, or a scout's
     void SendShareVote(EnumChannelType channelType, const std::string& text, const std::string& voteId);
     void SendShareAnniversaryReport(EnumChannelType channelType);
-    // A page that opens a channel calls it; false: nothing waits, or the channel refuses it for now.
+    // A page that opens a channel calls it; false: nothing waits for this kind of channel, or it refuses it for now.
     bool TrySendCachedShare(const Ref<ChatContext>& context);
 
     // ---- the next page's input ----

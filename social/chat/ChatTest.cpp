@@ -394,14 +394,21 @@ TEST_F(ChatTest, EachKindOfChannelHasItsOwnRules) {
     }
 }
 
-TEST_F(ChatTest, AShareWaitsForTheRoomThatIsOpenedNext) {
-    System().ShareCache.SendShareVote(EnumChannelType::ChatRoom, "Who leads us?", "v9");
+TEST_F(ChatTest, AShareForAGroupGoesToTheOneThatIsOpenedNextOrNowhere) {
+    Ref<ChatContext> group;
+    System().Channel.CreateChatChannelRoom({"200002", "200004"}, [&](const Ref<ChatContext>& made) { group = made; });
+    WaitUntil([&] { return group != nullptr; });
+    const auto share = [] { System().ShareCache.SendShareVote(EnumChannelType::ChatRoom, "Who leads us?", "v9"); };
+    share();
+    EXPECT_FALSE(System().ShareCache.TrySendCachedShare(World()));
+    EXPECT_FALSE(System().ShareCache.TrySendCachedShare(group)) << "he has changed his mind";
     EXPECT_EQ(Shown(*World(), 1), "Me too.");
-    EXPECT_TRUE(System().ShareCache.TrySendCachedShare(World()));
-    EXPECT_FALSE(System().ShareCache.TrySendCachedShare(World())) << "it goes out once";
+    share();
+    EXPECT_TRUE(System().ShareCache.TrySendCachedShare(group));
+    EXPECT_FALSE(System().ShareCache.TrySendCachedShare(group)) << "it goes out once";
     Run(0.5);
-    EXPECT_EQ(Shown(*World(), 1), "Who leads us?");
-    EXPECT_EQ(World()->MsgList().back()->AttachmentId, "v9");
+    EXPECT_EQ(Shown(*group, 1), "Who leads us?");
+    EXPECT_EQ(group->MsgList().back()->AttachmentId, "v9");
 }
 
 TEST_F(ChatTest, ChannelsBeyondTheServerShowWhereOthersAreFrom) {

@@ -129,7 +129,7 @@ void ChatPageFragment::InitChatPage(const Ref<ChatContext>& context, bool hasHor
     mViewAdapter->Show(context, Make<ChatPageController>(context, mChatMenu));
     ShowMessages();
     ScrollToLastCell();
-    // What waits to be shared stays within the kingdom.
+    // What waits to be shared is only for channels within the kingdom.
     if (!IsBeyondServer(context->Channel->ChannelType)) Shares().TrySendCachedShare(context);
     TakeDefaultText();
 }
