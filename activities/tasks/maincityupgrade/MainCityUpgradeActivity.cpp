@@ -14,6 +14,10 @@ namespace MainCityUpgrade {
 
 ACTIVITY_MAKER(MainCityUpgradeActivity)
 
+namespace {
+bool IsAtTheTop() { return Systems().Building()->BaseLevel() >= BuildingConstDefines::ExpandBaseLv; }
+}  // namespace
+
 // ---- a level ----
 
 void MainCityUpgradeRewardItemModel::ParseFrom(const SFSObject& data) {
@@ -83,6 +87,9 @@ void MainCityUpgradeActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const Callback<int32_t> onLevel(this, &MainCityUpgradeActivity::OnBaseLevelChanged);
     Systems().Building()->DataProvider().BaseLevel.Subscribe(onLevel).AddTo(SinceLogin);
+    // The login doesn't tell whether everything is claimed. Then the event isn't listed any more.
+    if (Info.IsParsedWithInit && IsAtTheTop())
+        Request("hq.upgrade.info").OnError([] {}).Send({this, &MainCityUpgradeActivity::OnInfo});
 }
 
 void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {
@@ -97,8 +104,7 @@ void MainCityUpgradeActivity::SendActivityMainCityUpgradeInfoCommand() {
 void MainCityUpgradeActivity::OnInfo(const SFSObject& reply) {
     ActivityMainCityUpgradeModel model;
     model.ParseFrom(reply);
-    const bool isAtTheTop = Systems().Building()->BaseLevel() >= BuildingConstDefines::ExpandBaseLv;
-    if (isAtTheTop && model.HasAllRewards()) Info.SetGetAllReward();
+    if (IsAtTheTop() && model.HasAllRewards()) Info.SetGetAllReward();
     RefreshModel.OnNext(model);
     Info.Bulb.SetValue(model.HasReward());
     Info.HasRewardNextLevel = model.NextBuildLevel();
