@@ -140,7 +140,7 @@ Line Rally(const Event& event) {
         GoTo(place)};
 }
 
-// In the order of EnumAllianceEvent. Only live servers log lost sieges, turkeys and rallies.
+// In the order of EnumAllianceEvent. Only live servers log lost sieges.
 constexpr struct {
     const char* icon;
     Line (*write)(const Event&);

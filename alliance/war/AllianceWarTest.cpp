@@ -10,6 +10,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/status/views/BuffEntranceView.h"
@@ -248,6 +249,10 @@ TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
     Player().Raise("city.moved");
     Run(1);
     EXPECT_EQ(Mine().LeaderPoint.Value(), newHome) << "the line begins there";
+    DevPlayer& member = Server->Player("200004");
+    EXPECT_GT(DevAlliances::RecordOf(member)["rallyPoint"].Long(), 0);
+    DevCrossings::Cross(member, {.Kingdom = 9008, .Until = Player().Now() + 3'600'000});
+    EXPECT_EQ(DevAlliances::RecordOf(member)["rallyPoint"].Long(), 0) << "it is on another map";
     System().World.RequestRemoveMarkLineOnMap();
     Run(1);
     EXPECT_EQ(Mine().RallyPoint.Value(), 0);

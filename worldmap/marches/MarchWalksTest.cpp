@@ -1,3 +1,4 @@
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
@@ -514,6 +515,19 @@ TEST_F(MarchWalksTest, WhoComesJustInTimeMarchesWithTheRally) {
     DevMarches::SetOut(Player(), DevMarches::Get(Player(), team));
     EXPECT_EQ(DevMarches::StateOf(DevMarches::Get(Player(), uuid)), State::StateMarch);
     EXPECT_EQ(DevMarches::Get(Player(), uuid)["dp"].Long(), DevWorld::PointOf(giant));
+}
+
+TEST_F(MarchWalksTest, TheAlliancesLogTellsWhomARallyAttacks) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    DevPlayer& target = Server->Player("200003");
+    const int64_t city = target["world"]["point"].Long();
+    DevMarches::SetOut(
+        Player(),
+        DevMarches::Send(Player(), {.Point = city, .Method = Method::MethodRally, .Soldiers = {{107000, 100}}}));
+    const DevValue* event = std::as_const(*DevAlliances::Of(Player()))["log"].Find("t", EnumAllianceEvent::BattleTeam);
+    ASSERT_TRUE(event);
+    EXPECT_EQ((*event)["p"].ToJson(),
+              DevValue::List({target["user"]["name"], city, Player()["user"]["name"]}).ToJson());
 }
 
 TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {

@@ -1,4 +1,5 @@
 #include "activities/alliances/turkey/TurkeyComingActivity.h"
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/BuildOperationSystem.h"
@@ -60,6 +61,7 @@ TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     CloseWindows();
     Skip(40);
     Run(2);
+    EXPECT_TRUE((*DevAlliances::Of(Player()))["log"].Find("t", EnumAllianceEvent::TurkeyComingCrash));
     OpenPage();
     Press("Points");
     Run(1);

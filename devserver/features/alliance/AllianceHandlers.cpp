@@ -89,7 +89,7 @@ DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
                     {"sid", kingdom}};  // where it was founded: here alliances don't move
     record.Merge(alliance);
     for (const char* kept : {"members", "applications", "log", "rights", "shields", "friendship", "helps", "levels",
-                             "chests", "taskPoints"})
+                             "chests", "taskPoints", "markedOn"})
         record.Remove(kept);
     int64_t power = 0;
     for (const DevValue& entry : alliance["members"]) {
@@ -760,7 +760,10 @@ DevValue PublicRecordOf(DevServer& server, const std::string& uid) {
 DevValue RecordOf(DevPlayer& player) {
     const DevValue* alliance = Of(player);
     if (!alliance) return {};
+    const DevValue& map = (*alliance)["markedOn"];
+    const bool isMarkElsewhere = !map.IsNone() && map != player.KingdomId();
     return PublicRecord(player.Server, *alliance)
+        .With(isMarkElsewhere ? DevValue{{"rallyPoint", int64_t{0}}, {"leaderPoint", int64_t{0}}} : DevValue())
         .With({{"accPoint", 0},  // a new member may have none
                {"helpcount", OpenHelps(player)},
                {"militaryNum", DevMarches::CountWars(player, (*alliance)["uid"].Text())},

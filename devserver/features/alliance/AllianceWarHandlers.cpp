@@ -175,22 +175,25 @@ DevValue TellBoss(DevPlayer& player, Body body) {
 
 // ---- gathering ----
 
+// Those on other maps lose the mark that they had: there is only one.
 DevValue MarkPlace(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::Own(player);
     // "Your rank may not do that."
     if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("115272");
     const DevValue marks{{"leaderPoint", player["world"]["point"].Long()},
                          {"rallyPoint", int64_t{body.EnsureGetInt("rallyPoint")}}};
-    alliance.Merge(marks);
-    for (DevPlayer* member : DevAlliances::Players(player.Server, alliance)) member->Push("push.rally.point", marks);
+    const DevValue none{{"leaderPoint", int64_t{0}}, {"rallyPoint", int64_t{0}}};
+    alliance.Merge(marks)["markedOn"] = player.KingdomId();
+    for (DevPlayer* member : DevAlliances::Players(player.Server, alliance))
+        member->Push("push.rally.point", member->KingdomId() == player.KingdomId() ? marks : none);
     return DevValue::Object();
 }
 
 // The line to the marked place begins at the leader's city.
 void MoveMark(DevPlayer& player, const DevValue&) {
     DevValue* alliance = DevAlliances::Of(player);
-    if (!alliance || DevCrossings::HomeOf(player) > 0 || DevAlliances::Membership(player)["rank"].Int() != leader ||
-        std::as_const(*alliance)["rallyPoint"].Long() <= 0)
+    if (!alliance || std::as_const(*alliance)["markedOn"] != player.KingdomId() ||
+        DevAlliances::Membership(player)["rank"].Int() != leader || std::as_const(*alliance)["rallyPoint"].Long() <= 0)
         return;
     (*alliance)["leaderPoint"] = player["world"]["point"].Long();
     DevAlliances::PushUpdate(player.Server, *alliance);

@@ -1,6 +1,7 @@
 // Rallies, the alliance's list of wars, and the warnings of those who are attacked. The neighbours take part by themselves:
 // they join a rally of their alliance, and strike back when the player has attacked their city.
 
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -183,6 +184,17 @@ DevValue ListFights(DevPlayer& player, const SFSObject& body) {
     return {{"result", DevValue::List(wanted)}};
 }
 
+// Both the attacked and those who attack read it.
+void LogRally(DevPlayer& leader, const DevValue& rally) {
+    if (!rally.Has("uid")) return;  // its target is no lord's
+    DevPlayer& target = leader.Server.Player(rally["uid"].Text());
+    DevWorld world(leader);
+    std::vector<DevValue> params{target["user"]["name"], rally["dp"]};
+    for (const DevValue* march : TeamOf(world, rally))
+        if (StateOf(*march) == EnumMarchState::StateMarch) params.push_back((*march)["o"]);
+    for (DevPlayer* side : {&leader, &target}) DevAlliances::Log(*side, EnumAllianceEvent::BattleTeam, params);
+}
+
 // ---- orders ----
 
 DevValue& OwnRally(DevPlayer& player, const SFSObject& body) {
@@ -330,6 +342,7 @@ void DevMarches::SetOut(DevPlayer& leader, DevValue& rally) {
     }
     DueAt(leader, rally, rally["et"].Long());
     TellOfWar(leader, rally);
+    Rallies::LogRally(leader, rally);
 }
 
 void DevMarches::AnnounceRally(DevPlayer& leader, const DevValue& rally) {

@@ -2,6 +2,7 @@
 // and fights the troops at home. Any troops beat it without losses, which brings him and his alliance as many points as its
 // strength. If all are out, it brings nothing.
 
+#include "alliance/core/AllianceEventDataProvider.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -160,6 +161,8 @@ void FightWave(DevPlayer& player, const DevValue& data) {
     if (IsActivityRunning(player, turkeyId) && HasTroopsAtHome(player)) EarnByWave(player);
     DevWorld world = DevCrossings::HomeWorld(player);  // he may have crossed before they came
     if (DevValue* march = world.Marches().Find("uuid", data["uuid"])) {
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition((*march)["dp"].Long());
+        DevAlliances::Log(player, EnumAllianceEvent::TurkeyComingCrash, {player["user"]["name"], place.x, place.y});
         march->Merge({{"sType", EnumMarchState::StateReturn},
                       {"sp", (*march)["dp"]},
                       {"dp", (*march)["sp"]},
