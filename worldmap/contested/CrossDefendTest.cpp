@@ -1,4 +1,5 @@
 #include "devserver/features/worldmap/DevMarches.h"
+#include "engine/time/Clock.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "worldmap/contested/CrossDefend.h"
 #include "worldmap/core/MapTest.h"
@@ -44,6 +45,9 @@ TEST_F(CrossDefendTest, IsSafeUntilItsTimeIsOverAndThenFoughtFor) {
     Skip(2 * 3'600);
     Run(1);
     EXPECT_EQ(points(), before + 2 * 500) << "for each hour";
+    Clock::SetUtcMs(Clock::UtcMs() + 3 * 3'600'000);
+    Run(1);
+    EXPECT_EQ(points(), before + 5 * 500) << "also of those in which nobody has played";
 }
 
 TEST_F(CrossDefendTest, AnAlliancesOwnIsSafeInItsHands) {

@@ -175,6 +175,24 @@ TEST_F(KingdomTest, WhoHoldsTheThroneWhenTheWarEndsKeepsItInPeace) {
     EXPECT_NE(DevForts::HolderOf(world, *DevForts::At(world, throne)), &Player()) << "without guards others take it";
 }
 
+TEST_F(KingdomTest, RivalsAlsoWantAThroneThatAnAllyHasLeftToHim) {
+    const int64_t throne = DevWorld::PointOf(bigThrone);
+    DevPlayer& ally = Server->Player("200004");
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    LiveNear({604, 604});
+    Skip(1'300);
+    const std::string first = DevMarches::Send(ally, {.Point = throne, .IsAtOnce = true})["uuid"].Text();
+    Run(2);
+    SendTroopsTo(bigThrone, 1'400);
+    DevMarches::Recall(ally, DevMarches::Get(ally, first));
+    const DevWorld world(Player());
+    ASSERT_EQ(DevForts::HolderOf(world, *DevForts::At(world, throne)), &Player());
+    Skip(125);
+    EXPECT_TRUE(std::ranges::any_of(Player().Kingdom()["marches"], [&](const DevValue& march) {
+        return march["dp"].Long() == throne && march["ouid"].Text() != Player().GameUid;
+    }));
+}
+
 TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     Skip(1'300);

@@ -6,8 +6,8 @@
 //
 // and further keys of their event. The server adds the "holder", the time "since" he has been there, the "fightEnd",
 // and the "fights" for a throne's chronicle. A row of DevForts.cpp defines what is sent about a type of fort, and who
-// may enter it. A lord's events: "fort.changed" when his troops have taken one or left it, and "fort.held" when he
-// still has it at the end of the fight, both with its "point".
+// may enter it. A lord's events: "fort.changed" when his troops have taken one or left it, "fort.inherited" when an
+// ally's have left it to him, and "fort.held" when he still has it at the end of the fight, all with its "point".
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "worldmap/TileType.h"

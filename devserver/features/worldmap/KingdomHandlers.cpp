@@ -34,6 +34,7 @@ using DevKingdom::NameOf;
 constexpr const char* king = OfficersModel::King;
 constexpr int32_t secondsToPrepare = 600, secondsOfPeace = 172'800, daySeconds = 86'400;
 constexpr int32_t secondsToHoldBastion = 3'600, secondsOfSafeBastion = 7'200;
+constexpr int64_t hourInBastion = secondsToHoldBastion * int64_t{1000};
 
 // Holding the throne for this long wins it at once; otherwise its holder at the end of the last stage has won.
 constexpr struct {
@@ -236,12 +237,13 @@ void EndWar(DevPlayer& anyLord) {
 }
 
 // What the player holds, others want.
-void AwaitChallenge(const DevWorld& world, const DevValue& throne) {
-    constexpr double aWhile = 120;
-    if (throne["holder"].Text() == DevServer::OwnUid)
-        world.Server().Player().Later(
-            aWhile, "throne.challenged",
-            {{"kingdom", world.Kingdom()["id"]}, {"point", DevForts::PointOf(throne)}, {"since", throne["since"]}});
+void AwaitChallenge(const DevWorld& world, DevValue& throne, double seconds = 120) {
+    DevPlayer& player = world.Server().Player();
+    player.CancelLater(std::as_const(throne)["challenge"].Text());  // he may have had it before an ally
+    throne.Remove("challenge");
+    if (std::as_const(throne)["holder"].Text() == DevServer::OwnUid)
+        throne["challenge"] = player.Later(seconds, "throne.challenged",
+                                           {{"kingdom", world.Kingdom()["id"]}, {"point", DevForts::PointOf(throne)}});
 }
 
 // When a war begins, the player must defend again what he has kept since the last one. A neighbour who holds the throne
@@ -251,7 +253,7 @@ void GuardThrones(DevPlayer& anyLord) {
     DevValue &times = GroundOf(anyLord)["throne"], *big = BigThrone(anyLord);
     if (!big || !IsAtWar(world) || times["guarded"] == times["st"]) return;
     times["guarded"] = times["st"];
-    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+    for (DevValue& fort : world.Kingdom()["forts"])
         if (IsThrone(fort)) AwaitChallenge(world, fort);
     DevPlayer* holder = DevForts::HolderOf(world, *big);
     if (!holder || holder->GameUid == DevServer::OwnUid) return;
@@ -709,17 +711,22 @@ void AwaitHourInBastion(DevPlayer& lord, const DevValue& change) {
                                     DevForts::TypeOf(*fort) == EnumTileType::AllianceCrossDefend);
     if (isBastion && fort->Has("holder"))
         lord.Later(secondsToHoldBastion, "bastion.hour",
-                   change.With({{"kingdom", world.Kingdom()["id"]}, {"since", (*fort)["since"]}}));
+                   change.With({{"kingdom", world.Kingdom()["id"]},
+                                {"since", (*fort)["since"]},
+                                {"due", lord.Now() + hourInBastion}}));
 }
 
-// An ally may have taken over there meanwhile.
+// An ally may have taken over there meanwhile. If nobody has played for hours, they come due one after the other, among all
+// else that has happened since.
 void EndHourInBastion(DevPlayer& lord, const DevValue& held) {
     const DevWorld world(lord.Server, held["kingdom"].Int());
     const DevValue* bastion = DevForts::At(world, held["point"].Long());
     DevPlayer* holder = bastion ? DevForts::HolderOf(world, *bastion) : nullptr;
     if (!holder || (*bastion)["since"] != held["since"]) return;
     holder->Raise("bastion.held");
-    lord.Later(secondsToHoldBastion, "bastion.hour", held);
+    // Games saved by older versions don't say when it was due.
+    const int64_t next = (held.Has("due") ? held["due"].Long() : lord.Now()) + hourInBastion;
+    lord.Later(static_cast<double>(next - lord.Now()) / 1000, "bastion.hour", held.With({{"due", next}}));
 }
 
 void TellOfThrone(DevPlayer& lord, const DevValue& change) {
@@ -790,15 +797,15 @@ void Challenge(DevPlayer& holder, const DevValue& held) {
     const int32_t kingdom = held.Has("kingdom") ? held["kingdom"].Int() : holder.KingdomId();
     DevWorld world(holder.Server, kingdom);
     const int64_t point = held["point"].Long();
-    const DevValue* throne = DevForts::At(world, point);
-    if (!throne || (*throne)["since"] != held["since"] || !IsAtWar(world)) return;
+    DevValue* throne = DevForts::At(world, point);
+    if (!throne || std::as_const(*throne)["holder"].Text() != holder.GameUid || !IsAtWar(world)) return;
     std::map<int64_t, DevPlayer*> rivals;
     for (DevPlayer* lord : LordsOn(holder.Server, kingdom))
         if (lord != &holder && !DevMarches::AreAtPeace(*lord, holder)) rivals.emplace(StrengthOfMarch(*lord), lord);
     auto rival = rivals.lower_bound(StrengthOfGuards(world, point));
     if (rival != rivals.begin()) --rival;
     if (rival != rivals.end()) DevMarches::SendNeighbour(*rival->second, {.Point = point});
-    holder.Later(pause, "throne.challenged", held);
+    AwaitChallenge(world, *throne, pause);
 }
 
 // The leader of the alliance that has won the throne names another member.
@@ -946,11 +953,12 @@ void AddKingdomHandlers(DevServer& server) {
     server.On("bastion.hour", EndHourInBastion);
     for (const char* change : {"alliance.joined", "alliance.left"})  // it may hold a stronghold
         server.On(change, [](DevPlayer& player, const DevValue&) { TellGrantedTo(player); });
-    server.On("fort.changed", [](DevPlayer& lord, const DevValue& change) {
-        const DevWorld world(lord);
-        const DevValue* throne = DevForts::At(world, change["point"].Long());
-        if (throne && IsThrone(*throne)) AwaitChallenge(world, *throne);
-    });
+    for (const char* change : {"fort.changed", "fort.inherited"})
+        server.On(change, [](DevPlayer& lord, const DevValue& fort) {
+            const DevWorld world(lord);
+            DevValue* throne = DevForts::At(world, fort["point"].Long());
+            if (throne && IsThrone(*throne)) AwaitChallenge(world, *throne);
+        });
     server.On("throne.challenged", Challenge);
     server.On("fort.held", [](DevPlayer& lord, const DevValue& fort) {
         const DevValue* big = BigThrone(lord);

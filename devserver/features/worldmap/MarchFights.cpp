@@ -570,16 +570,18 @@ void Stay(DevPlayer& lord, DevValue& march, const DevValue& times) {
     TellOfWar(lord, march);
 }
 
-// In percent, by the level of his Embassy (the STABLE) and what lowers it.
+// In percent, by the level of his Embassy (the STABLE) and what lowers it. His page shows the same.
 int64_t TradeTax(DevPlayer& lord) {
+    constexpr int64_t withoutOne = 22;
     const DevValue* post = StandingBuilding(lord, EnumBuildingType::STABLE);
+    const int64_t tax = post ? (*post)["para6"].Long() : 0;
     const auto lowered = static_cast<int64_t>(EffectOn(lord, GameEffect::ALLIANCE_TRADE_RATE_EFFECT));
-    return post ? std::max<int64_t>((*post)["para6"].Long() - lowered, 0) : 0;
+    return tax > 0 ? std::max<int64_t>(tax - lowered, 0) : withoutOne;
 }
 
 void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
     DevRewards load = FromRecords(std::exchange(march["kept"]["load"], DevValue::List()));
-    for (DevReward& part : load) part.Count -= part.Count * TradeTax(lord) / 100;
+    for (DevReward& part : load) part.Count = part.Count * (100 - TradeTax(lord)) / 100;
     ally.Give(load);
     ally.PushPurse();
     DevReports::TellHelp(lord, ally, load);
@@ -654,6 +656,7 @@ void LeaveFort(DevPlayer& lord, const DevValue& march, DevValue& fort) {
     for (const DevValue* other : garrison) {
         if (other == &march || std::ranges::count(leaving, other)) continue;
         fort["holder"] = (*other)["ouid"];
+        LordOf(lord.Server, *other).Raise("fort.inherited", {{"point", DevForts::PointOf(fort)}});
         return world.PushTile(DevForts::PointOf(fort));
     }
     DevForts::SetHolder(lord, fort, /*isTaken=*/false);
