@@ -28,9 +28,11 @@ struct MergeEventTrendModel {
     std::string Name() const;
     std::string Des() const;
     std::string Poster() const;
+    std::string Gain() const;  // such as "Building speed +5%"; empty: the server doesn't say it
 
     EnumMergeEventTrend Type = EnumMergeEventTrend::None;
     ReactiveProperty<int64_t> Score;  // points of all players
+    int32_t Brings = 0;               // to the new kingdom, if it wins
 };
 
 struct MergeEventTaskModel : GoalTaskModel {
@@ -55,7 +57,7 @@ struct MergeEventModel : DefaultActivityInfo {
     ReactiveProperty<int64_t> SelfScore;
     ReactiveProperty<EnumMergeEventStage> CurStage;
     ReactiveProperty<EnumMergeEventTrend> SelfTrend{EnumMergeEventTrend::None};
-    EnumMergeEventTrend FinalTrend = EnumMergeEventTrend::None;  // only told: our game server grants no boost for it
+    EnumMergeEventTrend FinalTrend = EnumMergeEventTrend::None;
     ReactiveProperty<int32_t> RefreshGold;
     std::map<EnumMergeEventStage, MergeEventStageModel> StageModels;
     std::map<EnumMergeEventTrend, MergeEventTrendModel> TrendModels;

@@ -1,6 +1,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/mergeevent/MergeEventActivity.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -26,7 +28,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     OpenPage();
     EXPECT_TRUE(Sees("Choice") && Sees("5,200"));  // what others have earned on the first of three days
     Tap("Select3");
-    EXPECT_TRUE(Sees("6,300") && Sees("trains faster"));
+    EXPECT_TRUE(Sees("6,300") && Sees("trains faster") && Sees("Training speed: +5%"));
     Look("merge-choice");
     Press("Choose");
     Press("OK");
@@ -75,8 +77,14 @@ TEST_F(MergeEventTest, TheLaterStagesTellTheResultTheRulesAndTheEnd) {
     Press("Details");
     Look("merge-details");
     CloseWindows();
+    const auto training = [] {
+        return Systems().BuffComputation()->SumAllGameEffect(GameEffect::FORCE_PRODUCT_SPEED_EFFECT).DoubleValue;
+    };
+    const double usual = training(), own = EffectOn(Player(), GameEffect::FORCE_PRODUCT_SPEED_EFFECT);
     BeginBefore(125);
     EXPECT_TRUE(Sees("The kingdoms have been merged."));
+    EXPECT_EQ(training(), usual + 5) << "as its page has promised";
+    EXPECT_EQ(EffectOn(Player(), GameEffect::FORCE_PRODUCT_SPEED_EFFECT), own + 5);
 }
 
 TEST_F(MergeEventTest, ItsRedDotGoesOutWhenTheChoiceEnds) {

@@ -12,6 +12,10 @@ namespace MergeEvent {
 
 namespace {
 
+std::string PromiseOf(const MergeEventTrendModel& trend) {
+    return trend.Gain().empty() ? trend.Des() : Format("{0}\n{1}", trend.Des(), trend.Gain());
+}
+
 // A rule; a tap explains it.
 class MergeEventAllianceItem : public UIItem {
 public:
@@ -156,7 +160,7 @@ void MergeEventView::ShowStage() {
     }
     if (const MergeEventTrendModel* won = model.GetTrendModel(model.FinalTrend)) {
         mPoster->SetHotImageId(won->Poster());
-        if (stage == Stage2) mStageDes->SetText(Format("{0}\n{1}", shown->Des(), won->Des()));
+        if (stage == Stage2) mStageDes->SetText(Format("{0}\n{1}", shown->Des(), PromiseOf(*won)));
     }
     if (stage != Stage3) return;
     ShowRows<MergeEventAllianceItem>(mRules, model.RuleModels);
@@ -178,7 +182,7 @@ void MergeEventView::ShowScore(EnumMergeEventTrend type, Ptr<StyledText> label) 
 void MergeEventView::ShowChoice() {
     for (size_t i = 0; i < std::size(allTrends); ++i) mSelectImages[i]->SetActive(allTrends[i] == mSelected);
     ShowScore(mSelected, mChoicePoints);
-    mTrendDes->SetText(mActivity->Info.GetTrendModel(mSelected)->Des());
+    mTrendDes->SetText(PromiseOf(*mActivity->Info.GetTrendModel(mSelected)));
 }
 
 void MergeEventView::Select(int index) {

@@ -349,6 +349,8 @@ DevValue GrantedTo(DevPlayer& lord) {
     };
     if (const int32_t totem = kingdom["totem"].Int(); totem > 1 && totem <= std::ssize(effectsOfTotems))
         addLasting(effectsOfTotems[totem - 1], percentOfTotem);
+    if (const DevValue& merged = kingdom["merged"]; !merged.IsNone())  // what the last server merge has brought
+        addLasting(merged["effect"].Text(), merged["value"].Int());
     const DevValue* alliance = DevAlliances::Of(lord);
     const int64_t held = alliance ? (*alliance)["pd"].Long() : 0;
     for (const DevValue& fort : kingdom["forts"])
@@ -960,6 +962,10 @@ void AddKingdomHandlers(DevServer& server) {
             if (throne && IsThrone(*throne)) AwaitChallenge(world, *throne);
         });
     server.On("throne.challenged", Challenge);
+    server.On("kingdom.merged", [](DevPlayer& player, const DevValue&) {
+        player["wholeWorldBuff"]["king_buff"] = GrantedTo(player);  // at his login, when no push reaches him
+        for (DevPlayer* each : player.Server.Players(player.KingdomId())) TellGrantedTo(*each);
+    });
     server.On("fort.held", [](DevPlayer& lord, const DevValue& fort) {
         const DevValue* big = BigThrone(lord);
         DevValue& throne = GroundOf(lord)["throne"];

@@ -1,5 +1,6 @@
-// The server merge. He earns points for one of three directions, with one task after the other. Players whose kingdom
-// is closed are told so at their login, and move.
+// The server merge. He earns points for one of three directions, with one task after the other. From the last stage on, the
+// kingdom has what the winning direction "brings", until the next merge. Players whose kingdom is closed are told so at their
+// login, and move.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -33,11 +34,13 @@ DevValue Times(const DevValue& rules, int64_t start) {
     return times;
 }
 
-// The first stage, in which directions are chosen and earn points.
-ActivityRun ChoiceOf(DevPlayer& player) {
-    DevValue first = Times(Rules(player), RunningActivity(player, mergeId)["startTime"].Long()).At(0);
-    return {first.At(0).Long(), first.At(1).Long()};
+ActivityRun StageOf(DevPlayer& player, int32_t stage) {
+    DevValue times = Times(Rules(player), RunningActivity(player, mergeId)["startTime"].Long()).At(stage);
+    return {times.At(0).Long(), times.At(1).Long()};
 }
+
+// The first stage, in which directions are chosen and earn points.
+ActivityRun ChoiceOf(DevPlayer& player) { return StageOf(player, 0); }
 
 bool IsDecided(DevPlayer& player) { return ChoiceOf(player).end <= player.Now(); }
 
@@ -55,17 +58,32 @@ DevValue Totals(DevPlayer& player) {
     return totals;
 }
 
+// From 0.
+int32_t WinnerOf(const DevValue& totals) {
+    const auto best = std::max_element(totals.begin(), totals.end(),
+                                       [](const DevValue& a, const DevValue& b) { return a.Long() < b.Long(); });
+    return static_cast<int32_t>(std::distance(totals.begin(), best));
+}
+
+void MergeWhenDue(DevPlayer& player) {
+    if (StageOf(player, Rules(player)["hours"].Size() - 1).start > player.Now()) return;
+    const DevValue brings = Rules(player)["brings"].At(WinnerOf(Totals(player)));
+    DevValue& merged = DevCrossings::HomeWorld(player).Kingdom()["merged"];
+    if (std::exchange(merged, brings) != brings) player.Raise("kingdom.merged");
+}
+
 DevValue TellPanel(DevPlayer& player) {
     DevValue& state = ActivityState(player, mergeId);
     if (!state.Has("tasks")) DrawTask(player);
     const DevValue &rules = Rules(player), totals = Totals(player), &drawn = *state["tasks"].begin();
-    const auto best = std::max_element(totals.begin(), totals.end(),
-                                       [](const DevValue& a, const DevValue& b) { return a.Long() < b.Long(); });
+    DevValue gains = DevValue::List();
+    for (const DevValue& each : rules["brings"]) gains.Add(each["value"]);
     return {
         {"self_score", state["score"].Long()},
         {"self_direction", state["direction"].Int() > 0 ? state["direction"].Int() : -1},
-        {"final_direction", static_cast<int32_t>(std::distance(totals.begin(), best)) + 1},
+        {"final_direction", WinnerOf(totals) + 1},
         {"total_score", totals},
+        {"brings", gains},
         {"r_n_g", rules["exchangeGold"].Int()},
         {"rule", rules["rule"]},
         {"server", rules["server"]},
@@ -123,9 +141,16 @@ void AddMergeEventHandlers(DevServer& server) {
     OnActivityLogin(server, mergeId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["rewardTime"] = ChoiceOf(player).end;  // after which nothing counts for his task
         if (IsDecided(player)) element["bulb"] = false;
+        MergeWhenDue(player);
     });
-    // The choice ends at a midnight, and with it the time to claim a finished task.
+    server.On("activity.over",
+              [](DevPlayer& player, const DevValue& event) {  // nobody may have played in the last stage
+                  if (event["id"] == mergeId)
+                      AsIfRunning(player, mergeId, [&] { return MergeWhenDue(player), DevValue(); });
+              });
+    // Each stage ends at a midnight, and with the choice the time to claim a finished task.
     PushAtMidnight(server, mergeId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        MergeWhenDue(player);
         return IsDecided(player) ? DevValue{{std::to_string(mergeId), false}} : DevValue();
     });
 }
