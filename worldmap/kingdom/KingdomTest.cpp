@@ -1,6 +1,7 @@
 #include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceSystem.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
@@ -181,12 +182,16 @@ TEST_F(KingdomTest, RivalsAlsoWantAThroneThatAnAllyHasLeftToHim) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     LiveNear({604, 604});
     Skip(1'300);
-    const std::string first = DevMarches::Send(ally, {.Point = throne, .IsAtOnce = true})["uuid"].Text();
+    const DevWorld world(Player());
+    const auto holder = [&] { return DevForts::HolderOf(world, *DevForts::At(world, throne)); };
+    AddTroops(ally, 107000, 5'000);
+    const DevMarchOrder order{.Point = throne, .Soldiers = {{107000, 5'000}}, .IsAtOnce = true};
+    const std::string first = DevMarches::Send(ally, order)["uuid"].Text();
     Run(2);
+    ASSERT_EQ(holder(), &ally);
     SendTroopsTo(bigThrone, 1'400);
     DevMarches::Recall(ally, DevMarches::Get(ally, first));
-    const DevWorld world(Player());
-    ASSERT_EQ(DevForts::HolderOf(world, *DevForts::At(world, throne)), &Player());
+    ASSERT_EQ(holder(), &Player());
     Skip(125);
     EXPECT_TRUE(std::ranges::any_of(Player().Kingdom()["marches"], [&](const DevValue& march) {
         return march["dp"].Long() == throne && march["ouid"].Text() != Player().GameUid;
