@@ -158,11 +158,13 @@ bool HasTroopsAtHome(DevPlayer& player) {
 }
 
 void FightWave(DevPlayer& player, const DevValue& data) {
-    if (IsActivityRunning(player, turkeyId) && HasTroopsAtHome(player)) EarnByWave(player);
+    const bool isBeaten = HasTroopsAtHome(player);
+    if (isBeaten && IsActivityRunning(player, turkeyId)) EarnByWave(player);
     DevWorld world = DevCrossings::HomeWorld(player);  // he may have crossed before they came
     if (DevValue* march = world.Marches().Find("uuid", data["uuid"])) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition((*march)["dp"].Long());
-        DevAlliances::Log(player, EnumAllianceEvent::TurkeyComingCrash, {player["user"]["name"], place.x, place.y});
+        if (isBeaten)
+            DevAlliances::Log(player, EnumAllianceEvent::TurkeyComingCrash, {player["user"]["name"], place.x, place.y});
         march->Merge({{"sType", EnumMarchState::StateReturn},
                       {"sp", (*march)["dp"]},
                       {"dp", (*march)["sp"]},
