@@ -36,6 +36,7 @@ ActivityExchangeShopView::~ActivityExchangeShopView() = default;
 void ActivityExchangeShopView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabView)("mTableView", mTableView);
     node("mNodePoint", mNodePoint)("mNodePoint/mLblPoint", mLblPoint)("mCanExchangeCountLb", mCanExchangeCountLb);
+    node("mBottomNode/CCNode/mLblTimeRefreshTip", mLblTimeRefreshTip);
     node("mBottomNode/CCNode/mLblTimeRefresh", mLblTimeRefresh);
     node("mBottomNode/Refresh/mBtnRefresh", mBtnRefresh, &ActivityExchangeShopView::OnRefreshBtnClick);
     node("mBottomNode/Refresh/mBtnFreeRefresh", mBtnFreeRefresh, [this] { mActivity->SendRefreshCommand(); });
@@ -85,9 +86,11 @@ void ActivityExchangeShopView::OnRefreshView() {
 void ActivityExchangeShopView::RefreshBottomNode() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;
-    const int64_t next = list.FreeRefreshCount < list.FreeRefreshMax ? list.RefreshTime : 0;
-    if (!AskForNext(*mLblTimeRefresh, next, *mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand}))
-        mLblTimeRefresh->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
+    const bool hasAllFree = list.FreeRefreshCount >= list.FreeRefreshMax;
+    const bool isNextToCome = AskForNext(*mLblTimeRefresh, hasAllFree ? 0 : list.RefreshTime, *mActivity,
+                                         {mActivity, &ActivityExchangeShop::SendGetInfoCommand});
+    if (hasAllFree) mLblTimeRefresh->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
+    mLblTimeRefreshTip->SetActive(hasAllFree || isNextToCome);  // the event may end first
     mNodeTips->SetActive(isFree);
     mBtnRefresh->GetNode()->SetActive(isPaid);
     mBtnRefresh->SetNumberText(std::to_string(list.RefreshCost));

@@ -27,7 +27,7 @@ private:
 
     const Ref<ActivityExchangeShop> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<Node> mNodePoint;
+    Ref<Node> mNodePoint, mLblTimeRefreshTip;
     Ref<StyledText> mLblPoint, mCanExchangeCountLb;
     Ref<StyledTabView> mTabView;
     Ref<TableView> mTableView;

@@ -71,6 +71,11 @@ TEST_F(ExchangeShopTest, RefreshesAreFreeOrPaidAndBringNewRows) {
     Press("OK");
     Run(1);
     EXPECT_EQ(AllSent("act.change.buy.refresh").size(), 2u);
+    EXPECT_TRUE(Sees("Next free refresh"));
+    ActivityExchangeShop& event = *GetActivity<ActivityExchangeShop>();
+    event.Info.EndTime = event.List().RefreshTime;
+    event.ModelChanged.OnNext();
+    EXPECT_FALSE(Sees("Next free refresh")) << "the event ends first";
     ActivityExchangeShop::UpdateConsumeData(SFSObject::FromJson(R"({"type": 27, "item_id": 2078, "item_count": 1})"));
     EXPECT_EQ(Pieces(2078), 1);
 }
