@@ -160,11 +160,12 @@ TEST_F(TroopWalksTest, GoldTrainsAtOnceAndSomeAreDismissed) {
     Tap("m_infoBtn");
     Type("12\n");
     Look("troop-info");
+    for (const int32_t free : {8, 30}) Panels::Army().UpdateArmyCount("107104", free);  // some leave and come home
     Press("Dismiss");
     Press("OK");
-    WaitUntil([] { return Free("107104") == 18; });
+    WaitUntil([] { return Free("107104") == 22; });  // he can't have chosen more than were there
     Relogin();
-    EXPECT_EQ(Free("107104"), 18);
+    EXPECT_EQ(Free("107104"), 22);
 }
 
 TEST_F(TroopWalksTest, AResearchOpensTheBestTroops) {

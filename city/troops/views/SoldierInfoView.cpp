@@ -33,17 +33,14 @@ void SoldierInfoView::ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyData
     mBtnLeft->SetActive(bool(mLeftArmyModel));
     mBtnRight->SetActive(bool(mRightArmyModel));
     mTitle->SetText(model->GetName());
-    auto showCount = [this](int32_t free) {
-        mNumTxt->SetText(Format(Lang::GetString(Lang::Have), NumberText(free, "N0")));
-    };
-    Disposables().Clear();
-    model->Free.Subscribe({this, showCount}).AddTo(Disposables());
     mIcon->SetHotImageId(model->getIcon());
     ImageExtension::SetGrayForUI(mIcon->GetNode(), model->IsLock());
     mInfo->RefreshSoldierInfoView(model);
     mOkBtn->SetButtonText(Lang::GetString(model->isArmy ? 102135 : 115343));  // "Dismiss", "Tear down"
     mSlider->SetValueChangeListener({this, [this](int32_t count) { mOkBtn->SetInteractable(count > 0); }});
-    OfferToDismiss(model->Free.Value());
+    mSlider->SetValue(0);
+    Disposables().Clear();
+    model->Free.Subscribe({this, &SoldierInfoView::ShowFree}).AddTo(Disposables());
 }
 
 void SoldierInfoView::FindNeighbours() {
@@ -59,15 +56,17 @@ void SoldierInfoView::FindNeighbours() {
     }
 }
 
-void SoldierInfoView::OfferToDismiss(int32_t most) {
-    mSlider->SetSliderRange(0, std::max(most, 0));
-    mSlider->SetValue(0);
-    mOkBtn->SetInteractable(false);
+// Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
+void SoldierInfoView::ShowFree(int32_t free) {
+    mNumTxt->SetText(Format(Lang::GetString(Lang::Have), NumberText(free, "N0")));
+    mSlider->SetSliderRange(0, std::max(free, 0));
+    mSlider->SetValue(mSlider->Value());
+    mOkBtn->SetInteractable(mSlider->Value() > 0);
 }
 
 void SoldierInfoView::Dismiss() {
     const int32_t count = mSlider->Value();
     if (count <= 0) return;
     Panels::Army().SendFireArmy(*mArmyModel, count);
-    OfferToDismiss(mArmyModel->Free.Value() - count);  // Free changes only with the reply
+    mSlider->SetValue(0);
 }

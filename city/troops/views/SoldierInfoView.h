@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void FindNeighbours();
-    void OfferToDismiss(int32_t most);
+    void ShowFree(int32_t free);
     void Dismiss();
 
     Ref<StyledText> mTitle, mNumTxt;
