@@ -99,8 +99,8 @@ void BusinessmenActivity::OnAddPushCommandHandler() {
 
 void BusinessmenActivity::OnPush(const SFSObject& carriage) {
     if (!mShowBuild) return;
+    HasOpenView = false;  // an open page shows the new goods at once, and sets it again
     ParseFrom(carriage);
-    HasOpenView = false;
     UIManager::CreateActivityToast(Lang::GetString(163644));  // "The trader has come. Have a look at his goods!"
 }
 
@@ -110,7 +110,6 @@ bool BusinessmenActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec(
 
 void BusinessmenActivity::ShowView() {
     UIManager::Instance().CreateActionBarView<BusinessmenView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    HasOpenView = true;
 }
 
 // Nobody waits for it: the page already shows the goods that the login or a push has brought.

@@ -81,6 +81,9 @@ TEST_F(BusinessmenTest, WhoIsOnlineAsHisDaysBeginCanBuyAtOnce) {
     EXPECT_TRUE(Businessmen::HasNews()) << "his bubble is there again";
     OpenGoods();
     EXPECT_TRUE(Sees("On sale for"));
+    Player().Push("push.carriage", {{"rlt", 9}});
+    WaitUntil([] { return Sees("Refreshes left: 9"); });
+    EXPECT_FALSE(Businessmen::HasNews()) << "the open page shows the new goods";
 }
 
 TEST_F(BusinessmenTest, HeGoesInTheEveningAndComesBackInTheMorning) {

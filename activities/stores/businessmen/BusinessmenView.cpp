@@ -116,6 +116,7 @@ void BusinessmenSubView::RefreshView() {
     mBtnRefresh->SetSpriteName("ui_gold");
     mBtnRefresh->SetNumberText(std::to_string(gold));
     ShowGoods();
+    mActivity->HasOpenView = true;
 }
 
 void BusinessmenSubView::ShowGoods() {
