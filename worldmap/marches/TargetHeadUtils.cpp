@@ -49,7 +49,7 @@ void TargetHeadUtils::SetTargetHeadSpriteByMainBuild(int32_t buildLevel, Ptr<UIP
     if (!head) return;
     const auto skin = Systems().Player()->OwnPersonalDecoProvider.GetDefaultInfo(EnumPersonalCategory::HQSkin);
     ShowSnapshot(
-        BuildingUtils::GetMainBuildRenderBundleAssetName_World(buildLevel, skin ? skin->Id : 0, /*withSetting=*/false),
+        BuildingUtils::GetMainBuildRenderBundleAssetName_World(buildLevel, skin ? skin->CId : 0, /*withSetting=*/false),
         head, handler);
 }
 

@@ -90,7 +90,7 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
                                       mMoveCityPlaceHolderRender = nullptr;
                                       if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->UpdateState();
                                   }});
-    render->Initialize(ParentSystem.DataRef().MainCityLvl(), skin ? skin->Id : 0);
+    render->Initialize(ParentSystem.DataRef().MainCityLvl(), skin ? skin->CId : 0);
     (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
     const Vector3 middle = map->GetTileCenterInWorld(logicPosition, /*tileLength=*/1, /*height=*/0);
     render->SetWorldPosition({middle.x, middle.z});
