@@ -76,8 +76,11 @@ void ui_common_bottom::SetBottomBtnBg(TDBottomBtnType selected) {
 }
 
 void ui_common_bottom::CheckBottomStatus() {
-    ImageExtension::SetGrayForUI(m_View.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
-    ImageExtension::SetGrayForUI(m_View.m_imgAlliance, !AreAlliancesOpen());
+    const auto showWhatIsOpen = [this] {
+        ImageExtension::SetGrayForUI(m_View.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
+        ImageExtension::SetGrayForUI(m_View.m_imgAlliance, !AreAlliancesOpen());
+    };
+    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
     CheckHomeStatus();
     OnRedPointNumberChanged(0);
     if (Ptr<MailSystem> mail = Systems().Mail())
@@ -179,15 +182,16 @@ void ui_common_header::OnInitComponent() {
     wire(m_View.m_m_suliaoNode, m_View.m_suliaoLb, Food, EnumResItemType::ResItem_Food);
     wire(m_View.m_m_dianchiNode, m_View.m_dianchiLb, Iron, EnumResItemType::ResItem_Iron);
     wire(m_View.m_m_jinshuNode, m_View.m_jinshuLb, Stone, EnumResItemType::ResItem_Stone);
+    const auto showWhatHeNeeds = [this](int32_t level) {
+        const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+        SetShown(m_View.m_m_dianchiNode, level >= levels.K3);
+        SetShown(m_View.m_m_jinshuNode, level >= levels.K4);
+    };
+    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showWhatHeNeeds}).AddTo(Disposables());
     battle_main_wnd::Hang(GetWindowObj());
 }
 
-void ui_common_header::OnOpen() {
-    CreateGoldItem();
-    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
-    SetShown(m_View.m_m_dianchiNode, Systems().Building()->BaseLevel() >= levels.K3);
-    SetShown(m_View.m_m_jinshuNode, Systems().Building()->BaseLevel() >= levels.K4);
-}
+void ui_common_header::OnOpen() { CreateGoldItem(); }
 
 void ui_common_header::CreateGoldItem() {
     const auto gold = ::UIManager::Instance().CreateView<UICustomAlert<GoldNewNode>>(GetWindowObj());
