@@ -760,8 +760,8 @@ DevValue PublicRecordOf(DevServer& server, const std::string& uid) {
 DevValue RecordOf(DevPlayer& player) {
     const DevValue* alliance = Of(player);
     if (!alliance) return {};
-    const DevValue& map = (*alliance)["markedOn"];
-    const bool isMarkElsewhere = !map.IsNone() && map != player.KingdomId();
+    const DevValue& map = (*alliance)["markedOn"];  // none in games saved by older versions: at home
+    const bool isMarkElsewhere = (map.IsNone() ? DevCrossings::KingdomOf(player) : map.Int()) != player.KingdomId();
     return PublicRecord(player.Server, *alliance)
         .With(isMarkElsewhere ? DevValue{{"rallyPoint", int64_t{0}}, {"leaderPoint", int64_t{0}}} : DevValue())
         .With({{"accPoint", 0},  // a new member may have none

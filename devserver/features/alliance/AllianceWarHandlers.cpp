@@ -192,8 +192,8 @@ DevValue MarkPlace(DevPlayer& player, Body body) {
 // The line to the marked place begins at the leader's city.
 void MoveMark(DevPlayer& player, const DevValue&) {
     DevValue* alliance = DevAlliances::Of(player);
-    if (!alliance || std::as_const(*alliance)["markedOn"] != player.KingdomId() ||
-        DevAlliances::Membership(player)["rank"].Int() != leader || std::as_const(*alliance)["rallyPoint"].Long() <= 0)
+    if (!alliance || DevAlliances::Membership(player)["rank"].Int() != leader ||
+        DevAlliances::RecordOf(player)["rallyPoint"].Long() <= 0)  // none on this map
         return;
     (*alliance)["leaderPoint"] = player["world"]["point"].Long();
     DevAlliances::PushUpdate(player.Server, *alliance);
