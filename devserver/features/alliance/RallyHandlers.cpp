@@ -267,7 +267,7 @@ bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     for (const DevValue& kind : neighbour["army"])
         if (!goesWithout && kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
             order.Soldiers.emplace_back(kind["id"].Int(), kind["free"].Int() / 5);
-    // And a hero, whom a high watchtower reveals.
+    // And a hero.
     for (const DevValue& hero : neighbour["herolist"])
         if (!goesWithout && order.Heroes.empty() && EnumHeroStatus{hero["status"].Int()} == EnumHeroStatus::Idle)
             order.Heroes.push_back(hero["uuid"].Text());
