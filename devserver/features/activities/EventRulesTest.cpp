@@ -91,8 +91,16 @@ TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
     EXPECT_FALSE(mayFight(8022));
     EXPECT_TRUE(mayFight(8023));
     Player()["rts_plug"].Merge({{"chapter", 1}, {"cur_pos", 3}});
-    Player().Raise("rts.won", {{"level", CurrentBattle::FIRSTTRY_ID}});
-    EXPECT_EQ(Player()["rts_plug"]["cur_pos"].Int(), 4) << "the third level is the one with a lent hero";
+    for (const auto& [type, next] :
+         {std::pair(EnumRTSGameLevelValue::None, 3), {EnumRTSGameLevelValue::RTS_Plug_Type, 4}}) {
+        Answer(Command("rts.send.fight.result.pata")
+                   .PutInt("id", CurrentBattle::FIRSTTRY_ID - 100)
+                   .PutInt("pos", 5)
+                   .PutBool("win", true)
+                   .PutInt("type", static_cast<int32_t>(type)));
+        EXPECT_EQ(Player()["rts_plug"]["cur_pos"].Int(), next)
+            << "its third level has a lent hero, as has the map's trial";
+    }
 
     EXPECT_FALSE(mayFight(base)) << "nobody has opened it";
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));

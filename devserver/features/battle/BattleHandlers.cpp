@@ -3,6 +3,7 @@
 // left of an alliance's base.
 
 #include "battle/flow/BattleGameTypes.h"
+#include "battle/flow/CurrentBattle.h"
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/battle/CampaignModes.h"
@@ -160,7 +161,12 @@ DevValue PlaceBuildings(DevPlayer& player, const SFSObject& body) {
 
 // ---- for the campaign's modes ----
 
-int32_t DevBattles::LevelOf(const SFSObject& body) { return body.GetInt("id") + levelOffset; }
+// The campaign's map has the same trial, which is no level of the short campaign.
+int32_t DevBattles::LevelOf(const SFSObject& body) {
+    const int32_t level = body.GetInt("id") + levelOffset;
+    const bool isOfPlug = level == CurrentBattle::FIRSTTRY_ID && TypeOf(body) == EnumRTSGameLevelValue::RTS_Plug_Type;
+    return isOfPlug ? plugTrial : level;
+}
 
 DevValue DevBattles::Enter(DevPlayer& player, const std::string& map, const std::vector<int32_t>& boss) {
     return {{"status", 0}, {"data", UnitsOf(player, map, DevValue(), boss)}};

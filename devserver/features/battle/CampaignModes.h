@@ -5,6 +5,7 @@
 #include "devserver/DevPlayer.h"
 
 constexpr int32_t firstMine = 3000;  // the levels behind it are mines: 3007 is the one at place 7
+constexpr int32_t plugTrial = 8013;  // 1-3 of the short campaign, which the client fights as CurrentBattle::FIRSTTRY_ID
 
 bool IsCampaignAreaOpen(DevPlayer& player, int32_t area);
 void PaySweepOfCampaign(DevPlayer& player, int32_t level, int32_t ticket);  // the ticket only if no free one is left

@@ -1,7 +1,6 @@
 // The short campaign: five levels to a chapter, and a chest that fills with the time.
 
 #include "battle/flow/BattleGameTypes.h"
-#include "battle/flow/CurrentBattle.h"
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/battle/CampaignModes.h"
@@ -9,7 +8,6 @@
 namespace {
 
 constexpr int32_t plugLevels = 5, plugChapters = 11, firstPlugLevel = 8000;
-constexpr int32_t tryOutLevel = firstPlugLevel + 13;  // 1-3, which the client fights as CurrentBattle::FIRSTTRY_ID
 
 DevValue& PlugState(DevPlayer& player) { return player["rts_plug"]; }
 
@@ -84,9 +82,8 @@ void AddPlugHandlers(DevServer& server) {
     server.Handle("rts.plug.chest.receive", EmptyPlugChest);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         DevValue& state = PlugState(player);
-        const int32_t fought = battle["level"].Int(), chapter = state["chapter"].Int();
-        const int32_t level = fought == CurrentBattle::FIRSTTRY_ID ? tryOutLevel : fought;
-        if (level != firstPlugLevel + chapter * 10 + state["cur_pos"].Int()) return;
+        const int32_t level = battle["level"].Int() - firstPlugLevel, chapter = state["chapter"].Int();
+        if (level != chapter * 10 + state["cur_pos"].Int()) return;
         const bool isLast = state["cur_pos"].Int() == plugLevels;
         state["cur_pos"] = !isLast ? state["cur_pos"].Int() + 1 : chapter == plugChapters ? -1 : 1;  // -1: all is won
         if (isLast && chapter < plugChapters) state["chapter"] = chapter + 1;
