@@ -171,7 +171,7 @@ class GALoginIFAccountNodeView : public GAIFAccountNodeView {
     void OnInitializeComponent() override {
         GAIFAccountNodeView::OnInitializeComponent();
         mTitleLb->SetText(Lang::GetString("glacier_account_05"));    // "Log in"
-        mContentLb->SetText(Lang::GetString("glacier_account_57"));  // "Log in with your mail address or phone number."
+        mContentLb->SetText(Lang::GetString("glacier_account_57"));  // "Log in with your account and its password."
         mTipsLb->SetText(Lang::GetString("glacier_account_13"));     // "Remember me"
         AgainPasswordInputField->GetNode()->SetActive(false);
     }
