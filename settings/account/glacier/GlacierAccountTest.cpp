@@ -260,6 +260,18 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     Press("Log in");
     Press("Go on");
 
+    // After too many wrong passwords the windows must be opened again; then a new password helps.
+    Service()["accounts"].Get("name", mail)["errors"] = 5;
+    LogIn(mail, password);
+    EXPECT_TRUE(Sees("Too many wrong passwords."));
+    Press("OK");
+    PressBack();
+    PressBack();
+    WaitUntil([] { return !AccountManager::IsOpen(); });
+    Open(EnumGAOpenOperation::LoginAccount);
+    Press("Log in");
+    Press("Go on");
+
     Skip(60);  // so often it sends a code
     Press("Forgot your password?");
     Type(mail, "mAccountIF");

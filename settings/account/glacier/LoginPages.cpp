@@ -43,7 +43,8 @@ bool IsRefused(std::initializer_list<const char*> faults) {
     return false;
 }
 
-// "Too many wrong passwords. Try again later."
+// "Too many wrong passwords. Close the account's windows, open them again..." Intended: until he does, this refuses new
+// accounts and new passwords, too.
 const char* TooManyErrors() { return TempData().InputMushError ? "glacier_acccount_error_0010" : nullptr; }
 
 void SetHint(const Ref<InputField>& field, const char* key) {
