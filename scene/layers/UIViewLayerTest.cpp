@@ -14,6 +14,8 @@
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
+#include "ui/alerts/UIAlertView.h"
+#include "ui/alerts/UIYesNoAlert.h"
 
 namespace {
 
@@ -96,6 +98,13 @@ TEST_F(UIViewLayerTest, TheBackKeyLeadsHomeAndThenOut) {
     EXPECT_EQ(Scene(), SceneType::Home);
     EXPECT_EQ(heard, 2);
     Run(3);
+    alert = UIManager::CreateConfirmAlert("It needs its answer");
+    alert->GetView()->SetKeyBackEnable(false);
+    PressBack();
+    ASSERT_TRUE(alert);
+    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1u)
+        << "it took the key, so nothing asks whether he quits";
+    alert->Close();
     PressBack();
     EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() != nullptr);
     PressBack();

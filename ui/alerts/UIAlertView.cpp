@@ -60,7 +60,8 @@ void UIAlertView::OnClickBG() {
     if (clickClosesIt && CanSpecialClose(CloseTypeClickBG)) Close();
 }
 
-bool UIAlertView::OnKeyBack() { return keyBackClosesIt && UIView::OnKeyBack(); }
+// One that stays takes the key, too: else the scene would leave for home beneath it, or ask whether he quits.
+bool UIAlertView::OnKeyBack() { return !keyBackClosesIt || UIView::OnKeyBack(); }
 
 void UIAlertView::SetClickBGClose(bool enable) {
     clickClosesIt = enable;
