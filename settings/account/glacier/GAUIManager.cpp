@@ -58,6 +58,8 @@ void AlertView::BgClick() {
     if (mClickBgEnable) Close();
 }
 
+void AlertView::OnKeyBack() { mClickBgEnable ? Close() : Answer(mConfirmBtnAction); }
+
 // Closes the alert first, before the action opens or closes anything else.
 void AlertView::Answer(const Callback<>& action) {
     const Callback<> chosen = action;
@@ -97,8 +99,9 @@ Ref<UIItem> GAUIManager::TopOf(const Ref<Node>& node) const {
 // Handles the back key, which the game ignores while this is open.
 void GAUIManager::OnTimer() {
     if (!Input::IsBackPressed() || mIsFadingOut) return;
-    if (const Ref<UIItem> popup = TopOf(mPopupView)) return popup->Close();
-    BackBaseView();
+    const Ref<UIItem> popup = TopOf(mPopupView);
+    if (const Ptr<AlertView> alert = Cast<AlertView>(popup)) return alert->OnKeyBack();
+    popup ? popup->Close() : BackBaseView();
 }
 
 void GAUIManager::BackBaseView() {

@@ -14,7 +14,8 @@ public:
     AlertView() { SetAsset("glacieraccount"); }
     void InitAlertView(const std::string& content, const std::string& title, const Callback<>& confirm,
                        const Callback<>& cancel);
-    void SetClickBgClose(bool close) { mClickBgEnable = close; }  // the back key closes it in any case
+    void SetClickBgClose(bool close) { mClickBgEnable = close; }  // false: the back key confirms it, too
+    void OnKeyBack();
 
 private:
     void OnBind(Binder& node) override;

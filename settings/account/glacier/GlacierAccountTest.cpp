@@ -341,8 +341,8 @@ TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
     EXPECT_TRUE(Sees("The server can't be reached."));
     Press("Delete");
     WaitUntil(IsSeen("Your account will be deleted."));
-    Press("OK");
-    EXPECT_TRUE(Engine::IsQuitting());
+    PressBack();
+    EXPECT_TRUE(Engine::IsQuitting()) << "the key does what the only button does";
 
     Channel = PublishChannelConstant::PUBLISH_KEL_Android_CN;
     BeginsAtHome = false;
