@@ -239,12 +239,12 @@ TEST_F(MarchWalksTest, TroopsWhoseTargetIsGoneSaySoAndSpendNoStamina) {
 
 TEST_F(MarchWalksTest, AirRaidsSpendStaminaOnlyWhenTheyFly) {
     const int32_t stamina = Stamina();
-    Server->Answer("item.sk.fm", {.errorCode = "E17013"});
-    for (const int32_t health : {600, 300}) {
+    for (const int32_t health : {600, 300}) {  // the first is refused
         World().AirAttackController().SendAirAttackCommand(DevWorld::PointOf(monster), "", 5);
         Run(0.5);
         EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), health);
         EXPECT_EQ(Stamina(), health == 600 ? stamina : stamina - 5);
+        Player()["effect"]["1819"] = 1;  // free strikes
     }
     constexpr int32_t noAirStrike = 200221;
     Player().Give({DevReward::Goods(noAirStrike, 1)});

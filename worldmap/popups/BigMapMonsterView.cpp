@@ -78,13 +78,10 @@ private:
     Ref<UIHotImage> mIcon;
 };
 
-// Each privilege makes strikes free, for monsters up to a certain level. Live servers may give them, ours doesn't.
-bool IsAirAttackFree(int32_t level) {
-    using enum AttributeType;
-    for (const auto& [privilege, upTo] :
-         {std::pair{LIGHTING_STRIKE_FREE_1, 2}, {LIGHTING_STRIKE_FREE_2, 3}, {LIGHTING_STRIKE_FREE_3, 4}})
-        if (level <= upTo && Systems().BuffComputation()->GetAttributeValue(privilege, 0.0) >= 1) return true;
-    return false;
+bool IsAirAttackFree(const Field_Monster_FancyConfigLine& monster) {
+    return std::ranges::any_of(BigMapMonsterView::FreeStrikePrivileges(monster), [](AttributeType privilege) {
+        return Systems().BuffComputation()->GetAttributeValue(privilege, 0.0) >= 1;
+    });
 }
 
 // The first that the player has.
@@ -105,6 +102,14 @@ std::span<const int32_t> BigMapMonsterView::AirStrikeItems(const Field_Monster_F
         festive{213273, 213273, 213274, 213275, 213276};  // the first is for two levels
     const std::span<const int32_t> items = monster.Type == festiveMonster ? festive : usual;
     return items.subspan(std::min<size_t>(std::max(monster.Level, 1) - 1, items.size()));
+}
+
+std::span<const AttributeType> BigMapMonsterView::FreeStrikePrivileges(const Field_Monster_FancyConfigLine& monster) {
+    using enum AttributeType;
+    // For monsters up to the levels 2, 3 and 4.
+    static constexpr std::array privileges{LIGHTING_STRIKE_FREE_1, LIGHTING_STRIKE_FREE_2, LIGHTING_STRIKE_FREE_3};
+    if (monster.Type == festiveMonster) return {};
+    return std::span<const AttributeType>(privileges).subspan(std::clamp(monster.Level - 2, 0, 3));
 }
 
 void BigMapMonsterView::Open(const Ref<FieldMonsterTileModel>& model) {
@@ -196,7 +201,7 @@ void BigMapMonsterView::CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac) {
 }
 
 void BigMapMonsterView::CheckAndSetAirplane() {
-    const bool isFestive = mRow->Type == festiveMonster, isFree = !isFestive && IsAirAttackFree(mRow->Level);
+    const bool isFestive = mRow->Type == festiveMonster, isFree = IsAirAttackFree(*mRow);
     const Ptr<ItemInfo> item = isFree ? nullptr : AirAttackItem(*mRow);
     if (item) mAirplaneItemUuid = item->UUID;
     mRightButton->SetSpriteName2(isFestive ? "icon_bianpao" : "tile_air_attack");

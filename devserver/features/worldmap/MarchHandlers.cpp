@@ -9,6 +9,7 @@
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -213,7 +214,7 @@ DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
     return TellStealthScouts(player).With({{"item", player.Item(ItemIds::StealthScout)}});
 }
 
-// It takes half of a monster's health. Without an item it is free by a privilege, which only his client checks.
+// It takes half of a monster's health. Without an item he needs a privilege.
 DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     DevWorld world(player);
     const DevValue monster = world.TileAt(body.EnsureGetLong("point"));
@@ -228,6 +229,9 @@ DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
         player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
         reply = item;
     } else {
+        const auto has = [&](AttributeType privilege) { return PercentOn(player, privilege) >= 1; };
+        // "You don't have enough of this item."
+        if (!std::ranges::any_of(BigMapMonsterView::FreeStrikePrivileges(*row), has)) throw DevError("102198");
         TakeStamina(player, row->Usepower);
     }
     const DevValue result = Strike(player, monster, (monster["mmhp"].Long() + 1) / 2);
