@@ -7,6 +7,12 @@
 #include "net/Command.h"
 #include "ui/loading/PageWaiting.h"
 
+bool AllianceBuffCellDataController::HasActivedBuff() const {
+    return std::ranges::any_of(ListAllianceBuffCellData, [](const AllianceBuffCellData& data) {
+        return data.Type != EnumAllianceBuffCellType::Title;
+    });
+}
+
 void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         InitData(reply);

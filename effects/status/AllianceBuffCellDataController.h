@@ -34,7 +34,7 @@ public:
     using KelSystemController::KelSystemController;
 
     std::vector<AllianceBuffCellData> ListAllianceBuffCellData;
-    bool HasActivedBuff() const { return !ListAllianceBuffCellData.empty(); }  // the server has answered
+    bool HasActivedBuff() const;  // the list has more than titles: boosts, or how to get them
 
     void SendAllianceScienceBuffCommand(Callback<> callBack);
     void InitData(const SFSObject& param);

@@ -100,9 +100,7 @@ void AllianceBuffView::OnInitializeComponent() {
 
 void AllianceBuffView::UpdateView() {
     const AllianceBuffCellDataController& buffs = Systems().Buff()->AllianceBuffCellDataController();
-    mLblNoBuff->SetActive(std::ranges::all_of(buffs.ListAllianceBuffCellData, [](const AllianceBuffCellData& data) {
-        return data.Type == EnumAllianceBuffCellType::Title;
-    }));
+    mLblNoBuff->SetActive(!buffs.HasActivedBuff());
     RowList rows;
     for (const AllianceBuffCellData& data : buffs.ListAllianceBuffCellData)
         rows.Add<AllianceBuffCell>(data).Height(data.Type == EnumAllianceBuffCellType::Title ? 54
