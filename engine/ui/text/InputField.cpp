@@ -111,9 +111,10 @@ void InputField::SetTextComponent(Ptr<Text> newLabel) {
 void InputField::PrepareLabel() {
     if (!label) return;
     label->SetWraps(multiLine());
-    label->SetScrolls(!multiLine());
-    if (multiLine()) label->SetScrolled(0);
-    label->SetMarkup(false);  // what a player types is shown as it is
+    label->SetScrolls(true);
+    label->SetScrolled(0);
+    if (multiLine()) label->SetTruncates(false);  // nor is it drawn smaller
+    label->SetMarkup(false);                      // what a player types is shown as it is
 }
 
 std::u16string InputField::ShownText() const {

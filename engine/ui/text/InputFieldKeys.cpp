@@ -282,10 +282,7 @@ void InputField::MoveByLine(int step, bool shift) {
 // The first place in the next line that is at least as far along; beyond the first and the last line, the text's ends.
 int InputField::PlaceInNextLine(int step) const {
     if (!label) return focus;
-    TextSettings with = label->SettingsFor(label->GetNode()->Size());
-    with.truncates = false;
-    TextLayout layout;
-    layout.Populate(label->GetText(), with);
+    const TextLayout& layout = label->GetLayout();
     const std::vector<TextLayout::Line>& lines = layout.Lines();
     const TextLayout::Unit& from = layout.Units()[std::clamp(ShownPlace(focus), 0, layout.VisibleCount())];
     const int next = from.line + step;

@@ -58,6 +58,15 @@ int UnitAt(const TextLayout& layout, Vector2 point, bool isSingleLine) {
     return nearest;
 }
 
+// How far the lines must still move up, or down if it is below 0.
+float WayUp(const TextLayout& layout, int caretLine, const Rect& rect, float scrolled) {
+    const TextLayout::Line &at = layout.Lines()[caretLine], &last = layout.Lines().back();
+    const float roomBelow = last.top - last.height - rect.y;
+    float way = roomBelow > 0 ? -std::min(roomBelow, scrolled) : 0;
+    way = std::max(way, rect.y - (at.top - at.height));
+    return std::min(way, rect.YMax() - at.top);
+}
+
 void CopyPlace(Ptr<Node> from, Ptr<Node> to) {
     if (from->LocalPosition() == to->LocalPosition() && from->LocalRect() == to->LocalRect() &&
         from->LocalScale() == to->LocalScale())
@@ -162,13 +171,15 @@ void InputField::PlaceCaret() {
     CopyPlace(label->GetNode(), caret->GetNode());
 }
 
-// A line that is longer than its label is moved so that the caret is visible and no room is left at its end.
+// A text that is longer than its label is moved so that the caret is visible and no room is left at its end.
 void InputField::ScrollToCaret() {
-    if (!label || multiLine()) return;
+    if (!label) return;
     const TextLayout& layout = label->GetLayout();
     const Rect rect = label->GetNode()->LocalRect();
-    const float before = label->Scrolled(), right = rect.XMax();
-    const float end = layout.Units().back().x, caretX = PlaceBefore(layout, ShownPlace(selectionFocusPosition())).x;
+    const CaretPlace caretPlace = PlaceBefore(layout, ShownPlace(selectionFocusPosition()));
+    const float before = label->Scrolled();
+    if (multiLine()) return label->SetScrolled(before + WayUp(layout, caretPlace.line, rect, before));
+    const float right = rect.XMax(), end = layout.Units().back().x, caretX = caretPlace.x;
     float now = before;
     if (now > 0 && end < right) now = std::max(0.0f, now - (right - end));
     // Below 0: a line that runs to the left has moved to the right.
@@ -234,6 +245,11 @@ void InputField::FillSelection(MeshBuilder& mesh, const TextLayout& layout) cons
         }
         left = std::max(left, rect.x);
         right = std::min(right, rect.XMax());
-        if (left < right) mesh.AddQuad({left, each.top - each.height, right - left, each.height}, {}, selectionColor);
+        float top = each.top, bottom = each.top - each.height;
+        if (multiLine()) {
+            top = std::min(top, rect.YMax());
+            bottom = std::max(bottom, rect.y);
+        }
+        if (left < right && bottom < top) mesh.AddQuad({left, bottom, right - left, top - bottom}, {}, selectionColor);
     }
 }

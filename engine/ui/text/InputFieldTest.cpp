@@ -76,6 +76,15 @@ protected:
         return Utf16Sub(field->GetText(), 0, from) + (from == to ? "|" : "[" + inside + "]") +
                Utf16Sub(field->GetText(), to);
     }
+    std::string Seen() {
+        const Ptr<Text> label = field->textComponent();
+        MeshBuilder mesh;
+        label->OnPopulateMesh(mesh);
+        std::string letters;
+        for (size_t i = 0; i < label->GetText().size(); ++i)
+            if (mesh.vertices[i * 4].position != mesh.vertices[i * 4 + 2].position) letters += label->GetText()[i];
+        return letters;
+    }
 
     Ref<Node> canvas;
     Ref<InputField> field;
@@ -271,33 +280,65 @@ TEST_F(InputFieldTest, FingersPlaceTheCaretAndSelect) {
 }
 
 TEST_F(InputFieldTest, ALongLineFollowsTheCaret) {
-    const Ptr<Text> label = field->textComponent();
-    auto seen = [&] {
-        MeshBuilder mesh;
-        label->OnPopulateMesh(mesh);
-        std::string letters;
-        for (size_t i = 0; i < label->GetText().size(); ++i)
-            if (mesh.vertices[i * 4].position != mesh.vertices[i * 4 + 2].position) letters += label->GetText()[i];
-        return letters;
-    };
     const std::string alphabet = "abcdefghijklmnopqrstuvwxyz";
     field->SetText(alphabet);
     Frame();
-    EXPECT_TRUE(seen().starts_with("abc") && !seen().ends_with("z")) << seen();
+    EXPECT_TRUE(Seen().starts_with("abc") && !Seen().ends_with("z")) << Seen();
     TapAt({320, 500});
     Press(Key::End);
-    EXPECT_TRUE(seen().ends_with("xyz") && !seen().starts_with("a")) << seen();
-    const std::string atEnd = seen();
+    EXPECT_TRUE(Seen().ends_with("xyz") && !Seen().starts_with("a")) << Seen();
+    const std::string atEnd = Seen();
     Press(Key::Left);
-    EXPECT_EQ(seen(), atEnd) << "the caret is still in view";
+    EXPECT_EQ(Seen(), atEnd) << "the caret is still in view";
     Press(Key::End);
     Press(Key::Backspace);
-    EXPECT_TRUE(seen().ends_with("xy") && seen()[0] <= atEnd[0]) << seen();
+    EXPECT_TRUE(Seen().ends_with("xy") && Seen()[0] <= atEnd[0]) << Seen();
     Press(Key::Home);
-    EXPECT_TRUE(seen().starts_with("abc")) << seen();
+    EXPECT_TRUE(Seen().starts_with("abc")) << Seen();
     Press(Key::End);
     Press(Key::Return);
-    EXPECT_TRUE(seen().starts_with("abc")) << seen();
+    EXPECT_TRUE(Seen().starts_with("abc")) << Seen();
+}
+
+TEST_F(InputFieldTest, ManyLinesFollowTheCaret) {
+    const Rect room = field->textComponent()->GetNode()->LocalRect();
+    const Ptr<Text> label = field->textComponent();
+    auto caretIsInside = [&] {
+        MeshBuilder mesh;
+        field->GetNode()->Find("field Input Caret")->Get<Graphic>()->OnPopulateMesh(mesh);
+        return mesh.VertexCount() > 0 && std::ranges::all_of(mesh.vertices, [&](const UiVertex& vertex) {
+                   return vertex.position.y > room.y - 0.1f && vertex.position.y < room.YMax() + 0.1f;
+               });
+    };
+    field->SetLineType(Line::MultiLineNewline);
+    for (const TextAnchor anchor : {TextAnchor::UpperLeft, TextAnchor::MiddleLeft}) {
+        label->SetAnchor(anchor);
+        field->SetText("a\nb\nc\nd\ne\nf");
+        Frame();
+        EXPECT_EQ(Seen(), "ab");
+        TapAt({320, 500});
+        EXPECT_TRUE(caretIsInside()) << "all is selected";
+        Press(Key::End);
+        EXPECT_EQ(Seen(), "ef");
+        Type("\ng");
+        EXPECT_EQ(Seen(), "fg");
+        EXPECT_TRUE(caretIsInside());
+        TapBefore(10);
+        EXPECT_EQ(Edited(), "a\nb\nc\nd\ne\n|f\ng");
+        EXPECT_EQ(Seen(), "fg");
+        Press(Key::Up);
+        EXPECT_EQ(Seen(), "ef");
+        EXPECT_TRUE(caretIsInside());
+        Press(Key::End, "s");
+        Press(Key::Backspace);
+        EXPECT_EQ(Seen(), "d") << "no room is left below the text, whose last line is empty";
+        Press(Key::A, "c");
+        Type("x");
+        EXPECT_EQ(Seen(), "x");
+        EXPECT_EQ(label->Scrolled(), 0);
+        field->DeactivateInputField();
+        Frame();
+    }
 }
 
 TEST_F(InputFieldTest, InArabicTheCaretRunsToTheLeft) {

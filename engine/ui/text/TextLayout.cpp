@@ -287,6 +287,13 @@ void TextLayout::FitSize() {
 
 // ---- places ----
 
+namespace {
+// A text that can be moved up is shown from its first line, wherever a lower one would stand.
+bool IsTooHigh(const TextSettings& with, float height) {
+    return with.scrolls && with.wraps && with.extents.y > 0 && height > with.extents.y + slack;
+}
+}  // namespace
+
 // Letters of a row from left to right: runs of odd levels are turned, the innermost first.
 void TextLayout::OrderRow(const Row& row, std::vector<size_t>& order) const {
     order.resize(row.seen - row.first);
@@ -321,15 +328,18 @@ void TextLayout::Place() {
     };
     visibleCount = shown < rows.size() ? firstUnit(rows[shown]) : unitCount;
 
-    int column = static_cast<int>(settings.anchor) % 3, anchorRow = static_cast<int>(settings.anchor) / 3;
+    const Vector2 moved = settings.wraps ? Vector2{0, settings.scrolled} : Vector2{-settings.scrolled, 0};
+    int column = static_cast<int>(settings.anchor) % 3;
+    int anchorRow = IsTooHigh(settings, height) ? 0 : static_cast<int>(settings.anchor) / 3;
     Vector2 corner = -(settings.extents * settings.pivot);  // lower left
     float top = corner.y + settings.extents.y - (settings.extents.y - height) * static_cast<float>(anchorRow) / 2;
+    top += moved.y;
     const bool isRightToLeft = RunsToLeft(letters);
     std::vector<size_t> order;
     for (size_t r = 0; r < shown; ++r) {
         const Row& row = rows[r];
         const int side = !IsTooLong(row) ? column : isRightToLeft ? 2 : 0;  // where it begins
-        float x = corner.x + (settings.extents.x - row.width) * static_cast<float>(side) / 2 - settings.scrolled;
+        float x = corner.x + (settings.extents.x - row.width) * static_cast<float>(side) / 2 + moved.x;
         int line = static_cast<int>(r);
         float step = row.height * settings.lineSpacing;
         // Tags before the first letter belong to the first line.
@@ -395,16 +405,22 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
     // width.
     const float wanted = settings.size * settings.pixelScale, pixels = Font::DrawnPixels(wanted);
     const float unit = std::abs(wanted - pixels) < 0.25f ? 1 / settings.pixelScale : settings.size / pixels;
-    const bool isCut =
-        settings.scrolled != 0 || std::ranges::any_of(rows, [&](const Row& row) { return IsTooLong(row); });
+    const bool isCut = settings.scrolled != 0 || IsTooHigh(settings, size.y) ||
+                       std::ranges::any_of(rows, [&](const Row& row) { return IsTooLong(row); });
     const float left = -settings.extents.x * settings.pivot.x - slack, right = left + settings.extents.x + 2 * slack;
+    const float bottom = -settings.extents.y * settings.pivot.y - slack, top = bottom + settings.extents.y + 2 * slack;
+    const auto isOutside = [&](const Letter& letter, const Line& line) {
+        if (!settings.wraps) return letter.x < left || letter.x + letter.width > right;
+        // A line that is higher than the rectangle is seen if it begins there.
+        return line.top > top || line.top - line.height < std::min(bottom, top - line.height - 2 * slack);
+    };
     for (const Letter& letter : letters) {
         if (letter.unit >= visibleCount) break;
-        if (isCut && (letter.x < left || letter.x + letter.width > right)) continue;
         const Line& line = lines[units[letter.unit].line];
+        if (isCut && isOutside(letter, line)) continue;
         if (letter.boxHeight > 0) {  // an invisible quad: the text's owner draws the picture there
-            float top = line.top - (line.height - letter.boxHeight) / 2;
-            fill(letter, {letter.x, top - letter.boxHeight, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, 0);
+            const float lower = line.top - (line.height + letter.boxHeight) / 2;
+            fill(letter, {letter.x, lower, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, 0);
             continue;
         }
         const FontGlyph& glyph = settings.font->GetGlyph(letter.sign, pixels, settings.bold);
