@@ -68,7 +68,7 @@ std::string PlayerModel::GetFormatedName() const {
 void CurrentPlayerModel::ParseFrom(const SFSObject& data) {
     PlayerModel::ParseFrom(data);
     UpdateGold(data);
-    PreGold = Gold.Value();  // what a login tells was not spent now
+    PreGold = Gold.Value();  // a watch that begins only after the login has nothing to sound
     data.Take("payTotal", PayTotalGoldNumber).Take("max_gold", JapanMaxGoldNumber).Take("payLevel", PayLevel);
     data.Take("allianceId", AllianceId).Take("relinquishEndTime", RelinquishEndTime);
     data.TakeFlag("isfirstJoin", IsFirstJoin);

@@ -24,8 +24,8 @@ public:
     bool Wraps() const { return settings.wraps; }
     void SetWraps(bool wrap);
     bool Truncates() const { return settings.truncates; }  // at the height of its rectangle
-    void SetTruncates(bool truncate);                      // only tests call it
-    void SetScrolls(bool scroll);                          // a line that is too long can be moved, and shows what fits
+    void SetTruncates(bool truncate);
+    void SetScrolls(bool scroll);  // a text that is too long can be moved, and shows what fits
     float Scrolled() const { return settings.scrolled; }
     void SetScrolled(float way);
     bool HasMarkup() const { return settings.markup; }

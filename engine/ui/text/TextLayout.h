@@ -26,8 +26,8 @@ struct TextSettings {
     Color color;
     Vector2 extents, pivot;     // of the rectangle; a side of 0 has no limit
     float pixelScale = 1;       // pixels of the screen for one unit: how finely letters are drawn
-    bool scrolls = false;       // of a line that is too long, only the letters inside the rectangle are drawn
-    float scrolled = 0;         // how far it has moved to the left
+    bool scrolls = false;       // of a text that is too long, only the letters inside the rectangle are drawn
+    float scrolled = 0;         // how far it has moved: up if it wraps, else to the left
     std::vector<int> pictures;  // the units at which a <quad> is a picture, in order: others may be typed by a player
 };
 
