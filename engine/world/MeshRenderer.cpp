@@ -2,26 +2,10 @@
 
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Slot.h"
-#include "engine/world/Light.h"
 
 namespace {
 
 Slot<OrderedMap<PrimitiveShape, Ref<Mesh>>> plainShapes;  // shared by all that have one
-
-// How bright a side is: full towards the light, never dark.
-struct Shine {
-    Shine() {
-        const Ptr<Light> light = Light::Current();
-        if (!light) return;
-        from = -light->GetNode()->Forward();
-        intensity = light->Intensity;
-    }
-    float On(const Vector3& normal) const {
-        return std::min(0.55f + 0.45f * std::max(Dot(normal, from), 0.0f) * intensity, 1.0f);
-    }
-    Vector3 from{0.4f, 0.8f, -0.45f};
-    float intensity = 1;
-};
 
 std::vector<Vector3> PlacesIn(const Mesh& mesh, const Matrix& place) {
     std::vector<Vector3> places;
@@ -34,29 +18,15 @@ std::vector<Vector3> PlacesIn(const Mesh& mesh, const Matrix& place) {
 WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& places, std::span<const int32_t> triangles) {
     WorldPiece piece;
     piece.oneSided = true;
-    piece.vertices.reserve(triangles.size());
+    piece.vertices.reserve(places.size());
+    for (size_t at = 0; at < places.size(); ++at)
+        piece.vertices.push_back({places[at], at < mesh.Uv.size() ? mesh.Uv[at] : Vector2(),
+                                  at < mesh.Colors.size() ? Color32(mesh.Colors[at]) : Color32()});
     piece.triangles.reserve(triangles.size());
-    const Shine shine;
-    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-        size_t first = piece.vertices.size();
-        for (int corner = 0; corner < 3; ++corner) {
-            size_t at = static_cast<size_t>(triangles[i + corner]);
-            if (at >= places.size()) continue;
-            piece.vertices.push_back({places[at], at < mesh.Uv.size() ? mesh.Uv[at] : Vector2(),
-                                      at < mesh.Colors.size() ? Color32(mesh.Colors[at]) : Color32()});
-        }
-        if (piece.vertices.size() != first + 3) {
-            piece.vertices.resize(first);
-            continue;
-        }
-        const Vector3 &a = piece.vertices[first].place, &b = piece.vertices[first + 1].place,
-                      &c = piece.vertices[first + 2].place;
-        const float light = shine.On(Cross(b - a, c - a).Normalized());
-        for (size_t corner = first; corner < first + 3; ++corner) {
-            piece.vertices[corner].light = light;
-            piece.triangles.push_back(static_cast<int>(corner));
-        }
-    }
+    const auto exists = [&](int32_t corner) { return static_cast<size_t>(corner) < places.size(); };
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3)
+        if (const auto corners = triangles.subspan(i, 3); std::ranges::all_of(corners, exists))
+            piece.triangles.insert(piece.triangles.end(), corners.begin(), corners.end());
     return piece;
 }
 
@@ -97,9 +67,7 @@ void MeshRenderer::Paint(const Camera&, std::vector<WorldPiece>& pieces) const {
     for (size_t part = 0; part < shown.SubMeshCount(); ++part) {
         pieces.push_back(PieceOf(shown, places, shown.TrianglesOf(part)));
         if (shown.SubMeshCount() > 1) pieces.back().material = static_cast<int>(part);
-        if (!Glows) continue;
-        pieces.back().oneSided = false;
-        for (WorldVertex& vertex : pieces.back().vertices) vertex.light = 1;
+        if (Glows) pieces.back().oneSided = false;
     }
 }
 

@@ -15,6 +15,7 @@
 #include "engine/world/Camera.h"
 #include "engine/world/Light.h"
 #include "engine/world/MeshRenderer.h"
+#include "engine/world/SpriteRenderer.h"
 #include "engine/world/TextMesh.h"
 
 namespace {
@@ -70,6 +71,22 @@ bool IsSeen(const Camera& camera, const Bounds& bounds) {
     return center.x > -reach && center.x < 1 + reach && center.y > -tall && center.y < 1 + tall;
 }
 
+// How bright a side is: full towards the light, never dark.
+struct Shine {
+    Shine() {
+        const Ptr<Light> light = Light::Current();
+        if (!light) return;
+        from = -light->GetNode()->Forward();
+        intensity = light->Intensity;
+    }
+    float On(const Vector3& a, const Vector3& b, const Vector3& c) const {
+        const Vector3 normal = Cross(b - a, c - a).Normalized();
+        return std::min(0.55f + 0.45f * std::max(Dot(normal, from), 0.0f) * intensity, 1.0f);
+    }
+    Vector3 from{0.4f, 0.8f, -0.45f};
+    float intensity = 1;
+};
+
 // ---- onto the screen ----
 
 class Projector {
@@ -93,34 +110,36 @@ private:
         Ptr<Texture> texture =
             material && material->MainTexture() ? material->MainTexture() : Ptr<Texture>(piece.texture);
         Vector4 part = material ? material->GetVector("_MainTex_ST", {1, 1, 0, 0}) : Vector4{1, 1, 0, 0};
-        Color tint = material ? material->GetColor("_Color") * material->GetColor("_TintColor") : Color();
+        tint = material ? material->GetColor("_Color") * material->GetColor("_TintColor") : Color();
         bool grey = material && material->GetFloat("_IsGray") > 0;
         places.clear();
         mesh.Clear();
-        Shade shade{{}, -1, {}};  // neighbours share it
+        shade.light = -1;
         for (const WorldVertex& from : piece.vertices) {
-            const float light = texture ? 1 : from.light;
-            if (shade.color != from.color || shade.light != light)
-                shade = {from.color, light, Color(from.color) * tint * Color{light, light, light, 1}};
             places.push_back(toCamera.Point(from.place));
             mesh.vertices.push_back({PixelOf(places.back()),
                                      {from.uv.x * part.x + part.z, 1 - (from.uv.y * part.y + part.w)},
-                                     shade.shown});
+                                     ShadeOf(from.color, 1)});
         }
         ChooseTriangles(piece);
         reachesFar = false;
-        for (const Triangle& triangle : order) Add(triangle.corners, piece.oneSided);
+        for (const Triangle& triangle : order)
+            if (piece.oneSided)
+                AddSide(piece.vertices, triangle.corners, /*isLit=*/!texture);
+            else
+                Add(triangle.corners, /*oneSided=*/false);
         if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
         if (texture) mesh.RepeatTexture();
         if (material) CutToEdges(mesh, *material, size.y);
         return {mesh, texture, material ? material->Blend() : BlendMode::Alpha, grey};
     }
 
-    struct Shade {
-        Color32 color;
-        float light;
-        Color32 shown;
-    };
+    Color32 ShadeOf(Color32 color, float light) {
+        if (shade.color != color || shade.light != light)
+            shade = {color, light, Color(color) * tint * Color{light, light, light, 1}};
+        return shade.shown;
+    }
+
     struct Triangle {
         float depth;
         const int* corners;
@@ -152,6 +171,21 @@ private:
         if (piece.oneSided) SortBy(order, [](const Triangle& a, const Triangle& b) { return a.depth > b.depth; });
     }
 
+    // With corners of its own, as each side has its own light.
+    void AddSide(const std::vector<WorldVertex>& vertices, const int* corners, bool isLit) {
+        const WorldVertex &a = vertices[corners[0]], &b = vertices[corners[1]], &c = vertices[corners[2]];
+        const float light = isLit ? shine.On(a.place, b.place, c.place) : 1;
+        const int first = static_cast<int>(places.size());
+        for (int i = 0; i < 3; ++i) {
+            const int corner = corners[i];
+            places.push_back(Vector3(places[corner]));
+            mesh.vertices.push_back(
+                {mesh.vertices[corner].position, mesh.vertices[corner].uv, ShadeOf(vertices[corner].color, light)});
+        }
+        const int own[] = {first, first + 1, first + 2};
+        Add(own, /*oneSided=*/true);
+    }
+
     void Add(const int* corners, bool oneSided) {
         int left[4] = {corners[0], corners[1], corners[2]}, count = 3;
         if (!IsBefore(corners[0]) || !IsBefore(corners[1]) || !IsBefore(corners[2])) {
@@ -174,8 +208,9 @@ private:
             if (IsBefore(a) == IsBefore(b)) continue;
             const float t = (camera.Near - places[a].z) / (places[b].z - places[a].z);
             const DrawVertex from = mesh.vertices[a], to = mesh.vertices[b];
-            left[count++] = static_cast<int>(mesh.vertices.size());
-            mesh.vertices.push_back({PixelOf(LerpUnclamped(places[a], places[b], t)), LerpUnclamped(from.uv, to.uv, t),
+            left[count++] = static_cast<int>(places.size());
+            places.push_back(LerpUnclamped(places[a], places[b], t));
+            mesh.vertices.push_back({PixelOf(places.back()), LerpUnclamped(from.uv, to.uv, t),
                                      LerpUnclamped(Color(from.color), Color(to.color), t)});
         }
         return count;
@@ -184,6 +219,13 @@ private:
     const Camera& camera;
     Matrix toCamera;
     Vector2 size, half;
+    const Shine shine;
+    Color tint;
+    struct {
+        Color32 color;
+        float light;
+        Color32 shown;
+    } shade;                      // the last one: neighbours share it
     std::vector<Vector3> places;  // of the mesh's vertices, from the camera: right, up, away
     std::vector<Triangle> order;
     DrawMesh mesh;
@@ -236,12 +278,27 @@ uint64_t NumberOf(const TextMesh& text) {
         .Number();
 }
 
-// A hash of everything that a thing's look depends on. None: it is painted each time, as only plain meshes and texts
-// report all of it.
+// The texture's address is enough: what shows it also holds it.
+uint64_t NumberOf(const SpriteRenderer& thing) {
+    Fingerprint all;
+    all.Add(thing.Shade).Add(thing.FlipX).Add(thing.FlipY);
+    if (const Ptr<Sprite> sprite = thing.Picture)
+        all.Add(sprite->GetTexture().Raw())
+            .Add(sprite->OuterUv())
+            .Add(sprite->Size())
+            .Add(sprite->Pivot())
+            .Add(sprite->PixelsPerUnit());
+    return all.Number();
+}
+
+// A hash of everything that a thing's look depends on. None: it is painted each time, as only plain meshes, sprites and
+// texts report all of it.
 std::optional<uint64_t> NumberOf(const WorldRenderer& renderer, uint64_t camera, MeshNumbers& meshes) {
     Fingerprint all(camera);
     if (typeid(renderer) == typeid(MeshRenderer))
         all.Add(NumberOf(static_cast<const MeshRenderer&>(renderer), meshes));
+    else if (typeid(renderer) == typeid(SpriteRenderer))
+        all.Add(NumberOf(static_cast<const SpriteRenderer&>(renderer)));
     else if (typeid(renderer) == typeid(TextMesh))
         all.Add(NumberOf(static_cast<const TextMesh&>(renderer)));
     else

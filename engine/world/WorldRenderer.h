@@ -13,7 +13,6 @@ struct WorldVertex {
     Vector3 place;  // in the world
     Vector2 uv;     // from the texture's bottom left
     Color32 color;
-    float light = 1;  // how bright it is without a picture
 };
 
 // Triangles with one picture, or plain ones.
@@ -21,7 +20,7 @@ struct WorldPiece {
     Ref<Texture> texture;
     std::vector<WorldVertex> vertices;
     std::vector<int> triangles;
-    bool oneSided = false;  // seen from the front only
+    bool oneSided = false;  // seen from the front only, and lit where it has no picture
     int material = -1;      // which of the renderer's; below 0: all of them, one over the other
 };
 

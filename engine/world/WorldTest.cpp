@@ -9,6 +9,7 @@
 #include "engine/world/MeshRenderer.h"
 #include "engine/world/ParticleRenderer.h"
 #include "engine/world/PlainShape.h"
+#include "engine/world/SpriteRenderer.h"
 #include "engine/world/TextMesh.h"
 #include "engine/world/TileGrid.h"
 
@@ -132,6 +133,31 @@ TEST_F(WorldTest, ATextShowsItsNewestWordsAndColour) {
     EXPECT_GT(countOf(blue), one);
     node->SetPosition(center + Vector3(1000, 0, 0));
     EXPECT_EQ(countOf(blue), 0);
+}
+
+TEST_F(WorldTest, ASpriteShowsItsNewestPictureAndColour) {
+    const Ref<Texture> halves = Texture::Create(100, 100, red);
+    for (int x = 50; x < 100; ++x)
+        for (int y = 0; y < 100; ++y) halves->SetPixel(x, y, blue);
+    const Ref<Node> node = Node::Create("sprite");
+    node->SetPosition(center);
+    node->SetRotation(camera->GetNode()->Rotation());
+    const Ptr<SpriteRenderer> sprite = node->Add<SpriteRenderer>();
+    sprite->Picture = Sprite::Create(halves);
+    const auto left = [&] {
+        camera->Render();
+        return Seen(center - node->Right() * 0.2f);
+    };
+    EXPECT_TRUE(IsMostly(left(), red));
+    sprite->FlipX = true;
+    EXPECT_TRUE(IsMostly(left(), blue));
+    sprite->Picture = Sprite::Create(halves, {0, 0, 50, 100});
+    EXPECT_TRUE(IsMostly(left(), red));
+    sprite->Picture = Sprite::Create(Texture::Create(100, 100, {255, 255, 255}));
+    sprite->Shade = blue;
+    EXPECT_TRUE(IsMostly(left(), blue));
+    sprite->Shade = red;
+    EXPECT_TRUE(IsMostly(left(), red));
 }
 
 struct Watched : WorldRenderer {
