@@ -54,6 +54,11 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     Player().Give({DevReward::Goods(213280, 1)});
     Relogin();
     OpenPage();
+    for (const int32_t drums : {0, 1}) {  // he gets one while he looks
+        Systems().Item()->BagItemManager().UpdateItemCount(213280, drums);
+        Run(1);
+        EXPECT_EQ(static_cast<bool>(SeesNode("MonsterLock")), drums == 0);
+    }
     Tap("Center/Monster");
     EXPECT_TRUE(Sees("Drum of the Old Year") && Sees("Attacks left: 3"));
     Look("wish-beast-page");

@@ -63,12 +63,20 @@ private:
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         const bool isOver = mActivity->IsDemandTime();
         mLblCount->SetText(Format(Lang::GetString("new_year_wish21"), model.Score));  // "Your score: {0}"
-        mMonsterLock->SetActive(!NewYearWishActivity::HasMonsterTool());
         mLayerBox->SetGray(isOver);
-        mLayerMonster->SetGray(isOver || !NewYearWishActivity::HasMonsterTool());
+        const Ptr<ItemInfo> tool = Systems().Item()->BagItemManager().EnsureGetItemById(model.MonsterToolId);
+        mTool = tool ? tool->Count.Subscribe({this, &NewYearWishMainView::ShowLock}) : Disposable();
+        if (!tool) ShowLock();
         mBtn->SetInteractable(!isOver);
         ShowBoxes();
         RefreshBottom();
+    }
+
+    // He may get a tool while the page is open.
+    void ShowLock() {
+        const bool isLocked = !NewYearWishActivity::HasMonsterTool();
+        mMonsterLock->SetActive(isLocked);
+        mLayerMonster->SetGray(isLocked || mActivity->IsDemandTime());
     }
 
     void ShowBoxes() {
@@ -158,6 +166,7 @@ private:
 
     const Ref<NewYearWishActivity> mActivity;
     bool mFocusOnBox = true;
+    SerialDisposable mTool;
     Ref<CountdownLabel> mPhase;  // invisible; runs because the first phase may end while the page is open
     Ref<RewardBar> mBar;
     Ref<ModelImage> mLayerBox, mLayerMonster;
