@@ -70,7 +70,11 @@ public:
         mOnStrike = std::move(onStrike);
         mHammerDesLb->SetText(Format(Lang::GetString(LookOf(model->HammerId).Text), model->GetScore));
         mBeatenBtn->SetPrice(model->Cost);
-        redPoint->SetActive(model->Cost.Item() && model->Cost.IsHeld());  // without an item, IsHeld() is about gold
+        redPoint->SetActive(false);
+        WhileBound().Clear();
+        const auto showDot = [this, cost = model->Cost] { redPoint->SetActive(cost.IsHeld()); };
+        if (const Ptr<ItemInfo> hammer = model->Cost.Item())  // without an item, IsHeld() is about gold
+            hammer->Count.Subscribe({this, showDot}).AddTo(WhileBound());
     }
 
 private:
