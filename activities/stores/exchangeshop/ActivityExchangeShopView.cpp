@@ -51,10 +51,10 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});  // "Items"
     mTabView->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabBtn});
     ReactiveProperty<int64_t>& points = Systems().Player()->PlayerInfo.ToyPoints;
-    // Some refreshes cost these points, which he gets in the two events.
-    mNodePoint->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||
-                          points.Value() > 0);
     const auto show = [this](int64_t held) {
+        // Some refreshes cost these points, which he gets in the two events.
+        mNodePoint->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||
+                              held > 0);
         mLblPoint->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), held));
     };
     points.Subscribe({this, show}).AddTo(Disposables());
