@@ -63,14 +63,13 @@ void UnLockTouchViewEntity::Refresh() {
     RegisterColliders();
     mIsPrompted = TakePrompt();
     if (!mIsPrompted) return CloseOwnBubble();
-    const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index),
-                  cost = Area()->CloudData.Consume;
+    const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index);
     const Ref<AreaUnlockHud> hud = Hud<AreaUnlockHud>(Point::Center);
     if (!hud) return;
     if (LevelOf(EnumBuildingType::RTS_CLIMB) < needed)
         hud->SetLabel(Format(Lang::GetString("climbtower_area_unlock_level"), needed));
     else
-        hud->SetResConsume(cost, UnlockLackFood(cost) <= 0);
+        hud->SetResConsume(Area()->CloudData.Consume);
 }
 
 void UnLockTouchViewEntity::OnClick() {

@@ -4,6 +4,7 @@
 #include "battle/campaign/RTSResGameLevelsContainer.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/views/ClimbTowerBubbles.h"
+#include "city/resources/ResourceSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemPresenter.h"
@@ -93,10 +94,15 @@ void AreaUnlockHud::SetLabel(const std::string& text) {
     mLblStyledText->SetText(text);
 }
 
-void AreaUnlockHud::SetResConsume(int32_t food, bool isEnough) {
+// He may get food while he is on this map.
+void AreaUnlockHud::SetResConsume(int32_t food) {
     _Lbl->SetActive(false);
     _Res->SetActive(true);
     mLblresStyledText->SetText(std::to_string(food));
-    mLblresStyledText->SetColorOverride(isEnough ? EnumTextStyleColorOverride::None
-                                                 : EnumTextStyleColorOverride::Warning);
+    const auto showIfEnough = [this, food](int64_t held) {
+        mLblresStyledText->SetColorOverride(held >= food ? EnumTextStyleColorOverride::None
+                                                         : EnumTextStyleColorOverride::Warning);
+    };
+    mHeldFood =
+        Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::Food).Subscribe({this, showIfEnough});
 }

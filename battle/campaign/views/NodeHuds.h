@@ -77,10 +77,11 @@ class AreaUnlockHud : public UIItem {
 public:
     AreaUnlockHud() { SetAsset("rts"); }
     void SetLabel(const std::string& text);
-    void SetResConsume(int32_t food, bool isEnough);
+    void SetResConsume(int32_t food);
 
 private:
     void OnBind(Binder& node) override;
     Ref<Node> _Lbl, _Res;
     Ref<StyledText> mLblStyledText, mLblresStyledText;
+    SerialDisposable mHeldFood;
 };

@@ -101,9 +101,11 @@ void RTSClimbUI::OnBind(Binder& node) {
 void RTSClimbUI::OnInitializeComponent() {
     constexpr int32_t opensAt = 2;  // the main building's level
     RTSZoneProvider& zone = *RTSZoneLayer::Find()->Provider;
-    const bool isOpen = Systems().Building()->BaseLevel() >= opensAt;
-    mHeroNode->SetActive(isOpen);
-    mResBattleNode->SetActive(isOpen);
+    const auto showWhatIsOpen = [this](int32_t level) {
+        mHeroNode->SetActive(level >= opensAt);
+        mResBattleNode->SetActive(level >= opensAt);
+    };
+    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
     const auto shows = [this](const ReactiveProperty<bool>& flag, const Ref<Node>& node) {
         flag.Subscribe({this, [node = node.Raw()](bool isSo) { node->SetActive(isSo); }}).AddTo(Disposables());
     };
