@@ -6,6 +6,7 @@
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "city/troops/views/SoldierCell.h"
+#include "engine/time/Timer.h"
 #include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
 #include "heroes/posts/CommonHeroChangeView.h"
 #include "heroes/views/HeroAlerts.h"
@@ -45,13 +46,11 @@ public:
     FormationArmyItem() { SetAsset("herosystem"); }
 
     void Binding(const Ref<FormationArmyData>& data, const Ref<FormationContext>& context) {
-        mData = nullptr;  // the slider also reports values set here, which aren't the player's
-        mName->SetText(data->Model->GetName());
-        mSoldier->Binding(data->Model);
-        mSlider->SetSliderRange(0, data->Model->Free.Value());
-        mSlider->SetValue(data->CurrentCount);
         mData = data;
         mContext = context;
+        mName->SetText(data->Model->GetName());
+        mSoldier->Binding(data->Model);
+        data->Model->Free.Subscribe({this, &FormationArmyItem::ShowFree}).AddTo(WhileBound());
     }
 
 private:
@@ -64,6 +63,14 @@ private:
     void OnInitializeComponent() override {
         mSoldier->IgnoreLock = mSoldier->DetailFlag = true;
         mSlider->SetValueChangeListener({this, &FormationArmyItem::OnSlide});
+    }
+
+    // Troops may come home while he chooses. What he has chosen stays, also while it is leaving.
+    void ShowFree(int32_t free) {
+        const Ref<FormationArmyData> data = std::exchange(mData, nullptr);  // the slider also reports values set here
+        mSlider->SetSliderRange(0, std::max(free, data->CurrentCount));
+        mSlider->SetValue(data->CurrentCount);
+        mData = data;
     }
 
     void OnSlide(int32_t value) {
@@ -222,7 +229,19 @@ void FormationPartArmy::OnBind(Binder& node) {
 void FormationPartArmy::InitWithContext(const Ref<FormationContext>& context) {
     mFormationContext = context;
     context->ArmyCountChangedObservable.Subscribe({this, &FormationPartArmy::ShowArmies}).AddTo(Disposables());
-    const RefList<FormationArmyData>& offered = context->ArmyList;
+    for (const auto& [id, army] : Panels::Army().ArmyData())
+        army->Free.ObserveChange().Subscribe({this, &FormationPartArmy::OnTroopsFree}).AddTo(Disposables());
+    ShowArmies();
+}
+
+// Once some are home, he can march. All kinds that come at once are offered together.
+void FormationPartArmy::OnTroopsFree(int32_t count) {
+    if (!mHasSoldiers && count > 0)
+        mNewOffer = Timer::EndOfFrame({this, [this] { mFormationContext->OfferArmiesAnew(); }});
+}
+
+void FormationPartArmy::ShowArmies() {
+    const RefList<FormationArmyData>& offered = mFormationContext->ArmyList;
     const bool areInOtherTeams = !offered.empty() && std::ranges::none_of(offered, [](const auto& each) {
         return each->Model->Free.Value() > 0;
     });
@@ -231,10 +250,6 @@ void FormationPartArmy::InitWithContext(const Ref<FormationContext>& context) {
     if (areAtHome && areInOtherTeams) mNoForceText->SetText(Lang::GetString("march_other_teams"));
     mNoForce->SetActive(!mHasSoldiers);
     mTable->GetNode()->SetActive(mHasSoldiers);
-    ShowArmies();
-}
-
-void FormationPartArmy::ShowArmies() {
     ShowRows<FormationArmyItem>(
         mTable, mFormationContext->ArmyList,
         [this](FormationArmyItem& row, const Ref<FormationArmyData>& data) { row.Binding(data, mFormationContext); });

@@ -54,8 +54,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowArmies();
+    void OnTroopsFree(int32_t count);
 
     bool mHasSoldiers = false;
+    SerialDisposable mNewOffer;
     Ref<FormationContext> mFormationContext;
     Ref<Node> mNoForce;
     Ref<StyledText> mNoForceText;

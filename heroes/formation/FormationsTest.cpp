@@ -136,6 +136,20 @@ TEST_F(FormationsTest, AMarchLeavesFromATilesPopUp) {
     EXPECT_FALSE(SeesNode("FormationParts"));
 }
 
+TEST_F(FormationsTest, TroopsThatComeHomeCanMarchAtOnce) {
+    Enter();
+    for (const auto& [id, army] : Panels::Army().ArmyData()) army->UpdateCount(0);
+    World().ShowHeroMarchView(At(monster), EnumMarchMethodType::MethodFieldMonster);
+    Run(1);
+    EXPECT_TRUE(Sees("No soldiers are at home"));
+    Panels::Army().UpdateArmyCount("107000", 20);
+    Run(1);
+    EXPECT_FALSE(Sees("No soldiers are at home"));
+    EXPECT_EQ(Chosen(), (Troops{{"107000", 20}}));
+    Press("Quick select");
+    EXPECT_TRUE(Chosen().empty());
+}
+
 TEST_F(FormationsTest, ASavedOneIsRepairedForTheMarch) {
     Enter();
     const struct {

@@ -145,10 +145,10 @@ void HeroMarchViewV2::InitMarchView(const Ref<MarchParams>& param) {
     mFormationPartHero->SetActive(!Formations::HidesHeroes());
     mFormationPartPlane->SetActive(!Formations::HidesPlanes() && !fightsAlone);
 
-    mFastSelect->SetInteractable(mFormationPartArmy->HasSoldiers());
     param->IsEditFormation ? LayOutForEditing() : LayOutForMarch();
     ShowSlotButtons();
     ShowAcceptedTroops();
+    ShowFastSelect();
     Watch();
 }
 
@@ -182,7 +182,6 @@ void HeroMarchViewV2::LayOutForEditing() {
     if (Param().IsSinglePVP || Param().IsWorldArenaBattle) ActionProvider->SetTitle(Lang::GetString("ladder_troop"));
     if (Param().IsWorldArenaView) {
         ActionProvider->SetTitle(Lang::GetString("worldarena_team_view"));
-        mFastSelect->SetInteractable(false);
         mSave->SetInteractable(false);
     }
 }
@@ -211,8 +210,13 @@ void HeroMarchViewV2::ShowAcceptedTroops() {
     if (names) mTips->SetText(Format(Lang::GetString(tip), *names));
 }
 
+void HeroMarchViewV2::ShowFastSelect() {
+    mFastSelect->SetInteractable(mFormationPartArmy->HasSoldiers() && !Param().IsWorldArenaView);
+}
+
 void HeroMarchViewV2::Watch() {
     FormationContext& formation = *mFormationContext;
+    formation.ArmyCountChangedObservable.Subscribe({this, &HeroMarchViewV2::ShowFastSelect}).AddTo(Disposables());
     const auto watch = [this](const auto& figure, auto show) { figure.Subscribe({this, show}).AddTo(Disposables()); };
     watch(formation.CurrentTotalSoldierCount,
           [this](int32_t count) { mCount->SetText(Format("{0:N0}/", std::max(count, 0))); });

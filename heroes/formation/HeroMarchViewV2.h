@@ -34,6 +34,7 @@ private:
     void LayOutForEditing();
     void ShowSlotButtons();
     void ShowAcceptedTroops();
+    void ShowFastSelect();
     void Watch();
 
     // ---- its figures ----

@@ -145,6 +145,15 @@ void FormationContext::AutoSelect() {
     HandleUserModify(EnumFormationModifiedBehavior::AutoSelect);
 }
 
+void FormationContext::OfferArmiesAnew() {
+    IFormationContextInitializer::For(*MarchParam)->InitArmies(*this);
+    CalculateValidCanLoadResource();
+    CalculateMarchTime();
+    CalculatePower();
+    CalculateStamina();
+    ArmyCountChangedObservable.OnNext();
+}
+
 void FormationContext::RefreshArmyList(bool reset) {
     if (reset) {
         for (const Ref<FormationArmyData>& entry : ArmyList) entry->CurrentCount = 0;
