@@ -294,6 +294,8 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     Look("drills");
     Press("1,500");
     Look("drill");
+    Panels::Army().UpdateArmyCount("107000", 1600);  // as if some had come home
+    EXPECT_EQ(TextOf("mLblTrainMax"), "1,600");
     Tap("mBtnTrain");
     WaitUntil([] { return Free("110000") == 10; });
     EXPECT_EQ(Panels::Bag().GetItemCount(210609), 1);

@@ -128,9 +128,15 @@ void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
     mCosts->InstantButton->SetButtonLabelString(Lang::GetString("soldierpromotion_now"));
     mCosts->TimedButton->SetButtonLabelString(Lang::GetString("soldierpromotion_btn"));
     mCosts->SliderControl->SetValueChangeListener({this, &SoldierPromotionSoldierView::UpdateResNode});
-    mCosts->SliderControl->SetSliderRange(1, std::max(model->Free.Value(), 1));
+    model->Free.Subscribe({this, &SoldierPromotionSoldierView::ShowFree}).AddTo(Disposables());
     mCosts->SliderControl->SetValue(RecommendedCount());
     UpdateResNode(mCosts->SliderControl->Value());
+}
+
+// Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
+void SoldierPromotionSoldierView::ShowFree(int32_t free) {
+    mCosts->SliderControl->SetSliderRange(1, std::max(free, 1));
+    mCosts->SliderControl->SetValue(mCosts->SliderControl->Value());
 }
 
 // As many as he can pay. Intended: at the full price, even where effects lower it.

@@ -37,6 +37,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowView(const Ref<ArmyModel>& model);
+    void ShowFree(int32_t free);
     int32_t RecommendedCount() const;
     void UpdateResNode(int32_t count);
     void PromoteAtOnce();

@@ -93,7 +93,9 @@ void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
         const bool suits = ArmyController::GetTrainSkillGoodCount(model->Id, skill.Config->Goods).Count > 0;
         if (suits && (!chosen || Panels::Bag().GetItemCount(skill.Config->Goods) > 0)) chosen = skill.Config;
     }
-    chosen ? RefreshSkillConfig(chosen) : Close();
+    if (!chosen) return Close();
+    RefreshSkillConfig(chosen);
+    model->Free.ObserveChange().Subscribe({this, &SoldierSpecialTrainingView::ShowFree}).AddTo(Disposables());
 }
 
 void SoldierSpecialTrainingView::OnResume() {
@@ -112,15 +114,21 @@ void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_Skil
                              cell.OnClickCell = {this, [this, row = each.Config] { RefreshSkillConfig(row); }};
                          });
     const bool suits = mRecipe.Count > 0;
-    const int32_t most = suits ? mArmyModel->Free.Value() : 0;
     mLblTip->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") +
                      (suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
-    mLblTrainMax->SetText(Format("{0:N0}", mArmyModel->Free.Value()));
     mBtnTrain->SetIconItemId(skill->Goods);
-    mBtnTrain->SetInteractable(most > 0);
-    mSlider->SetSliderRange(std::min(most, 1), most);
+    ShowFree(mArmyModel->Free.Value());
     mSlider->SetValue(suits ? ItemsHeld() / mRecipe.Count : 0);
     OnSliderChange(mSlider->Value());
+}
+
+// Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
+void SoldierSpecialTrainingView::ShowFree(int32_t free) {
+    const int32_t most = mRecipe.Count > 0 ? free : 0;
+    mLblTrainMax->SetText(Format("{0:N0}", free));
+    mBtnTrain->SetInteractable(most > 0);
+    mSlider->SetSliderRange(std::min(most, 1), most);
+    mSlider->SetValue(mSlider->Value());
 }
 
 void SoldierSpecialTrainingView::OnSliderChange(int32_t count) {

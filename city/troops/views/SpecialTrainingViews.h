@@ -40,6 +40,7 @@ private:
     void OnBind(Binder& node) override;
     void OnResume() override;
     void RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill);
+    void ShowFree(int32_t free);
     void OnSliderChange(int32_t count);
     void OnSpecialTrainClicked();
     int64_t ItemsHeld() const;
