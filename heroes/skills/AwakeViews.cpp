@@ -154,6 +154,7 @@ void HeroAwakeView::OnInitializeComponent() {
 
 void HeroAwakeView::OnShow() {
     UIActionBarBaseView::OnShow();
+    if (mHero && mMaterials->GetSelectedMaterials().empty()) RefreshSkill();  // he may have made books from pages
     if (std::exchange(mNeedShowLearDialogFlag, false) && mSelectId >= 0 && !mSelectSkill) ShowLearn();
 }
 
