@@ -90,6 +90,12 @@ void FriendScoreMarketComponent::OnInitializeComponent() {
         .mProvider.mFriendPointCount.ObserveChange()
         .Subscribe({this, [this] { ShowPoints(); }})
         .AddTo(Disposables());
+    Systems()
+        .Building()
+        ->DataProvider()
+        .BaseLevel.ObserveChange()
+        .Subscribe({this, &FriendScoreMarketComponent::ShowGoods})
+        .AddTo(Disposables());
     Load();
 }
 

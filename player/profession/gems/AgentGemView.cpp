@@ -101,6 +101,11 @@ void AgentGemView::OnBind(Binder& node) {
 
 void AgentGemView::OnInitializeComponent() {
     MessageBroker::Receive<AgentGemMessage>({this, &AgentGemView::RefreshView}).AddTo(Disposables());
+    Systems()
+        .Player()
+        ->PlayerInfo.Level.ObserveChange()
+        .Subscribe({this, &AgentGemView::RefreshView})
+        .AddTo(Disposables());
 }
 
 void AgentGemView::ShowView() {

@@ -5,6 +5,8 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "player/profession/talents/LordTalentAlerts.h"
 #include "player/profession/talents/LordTalentEffectProvider.h"
 #include "player/profession/talents/LordTalentMedalCell.h"
@@ -61,6 +63,11 @@ void LordTalentMainView::OnInitializeComponent() {
             .Subscribe({this, [label = mTabNums[i]](int64_t amount) { label->SetText(std::to_string(amount)); }})
             .AddTo(Disposables());
     }
+    Systems()
+        .Player()
+        ->PlayerInfo.Level.ObserveChange()
+        .Subscribe({this, &LordTalentMainView::ShowTree})
+        .AddTo(Disposables());
     mShouldTriggerMonster_2 = IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Small);
 }
 

@@ -43,6 +43,10 @@ void PlayerAgentSkillListView::OnInitializeComponent() {
     mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::OnTabChange});
     mBtnTab->Select(0, /*force=*/true);
     mBtnTab->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AgentV2Swtich);
+    const auto unlockSkills = [this](int32_t) {
+        if (mCurrentPlayerAgentInfo) SetData();
+    };
+    Systems().Player()->PlayerInfo.Level.ObserveChange().Subscribe({this, unlockSkills}).AddTo(Disposables());
     PlayerAgents()
         .AgentGemControl.IsUnEquipGem.Subscribe({this, [this](bool isUnEquip) { mRedPoint->SetActive(isUnEquip); }})
         .AddTo(Disposables());
