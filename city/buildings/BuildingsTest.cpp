@@ -64,11 +64,11 @@ TEST_F(BuildingsTest, AnUpgradeForGoldAsksFirstAndMeetsWhatWaitedForIt) {
     const auto condition = Make<UpgradeConditionBuilding>(WALL, At(1)->Level + 1);
     const int32_t level = At(1)->Level;
     const int64_t gold = Player().Gold();
-    Build().TryUpgrade(At(1)->UUID, BuildCommandType::GOLD_INSTANT, 40);
+    Build().TryUpgrade(At(1)->UUID, BuildCommandType::GOLD_INSTANT, 1000);
     EXPECT_FALSE(condition->IsConditionOk);
     Press("Upgrade now");
     EXPECT_TRUE(condition->IsConditionOk);
-    EXPECT_EQ(Player().Gold(), gold - 40);
+    EXPECT_EQ(Player().Gold(), gold - 1000);
     Relogin();
     EXPECT_EQ(At(1)->Level, level + 1);
 }

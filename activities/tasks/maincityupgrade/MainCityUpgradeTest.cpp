@@ -37,7 +37,7 @@ TEST_F(MainCityUpgradeTest, EachLevelOfTheCommandCenterBringsItsReward) {
     EXPECT_EQ(QuestJumperController::Current()->RunningJumper->JumpData.BuildingType, EnumBuildingType::MAIN);
     Run(2);
     CloseWindows();
-    Systems().Building()->BuildController().TryUpgrade("b1", BuildCommandType::GOLD_INSTANT, 1);
+    Systems().Building()->BuildController().TryUpgrade("b1", BuildCommandType::GOLD_INSTANT, 1000);
     Press("Upgrade now");
     WaitUntil(HasDot);
     Relogin();

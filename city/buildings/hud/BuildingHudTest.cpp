@@ -184,7 +184,7 @@ TEST_F(BuildingHudTest, ALockFallsWhenTheMainBuildingRises) {
     EXPECT_TRUE(Farm().Huds.HasHud(HomeBuildingHudType::Body_Unlock));
     EXPECT_FALSE(Farm().Huds.GetMenu());
     Look("hud-locked");
-    Systems().Building()->BuildController().TryUpgrade("b1", BuildCommandType::GOLD_INSTANT, 1);
+    Systems().Building()->BuildController().TryUpgrade("b1", BuildCommandType::GOLD_INSTANT, 1000);
     Press("Upgrade now");
     EXPECT_FALSE(Farm().Huds.HasHud(HomeBuildingHudType::Body_Unlock));
 }

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "app/specs/RewardSpec.h"
 #include "city/buildings/BuildingModel.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/queues/QueueModel.h"
@@ -172,10 +173,17 @@ DevRewards PriceOf(DevPlayer& player, const DevValue& needs) {
             reduced(R_FOOD, "food", BUILD_FOOD_REDUCE, BUILD_FOOD_REDUCE_ABS)};
 }
 
-// The client's price in gold is trusted, and replaces the missing resources.
-void Pay(DevPlayer& player, DevRewards price, int64_t gold) {
-    for (DevReward& each : price)
-        if (gold > 0 && each.Type != R_GOODS) each.Count = std::min(each.Count, player.Count(each.Type));
+// The client's price in gold replaces the missing resources. It is accepted, unless it is too low for them and for the
+// least paid time.
+void Pay(DevPlayer& player, DevRewards price, int64_t gold, double skippedSeconds = 0) {
+    int64_t least = LeastGoldForTime(player, static_cast<int32_t>(skippedSeconds));
+    for (DevReward& each : price) {
+        const int64_t lacking = each.Type == R_GOODS ? 0 : each.Count - player.Count(each.Type);
+        if (gold < 1 || lacking < 1) continue;
+        least += GoldForResource(player, RewardSpec::GetWorldResTypeByRewardType(each.Type), lacking);
+        each.Count -= lacking;
+    }
+    if (gold < least) throw DevError("server_building_price");
     price.emplace_back(R_GOLD, gold);
     player.Take(price);
     player.PushPurse();
@@ -235,7 +243,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     CheckSeat(player, body.GetInt("pos"), site);
     CheckOtherBuildings(player, needs);
     DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(EnumQueueType::BUILDING);
-    Pay(player, PriceOf(player, needs), body.GetInt("show_gold"));
+    Pay(player, PriceOf(player, needs), body.GetInt("show_gold"), queue ? 0 : BuildSeconds(player, needs));
     DevValue& building = player["building"].Add(Described(player, site, 1).With({{"refreshTime", player.Now()}}));
     player.Raise("building.created", building);
     if (!queue) {
@@ -261,7 +269,7 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     if (payment == ByItem)
         player.Take({DevReward::Goods(ItemIds::InstantConstruction, 1)});
     else
-        Pay(player, price, body.GetInt("show_gold"));
+        Pay(player, price, body.GetInt("show_gold"), queue ? 0 : BuildSeconds(player, building));
     if (queue) {
         (*queue)["paidItems"] = AsRecords(plans);
         return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));

@@ -28,11 +28,8 @@ DevValue SpeedUpByItem(DevPlayer& player, DevValue& queue, const SFSObject& body
     return player.Item(row.Id).Only({"itemId", "count"});
 }
 
-// The free time depends on VIP and effects, which only the client computes. So its price is accepted, unless no player
-// could get it that low: the highest VIP level spares 28 minutes, and a bounty 5.
 void SpeedUpByGold(DevPlayer& player, DevValue& queue, int32_t gold) {
-    const int32_t surelyPaid = SecondsLeft(player, queue) - player.Kept["longest_free_time"].Int();
-    if (gold < (surelyPaid > 0 ? GoldForTime(player, surelyPaid) : 0)) throw DevError("server_queue_not_done");
+    if (gold < LeastGoldForTime(player, SecondsLeft(player, queue))) throw DevError("server_queue_not_done");
     player.Take({{EnumRewardType::R_GOLD, gold}});
     queue["updateTime"] = player.Now();
 }

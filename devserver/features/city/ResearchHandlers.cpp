@@ -170,8 +170,7 @@ int32_t Seconds(DevPlayer& player, const DevValue& research) {
 // The client's price in gold is accepted, unless it is too low for the missing resources and the least paid time.
 void Pay(DevPlayer& player, const DevValue& research, int32_t gold, int32_t skippedSeconds) {
     if (!research.Has("time")) throw DevError("server_research_locked");  // only points buy it
-    const int32_t paidSeconds = skippedSeconds - player.Kept["longest_free_time"].Int();
-    int32_t least = paidSeconds > 0 ? GoldForTime(player, paidSeconds) : 0;
+    int32_t least = LeastGoldForTime(player, skippedSeconds);
     DevRewards price{{EnumRewardType::R_GOLD, gold}};
     for (const auto& [id, amount] : ParsePairs(research["need"].Text())) {
         const EnumWorldResourceType type{id};

@@ -276,6 +276,10 @@ int32_t GoldForTime(DevPlayer& player, int32_t seconds) {
     return prices.getGoldByTime(seconds, /*isInstant=*/false);
 }
 
+int32_t LeastGoldForTime(DevPlayer& player, int32_t seconds) {
+    return GoldForTime(player, seconds - player.Kept["longest_free_time"].Int());
+}
+
 int32_t GoldForResource(DevPlayer& player, EnumWorldResourceType type, int64_t amount) {
     ResToGoldConvertion prices;
     prices.ParseData(player["dataConfig"].ToObject());

@@ -27,4 +27,7 @@ DevValue TakeStamina(DevPlayer& player, int32_t amount);
 
 // The prices that the client shows.
 int32_t GoldForTime(DevPlayer& player, int32_t seconds);
+// His free time depends on VIP and effects, which only the client computes. So its price is accepted, unless no player
+// could get it that low: the highest VIP level spares 28 minutes, and a bounty 5.
+int32_t LeastGoldForTime(DevPlayer& player, int32_t seconds);
 int32_t GoldForResource(DevPlayer& player, EnumWorldResourceType type, int64_t amount);
