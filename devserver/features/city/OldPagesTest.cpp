@@ -1,3 +1,4 @@
+#include "config/types/ItemIds.h"
 #include "devserver/ServerTest.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "heroes/core/HeroDefines.h"
@@ -44,6 +45,30 @@ TEST_F(OldPagesTest, OrderOnlyWhatIsStillThere) {
     };
     EXPECT_FALSE(isPacked(EnumBuildingType::MAIN));
     EXPECT_TRUE(isPacked(EnumBuildingType::FOOD));
+}
+
+TEST_F(OldPagesTest, PayTheWholePriceWithWhatIsMeantForIt) {
+    LogIn();
+    const auto rises = [this](int32_t gold) {
+        constexpr int32_t atOnce = 1;
+        return IsAccepted(Command("build.upgrade")
+                              .PutUtfString("uuid", Building(EnumBuildingType::MAIN)["uuid"].Text())
+                              .PutInt("gold", atOnce)
+                              .PutInt("show_gold", gold));
+    };
+    EXPECT_FALSE(rises(1));
+    EXPECT_TRUE(rises(1000));
+
+    const auto announces = [] {
+        return IsAccepted(Command("chat.notice")
+                              .PutUtfString("msg", "Hello")
+                              .PutUtfString("itemId", std::to_string(ItemIds::Wood10K)));
+    };
+    Player().Take({DevReward::Goods(ItemIds::Horn, Player().Item(ItemIds::Horn)["count"].Int())});
+    Player().Give({DevReward::Goods(ItemIds::Wood10K, 1)});
+    EXPECT_FALSE(announces());
+    Player().Give({DevReward::Goods(ItemIds::Horn, 1)});
+    EXPECT_TRUE(announces());
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "alliance/core/AllianceDataHandler.h"
 #include "alliance/core/AllianceSettingManager.h"
 #include "config/ConfigEnums.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
@@ -200,11 +201,10 @@ DevServer::Handler Speaking(const SpokenChannel& channel) {
 // Nobody is banned from announcing here, but live servers may do that.
 DevValue Announce(DevPlayer& player, Body body) {
     if (const DevValue refusal = Banned(player, "105334", "noticeBanTime"); !refusal.IsNone()) return refusal;
-    const int32_t horn = body.EnsureGetUtfStringAsInt("itemId", 0);
     const bool withGold = body.EnsureGetBool("usePoint");
     player.Take({withGold ? DevReward(EnumRewardType::R_GOLD, player["dataConfig"]["notice"]["k3"].Int())
-                          : DevReward::Goods(horn, 1)});
-    withGold ? player.PushPurse() : player.PushItem(horn);
+                          : DevReward::Goods(ItemIds::Horn, 1)});
+    withGold ? player.PushPurse() : player.PushItem(ItemIds::Horn);
     const SpokenChannel& world = SpokenOf(Country);
     Say(player, world,
         Spoken(player, world, body.EnsureGetUtfString("msg"), player.Now())

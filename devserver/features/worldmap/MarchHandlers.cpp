@@ -8,6 +8,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/city/ItemHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -88,7 +89,11 @@ DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("point");
     if (march["ouid"].Text() != player.GameUid || march["dp"].Long() != body.EnsureGetLong("src_point"))
         throw DevError("server_march_gone");
-    if (MethodOf(march) == MethodToySoldierHq) DevToyWar::CheckWay(player, march, point);
+    // All others go home first.
+    if (MethodOf(march) == MethodToySoldierHq)
+        DevToyWar::CheckWay(player, march, point);
+    else if (MethodOf(march) != MethodSinglePVP)
+        throw DevError("server_march_target");
     GoOn(player, march, point);
     return player.Resources();
 }
@@ -110,10 +115,10 @@ DevValue Check(DevPlayer& player, const SFSObject& body) {
 
 // Takes the item from his bag, or sells it to him and uses it at once.
 void UseUp(DevPlayer& player, const SFSObject& body, int32_t item) {
-    const auto row = GoodsConfig::GetDataById(item);
-    if (!row) throw DevError("server_march_target");
-    player.Take(
-        {body.ContainsKey("bu_id") ? DevReward(EnumRewardType::R_GOLD, row->mPrice) : DevReward::Goods(item, 1)});
+    if (body.ContainsKey("bu_id"))
+        PayForGoods(player, GoodsRow(item), 1);
+    else
+        player.Take({DevReward::Goods(item, 1)});
 }
 
 DevValue Retreat(DevPlayer& player, const SFSObject& body) {
