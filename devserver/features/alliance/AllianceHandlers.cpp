@@ -352,6 +352,9 @@ DevValue Invite(DevPlayer& player, const SFSObject& body) {
 
 DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body) {
     DevValue* mail = DevMails::Find(player, body.EnsureGetUtfString("mailId"));
+    // Other mails name their alliance, too, and each invitation leads there once.
+    if (mail && ((*mail)["type"] != DevValue(Mail::EnumMailType::MAIL_ALLIANCE_INVITE) || (*mail)["deal"].Bool()))
+        throw DevError("alliance_error_gone");
     const DevValue invited = mail ? (*mail)["allianceId"] : player.Kept["allianceInvitation"];
     DevValue* alliance = Find(player.Server, invited.Text());
     if (!alliance) throw DevError("alliance_error_gone");

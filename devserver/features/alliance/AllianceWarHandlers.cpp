@@ -30,14 +30,6 @@ int32_t UpgradeCost(const DevValue& building) {
     return building["level"].Int() * (TypeOf(building) == EnumTileType::AllianceArea ? fortressSupplies : mineSupplies);
 }
 
-int32_t BestFortress(DevPlayer& player) {
-    int32_t best = 0;
-    for (const DevValue& each : player.Kingdom()["buildings"])
-        if (TypeOf(each) == EnumTileType::AllianceArea && each["built"].Bool() && DevTerritory::IsHolder(player, each))
-            best = std::max(best, each["level"].Int());
-    return best;
-}
-
 DevValue TellTerritory(DevPlayer& player, Body) {
     DevAlliances::Own(player);
     DevValue buildings = DevValue::List(), ranges = DevValue::List({}, SFSType::IntArray);
@@ -51,7 +43,7 @@ DevValue TellTerritory(DevPlayer& player, Body) {
                    {"range", ranges},
                    // The level of the fortress that a mine's next level takes, and each resource's first one.
                    {"res_max_lv", DevValue::List({1, 1, 2, 3, 4}, SFSType::IntArray)},
-                   {"unlock_res", DevValue::List({1, 3, 2, 1}, SFSType::IntArray)}};
+                   {"unlock_res", DevTerritory::FortressForMine()}};
     // The price of each fortress in TerritoryConfig, by its number.
     for (const char* fortress : {"build_t1_s", "build_t2_s"}) reply[fortress] = fortressSupplies;
     for (int32_t resource = 0; resource < 4; ++resource)
@@ -67,7 +59,8 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::OwnWithRight(
         player, isMine ? EnumAllianceAuthority::PlaceSupplyDepot : EnumAllianceAuthority::PlaceCommand);
     const int32_t level = (*building)["level"].Int();
-    if (level >= highestLevel || (isMine && BestFortress(player) < level)) throw DevError("server_march_target");
+    if (level >= highestLevel || (isMine && DevTerritory::BestFortress(player) < level))
+        throw DevError("server_march_target");
     DevTerritory::Spend(player, alliance, UpgradeCost(*building));
     const int32_t defence = DevTerritory::Told(player.Server, *building)["maxDef"].Int();
     (*building)["level"] = level + 1;
@@ -121,16 +114,9 @@ void TellEffects(DevPlayer& player, const DevValue&) {
 
 using Formation = Alliance_Big_Boss_PlaceConfigLine;
 
-// Of the alliance, to summon it. The formations of a kind follow each other by difficulty.
-int32_t LevelFor(const Formation& boss) {
-    constexpr int32_t levels[] = {1, 2, 4};
-    const auto isEasier = [&](const Formation& other) { return other.Type == boss.Type && other.Id < boss.Id; };
-    const auto easier = std::ranges::count_if(Alliance_Big_Boss_PlaceConfig::DataList(), isEasier);
-    return levels[std::min(easier, std::ssize(levels) - 1)];
-}
-
 DevRewards RewardsOfItsDefeat(const Formation& boss) {
-    return {{EnumRewardType::R_GOLD, 20 * LevelFor(boss)}, DevReward::Goods(ItemIds::Wood10K, LevelFor(boss))};
+    return {{EnumRewardType::R_GOLD, 20 * DevTerritory::LevelForBoss(boss)},
+            DevReward::Goods(ItemIds::Wood10K, DevTerritory::LevelForBoss(boss))};
 }
 
 void RewardDefeat(DevPlayer& player, const DevValue& beaten) {
@@ -160,7 +146,7 @@ DevValue TellBoss(DevPlayer& player, Body body) {
     const int32_t kind = std::max(body.EnsureGetInt("type"), 1);
     for (const Formation& boss : Alliance_Big_Boss_PlaceConfig::DataList())
         if (boss.Type == kind)
-            tiers.Add({{"un_lv", LevelFor(boss)},
+            tiers.Add({{"un_lv", DevTerritory::LevelForBoss(boss)},
                        {"pos", boss.Mainboss},
                        {"al_ra", AsRecords(RewardsOfItsDefeat(boss))},
                        {"ra", AsRecords(DevTerritory::RewardsOfABlow(boss.Mainboss))}});

@@ -290,7 +290,8 @@ DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
         return TypeOf(each) == EnumTileType::SuperMine && !each.Has("tile") && DevTerritory::IsHolder(player, each);
     });
     // An alliance has one mine at a time, of any kind, and another member was faster.
-    if (stands) throw DevError("server_march_target");
+    if (stands || DevTerritory::BestFortress(player) < DevTerritory::FortressForMine().At(resource).Int())
+        throw DevError("server_march_target");
     CheckGround(player, EnumTileType::SuperMine, body.EnsureGetLong("point"), /*mustBeOwn=*/true);
     const DevValue& mine = Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
                                  {{"resType", resource}, {"tq", DevTerritory::MineStore}}, mineSupplies, 0);
@@ -439,6 +440,7 @@ DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
         const auto part = Alliance_Big_BossConfig::GetDataById(parts[i]);
         const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
         if (!formation || formation->Mainboss != parts[i]) continue;
+        if (std::max(alliance["present_level"].Int(), 1) < DevTerritory::LevelForBoss(*formation)) break;
         PutBoss(player, formation->Id, points[i], alliance["uid"].Text());
         DevValue told{{"boss", DevValue::List()}};
         for (int64_t point : points) told["boss"].Add(DevWorld(player).TileAt(point));
@@ -640,7 +642,25 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
     if (isNew) TellOfGround(anyLord, building);
 }
 
+int32_t DevTerritory::BestFortress(DevPlayer& player) {
+    int32_t best = 0;
+    for (const DevValue& each : player.Kingdom()["buildings"])
+        if (Territories::TypeOf(each) == EnumTileType::AllianceArea && each["built"].Bool() && IsHolder(player, each))
+            best = std::max(best, each["level"].Int());
+    return best;
+}
+
+DevValue DevTerritory::FortressForMine() { return DevValue::List({1, 3, 2, 1}, SFSType::IntArray); }
+
+int32_t DevTerritory::LevelForBoss(const Alliance_Big_Boss_PlaceConfigLine& boss) {
+    constexpr int32_t levels[] = {1, 2, 4};
+    const auto isEasier = [&](const auto& other) { return other.Type == boss.Type && other.Id < boss.Id; };
+    const auto easier = std::ranges::count_if(Alliance_Big_Boss_PlaceConfig::DataList(), isEasier);
+    return levels[std::min(easier, std::ssize(levels) - 1)];
+}
+
 void DevTerritory::PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource) {
+    FortressForMine().At(resource);  // refused if there are no such mines
     Territories::Build(player, EnumTileType::SuperMine, point,
                        {{"resType", resource},
                         {"tq", MineStore},

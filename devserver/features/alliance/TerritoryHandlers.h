@@ -6,6 +6,7 @@
 
 #include "devserver/features/worldmap/DevMarches.h"
 
+struct Alliance_Big_Boss_PlaceConfigLine;
 enum class EnumAllianceEvent : int32_t;
 enum class GameEffect : int32_t;
 
@@ -15,6 +16,8 @@ DevValue* At(DevPlayer& anyLord, int64_t point);             // null: there is n
 DevValue Told(DevServer& server, const DevValue& building);  // in the client's form
 // The side of a fortress's ground; of a super weapon, how many tiles it reaches to each side.
 int32_t RangeOf(const DevValue& building);
+int32_t BestFortress(DevPlayer& player);  // the highest level among his alliance's
+DevValue FortressForMine();               // the level that a mine of each resource takes
 // Whose ground that is, null for nobody's: where two fortresses claim it, the older one has it.
 const DevValue* FortressOver(DevPlayer& anyLord, int64_t point);
 // The fortress was finished, raised or removed: raises "ground.changed" for each lord whose city stands on its ground.
@@ -47,6 +50,8 @@ DevValue WeaponRules(DevServer& server, const DevValue& itemId);
 constexpr int32_t ChargeHours = 1;  // it is charged in its last ones only
 // A mine of an event: it stands at once, and as a tile of another type.
 void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
+// Of the alliance, to summon it. The formations of a kind follow each other by difficulty.
+int32_t LevelForBoss(const Alliance_Big_Boss_PlaceConfigLine& boss);
 void CheckBlow(DevPlayer& lord, const DevValue& part);                    // refuses a march against a boss
 DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // returns the march's data
 DevRewards RewardsOfABlow(int32_t partId);                                // against a part of a boss
