@@ -274,6 +274,9 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     const DevValue told = MentorTasks(player);
     const int32_t kind = body.EnsureGetInt("type"), id = body.EnsureGetInt("id");
     DevValue& state = MentorState(player);
+    const bool isAsMaster = kind == MasterTask || kind == Level;  // he must have that role
+    if (isAsMaster ? state["apprentices"].Size() == 0 : state["master"].Text().empty())
+        throw DevError("player_nothing_to_claim");
     if (kind == Level) {
         const int32_t need = MentorRules(player)["levelExp"].Int();
         if (state["exp"].Int() < need) throw DevError("player_nothing_to_claim");
@@ -318,6 +321,8 @@ DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
     const bool asMaster = body.EnsureGetInt("page_type") == masterRole, accepts = body.EnsureGetInt("type") == 1;
     const std::string uid = Other(player, body).GameUid;
     if (accepts) {
+        if (!MentorState(player)[asMaster ? "asMaster" : "asApprentice"].Contains(uid))
+            throw DevError("server_no_such_thing");
         RequireRoomFor(player, asMaster);
         BeginMentorship(player, uid, asMaster);
     } else {
@@ -410,6 +415,9 @@ void AddFriendHandlers(DevServer& server) {
     };
     server.Handle("friend.panel.info.get", [](DevPlayer& player, const SFSObject&) { return FriendPanel(player); });
     act("friend.agree", [](DevPlayer& player, const std::string& uid) {
+        const DevValue& state = FriendState(player);
+        if (state["list"].Find("uid", uid)) return;  // he had asked him, too, and was accepted meanwhile
+        if (!state["requests"].Contains(uid)) throw DevError("server_no_such_thing");
         // "You can't have more friends." Somebody whom he had asked may have taken the last place meanwhile.
         if (FriendState(player)["list"].Size() >= FriendRules(player)["most"].Int()) throw DevError("friend_system_26");
         MakeFriends(player, uid);
