@@ -93,16 +93,17 @@ void RaiseShield(DevPlayer& player, const DevValue&) {
     AwaitNextShield(player);
 }
 
-// "auto": his client books the default time by itself. He can still change that at once.
+// "auto": his client books the default time by itself, half an hour before midnight. He can still change that at once.
 DevValue SetTime(DevPlayer& player, const SFSObject& body) {
     DevValue& booking = player.Kept["order_shield"];
     if (player.Now() < booking["et"].Long()) throw DevError("164633");  // "The time can be changed once in 12 hours."
-    booking.Merge({{"time", body.GetLong("time")}, {"auto", body.GetBool("auto")}, {"on", true}});
+    const int64_t time = body.GetBool("auto") ? player.NextMidnight() - hour / 2 : body.GetLong("time");
+    booking.Merge({{"time", time}, {"auto", body.GetBool("auto")}, {"on", true}});
     AwaitNextShield(player);
     if (body.GetBool("auto")) return DevValue::Object();
     booking["et"] = player.Now() + 12 * hour;
     // He has chosen the present minute, which has begun already: it rises now, and not only tomorrow.
-    if (body.GetLong("time") <= player.Now()) RaiseShield(player, {});
+    if (time <= player.Now()) RaiseShield(player, {});
     return DevValue::Object();
 }
 

@@ -166,7 +166,8 @@ DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
 DevValue Help(DevPlayer& player, const SFSObject& body) {
     const DevValue reply = TellRequests(player, body);
     DevValue& request = Alliance(player)["requests"].Get("uid", body.GetUtfString("uid"));
-    if (request["help"].Size() >= request["need_help"].Int() || request["help"].Find("uid", player.GameUid))
+    if (request["uid"].Text() == player.GameUid || request["help"].Size() >= request["need_help"].Int() ||
+        request["help"].Find("uid", player.GameUid))
         throw DevError("boat_race_helped");
     request["help"].Add(AsHelper(player));
     DevNeighbours::Act(player, boatId, "build.boat.asked", {.after = 20, .areAllies = true});

@@ -51,8 +51,11 @@ DevValue Start(DevPlayer& player, const SFSObject& body) {
     if (!MayStart(player)) throw DevError("165097");  // "You don't have the right to do this. Ask..."
     if (IsAway(player)) throw DevError("E17003");     // "This works only in your own kingdom."
     if (ActivityState(player, turkeyId)["op"].Bool()) throw DevError("server_turkeys_run");
-    for (const auto& [mode, level] : ParsePairs(RunningActivity(player, turkeyId)["dlul"].Text(), '|', ':'))
-        if (mode == difficulty && player.MainLevel() < level) throw DevError("server_turkeys_level");
+    const auto isOpen = [&](const std::pair<int32_t, int32_t>& mode) {  // with the level that opens it
+        return mode.first == difficulty && player.MainLevel() >= mode.second;
+    };
+    if (std::ranges::none_of(ParsePairs(RunningActivity(player, turkeyId)["dlul"].Text(), '|', ':'), isOpen))
+        throw DevError("server_turkeys_level");
     LetOut(player, difficulty);
     return TellChoice(player);
 }

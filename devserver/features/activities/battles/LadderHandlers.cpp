@@ -28,6 +28,7 @@ int64_t Score(DevPlayer& player) {
 }
 
 void Charge(DevPlayer& player, int32_t pay, int32_t item, const char* price) {
+    if (pay < Nothing || pay > ByItem) throw DevError("server_no_such_thing");
     if (pay == ByGold) player.Take({{EnumRewardType::R_GOLD, Rules(player)[price].Long()}});
     if (pay == ByItem) player.Take({DevReward::Goods(item, 1)});
 }

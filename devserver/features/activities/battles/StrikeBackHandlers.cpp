@@ -120,11 +120,10 @@ DevValue TryHero(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
-    DevPlayer* lender = player.Server.FindPlayer(body.GetUtfString("uid"));
-    if (!lender) throw DevError("server_no_such_thing");
-    if (LenderRow(player, *lender)["status"].Int() != 0) throw DevError("rts_war_game_already_request");
-    JointState(player)["loans"][lender->GameUid] = {{"asked", 1}};
-    player.Later(lenderThinks, "strikeBack.lent", {{"uid", lender->GameUid}});
+    const DevValue lenders = Lenders(player), &lender = lenders.Get("uid", body.GetUtfString("uid"));
+    if (lender["status"].Int() != 0) throw DevError("rts_war_game_already_request");
+    JointState(player)["loans"][lender["uid"].Text()] = {{"asked", 1}};
+    player.Later(lenderThinks, "strikeBack.lent", {{"uid", lender["uid"]}});
     return DevValue::Object();
 }
 

@@ -62,12 +62,11 @@ DevValue TakePairOfHeroCards(DevPlayer& player, const SFSObject& body) {
     DevValue& state = HeroCardsToday(player);
     const std::string text = body.EnsureGetUtfString("c_i");
     const std::vector<std::string_view> places = Split(text, ';');
-    if (places.size() != 2 || places[0] == places[1] || state["end"].Long() <= player.Now())
-        throw DevError("hero_card_over");
+    if (places.size() != 2 || state["end"].Long() <= player.Now()) throw DevError("hero_card_over");
     DevValue& first = state["board"].At(ParseNumber<int32_t>(places[0]).value_or(-1));
     DevValue& second = state["board"].At(ParseNumber<int32_t>(places[1]).value_or(-1));
     const int32_t card = first.Int();
-    if (card < 1 || card != second.Int()) throw DevError("hero_card_over");
+    if (&first == &second || card < 1 || card != second.Int()) throw DevError("hero_card_over");
     first = second = -1;
     ChangeHeroCard(player, card, 1);
     const auto isCard = [](const DevValue& each) { return each.Int() > 0; };
