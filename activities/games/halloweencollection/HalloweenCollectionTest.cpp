@@ -54,6 +54,19 @@ TEST_F(HalloweenCollectionTest, PiecesLightUpAndTheirScorePays) {
     OpenView();
     EXPECT_FALSE(Sees("A new piece!")) << "both were shown";
     EXPECT_TRUE(Event().TabList[0]->RewardList[0]->GetReward);
+    CloseWindows();
+
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 300}});
+    for (int visit = 0; visit < 2; ++visit) {  // he doesn't look at the third tab, which has two pieces now
+        OpenView();
+        CloseWindows();
+    }
+    for (const char* piece : {"Crate of Toads", "Kettle Lid"}) {
+        OpenView();
+        Press("Witch's Kitchen");
+        EXPECT_TRUE(Sees("A new piece!") && Sees(piece)) << piece;
+        CloseWindows();
+    }
 }
 
 }  // namespace
