@@ -1,3 +1,4 @@
+#include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -25,6 +26,14 @@ TEST_F(PackageDiscountTest, AnIconLeadsToThePacksOnSale) {
     Press("$4.99");
     Press("Use vouchers");
     WaitUntil([&] { return !Player()["exchange"].Find("id", "discount_package_3"); });
+
+    CloseWindows();
+    GetActivityInfoByType(EnumActivityEventType::kEventTypePackageDiscount)->EndTime = Player().Now() / 1000 + 2;
+    Run(5);
+    EXPECT_FALSE(Sees("Shop Deals")) << "the event is over";
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_FALSE(Sees("Shop Deals")) << "a short loss of the line doesn't bring it back";
 }
 
 }  // namespace
