@@ -187,7 +187,7 @@ void ActivityPokerView::ShowResult(int32_t drawnId) {
     // Once he has seen them: another pack may be for sale.
     constexpr double timeToLook = 4;
     mDealing = Tween::Sequence();
-    mDealing->AppendInterval(timeToLook)->AppendCallback({mActivity, &ActivityPoker::SendGetInfoCmd});
+    mDealing->AppendInterval(timeToLook)->AppendCallback({this, [this] { mActivity->SendGetInfoCmd(); }});
 }
 
 }  // namespace Poker
