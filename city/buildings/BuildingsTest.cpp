@@ -286,6 +286,7 @@ TEST_F(BuildingsTest, EachJobEndsAlikeWhereverHeIs) {
 TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack) {
     using enum EnumBuildingStates;
     const int32_t level = At(50)->Level;
+    Player().Kept["longest_free_time"] = 30 * 86'400;  // so its upgrade costs no gold
     for (const char* order : {"build.create", "build.upgrade", "build.pack.up"}) Server->Answer(order, {.times = 0});
     Build().TryBuild(HOSPITAL, 62, CreateBuildType::Normal, 0);
     Build().TryUpgrade(At(50)->UUID, BuildCommandType::GOLD_INSTANT, 0);

@@ -98,7 +98,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     TapTile(beast);
     Run(1);
     Press("Rally");
-    EXPECT_TRUE(Sees("no attacks on the beast left today"));
+    WaitUntil([] { return bool(Sees("no attacks on the beast left today")); });
     Skip(86'400);
     Run(2);
     EXPECT_TRUE(NewYearWish::HasAttackTime());  // a new day

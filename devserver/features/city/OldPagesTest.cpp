@@ -52,7 +52,7 @@ TEST_F(OldPagesTest, PayTheWholePriceWithWhatIsMeantForIt) {
     const auto rises = [this](int32_t gold) {
         constexpr int32_t atOnce = 1;
         return IsAccepted(Command("build.upgrade")
-                              .PutUtfString("uuid", Building(EnumBuildingType::MAIN)["uuid"].Text())
+                              .PutUtfString("uuid", Building(EnumBuildingType::FOOD)["uuid"].Text())
                               .PutInt("gold", atOnce)
                               .PutInt("show_gold", gold));
     };
