@@ -212,10 +212,12 @@ void ChatPageFragment::SendMsgInstantly(bool isHorn, bool useItem) {
     const std::string text = mInputField->GetText();
     if (!mChatContext || text.empty()) return;
     mSentMsg = true;
-    if (isHorn ? mChatContext->SendRadio(text, useItem) : mChatContext->SendMessage(text))
+    if (isHorn ? mChatContext->SendRadio(text, useItem) : mChatContext->SendMessage(text)) {
         mInputField->SetText("");
-    else
+        mHornToggle->SetChecked(false);  // each announcement is paid for: he chooses it anew
+    } else {
         mSentMsg = false;
+    }
 }
 
 void ChatPageFragment::DoSendRadio() {

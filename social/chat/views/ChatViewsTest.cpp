@@ -170,6 +170,8 @@ TEST_F(ChatViewsTest, HornsAnnounce) {
     Run(1);
     EXPECT_EQ(Player().Gold(), gold - 100);
     EXPECT_TRUE(Sees("To all!"));
+    Write("Just a line");
+    EXPECT_FALSE(Sees("whole kingdom")) << "the next one is no announcement";
 }
 
 TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
