@@ -119,7 +119,11 @@ void ActivityTaskList::ShowAll(const std::vector<Task>& tasks) {
     ShowRows<ActivityRewardItem>(mTable, tasks, [this](ActivityRewardItem& row, const Task& task) {
         row.IconName = IconName;
         row.ButtonStyle = ButtonStyle;
-        row.OnClickActivityRewardItem = {this, &ActivityTaskList::OnClick};
+        row.OnClickActivityRewardItem = Callback<Task>(this, [this, &row](const Task& pressed) {
+            if (!mIsRowBusy) return OnClick(pressed);
+            row.Binding(pressed);  // not taken: it mustn't look as if it waited, too
+            AfterBinding(row, pressed);
+        });
         row.Binding(task);
         AfterBinding(row, task);
     });
@@ -128,7 +132,6 @@ void ActivityTaskList::ShowAll(const std::vector<Task>& tasks) {
 void ActivityTaskList::ScrollToTop() { mTable->ResetScroll(); }
 
 void ActivityTaskList::OnClick(const Task& task) {
-    if (mIsRowBusy) return;  // scrolling may have made the pressed row free again
     mOnClick(task);
     mIsRowBusy = true;
     if (IsAlive()) FreeRow();  // a click may send no request
