@@ -40,6 +40,20 @@ bool IsCovered(Ptr<Node> node) {
     return front && !front->IsUnder(node);
 }
 
+// A button shrinks under the finger. Who presses its edge and lets go there means it, though he now hits what lies
+// behind it.
+bool HasShrunkAway(Ptr<Node> button, const PointerEvent& event, float threshold) {
+    Vector2 point;
+    if (Distance(event.Position, event.PressPosition) >= threshold) return false;
+    if (!Canvas::LocalPoint(button, event.Position, point)) return false;
+    const Vector3& scale = button->LocalScale();
+    if (!button->LocalRect().Contains({point.x * std::abs(scale.x), point.y * std::abs(scale.y)})) return false;
+    const std::vector<Canvas::HitPlace> places = Canvas::HitPlaces();  // from back to front
+    const auto own = std::ranges::find_if(places, [&](const auto& each) { return each.node->IsUnder(button); });
+    if (own == places.end()) return false;
+    return !event.Hit || std::any_of(places.begin(), own, [&](const auto& each) { return event.Hit == each.node; });
+}
+
 }  // namespace
 
 Ptr<EventSystem> EventSystem::Current() { return systems->empty() ? nullptr : Ptr<EventSystem>(systems->front()); }
@@ -159,7 +173,8 @@ void EventSystem::End(Pointer& pointer, bool canceled) {
     }
     Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
     if (!canceled) {
-        if (pointer.clickTarget && FindTaker<TakesClick>(hit) == pointer.clickTarget)
+        if (pointer.clickTarget && (FindTaker<TakesClick>(hit) == pointer.clickTarget ||
+                                    HasShrunkAway(pointer.clickTarget, event, DragThreshold())))
             Send<TakesClick>(pointer.clickTarget, [&](TakesClick& taker) { taker.OnPointerClick(&event); });
         if (wasDragging) Send<TakesDrop>(FindTaker<TakesDrop>(hit), [&](TakesDrop& taker) { taker.OnDrop(&event); });
     }

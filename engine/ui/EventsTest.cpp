@@ -82,6 +82,31 @@ TEST_F(EventsTest, ATapClicksOnceEvenWithinOneFrame) {
     EXPECT_EQ(clicks.size(), 1u);
 }
 
+TEST_F(EventsTest, AButtonThatShrinksUnderTheFingerIsPressedAtItsEdge) {
+    const Ref<Node> button = list->Content()->Child(1);
+    const Vector2 edge = Place(1) - Vector2(240, 0);
+    const auto press = [&] {
+        Input::FingerDown(edge);
+        Frame();
+        button->SetLocalScale({0.87f, 0.87f, 1});
+        Frame();
+    };
+    const auto letGo = [&] {
+        Input::FingerUp(edge);
+        Frames(2);
+        button->SetLocalScale(Vector3::One);
+        Frame();
+    };
+    press();
+    letGo();
+    EXPECT_EQ(clicks, std::vector<int>{1});
+    press();
+    Node::CreateRect("window", pager->GetNode()->Parent(), {640, 1000})->Add<Graphic>();
+    Frame();
+    letGo();
+    EXPECT_EQ(clicks.size(), 1u) << "a window has opened over it";
+}
+
 TEST_F(EventsTest, ASwipeScrollsAndClicksNothing) {
     float before = list->Content()->AnchoredPosition().y;
     Swipe(Place(2), {0, 300}, 6);
