@@ -39,7 +39,8 @@ private:
     }
 
     void OnShow() override {
-        mInput->SetText(mLastSlogan = Alliances::Mine().Intro);
+        mInput->SetText(Alliances::Mine().Intro);
+        mLastSlogan = mInput->GetText();  // an older, longer text is only cut if he changes it
         SetEditing(false);
     }
 

@@ -134,7 +134,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mIntro->SetLineType(InputField::LineType::MultiLineNewline);
+        Alliances::AllowLongText(mIntro);  // no more than can be changed later
         mName->Reset(AllianceNameField::Kind::Name, {mCreate, &IconNumberButton::SetInteractable});
         Alliances::ShowPrice(mCreate, FoundingPrice());
     }
