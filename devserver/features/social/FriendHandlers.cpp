@@ -321,8 +321,10 @@ DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
     const bool asMaster = body.EnsureGetInt("page_type") == masterRole, accepts = body.EnsureGetInt("type") == 1;
     const std::string uid = Other(player, body).GameUid;
     if (accepts) {
-        if (!MentorState(player)[asMaster ? "asMaster" : "asApprentice"].Contains(uid))
-            throw DevError("server_no_such_thing");
+        const DevValue& state = MentorState(player);
+        // He had asked him, too, and was accepted meanwhile.
+        if (asMaster ? state["master"].Text() == uid : state["apprentices"].Contains(uid)) return DevValue::Object();
+        if (!state[asMaster ? "asMaster" : "asApprentice"].Contains(uid)) throw DevError("server_no_such_thing");
         RequireRoomFor(player, asMaster);
         BeginMentorship(player, uid, asMaster);
     } else {
