@@ -141,11 +141,12 @@ void DrawMesh::RepeatTexture() {
     // Beyond these limits the texture isn't repeated: only its border is seen there.
     constexpr int mostShowings = 4096;
     constexpr float farthest = 1 << 22;  // beyond it, steps of one get lost
-    if (vertices.empty()) return;
-    Vector2 min = vertices[0].uv, max = min;
-    for (const DrawVertex& vertex : vertices) {
-        min = {std::min(min.x, vertex.uv.x), std::min(min.y, vertex.uv.y)};
-        max = {std::max(max.x, vertex.uv.x), std::max(max.y, vertex.uv.y)};
+    if (indices.empty()) return;
+    Vector2 min = vertices[indices[0]].uv, max = min;
+    for (const int corner : indices) {  // other vertices may belong to another part of a model
+        const Vector2 uv = vertices[corner].uv;
+        min = {std::min(min.x, uv.x), std::min(min.y, uv.y)};
+        max = {std::max(max.x, uv.x), std::max(max.y, uv.y)};
     }
     if (std::min(min.x, min.y) >= 0 && std::max(max.x, max.y) <= 1) return;
     if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;  // NaN, too

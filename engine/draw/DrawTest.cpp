@@ -108,6 +108,7 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
     Ref<Texture> picture = Texture::Create(2, 1, red);
     picture->SetPixel(1, 0, green);
     DrawMesh repeated = Quad(0, 0, 8, 2, {-1, 0, 4, 1});
+    repeated.vertices.push_back({{}, {1e9f, 0}, {}});  // belongs to no side
     repeated.RepeatTexture();
     Renderer::SetTarget(target);
     Renderer::Draw(repeated, picture);
