@@ -234,9 +234,10 @@ void FormationPartArmy::InitWithContext(const Ref<FormationContext>& context) {
     ShowArmies();
 }
 
-// Once some are home, he can march. All kinds that come at once are offered together.
+// Once some are home, he can march. All kinds that come at once are offered together. The list is also empty while only
+// such troops are home as his target doesn't accept.
 void FormationPartArmy::OnTroopsFree(int32_t count) {
-    if (!mHasSoldiers && count > 0)
+    if ((!mHasSoldiers || mFormationContext->ArmyList.empty()) && count > 0)
         mNewOffer = Timer::EndOfFrame({this, [this] { mFormationContext->OfferArmiesAnew(); }});
 }
 
