@@ -76,9 +76,15 @@ DevValue Person(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPl
                {"all_soldiers", TellTeams(lord, teams, reader)}});
 }
 
+DevValue Stages(DevPlayer& player) {
+    DevValue stages = Rules(player)["stages"];
+    for (DevValue& stage : stages) stage["r"] = State(player)["claimed"].Contains(stage["id"]);
+    return stages;
+}
+
 void TellNewStages(DevPlayer& player, int64_t before) {
-    for (const DevValue& stage : Rules(player)["stages"])
-        if (stage["n_p"].Long() > before && stage["n_p"].Long() <= Score(player))
+    for (const DevValue& stage : Stages(player))
+        if (!stage["r"].Bool() && stage["n_p"].Long() > before && stage["n_p"].Long() <= Score(player))
             player.Push("push.world.tournament.stage.ra", DevValue::Object());
 }
 
@@ -141,12 +147,6 @@ DevValue ReadReport(DevPlayer& player, const SFSObject& body) {
 }
 
 // ---- rewards ----
-
-DevValue Stages(DevPlayer& player) {
-    DevValue stages = Rules(player)["stages"];
-    for (DevValue& stage : stages) stage["r"] = State(player)["claimed"].Contains(stage["id"]);
-    return stages;
-}
 
 DevRewards LeftStages(DevPlayer& player) {
     return RewardsOf(Stages(player), "ra", [score = Score(player)](const DevValue& stage) {
