@@ -86,6 +86,7 @@ Ref<AllianceBossInfo> AllianceBossCtrl::GetPlacedBoss() const {
     return found == BossList.end() ? nullptr : *found;
 }
 
+// By the kind that was asked for last: our game server gives all kinds the same levels.
 int32_t AllianceBossCtrl::GetMinUnlockLevel() const {
     int32_t lowest = INT32_MAX;
     for (const Ref<AllianceBossRewardModel>& tier : RewardCfgs) lowest = std::min(lowest, tier->UnLockLevel);

@@ -44,13 +44,14 @@ bool PlayerInfoBtnView::CheckName() const {
     return false;
 }
 
+// Intended: a row of the list may name no player, and its buttons lead back then.
 void PlayerInfoBtnView::OnClickChat() {
+    if (mUid.empty()) return UIManager::Instance().BackToUIMain();
     if (!CheckName()) return;
     CloseAlert();
     Systems().Chat()->ShowPrivateChatRoom(mUid);
 }
 
-// Intended: a row of the list may name no player, and leads back then.
 void PlayerInfoBtnView::OnClickView() {
     if (mUid.empty()) return UIManager::Instance().BackToUIMain();
     const bool isSelf = mUid == Systems().Player()->PlayerInfo.Uid;
