@@ -83,8 +83,8 @@ TEST_F(EventsTest, ATapClicksOnceEvenWithinOneFrame) {
 }
 
 TEST_F(EventsTest, AButtonThatShrinksUnderTheFingerIsPressedAtItsEdge) {
-    const Ref<Node> button = list->Content()->Child(1);
-    const Vector2 edge = Place(1) - Vector2(240, 0);
+    const Ref<Node> button = list->Content()->Child(3);
+    const Vector2 edge = Place(3) + Vector2(240, 0);
     const auto press = [&] {
         Input::FingerDown(edge);
         Frame();
@@ -99,7 +99,7 @@ TEST_F(EventsTest, AButtonThatShrinksUnderTheFingerIsPressedAtItsEdge) {
     };
     press();
     letGo();
-    EXPECT_EQ(clicks, std::vector<int>{1});
+    EXPECT_EQ(clicks, std::vector<int>{3});
     press();
     Node::CreateRect("window", pager->GetNode()->Parent(), {640, 1000})->Add<Graphic>();
     Frame();
