@@ -53,16 +53,13 @@ void AddToyHandBookHandlers(DevServer& server) {
     });
     OnActivityLogin(server, toyHandBookId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const auto isReached = [&](const DevValue& stage) { return IsStageReached(stage, state); };
-        state["waits"] = CountToActivate(player, HandBookRules(player)["entries"], state["active"]);
+        HasMoreToActivate(player, HandBookRules(player)["entries"], state);
         element["bulb"] = state["waits"].Int() > 0 || std::ranges::any_of(HandBookRules(player)["stages"], isReached);
     });
     // Heroes, planes, robots and looks of the city come in many ways.
     server.On("all.done", [](DevPlayer& player, const DevValue&) {
-        if (!IsActivityRunning(player, toyHandBookId)) return;
-        DevValue& state = ActivityState(player, toyHandBookId);
-        const int32_t before = state["waits"].Int(),
-                      now = CountToActivate(player, HandBookRules(player)["entries"], state["active"]);
-        if (now > before) player.Push("push.bulb", {{std::to_string(toyHandBookId), true}});
-        if (now != before) state["waits"] = now;
+        if (IsActivityRunning(player, toyHandBookId) &&
+            HasMoreToActivate(player, HandBookRules(player)["entries"], ActivityState(player, toyHandBookId)))
+            player.Push("push.bulb", {{std::to_string(toyHandBookId), true}});
     });
 }

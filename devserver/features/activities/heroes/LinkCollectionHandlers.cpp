@@ -15,9 +15,11 @@ bool OwnsCollected(DevPlayer& player, const DevValue& item) {
     }
 }
 
-int32_t CountToActivate(DevPlayer& player, const DevValue& items, const DevValue& active) {
-    return static_cast<int32_t>(std::ranges::count_if(
-        items, [&](const DevValue& item) { return !active.Contains(item["i"]) && OwnsCollected(player, item); }));
+bool HasMoreToActivate(DevPlayer& player, const DevValue& items, DevValue& state) {
+    const auto waits = static_cast<int32_t>(std::ranges::count_if(items, [&](const DevValue& item) {
+        return !state["active"].Contains(item["i"]) && OwnsCollected(player, item);
+    }));
+    return waits > std::exchange(state["waits"], waits).Int();
 }
 
 namespace {
@@ -67,16 +69,13 @@ void AddLinkCollectionHandlers(DevServer& server) {
     server.Handle("link.world.reward", OpenCollectionBox);
     MailWhatIsLeft(server, linkCollectionId, TakeCollectionBox);
     OnActivityLogin(server, linkCollectionId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        state["waits"] = CountToActivate(player, CollectionRules(player)["board"], state["active"]);
+        HasMoreToActivate(player, CollectionRules(player)["board"], state);
         element["bulb"] = state["waits"].Int() > 0;
     });
     // Heroes, planes, robots and looks of the city come in many ways.
     server.On("all.done", [](DevPlayer& player, const DevValue&) {
-        if (!IsActivityRunning(player, linkCollectionId)) return;
-        DevValue& state = ActivityState(player, linkCollectionId);
-        const int32_t before = state["waits"].Int(),
-                      now = CountToActivate(player, CollectionRules(player)["board"], state["active"]);
-        if (now > before) player.Push("link.world.bulb", {});
-        if (now != before) state["waits"] = now;
+        if (IsActivityRunning(player, linkCollectionId) &&
+            HasMoreToActivate(player, CollectionRules(player)["board"], ActivityState(player, linkCollectionId)))
+            player.Push("link.world.bulb", {});
     });
 }

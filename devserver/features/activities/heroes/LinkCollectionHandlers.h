@@ -4,5 +4,5 @@
 #include "devserver/DevPlayer.h"
 
 bool OwnsCollected(DevPlayer& player, const DevValue& item);  // its kind is "t", which one is "ri"
-// Those that he owns and hasn't activated; `active` lists their "i".
-int32_t CountToActivate(DevPlayer& player, const DevValue& items, const DevValue& active);
+// Keeps in the state's "waits" how many he owns and hasn't activated: "active" lists their "i". Returns whether it grew.
+bool HasMoreToActivate(DevPlayer& player, const DevValue& items, DevValue& state);
