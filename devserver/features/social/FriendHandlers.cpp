@@ -421,7 +421,7 @@ void AddFriendHandlers(DevServer& server) {
         if (state["list"].Find("uid", uid)) return;  // he had asked him, too, and was accepted meanwhile
         if (!state["requests"].Contains(uid)) throw DevError("server_no_such_thing");
         // "You can't have more friends." Somebody whom he had asked may have taken the last place meanwhile.
-        if (FriendState(player)["list"].Size() >= FriendRules(player)["most"].Int()) throw DevError("friend_system_26");
+        if (state["list"].Size() >= FriendRules(player)["most"].Int()) throw DevError("friend_system_26");
         MakeFriends(player, uid);
     });
     act("friend.delte",
