@@ -96,6 +96,10 @@ void FormationContext::UpdateContextWithInitializer(IFormationContextInitializer
     if (!Formations::HidesHeroes()) initializer.InitHeroes(*this);
     if (!Formations::HidesPlanes()) initializer.InitAirPlane(*this);
     RefreshMaxSoldierCount();
+    OfferArmies(initializer);
+}
+
+void FormationContext::OfferArmies(IFormationContextInitializer& initializer) {
     initializer.InitArmies(*this);
     CalculateValidCanLoadResource();
     CalculateMarchTime();
@@ -146,11 +150,7 @@ void FormationContext::AutoSelect() {
 }
 
 void FormationContext::OfferArmiesAnew() {
-    IFormationContextInitializer::For(*MarchParam)->InitArmies(*this);
-    CalculateValidCanLoadResource();
-    CalculateMarchTime();
-    CalculatePower();
-    CalculateStamina();
+    OfferArmies(*IFormationContextInitializer::For(*MarchParam));
     ArmyCountChangedObservable.OnNext();
 }
 

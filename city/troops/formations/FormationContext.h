@@ -115,6 +115,7 @@ private:
     MarchSoldierCount_BuffParam GenMarchSoldierBuffParam() const;
     MarchTimeFunctionParam GenMarchTimeParam() const;
     void RefreshMaxSoldierCount();
+    void OfferArmies(IFormationContextInitializer& initializer);
     void CalculateValidCanLoadResource();
     void CalculateMarchTime();
     void CalculatePower();
