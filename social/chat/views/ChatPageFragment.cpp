@@ -71,9 +71,6 @@ constexpr double secondsToMove = 0.1, longestWait = 2;
 constexpr float pullMargin = -80;  // he needn't pull the oldest message beyond the upper edge
 
 ChatShareCacheController& Shares() { return Systems().Chat()->ShareCache; }
-bool IsBeyondServer(EnumChannelType type) {
-    return type == EnumChannelType::Cross_Servers || type == EnumChannelType::Cross_Language;
-}
 
 // For developers: the phrase, a colon and a player's uid show his marches.
 bool ShowMarches(const std::string& text) {
@@ -129,8 +126,7 @@ void ChatPageFragment::InitChatPage(const Ref<ChatContext>& context, bool hasHor
     mViewAdapter->Show(context, Make<ChatPageController>(context, mChatMenu));
     ShowMessages();
     ScrollToLastCell();
-    // What waits to be shared is only for channels within the kingdom.
-    if (!IsBeyondServer(context->Channel->ChannelType)) Shares().TrySendCachedShare(context);
+    Shares().TrySendCachedShare(context);
     TakeDefaultText();
 }
 
