@@ -80,18 +80,20 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     return panel;
 }
 
-// With enough helpers it needn't be complete.
+// With enough helpers his task needn't be complete.
+bool IsHelped(const DevValue& panel) { return panel["help_count"].Int() >= panel["task"]["need_help"].Int(); }
+
 bool IsTaskDone(const DevValue& panel) {
     const DevValue& task = panel["task"];
-    return !task.IsNone() && (task["com_status"].Long() >= task["goal_status"].Long() ||
-                              panel["help_count"].Int() >= task["need_help"].Int());
+    return !task.IsNone() && (task["com_status"].Long() >= task["goal_status"].Long() || IsHelped(panel));
 }
 
 DevValue Refresh(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
-    if (IsTaskDone(TellPanel(player, body))) throw DevError("boat_claim_first");  // "This task is done. Claim its..."
+    const DevValue panel = TellPanel(player, body);
+    if (IsTaskDone(panel)) throw DevError("boat_claim_first");  // "This task is done. Claim its..."
     // After the launch there is none to replace, and a complete one waits for its mail.
-    if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int() || TellPanel(player, body)["task"].IsNone())
+    if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int() || panel["task"].IsNone())
         throw DevError("shengdanshangdian_18");  // "You can't take another task."
     DrawTask(player);
     own["refreshed"] += 1;
@@ -102,10 +104,8 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
     const DevValue panel = TellPanel(player, body), &task = panel["task"];
     if (task.IsNone()) throw DevError("quest_not_complete");
-    // With enough helpers it needn't be complete.
-    const bool isHelped = panel["help_count"].Int() >= task["need_help"].Int();
     const DevValue rewards =
-        isHelped ? player.Give(FromRecords(task["ra"])) : DevTasks::Claim(player, boatId, task["id"]);
+        IsHelped(panel) ? player.Give(FromRecords(task["ra"])) : DevTasks::Claim(player, boatId, task["id"]);
     own["done"] += 1;
     Alliance(player)["score"] += task["score"].Long();
     DrawTask(player);
