@@ -76,25 +76,27 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
 
 // ---- waiting for others ----
 
-DevValue Queue(DevPlayer& player, const SFSObject&) {
+void AwaitNext(DevPlayer& player) {
     constexpr double untilNext = 3;
+    DevValue& next = ActivityState(player, royaleId)["next"];
+    player.CancelLater(next.Text());  // he may have waited already, and have given up only just now
+    next = player.Later(untilNext, "royale.joins");
+}
+
+DevValue Queue(DevPlayer& player, const SFSObject&) {
     if (!std::as_const(player.Kept)["teams"].Has(teamCommand)) throw DevError("tsbg10");  // "Choose your team first."
-    DevValue& state = ActivityState(player, royaleId);
-    state["waiting"] = 1;
-    player.CancelLater(state["next"].Text());  // he may have waited already, and have given up only just now
-    state["next"] = player.Later(untilNext, "royale.joins");
+    ActivityState(player, royaleId)["waiting"] = 1;
+    AwaitNext(player);
     return {{"n", 1}, {"time", player.Now()}};
 }
 
 void OnJoined(DevPlayer& player, const DevValue&) {
-    constexpr double untilNext = 3;
     if (!IsActivityRunning(player, royaleId)) return;
     DevValue &state = ActivityState(player, royaleId), &waiting = state["waiting"];
     if (waiting.Int() == 0) return;  // he has given up
     waiting += 1;
     player.Push("push.battle.royale.match.num", {{"num", waiting}});
-    if (waiting.Int() < Rules(player.Server)["players"].Int())
-        return void(state["next"] = player.Later(untilNext, "royale.joins"));
+    if (waiting.Int() < Rules(player.Server)["players"].Int()) return AwaitNext(player);
     state["matched"] = player.Now();
     waiting = 0;
     player.Push("push.battle.royale.match", {{"sid", royaleFieldId}});
