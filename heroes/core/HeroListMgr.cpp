@@ -355,7 +355,7 @@ void HeroListMgr::RemoveFromNewHeroPool(const std::string& uuid) {
 }
 
 void HeroListMgr::ClearNewHeroPool() {
-    mIsPoolLoaded = true;
+    LoadNewHeroFromLocal();  // or saving would bring the old marks back
     mNewHeroMap.clear();
     NewHeroCount.SetValue(0);
     SaveNewHeroPool2Local();
