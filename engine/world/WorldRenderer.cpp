@@ -124,10 +124,10 @@ private:
         ChooseTriangles(piece);
         reachesFar = false;
         for (const Triangle& triangle : order)
-            if (piece.oneSided)
-                AddSide(piece.vertices, triangle.corners, /*isLit=*/!texture);
+            if (piece.oneSided && !texture)
+                AddLitSide(piece.vertices, triangle.corners);
             else
-                Add(triangle.corners, /*oneSided=*/false);
+                Add(triangle.corners, piece.oneSided);
         if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
         if (texture) mesh.RepeatTexture();
         if (material) CutToEdges(mesh, *material, size.y);
@@ -172,9 +172,9 @@ private:
     }
 
     // With corners of its own, as each side has its own light.
-    void AddSide(const std::vector<WorldVertex>& vertices, const int* corners, bool isLit) {
+    void AddLitSide(const std::vector<WorldVertex>& vertices, const int* corners) {
         const WorldVertex &a = vertices[corners[0]], &b = vertices[corners[1]], &c = vertices[corners[2]];
-        const float light = isLit ? shine.On(a.place, b.place, c.place) : 1;
+        const float light = shine.On(a.place, b.place, c.place);
         const int first = static_cast<int>(places.size());
         for (int i = 0; i < 3; ++i) {
             const int corner = corners[i];
