@@ -32,10 +32,14 @@ void PressLate(PointerEvent& event) {
     event.Position = position;
 }
 
+auto FirstUnder(Ptr<Node> node, const std::vector<Canvas::HitPlace>& places) {
+    return std::ranges::find_if(places, [&](const auto& each) { return each.node->IsUnder(node); });
+}
+
 // A window, a question or the waiting screen lies over it.
 bool IsCovered(Ptr<Node> node) {
     const std::vector<Canvas::HitPlace> places = Canvas::HitPlaces();
-    const auto own = std::ranges::find_if(places, [&](const auto& each) { return each.node->IsUnder(node); });
+    const auto own = FirstUnder(node, places);
     const Ref<Node> front = own == places.end() ? Ref<Node>() : HitAt(own->area.Center());
     return front && !front->IsUnder(node);
 }
@@ -49,7 +53,7 @@ bool HasShrunkAway(Ptr<Node> button, const PointerEvent& event, float threshold)
     const Vector3& scale = button->LocalScale();
     if (!button->LocalRect().Contains({point.x * std::abs(scale.x), point.y * std::abs(scale.y)})) return false;
     const std::vector<Canvas::HitPlace> places = Canvas::HitPlaces();  // from back to front
-    const auto own = std::ranges::find_if(places, [&](const auto& each) { return each.node->IsUnder(button); });
+    const auto own = FirstUnder(button, places);
     if (own == places.end()) return false;
     return !event.Hit || std::any_of(places.begin(), own, [&](const auto& each) { return event.Hit == each.node; });
 }
