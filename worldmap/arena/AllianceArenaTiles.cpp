@@ -28,7 +28,6 @@ void AllianceArenaTileModel::Parse(const IDataReader& reader) {
 
 ContestState AllianceArenaTileModel::State() const { return ContestState::Of(SmallThroneInfoStatus, StatusEndTime); }
 
-// Intended: the arena has no models of its own, and borrows those of the thrones.
 TileAsset AllianceArenaRender::AssetOf(const AllianceArenaTileModel& building) const {
     return building.TileType == EnumTileType::ALLIANCE_ARENA_CENTER
                ? WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo()
@@ -94,7 +93,6 @@ void BigMapAllianceArenaView::InitBigMapAllianceArenaView(const Ref<AllianceAren
     ResetButtons(showInfo, [&] {
         using enum EnumSmallThroneInfoStatus;
         const EnumSmallThroneInfoStatus status = model->SmallThroneInfoStatus;
-        // Intended: one that is idle and yet held offers nothing.
         const bool isFree = status == Idle && model->TileOwnerType == EnumTileOwnerType::PlayerNone;
         if (isFree || status == Protect || status == Battle || status == Occupied) AddInfo(showInfo);
         if (isFree || status == Battle || status == Occupied)

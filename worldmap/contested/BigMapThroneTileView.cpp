@@ -66,7 +66,6 @@ void BigMapThroneTileView::AddReinforcement() {
     AddAction("110067", ShowMassMarchView);  // "Rally", too, but to reinforce
 }
 
-// Intended: while nobody holds them, small thrones, bastions and the arena's buildings can't be scouted.
 void BigMapThroneTileView::AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty) {
     using enum EnumTileOwnerType;
     const bool isFriendly = owner == PlayerSelf || owner == PlayerAlliance;

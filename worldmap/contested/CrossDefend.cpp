@@ -20,7 +20,7 @@ void CrossDefendTileModel::Parse(const IDataReader& reader) {
 std::string CrossDefendTileModel::Name() const { return Lang::GetString(IsOfAlliance() ? "165048" : "165049"); }
 
 EnumSmallThroneInfoStatus CrossDefendTileModel::SmallThroneInfoStatus() const {
-    // Once its time is up it can be attacked. Intended: it counts as occupied even if nobody holds it.
+    // Once its time is up it can be attacked, also if nobody holds it.
     if (TimeHelper::GetWorldTimestampInMilliSec() >= StatusEndTime) return EnumSmallThroneInfoStatus::Occupied;
     // A kingdom's that is held never shows as protected: only the game server knows its safe time, and turns others away.
     const bool isInOwnHands = IsOfAlliance() && OwnerAllianceName == AllianceName;
@@ -66,7 +66,7 @@ public:
         Ask(building, building->Name(),
             Command("activity.defend.build.info")
                 .PutInt("serverId", building->ServerId)
-                .PutUtfString("pointId", std::to_string(building->LocationId)));  // Intended: a text, only here
+                .PutUtfString("pointId", std::to_string(building->LocationId)));  // this request has it as a text
     }
 
 private:

@@ -77,7 +77,6 @@ void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVecto
     }
     command->AliveChecker = {this, [this, number = ++entering] { return entering == number; }};
     command->OnResponse = {this, [this, request](const SFSObject& reply) { OnEntered(request, reply); }};
-    // Intended: the single brackets belong to the labels of the loading's trace.
     command->OnTimeout = {this, [this, request] {
                               LoadingEvent::Trace(request.assigns ? "OnTimeOut.worldAssign)" : "OnTimeout.worldEnter)");
                               OnEnterTimeout(request);
@@ -203,7 +202,7 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
     constexpr RapidVector2Int threshold = WorldMapSpec::WORLD_GET_BOUND_THETHOLD;
     if (!forceRefresh && std::abs(way.x - way.y) <= threshold.x && std::abs(way.x + way.y) <= threshold.y) return;
 
-    // Intended: the server is told the last place even if that is Nowhere.
+    // The server is told the last place, also if that is Nowhere.
     Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, last);
     command->LogicPosition = center;
     command->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
@@ -222,7 +221,7 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
 
 void WorldMapDataController::ProcessResume() {
     if (!IsMapShown()) return;
-    // Intended: it names neither the place nor the time of the last request, as if nothing had been loaded yet.
+    // Without the place and the time of the last request, the server sends everything again.
     Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, RapidVector2Int(), "resume");
     command->LogicPosition = ParentSystem.TargetLayer->CurrentViewportCenterLogicPos;
     mRequestContext.Update(command->LogicPosition);

@@ -33,8 +33,8 @@ int32_t WorldMapSpec::GetTileLength(EnumTileType tileType) {
     return std::ranges::count(three, tileType) ? 3 : std::ranges::count(two, tileType) ? 2 : 1;
 }
 
-// Like all types without a row in TileKinds.cpp, they would otherwise be shown as unsupported. Intended: the other
-// ranges aren't listed. Firecrackers are no range: they appear only in reports, never on the map.
+// Like all types without a row in TileKinds.cpp, they would otherwise be shown as unsupported. Firecrackers are no range:
+// they appear only in reports, never on the map.
 bool WorldMapSpec::NeedIgnoreTileType(EnumTileType tileType) {
     using enum EnumTileType;
     static constexpr EnumTileType ignored[] = {AllianceRange,

@@ -64,7 +64,7 @@ inline std::string GetFormattedLocation(int64_t locationId, int32_t serverId, En
 inline std::string GetPointStr(RapidVector2Int logicPosition, int32_t serverId) {
     return GetFormattedLocation(logicPosition, serverId, EnumLocationFormat::Bracket);
 }
-// Both limits include the "..." at the end of a cut text. Intended: a name that would just fit without it is cut, too.
+// Both limits include the "..." at the end of a cut text.
 std::string FormattedStringByLength(const std::string& name, int32_t maxCharCount);
 std::string GetFormattedPlayerName(const std::string& allianceAbbr, const std::string& playerName,
                                    int32_t maxCharCount);

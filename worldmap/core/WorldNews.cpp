@@ -127,7 +127,7 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
 
     if (!isHisOwn) return;
     if (const Ref<Chat::ChatContext> channel = Systems().Chat()->Channel.GetAllianceChannelContext())
-        // Intended: the text also takes the place of its key.
+        // Other players' clients read the text from both places: the second is usually its key.
         channel->SendSystemMessage(forChat, forChat, Chat::POST_TYPE_ASSEMBLE,
                                    namesOwner ? std::vector{abbr, owner, title} : std::vector{abbr, title});
 }

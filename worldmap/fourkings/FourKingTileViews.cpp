@@ -68,7 +68,6 @@ void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& mode
     });
 }
 
-// Intended: only strongholds offer rallies, and only mines let their holder send more troops.
 void BigMapFourKingBaseTileView::AddStrongholdButtons(EnumTileOwnerType owner) {
     if (owner == EnumTileOwnerType::PlayerSelf)
         AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"

@@ -47,7 +47,6 @@ void BigMapFourKingMaterialHud::SetModel(const Ref<BaseTileModel>&) {
     mNameLabel->SetText(Lang::GetString("Qunxiongzhengba_13"));  // "Materials"
 }
 
-// Intended: all three use the looks of other objects.
 TileAsset FourKingBaseTileRender::AssetOf(const FourKingBaseTileModel&) const {
     return WorldMapRenderCacheManager::Asset("entity_wm_city_custom_2/res", "citytile_entity_wm_city_custom_2");
 }

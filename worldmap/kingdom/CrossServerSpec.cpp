@@ -55,7 +55,7 @@ bool CrossServerSpec::ShouldShowCountingDown(EnumCrossServerType type) {
 
 int32_t CrossServerSpec::GetEndDurationInSec(EnumCrossServerType type) {
     if (!ShouldShowCountingDown(type)) return 0;
-    // Intended: the time of new players counts for the others, too. The server tells no other.
+    // Also for the others: the server tells no other time.
     return static_cast<int32_t>(Systems().WorldMap()->CrossServerController().CrossServerVanishTime -
                                 TimeHelper::GetWorldTimestampInSec());
 }

@@ -155,7 +155,6 @@ public:
 
 private:
     static std::string GetDesc(const ResRecordModel& record) {
-        // Intended: the player's local time, unlike in the chronicle of the fights.
         const std::string time = TimeHelper::GetGameSampleTimeString(
             static_cast<double>(TimeHelper::Utc2LocalTimeByDaylightOffset(record.Time)));
         const std::string server = AsTyped(Format("#{0}  {1}", record.SId, record.SName));

@@ -265,7 +265,6 @@ protected:
             const char* Text;
             TextStyleEnum Style;
         };
-        // Intended: while a war is prepared, only the time is shown.
         static constexpr Look looks[] = {{OpenNoKing, "w10155", TextStyleEnum::New_Red_Small_},  // "Opens soon"
                                          {PeaceTime, "territory_protect_label", TextStyleEnum::New_Green_Small_},
                                          {WarTime, "110085", TextStyleEnum::New_Red_Small_}};  // "War"
@@ -354,7 +353,6 @@ private:
         node("Viewport/Content/Totem/Texts/mChangeTotem", mChangeTotem, &BigThroneNewKingInfo::ChangeTotem);
     }
 
-    // Intended: with his alliance's full name, unlike elsewhere.
     std::string DisplayName(const OfficersModel& king) const override {
         return WorldMapSpec::GetFormattedPlayerNameFlat(TheKingdom().ThroneInfo->AllianceName, king.Name);
     }

@@ -98,7 +98,7 @@ void WorldMapThroneController::ReceivePushKingdomName(const SFSObject& push) {
     if (IsOwnKingdom(push))
         Announce("110011", king, name);  // "King {0} has renamed the kingdom: {1}"
     else
-        // "King {0} has renamed {1}: {2}". Intended: "Kingdom#12" isn't translated.
+        // "King {0} has renamed {1}: {2}"
         Announce("110013", king, Format("Kingdom#{0}", push.EnsureGetInt("serverId")), name);
 }
 

@@ -167,7 +167,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place,
                                                                EnumCrossServerType type, int32_t itemId,
                                                                int32_t itemCount, Callback<> onRefused) {
-    // Intended: even if he then stays. It is read only when he is in another kingdom.
+    // It is read only in another kingdom, so it doesn't matter if he stays after all.
     if (type == EnumCrossServerType::CrossKingdom) {
         UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, true);
         UserDefaultSecured::Flush();
@@ -319,11 +319,9 @@ void WorldMapCrossServerController::OnResponseCrossServer(const SFSObject& data,
     NetTiming::Start(EnumNetTimingType::CrossServerTotal);
     NetSystem::GameServer()->SetServerEndPoint(server.EnsureGetUtfString("pub_ip"), server.EnsureGetUtfString("ip"),
                                                server.EnsureGetUtfString("zone"));
-    // Intended: to and from the single players' battlefield all systems are loaded anew.
     const bool isQuick = type != SinglePVP && !User().IsSinglePVP() &&
                          Systems().Player()->DataConfig.Switch.ClientSwitches.QuickCrossingServer;
     if (isQuick) ParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know
-    // Intended: wherever he goes, that uses up the free entry into the arena.
     if (const auto arcade = GetActivity<Arcade::ActivityArcadeGame>()) arcade->Info.FirstEnter = false;
     const std::string when =
         TimeHelper::GetGameSampleDefaultTime(static_cast<double>(TimeHelper::GetWorldTimestampInMilliSec()));

@@ -25,8 +25,7 @@ void WorldMapServerListController::SendGetServerListCommand() {
     Command("cross.server.ls").Send({this, &WorldMapServerListController::ParseModelInfo});
 }
 
-// The kingdoms lie along a square spiral: down, left, up, right. Intended: it begins a cell to the left of the middle,
-// whatever the number of cells.
+// The kingdoms lie along a square spiral: down, left, up, right.
 void WorldMapServerListController::ParseModelInfo(const SFSObject& reply) {
     constexpr int32_t sCityNumberPerUnit = 9;              // cells of a block, which is three by three
     constexpr int32_t sNumberPerUnit = 4, sAddNumber = 2;  // quarters of a block; the margin in half blocks

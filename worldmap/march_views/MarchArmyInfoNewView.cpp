@@ -32,7 +32,6 @@ public:
         ShowHeroes(troop.Heroes);
         ShowPlane(troop.PlaneId);
         mArmyInfoText->SetText(Format(Lang::GetString("102100"), troop.TotalTroops));  // "Troops: {0}"
-        // Intended: without separators, unlike in the other lists.
         TroopParts::ShowSoldiers(*this, mArmyGridLayout, troop.Soldiers, "{0}");
     }
 

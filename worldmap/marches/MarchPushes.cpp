@@ -55,14 +55,13 @@ void WorldMapMarchController::ProcessWorldMarchPush(EnumMarchDataSource dataSour
     if (march) {
         UpdateEntry(march, dataSource, data);
     } else {
-        // Intended: an added march counts as a single one, even if it belongs to a rally.
         if (isAdded || NeedConfirmMatch(EnumMarchMethodType{data.EnsureGetInt("mType")}))
             march = Make<MarchQueueEntry>(ParentSystem);
         else
             march = Make<MassMarchQueueEntry>(ParentSystem);
         AddEntry(march, dataSource, data);
     }
-    // Explorers open the clouds along their way. Intended: an added march doesn't.
+    // Explorers open the clouds along their way.
     if (!isAdded && Systems().Session()->User().IsSinglePVP())
         ParentSystem.SinglePVPCloudController().AddScoutPointsByMarchEntry(*march);
 }
@@ -129,7 +128,7 @@ void WorldMapMarchController::DropAllBut(const SFSArray& marches) {
         if (!told.contains(march->Uuid)) RemoveEntry(march);
 }
 
-// ---- changes of the tile that they are on. Intended: at a fortress all marches are refreshed, elsewhere only his ----
+// ---- changes of the tile that they are on ----
 
 template <class Tile>
 void WorldMapMarchController::RefreshMarchesAt(const SFSObject& push, const Marches& marches) {

@@ -19,7 +19,7 @@ void MarchQueueEntry::Parse(EnumMarchDataSource dataSource, const SFSObject& dat
     data.Take("sp", SrcLocationId).Take("dp", DstLocationId).Take("tType", DstTileType);
     data.Take("uid", DstUid).Take("tali", DstAllianceId).Take("hero", HeroeIds);
     data.Take("st", StartTime).Take("mt", Expenditure).Take("stealthEndTime", StealthEndTime).Take("et", EndTime);
-    // Intended: a wave's way back begins now, whatever "st" says.
+    // Of a wave's way back, "st" isn't the start: it begins now.
     if (MarchMethod == EnumMarchMethodType::MethodTurkeyComing && MarchState == EnumMarchState::StateReturn)
         StartTime = TimeHelper::GetWorldTimestampInMilliSec();
 

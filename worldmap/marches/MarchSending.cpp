@@ -121,11 +121,11 @@ void WorldMapMarchController::OnResponseWorldMarchCommand(const SFSObject& reply
 }
 
 void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSObject& reply) {
-    // Intended: a refusal that names a level is handled alike, whatever its code: its text says it all.
+    // A refusal that names a level says it all in its text.
     const std::string code = reply.ContainsKey("lv") ? "" : reply.EnsureGetUtfString("errorCode");
     UIManager::CreateToast(TextOfMarchRefusal(reply));
     BookCosts(*order.Context, Back);
-    // Intended: the troops stay out. Live servers may send this code, ours doesn't.
+    // Live servers keep the troops out then. Ours doesn't send this code.
     if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);
     // A second toast says what he can do. The same text again isn't shown.
     ProcessMarchError(code);
@@ -176,7 +176,7 @@ void WorldMapMarchController::OnMarchCheck(const SFSObject& reply, const Ref<Bas
     const Callback<> send{this, [this, tile, context] { SendMarch(tile, context); }};
     context->BreakShieldTips = true;  // he is asked here, so the server needn't check his shield again
     if (reply.EnsureGetBool("needBreakShield")) return UIManager::CreateDestroyShieldTips(send);
-    // "mbs": he may meet others there. Intended: it counts only beside the other key.
+    // "mbs": he may meet others there. It is told only beside the other key.
     if (reply.ContainsKey("needBreakShield") && reply.EnsureGetBool("mbs")) {
         const bool hasShield = ParentSystem.DataRef().IsSelfInProtected();
         // "Others are there before you, and there may be a fight. March anyway?"
@@ -209,7 +209,6 @@ bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, Enum
         ToastOf(115351);       // "The troops are still on their way."
         return true;
     }
-    // Intended: a toast for explorers, a window for toy soldiers.
     const auto onRefused = [method](const SFSObject& reply) {
         if (method == EnumMarchMethodType::MethodSinglePVP) return UIManager::CreateToast(TextOfMarchRefusal(reply));
         UIManager::CreateConfirmAlert(TextOfMarchRefusal(reply));

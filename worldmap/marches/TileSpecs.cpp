@@ -58,12 +58,10 @@ class CityTileSpec : public DefaultFightTileSpec {
         return hasButton ? DefaultTileSpec::GetMarchButtonText(march) : "";
     }
     int32_t GetHideFlag(March march) const override {
-        // Intended: a rally against a city gathers without a progress bar, too.
         if (Stays(march)) return Hide::HeroHead | Hide::ProgressBar;
         const bool isUnarmed = march.MarchMethod == Method::MethodScout || march.MarchMethod == Method::MethodDeal;
         return isUnarmed ? Hide::HeroHead : Hide::None;
     }
-    // Intended: a city under a shield shows no fight around it, not even the one after which it got the shield.
     bool NeedToFight(March march) const override {
         const auto city = Cast<CityTileModel>(march.System.Tiles().GetModelByLocationId(march.SrcLocationId));
         return !(city && city->IsInProtect()) && DefaultTileSpec::NeedToFight(march);
@@ -145,7 +143,7 @@ constexpr EnumTileType foughtFor[] = {
     TOY_SOLDIER_HQ_TRANSFER, TOY_SOLDIER_HQ_DEF, NATIONAL_WAR_FLAG, NATIONAL_WAR_MAIN_FLAG, NATIONAL_WAR_BUILD};
 // clang-format on
 
-// Whose marches are told that they have arrived. Intended: not those to a super weapon.
+// Whose marches are told that they have arrived.
 constexpr EnumTileType allianceBuildings[] = {AllianceArea, SuperMine, Tower, WareHouse, Banner};
 
 }  // namespace Specs
@@ -302,7 +300,7 @@ void DefaultTileSpec::ShowBattleTips(March march, EnumMarchDataSource dataSource
         // "Your helpers are home again.", "Your march is home again."
         tell(method == MethodDeal || method == MethodYuanSolider || method == MethodWarehouse ? 136017 : 136003);
     } else if (dataSource == EnumMarchDataSource::PushMarchWin || dataSource == EnumMarchDataSource::PushMarchFailed) {
-        // "Your troops have reached the alliance's building." Intended: also if they were beaten there.
+        // "Your troops have reached the alliance's building."
         if (std::ranges::count(Specs::allianceBuildings, march.DstTileType)) tell(136001);
     }
 }

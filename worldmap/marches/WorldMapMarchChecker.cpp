@@ -118,7 +118,7 @@ EnumCheckState CheckTargetCityShield(Run& run) {
 EnumCheckState CheckBeginerTarget(Run& run) {
     if (!run.City()) return Pass;
     const auto lord = run.World.PlayerController().GetPlayerByName(run.City()->PlayerName);
-    if (!lord) return Fall;  // Intended: without a message
+    if (!lord) return Fall;
     const AccountCfgModel& rule = Tuning().Account;
     if (!rule.cnt_forbidden_swith || run.City()->Level >= rule.cnt_forbidden_level ||
         lord->RegisteredHours() > rule.cnt_forbidden_playingtime)
@@ -187,7 +187,6 @@ EnumCheckState CheckSmallThroneCanMarch(Run& run) {
                    "small_throne_only_one");
 }
 
-// Intended: refuses only once the troops are chosen, though earlier lists have it, too.
 EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
     return ToastIf(run.March && run.GoesTo({EnumTileType::Throne, EnumTileType::SmallThrone}) &&
                        run.World.MarchController().GetMyMarchQueneEntry(run.Tile->LocationId),
@@ -214,7 +213,6 @@ EnumCheckState CheckGotoResourceImmediate(Run& run) {
 
 // ---- the troops ----
 
-// Intended: in the tutorial he can always open the screen where troops are chosen.
 EnumCheckState CheckMarchQueue(Run& run) {
     return !run.March && GuideProvider::IsInTutorial() ? Pass : WorldMapMarchChecker::CheckMarchQueue(run.Tile);
 }
@@ -222,7 +220,7 @@ EnumCheckState CheckMarchQueue(Run& run) {
 EnumCheckState CheckSelectedTroop(Run& run) {
     if (!run.March->SelectedTroops.IsEmpty()) return Pass;
     const auto goTrain = [tile = run.Tile] {
-        if (Session().IsSinglePVP()) return;  // Intended: there the button only closes the alert
+        if (Session().IsSinglePVP()) return;
         const auto classes = TroopClass::All();
         const auto wanted = std::ranges::find_if(classes, [&](const TroopClass& each) {
             return TroopController::CheckDistinationCanTroopArmyType(tile, each.Type);
@@ -251,7 +249,7 @@ EnumCheckState CheckArmy(Run& run) {
     const Ptr<IFormationContext> formation = run.March->FormationCtx;
     if (!formation) return Pass;
     if (formation->TroopsCount() > 0) return ToastIf(formation->TotalSoldierCount() == 0, "battle_choose_soldier_text");
-    const auto goTrain = [] {  // Intended: always in the Commando Camp
+    const auto goTrain = [] {
         BuildJumper(TroopClass::Of(ArmyType::ARM_CAVALRY)->Barracks, EnumQuestType2::TRAIN).Goto();
     };
     // "You have no troops for this march. Train some first."

@@ -29,7 +29,7 @@ void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {
         case PlayerNone:
             if (isOutpost || !(field.IsSelfSide(tile.Side) || (isMainFlag && isProtected))) AddAttack();
             return;
-        case PlayerOther:  // Intended: countrymen fight each other for outposts
+        case PlayerOther:
             if (isOutpost || !tile.IsHeldByOwnServer()) AddAttack();  // the enemy's are never protected
             return;
         case PlayerSelf:
@@ -38,7 +38,6 @@ void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {
             return;
         case PlayerAlliance:
             AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
-            // Intended: outposts get no reinforcements, and small flags none while their main flag is protected.
             if (isMainFlag || (!isOutpost && !isProtected)) AddReinforcement();
     }
 }

@@ -133,7 +133,7 @@ void NationWarNameHud::SetModel(const Ref<BaseTileModel>& model) {
                                                                 : Format("#{0}  {1}", tile->OccupiedServerId, lord));
     };
     const auto showServer = [this, tile](const std::string& server) {
-        mKingAllianceText->SetText(server.empty() ? "" : "JWX-" + server);  // intended: "#" above, "JWX-" here
+        mKingAllianceText->SetText(server.empty() ? "" : "JWX-" + server);
         mKingAllianceText->SetStyle(!tile->HasOwner()           ? TextStyleEnum::White_Normal_
                                     : tile->IsHeldByOwnServer() ? TextStyleEnum::New_Green_Normal_
                                                                 : TextStyleEnum::New_Red_Normal_);

@@ -46,7 +46,6 @@ void BigMapEmptyFieldView::ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int
         return;
     }
 
-    // Intended: on these two battlefields he may camp even where a city is hidden.
     bool mayCamp = !BattleMask || session.IsAllianceArena() || session.IsNationWar(), mayMove = true;
     if (session.IsBattleLeague()) {
         const BattleLeagueDataProvider& league = player.BattleLeagueDataProvider;

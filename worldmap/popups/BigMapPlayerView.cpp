@@ -74,7 +74,6 @@ void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& ci
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this](const Ref<PlayerTileDetailModel>& detail) {
         ShowLord(detail, *mCity);
-        // Intended: only while kingdoms fight for kills does it name the one that an enemy comes from.
         mServerValueText->SetText(ServerSpec::Label(mCity->IsCrossEnemy() ? mCity->OldServerId : mCity->ServerId));
     });
 }
@@ -86,7 +85,7 @@ void BigMapPlayerCityView::ResetButtons() {
     if (!IsLookAtCurrentBattleField())
         AddProfileButton();
     else if (session.IsSinglePVP())
-        AddButtons({Buff}, {Details, Reinforce}, {Fight});  // intended: there only allies have a profile
+        AddButtons({Buff}, {Details, Reinforce}, {Fight});
     else if (session.IsBattleLeague())
         AddButtons({Details, Buff, Enter}, {Details, Visit}, {Details, Visit});
     else if (session.IsNationWar() && session.SelfServerId == mCity->OldServerId)  // a countryman
@@ -210,6 +209,5 @@ void BigMapPlayerCampView::ResetButtons(EnumTileOwnerType owner) {
         AddScoutButton("108722");                                  // "Scout"
         AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"
     }
-    // Intended: on the events' battlefields camps can't be marked.
     if (Systems().Session()->User().IsInSelfServer()) TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }

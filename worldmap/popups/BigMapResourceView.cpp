@@ -118,7 +118,7 @@ void BigMapResourceView::ResetButtons() {
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField())
         return mField->TileOwnerType == EnumTileOwnerType::PlayerNone ? info() : profile();
-    if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) profile();  // Intended: first; an ally's comes last
+    if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) profile();
     info();
     switch (mField->TileOwnerType) {
         case EnumTileOwnerType::PlayerNone: AddAction("115386", march); break;  // "Gather"
@@ -127,7 +127,7 @@ void BigMapResourceView::ResetButtons() {
             AddAction("137424", ShowOccupiedTroopInfo);  // "Troops"
             AddAction("108725", SendTroopsBack);         // "Return"
             break;
-        // "Attack", "Scouting". Intended: here he can scout without a watchtower, too.
+        // "Attack", "Scouting"
         case EnumTileOwnerType::PlayerOther: AddAction("108607", march); AddAction("108605", ShowScoutView);
     }
     if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))

@@ -55,10 +55,9 @@ void LargeMonsterTileView::ShowView(const Ref<LargeMonsterTileModel>& monster) {
     ShowBoss(monster, row ? row->Name : 0, row ? row->Level : 0);
     if (!row) return;
     mBust->SetSprite(SpriteCollectionManager::GetSprite(BustOf(*row)));
-    // Intended: the button behind the cards lists only the rest, unlike that of the monsters in the fields.
     if (const std::vector<MonsterDrop> usual = MonsterDrop::Parse(row->Reward); monster->RewardStr.empty())
         ShowDrops(usual, usual.size() > places ? places - 1 : places, places - 1);
-    else  // Intended: drops of its own are only listed, behind the button
+    else
         ShowDrops(MonsterDrop::Parse(monster->RewardStr), /*cards=*/0);
     UpdateBtn(*row);
 }

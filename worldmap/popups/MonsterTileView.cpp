@@ -121,7 +121,7 @@ void MonsterTileView::ShowDrops(const ItemPresenterInfoList& drops, size_t cards
         const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mRewardHorizontalLayout);
         card->SetContextScaleSize(cardSize);
         card->SetContext(drop);
-        card->SetNumberVisible(drop->RewardType == EnumRewardType::R_EXP);  // Intended: of items only the kind is told
+        card->SetNumberVisible(drop->RewardType == EnumRewardType::R_EXP);
     }
     if (drops.size() <= cards) return;
     const auto more = AddSubitemToNode<MonsterMoreRewardItem>(mRewardHorizontalLayout);

@@ -63,7 +63,7 @@ void BigMapTileViewTemplate::SetBusyIndicatorVisible(bool visible) {
         Timer::After(patience, {this, [this] { mBusyIndicator->SetActive(!mBusyIndicatorHideInvoked); }})
             .AddTo(Disposables());
     else
-        mBusyIndicatorHideInvoked = true;  // Intended: for good, so later requests show none
+        mBusyIndicatorHideInvoked = true;
 }
 
 std::string BigMapTileViewTemplate::GetServerString() {
@@ -78,7 +78,6 @@ std::string BigMapTileViewTemplate::GetServerString() {
 }
 
 void BigMapTileViewTemplate::SetShareInfo(const std::string& name, int32_t level) {
-    // Intended: without a level, one more blank.
     const std::string what = level > 0 ? Format("{0} Lv.{1}", name, level) : name + " ";
     ShareInfo = Format("{0}{1}{2}:{3}", what, GetServerString(), mModel->Location().x, mModel->Location().y);
 }

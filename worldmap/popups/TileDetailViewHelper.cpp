@@ -147,7 +147,6 @@ void ClickAppointView(TileDetailView& context, const std::string& playerUid, boo
     TheMap().ShowBigThroneAppointView(uid, CloseTilePopup(context)->LocationId, havePosition);
 }
 
-// Intended: unlike the others, it leaves the pop-up open.
 void ClickVisitBuilding(TileDetailView&, const std::string& playerUid, int64_t locationId) {
     VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
     visit.LocationId = locationId;

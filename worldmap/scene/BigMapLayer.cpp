@@ -164,8 +164,7 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     return {};
 }
 
-// The first weather that changes something is explained. Intended: not during the event of light and dark, but at the
-// first visit after it; nothing else depends on that.
+// The first weather that changes something is explained.
 void BigMapLayer::ShowWeather() {
     constexpr const char* explained = "Section_Worldmap_Weather";
     constexpr int32_t firstStep = 26000000;

@@ -33,7 +33,6 @@ public:
     int32_t ItemCount = 0;
     int32_t HurtRate = 0;  // percent of those who attack it
 
-    // Intended: once the wall has fallen, its other tiles still open the window, which says so.
     bool IsValideToPresent() const override { return SubType != MainWall || !IsFallen(); }
     void ParseDetailInfo(const SFSObject& reply) override;
 };

@@ -14,7 +14,7 @@ constexpr size_t christmasDropCards = 5;
 
 std::optional<int32_t> BigMapChristmasPveHud::LevelOf(int32_t monsterId) const {
     const auto row = Christmas_MonsterConfig::GetDataById(monsterId);
-    return row ? row->Level : 0;  // Intended: an unknown boss shows a 0, where other monsters show no level
+    return row ? row->Level : 0;
 }
 
 void BigMapChristmasPveTileView::Open(const Ref<ChristmasPveTileModel>& model) {

@@ -125,7 +125,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
     ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
     const bool isHere = IsLookAtCurrentBattleField();
-    // SMITHY is the Joint Command. Intended: this page only recommends it, and rallies are refused without an Embassy.
+    // SMITHY is the Joint Command.
     const bool lacksCommand =
         isHere && Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) < 1;
     const bool isAllied = World().DataRef().IsSelfInAlliance();
@@ -194,11 +194,9 @@ void NewYearWishResTileView::ResetButtons() {
     if (!IsLookAtCurrentBattleField()) return;
     if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId))
         AddAction("108725", TileDetailViewHelper::SendTroopsBack);  // "Return"
-    // "Gather". Intended: unlike at other mines, also while his troops are there
-    AddAction("115386", [this] { CallbackGather(); });
+    AddAction("115386", [this] { CallbackGather(); });              // "Gather"
 }
 
-// Intended: unlike at the mines that alliances build, the level of his Command Center matters only for iron and stone.
 void NewYearWishResTileView::CallbackGather() {
     if (WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
         TileDetailViewHelper::ShowMarchResourceView(*this, mModel->Area().LiveQuantity());

@@ -10,7 +10,6 @@ void SinglePVPTileModel::Parse(const IDataReader& reader) {
     reader.Take("pvp_mb_s", ResName).Take("pvp_mb_n", TileName);
 }
 
-// Intended: boxes look like the elves' gifts.
 TileAsset SinglePVPBoxRender::AssetOf(const SinglePVPBoxTileModel&) const {
     return WorldMapRenderCacheManager::Asset("elfgiftitem/res", "elfgift_item");
 }

@@ -113,7 +113,7 @@ void AllianceBossTileView::ShowRewards(std::string_view rewards) {
 
 // Some bosses show their health as a share, some as points.
 void AllianceBossTileView::OnHpChanged(int32_t health) {
-    constexpr float least = 0.0001f;  // Intended: the share is never 0
+    constexpr float least = 0.0001f;
     const bool isShare = mBoss->Monster()->Hptype == 1;
     mHpSlider->GetNode()->SetActive(isShare);
     mHpPoints->SetActive(!isShare);

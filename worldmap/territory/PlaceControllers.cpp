@@ -266,9 +266,7 @@ void WorldMapPlaceAllianceBossController::ConfirmToMoveCity(RapidVector2Int plac
         parts.push_back(part.Id);
     }
     Command command("create.alliance.boss");
-    // Intended: this may take longer than to create a building.
     command.Put("points", points).Put("pos", parts).TimeoutIn(60);
-    // Intended: the name and level of the dragged part stand for the whole boss.
     if (const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(dragged->Monsterid))
         command.PutUtfString("boss_lang", std::string(monster->Name)).PutInt("level", monster->Level);
     command.Waiting().Send();

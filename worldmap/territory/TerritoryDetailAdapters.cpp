@@ -164,7 +164,6 @@ ModelImage::Model AllianceAreaMineDetailAdapter::Get3DModel() const {
     return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mMine->ResourceType));
 }
 
-// Intended: unlike a fortress, a mine tells its state only on his own server.
 std::string AllianceAreaMineDetailAdapter::GetStatText() const {
     return IsInSelfServer() ? AllianceBuildingDetailAdapter::GetStatText() : "";
 }
@@ -188,7 +187,6 @@ auto AllianceAreaMineDetailAdapter::GetTimeLine() const -> Line {
     const Ref<ResourceTileDetailModel> own = OwnGathering();
     const int32_t basic = own ? Round32(own->SpdBasic * hour) : 0,
                   more = own ? Round32(own->DigSpeed * hour) - basic : 0;
-    // Intended: a speed without a bonus has no "/h".
     return {Lang::GetString("GatheringSpeed"),
             more < 1 ? Format("{0:N0}", basic) : Format("{0:N0} + {1:N0}/h", basic, more)};
 }

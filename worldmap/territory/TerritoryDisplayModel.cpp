@@ -13,7 +13,7 @@ void TerritoryDisplayModel::ParseFrom(const SFSObject& data) {
         TerritoryName = data.EnsureGetUtfString("name");
     else if (TerritoryBuildingType == EnumTileType::AllianceWeapon)
         TerritoryName = Lang::GetString(Lang::SuperWeapon);
-    // Intended: a fortress that comes without its number is called the first. Only live servers send "tower".
+    // Only live servers send "tower".
     else if (data.ContainsKey("count") || TerritoryType == "tower")
         TerritoryName =
             Format(Lang::GetString(Lang::FortressOf), data.ContainsKey("count") ? data.EnsureGetInt("count") : 1);

@@ -16,7 +16,6 @@ const TileEffectApplierMgr::Place atItsFoot{EnumWorldMapRenderNodeAttachment::No
 // ---- a fortress ----
 
 AllianceAreaTileRender::AllianceAreaTileRender(WorldMapSystem& system) : AllianceTileRender(system) {
-    // Intended: also while enemies pull it down.
     const auto isWorkedOn = [this] {
         return mTileModel->Area().IsUnderWay() || mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild;
     };
@@ -31,7 +30,6 @@ TileAsset AllianceAreaTileRender::AssetOf(const AllianceAreaTileModel& area) con
 // ---- a mine ----
 
 AllianceAreaMineTileRender::AllianceAreaMineTileRender(WorldMapSystem& system) : AllianceTileRender(system) {
-    // Intended: unlike at a fortress, nobody works on the placeholder that stands for level 0.
     const auto isBeingBuilt = [this] {
         return mTileModel->Level > 0 && (mTileModel->AreaState() == EnumAreaState::Astate_Building ||
                                          mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild);

@@ -60,7 +60,7 @@ private:
     TileAsset AssetOf(const AllianceWeaponTileModel&) const override {
         return WorldMapRenderCacheManager::GetAllianceWeaponBodyRenderAssetInfo();
     }
-    void OnCreateNameHud(Ref<ITileHud>&) override {}  // Intended: it has no plate
+    void OnCreateNameHud(Ref<ITileHud>&) override {}
     void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override;
     void OnModelCleared() override;
     void OnUpdate() override;

@@ -126,7 +126,6 @@ int64_t BuildingTileSpec::GetMarchStartTime(March march) const {
 
 int64_t BuildingTileSpec::GetMarchEndTime(March march) const {
     const Ptr<MarchQueueEntry> root = const_cast<MarchQueueEntry&>(march).Root();
-    // Intended: in a rally, the end depends on whether its first march has arrived, the start on whether this one has.
     const bool isRally = march.GetMassMarchState() == Stage::MarchOccupy;
     return ShowsBuildingsTimes(march, isRally ? root && Stays(*root) : Stays(march))
                ? TargetOf(march)->Area().UpdateTime
@@ -168,7 +167,6 @@ std::string BuildingTileSpec::GetMarchIconName(March march) const {
 int32_t BuildingTileSpec::GetHideFlag(March march) const {
     const Stage stage = march.GetMassMarchState();
     const auto building = TargetOf(march);
-    // Intended: in a rally for a weapon, the bar shows the way of each march until it has arrived itself.
     const bool isKnown = building && (Stays(march) || (stage == Stage::MarchOccupy && !IsWeapon()));
     if (stage != Stage::MarchOccupy && (stage != Stage::None || !isKnown)) return DefaultTileSpec::GetHideFlag(march);
     if (!isKnown) return Hide::HeroHead;
@@ -201,7 +199,6 @@ int64_t MineTileSpec::GetMarchStartTime(March march) const {
 }
 
 int64_t MineTileSpec::GetMarchEndTime(March march) const {
-    // Intended: unlike the start, the end is the mine's also for those who join a rally.
     if (!Stays(march) || march.MarchMethod == Method::MethodRally) return DefaultTileSpec::GetMarchEndTime(march);
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
     if (!mine) return 0;
@@ -252,7 +249,7 @@ void MineTileSpec::RefillQueueEntry(Source source, const SFSObject& data, MarchQ
     // Both come when it has arrived.
     if (source == Source::PushMarchAdd || source == Source::PushMarchWin)
         march.MarchState = EnumMarchState::StateOccupy;
-    else if (march.IsMine())  // Intended: unlike at a fortress, others' marches don't count
+    else if (march.IsMine())
         TellBuildingOfMarch(EnumTileType::SuperMine, source, data, march);
     if (!data.ContainsKey("sdt")) return;
     march.ResTileModelComponent = Make<ResourceTileDetailModel>();

@@ -119,7 +119,6 @@ void AllianceAreaTileView::ResetButtons() {
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     }
-    // Intended: unlike other tiles, not on the battlefields of events.
     if (Systems().Session()->User().IsInSelfServer()) ShowAllianceMark();
 }
 
@@ -189,7 +188,6 @@ void AllianceAreaMineTileView::ResetButtons() {
     });
     if (isBeingBuilt)
         AddAction("115332", [this] {  // "Build"
-            // Intended: unlike at a fortress, his shield is checked.
             if (CheckCityLevel()) ShowMarchView(*this);
         });
     if (isBeingBuilt || isBuilt) function();
@@ -247,7 +245,6 @@ void AllianceWeaponTileView::ResetButtons() {
     if (isAway) return;
 
     const bool isLost = isAlliance && mModel->AreaState() == EnumAreaState::Astate_Destroy;
-    // Intended: unlike at a fortress, his shield is checked.
     if (isAlliance && !isLost) AddAction("115333", ShowMarchView);                               // "Garrison"
     if (standsThere && !isLost) AddAction("108725", SendTroopsBack);                             // "Return"
     if (!isAlliance && !standsThere && !mModel->IsFriend()) AddAction("108605", ShowScoutView);  // "Scouting"

@@ -77,7 +77,7 @@ std::string AllianceAreaMineTileModel::BuildingName() const {
 void AllianceAreaMineTileModel::ResetOwnerType() {
     if (!OwnerName.empty() && OwnerName == ParentSystem.DataRef().MyName())
         TileOwnerType = EnumTileOwnerType::PlayerSelf;
-    else if (!AllianceId.empty())  // intended: without an alliance it keeps its type
+    else if (!AllianceId.empty())
         AllianceBuildingTileModel::ResetOwnerType();
     ReactiveOwnerName.SetValue(OwnerName);
 }

@@ -71,7 +71,6 @@ private:
     }
 };
 
-// Intended: the large ones neither strike back nor fall.
 class LargeMonsterTileRender : public DownloadedTileRender<LargeMonsterTileModel, LargeMonsterHud> {
 public:
     using DownloadedTileRender::DownloadedTileRender;

@@ -76,7 +76,6 @@ TileAsset WorldMapRenderCacheManager::GetLargeMonsterBodyRenderAssetInfo(int32_t
 
 TileAsset WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(int32_t monsterId) {
     if (!MonsterRow<Largemoster_MapmailConfig>(monsterId)) return {};
-    // Intended: the strongest one has the first model.
     for (const auto& [id, name] : {std::pair{901511, "Gobin1"}, {901510, "Gobin2"}, {901509, "Gobin3"}})
         if (id == monsterId) return PrefabIn("worldmapfieldmonsters", name);
     return {};

@@ -47,7 +47,6 @@ void WorldmapMoveCityHud::SetConfirmContentAsGold(const std::string& buttonText,
                price < originalPrice ? std::to_string(originalPrice) : "");
 }
 
-// Intended: the free button can be pressed wherever the city stands. The server refuses bad places.
 void WorldmapMoveCityHud::SetFree(bool isFree) {
     _FreeButton->SetActive(isFree);
     mBtnMoveIconBtn->GetNode()->SetActive(!isFree);
@@ -74,7 +73,7 @@ void MoveCityRender::OnCantMoveToast() { ToastOf(115443); }  // "This city moves
 
 bool MoveCityRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
     const UserSession& session = Systems().Session()->User();
-    // Intended: only there is the edge looked at. The battlefield may be smaller than its ground.
+    // That battlefield may be smaller than its ground.
     if (session.IsSinglePVP() && (System.SinglePVPCloudController().HasCloud(cell) || !WorldMapSpec::IsTileInMap(cell)))
         return false;
     const auto terrain = System.TargetLayer->GetTerrainConfigByLogicPosition(cell);

@@ -60,7 +60,7 @@ bool WorldMapMoveCityController::IsCityInBlackArea(RapidVector2Int logicPosition
 
 // Within two rings around the middle, each as wide as the server says.
 bool WorldMapMoveCityController::IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight) {
-    constexpr int32_t middle = 599;  // Intended: not the throne's 600
+    constexpr int32_t middle = 599;  // as the server counts, whose throne is at 600
     if (isInServerFight) return false;
     const int64_t reach = 2 * static_cast<int64_t>(Systems().Player()->DataConfig.ResKey);
     return std::ranges::any_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int offset) {
@@ -122,14 +122,14 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
     } else if (alMoveType != EnumGoToWorldType::None) {
         MoveCityByItem(logicPosition, alMoveType == EnumGoToWorldType::ArenaMoveCity ? ItemIds::ArenaRelocator
                                                                                      : ItemIds::AdvancedRelocator);
-    } else if (session.IsSinglePVP()) {  // Intended: gold buys no move there
+    } else if (session.IsSinglePVP()) {
         MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator, {}, [] { ToastOf(Lang::TooFewOfThisItem); });
     } else if (session.IsBattleLeague()) {
         MoveCityByItem(logicPosition, ItemIds::LeagueRelocator);
     } else if (ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
         MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator);
     } else {
-        // Intended: unlike with the other items, nobody asks about his shield.
+        // Newcomers are kept out of the black zone, so nobody asks about their shield.
         const auto confirm = [this](RapidVector2Int place) {
             SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), ItemIds::BeginnersRelocator);
         };
@@ -178,7 +178,6 @@ void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, 
     const Ref<ItemInfo> item = BagOfMoves().EnsureGetItemById(goodsId);
     const int32_t price = item->SaleConfig()->DiscountPrice();
     if (WouldLoseShield(place)) {
-        // Intended: here he is asked once more, before BuyAndMove asks.
         const auto askToBuy = [=, this] {
             // "Buy "{0}" with gold and use it now?"
             UIManager::CreateRewardListAlert(

@@ -110,7 +110,7 @@ void BigMapToySoliderHqTileView::SendToySoliderHqMarchQuene() {
 
 void BigMapToySoliderHqTileView::RetunToySoliderHqMarchQuene() {
     const auto goHome = [] { ToySoldierField().Return(); };
-    if (mTileModel->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)  // Intended: he is asked only at the bases
+    if (mTileModel->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
         goHome();
     else
         UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq26"), goHome);  // "Call your troops home from..."

@@ -872,8 +872,8 @@ DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
             {"ab", ruler ? AllianceOf(*ruler)["alliancename"] : DevValue("")}};
 }
 
-// Intended: before the war the client shows a free bastion as protected, but a taken one as fought for. Whoever has held it
-// long enough is safe there for a while.
+// Before the war, clients show a free bastion as protected, but a taken one as fought for. Whoever has held it long enough is
+// safe there for a while.
 bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
     using namespace Kingdoms;
     const DevWorld world(lord);

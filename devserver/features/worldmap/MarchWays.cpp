@@ -272,7 +272,7 @@ void DevMarches::EndShield(DevPlayer& lord) {
 
 double DevMarches::PaceOf(DevPlayer& lord, double speed, EnumTileType target, EnumMarchMethodType method) {
     using enum GameEffect;
-    // Intended: the third one hastens every march, whatever its name says.
+    // Clients count the third one for every march, whatever its name says.
     std::vector effects{WORLD_MARCH_SPEED, ADD_MARCH_SPEED, MARCH_SPEED_MASS_LargeMonster};
     switch (target) {
         case EnumTileType::City: effects.push_back(MARCH_SPEED_CITY); break;

@@ -106,7 +106,6 @@ std::string CityTileModel::PlayerNameForPresent() const {
     return IsFromOtherBattleField() ? Format("{0}#{1}", name, OldServerId) : name;
 }
 
-// Intended: seen from home, countrymen who are away count, too.
 bool CityTileModel::IsCrossEnemy() const {
     return IsFromOtherBattleField() && OldServerId != Systems().Session()->User().CrossServerSrcServerId &&
            IsActivityOpen(EnumActivityEventType::kEventTypeMoreKill);
@@ -117,7 +116,7 @@ bool CityTileModel::ShowCrossEnemyFlag() const {
         PlayerName == ParentSystem.DataRef().MyName())
         return false;
     const auto war = GetActivity<Throne::ActivityCrossKillThrone>();
-    // Intended: not KEventTypeFourKing, the event in activities/battles/fourking.
+    // kEventTypeFourKingdoms isn't KEventTypeFourKing, the event in activities/battles/fourking.
     return IsActivityOpen(EnumActivityEventType::kEventTypeFourKingdoms) ||
            (war && war->IsOpenAndContainKillBehaviour() &&
             Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(OldServerId));

@@ -79,7 +79,7 @@ void WorldMapTileOperationController::ShowClickEffect(RapidVector2Int logicPosit
     const auto effect = Make<AssetBundleRenderProperty>();
     const auto bundle =
         AssetBundleLocator::CreateWithFix(Format("E_BigMap_Click/Prefab/E_BigMap_Click_{0}", tileLength));
-    // Intended: if the effect can't be loaded, a tap opens nothing.
+    // The effect ships with the client. Without it, a tap opens nothing.
     if (!effect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "")) return;
     const Vector3 place = ParentSystem.TargetLayer->GetTileCenterInWorld(logicPosition, tileLength, clickEffectHeight);
     const Vector3 eye =
@@ -93,7 +93,7 @@ Routine WorldMapTileOperationController::Click(Ref<AssetBundleRenderProperty> ef
     co_await Wait::Seconds{clickEffectSeconds};
     effect->DestroyTarget();
     Guard("opening a tile", [&] { onClickTile(); });
-    co_await Wait::Frame{};  // Intended: taps of the next frame are dropped, too
+    co_await Wait::Frame{};
     mIsClicking = false;
 }
 

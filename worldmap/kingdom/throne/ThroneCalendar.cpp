@@ -16,7 +16,7 @@ int64_t ThroneCalendar::StateEndTimeStamp() const {
         case EnumBigThroneState::NotOpen: return 0;
         case EnumBigThroneState::ReadyTime: return ReadyTimeStamp;
         case EnumBigThroneState::WarTime: return EndTimeStamp;
-        default: return StartTimeStamp;  // Intended: before it opens, too
+        default: return StartTimeStamp;
     }
 }
 

@@ -48,7 +48,6 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     mStageTitle->GetNode()->SetActive(isWar && hasStages && throne->LastSetTime > 0);  // an arena's war has none
     mTimeText->OnTick = {
         this, [this, throne, hasStages](int32_t) {
-            // Intended: while he is in an arena, he isn't told the stage of a war elsewhere either.
             if (!hasStages || Systems().Session()->User().IsCrossingArena()) return;
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
             // "First stage", "Final stage"

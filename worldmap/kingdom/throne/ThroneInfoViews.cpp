@@ -51,13 +51,13 @@ std::string FightInfoModel::Text() const {
         case Defended:
             // "{0} has held the {2} against a rally of {1}.", "{0} has held the {2} against {1}."
             return Format(Lang::GetString(Attacker.IsTeam ? "110108" : "110107"), defender, attacker, BuildingName);
-        // Intended: the record has the holder as its attacker.
+        // Here the record names the holder as the attacker.
         case Kept: return Format(Lang::GetString("110109"), attacker, BuildingName);  // "{0} has kept the {1} until..."
         default: Log::Error("Unknown kind of record: {0}", Type); return "";
     }
 }
 
-// What is good for the player's side is green, and what is bad red. Intended: the end of a war is green for all.
+// What is good for the player's side is green, and what is bad red.
 TextStyleEnum FightInfoModel::Style() const {
     const bool isLost = Type == Occupied;
     if (Type == Kept) return TextStyleEnum::New_Green_Normal_;
@@ -167,7 +167,6 @@ std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
 
     const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
     const bool hasStages = Kingdom::HasNewRules();
-    // Intended: no rules until their numbers are known.
     if (hasStages && !Kingdom::TheKingdom().ThroneInfo) return {};
     std::string rights = body("161855");  // "Only its holder has them."
     for (const auto& [head, text] :

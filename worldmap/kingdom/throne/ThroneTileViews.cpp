@@ -13,7 +13,6 @@ void BigMapWarThroneView::Show(const Ref<ThroneWarTileModel>& model, const char*
     ResetButtons(showInfo, [&] {
         const EnumBigThroneState state = model->BigThroneState();
         const bool isWar = state == EnumBigThroneState::WarTime;
-        // Intended: none while a war is prepared.
         if (isWar || state == EnumBigThroneState::PeaceTime) AddInfo(showInfo);
         if (isWar) AddWarButtons(model->TileOwnerType, /*canScoutEmpty=*/true);
     });

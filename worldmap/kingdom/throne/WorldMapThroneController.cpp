@@ -147,7 +147,7 @@ void WorldMapThroneController::SendChangeKindomFlag(const std::string& banner, D
 
 void WorldMapThroneController::SendChangeKindomName(const std::string& name) {
     const auto onReply = [this, name](const SFSObject& reply) {
-        if (!IsSilent(reply)) return;  // Intended: without a message, as the name was checked before
+        if (!IsSilent(reply)) return;  // the name was checked before
         // The server adds the number, too.
         KindomOfficerModel.KingdomName = Format("{0}#{1}", name, Systems().Session()->User().SelfServerId);
         if (const Ptr<OfficersModel> king = KindomOfficerModel.King()) king->ChNameFlag = 1;

@@ -28,7 +28,6 @@ void AllianceMassTeamView::OnBind(Binder& node) {
 
 void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
     mTargetTile = targetTile;
-    // Intended: these events offer only the shortest times.
     const int32_t choices = Systems().Session()->User().IsBattleLeague()             ? 1
                             : targetTile->TileType == EnumTileType::WEATHER_RAINDROP ? 2
                                                                                      : 4;

@@ -85,7 +85,7 @@ void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
     const BothSides<WarParty> parties = WarSides::Parties(war);
     mLeft->ShowParty(parties.Left, attacks, told(left));
     mRight->ShowParty(parties.Right, !attacks, told(right));
-    mLeft->JumpTo = isSiege ? 0 : left;  // Intended: though a siege shows the place
+    mLeft->JumpTo = isSiege ? 0 : left;
     mRight->JumpTo = right;
     mLeft->BattleField = mRight->BattleField = war.CrossServer;
 }
@@ -110,7 +110,6 @@ void AllianceWarCell::OnBind(Binder& node) {
 void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     mData = war;
     const bool isRally = WarSides::IsRally(*war), isSiege = WarSides::IsSiege(*war), attacks = war->MySideIsAttacker();
-    // Intended: rallies at an alliance's building have the attackers' background for both sides.
     const bool looksAttacking = attacks || isSiege || (isRally && WarSides::IsTerritoryFight(*war));
     mCellUpper->SetData(*war);
     mAttackerBg->SetActive(looksAttacking);

@@ -49,7 +49,7 @@ bool HasResearchedEarlyStarts() {
     return science && ParseNumber<int32_t>(science->Para2.substr(0, science->Para2.find('|'))).value_or(0) != 0;
 }
 
-// Intended: a rally with exactly as many members as allowed takes one more.
+// The server takes one member more than its table says.
 bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
     const int32_t most = WorldMapAllianceWarViewController::GetAllianceTeamMemberMax();
     return most >= 1 && std::ssize(members) > most;
@@ -76,7 +76,7 @@ void ProcessJoinTeam(Rally rally) {
 void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
     using enum EnumMarchMethodType;
     WorldMapMarchController& marches = World().MarchController();
-    // Intended: its reinforcements count here, and not its members.
+    // The server tells those who rally at a raindrop as reinforcements.
     if (IsOverfull(rally.ReinforceList)) return ToastOf("164303");  // "The rally has no room for more members."
     for (const auto& [uuid, own] : marches.MyRunningMarches.Items())
         if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
@@ -103,7 +103,6 @@ Ptr<MassMarchTeamMemberModel> OwnMemberOf(Rally rally) {
 // ---- its leader ----
 
 // A rally's leader may start before the time is up once an ally has joined him, and no other is still on his way.
-// Intended: not in the weather's events.
 EarlyStart EarlyStartOf(Rally rally, int32_t now) {
     bool anyHasCome = false, anyIsComing = false;
     for (const Ref<MassMarchTeamMemberModel>& member : rally.Members) {
@@ -129,7 +128,6 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
         });
     }
     const bool isResearched = HasResearchedEarlyStarts();
-    // Intended: uses of a skill open those of the research, too.
     if (isResearched || start.Count > 0)
         start.Count += std::max(World().AllianceWarViewController().AssembleMarchNowNum, 0);
     start.IsOffered |= isResearched;

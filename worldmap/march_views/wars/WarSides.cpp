@@ -43,13 +43,11 @@ WarHead Icon(Tile type, int64_t locationId = 0, int32_t bossId = 0) {
     return {WorldMapSpec::GetTargetHeadIcon(type, locationId, bossId)};
 }
 
-// Intended: a ready-made picture that the leader has chosen isn't shown, nor that of a lord whose city a rally attacks.
 WarHead LeadersHead(War war) {
     return war.Members.empty() ? Portrait(war.AttackUid, war.AttackPicVer)
                                : Portrait(war.Members.front()->Uid, war.Members.front()->PicVer);
 }
 
-// Intended: where no rally is involved, the big throne is represented by its holder.
 WarHead SingleTargetsHead(War war) {
     return war.TargetType == Tile::SmallThrone ? WarHead{.Building = war.TargetType} : TargetsPortrait(war);
 }
@@ -90,7 +88,6 @@ std::string OtherSidesName(War war) {
     return war.MySideIsAttacker() ? TargetsName(war, shortName) : AttackersName(war, shortName);
 }
 
-// Intended: their names are those of the event's visitors, their heads those of monsters.
 std::string MonstersNameOr(War war, const std::string& otherwise) {
     const std::optional<int32_t> id = war.MonsterCount >= 1 ? ParseNumber<int32_t>(war.AttackUid) : std::nullopt;
     const auto wave = id ? Npc_ComingConfig::EnsureGetMonsterConfigById(*id) : nullptr;
@@ -150,14 +147,13 @@ WarTeam TeamOf(const Members& members) {
     return {CountOf(members), Places(members, std::min(CountOf(members), HeadLimitNum))};
 }
 
-// Without the leader, who stands above them. Intended: he counts for the places, so two are free while he is alone.
+// Without the leader, who stands above them.
 WarTeam OwnTeam(const Members& members, int32_t memberMax) {
     const int32_t count = CountOf(members);
     return {count, Places(members, std::min(count + (count < memberMax), HeadLimitNum), 1)};
 }
 
-// Once a rally has set out, those who came too late no longer count. Intended: against a building, not even the leader
-// (the first) is an exception.
+// Once a rally has set out, those who came too late no longer count.
 Members OnTime(War war, int32_t now, bool withTheFirst) {
     Members kept;
     for (const Ref<MassMarchTeamMemberModel>& member : war.Members)
@@ -225,7 +221,6 @@ BothSides<WarParty> Parties(War war) {
 BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
     if (IsSiege(war)) {
         WarTeam team = OwnTeam(war.TerritoryModel.TerritoryCrashTime > now ? war.Members : Members(), memberMax);
-        // Intended: not the members, but the places in the row without the last one.
         team.Count = std::max(static_cast<int32_t>(team.Heads.size()) - 1, 0);
         return {team};
     }

@@ -13,7 +13,7 @@ namespace {
 struct ArrivalText {
     EnumMarchMethodType method;
     EnumTileType target;
-    const char *byAlly, *byOther;  // with the time; intended: others on their way to a tower have none
+    const char *byAlly, *byOther;  // with the time
     const char* untimed;           // without it; at an alliance's building only for marches of the player's allies
 };
 

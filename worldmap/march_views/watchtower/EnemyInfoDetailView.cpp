@@ -22,7 +22,7 @@ namespace {
 using Tower = BuildOperationWatchtowerHandler;
 
 // The numbers of what a tower can reveal (BuildOperationWatchtowerHandler::ShowFlag). One of them is enough.
-// Those from 4 to 11 are steps of the troops' details. Intended: 6 and 10 reveal the arrival here, but not in the list.
+// Those from 4 to 11 are steps of the troops' details.
 constexpr std::initializer_list<int32_t> troopFlags = {4, 5, 7, 8, 9, 11}, scienceFlags = {9}, timeFlags = {3, 6, 10};
 
 bool RevealsAny(std::initializer_list<int32_t> flags) {
@@ -187,7 +187,6 @@ Ref<EnemyInfoDetailGroup> EnemyInfoDetailView::AddGroup(const std::string& title
 
 void EnemyInfoDetailView::AddArmyInfo() {
     using enum EnumMarchMethodType;
-    // Intended: no tower reveals the troops of others, such as traders and black knights.
     constexpr EnumMarchMethodType armed[] = {MethodBattle, MethodRally, MethodUnion, MethodYuanSolider,
                                              MethodBigSmashCenter};
     const EnemyModel& enemy = *mEnemy;
@@ -261,7 +260,7 @@ void EnemyInfoDetailView::SetPrograssBarInfo() {
 void EnemyInfoDetailView::UpdatePrograssBar() {
     using enum EnumMarchMethodType;
     const int32_t left = ArrivalTexts::SecondsLeft(*mEnemy);
-    if (left < 0) return UIManager::Instance().BackToUIMain();  // Intended: when it arrives, all windows close
+    if (left < 0) return UIManager::Instance().BackToUIMain();
     const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
     m_progress->SetValue(TroopParts::Progress(left, mEnemy->MarchTime / 1000));
     m_progress_time->SetText(

@@ -129,7 +129,6 @@ void WatchtowerView::SetWatchingInfo() {
     RowList rows;
     for (const EnemyInfoCellData& row : Watchtower().GetEnemyInfoCellDataList())
         rows.Add<EnemyInfoCell>(row).Height(row.TitleLabel0.empty() ? oneBar : twoBars);
-    // Intended: the block of the next wave is in there, so it needs a march, too.
     mViewContent->SetActive(rows.Count() > 0);
     m_bottomNode->SetActive(rows.Count() > 0);
     m_msgLabel->SetActive(rows.Count() == 0);

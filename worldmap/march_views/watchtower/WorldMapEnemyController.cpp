@@ -19,7 +19,7 @@ bool Comes(const EnemyModel& enemy, std::initializer_list<EnumMarchMethodType> m
 
 }  // namespace
 
-// The glow at the screen's edge: for an attack, or otherwise for a scout. Intended: none for an event's wave.
+// The glow at the screen's edge: for an attack, or otherwise for a scout.
 class WorldEnemyWarningView : public UIView {
 public:
     WorldEnemyWarningView() { SetAsset("worldmap"); }

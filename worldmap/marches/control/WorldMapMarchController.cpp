@@ -50,8 +50,7 @@ void WorldMapMarchController::OnSendToBack() {
 }
 
 // There is no push when another player's march comes home. Those are removed here, and his own if their push is late.
-// Intended: one a second. A wave of turkeys needn't have turned back: live servers may not tell how its fight ended, ours
-// does.
+// A wave of turkeys needn't have turned back: live servers may not tell how its fight ended, ours does.
 void WorldMapMarchController::OnEverySecUpdate() {
     const int64_t threshold = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
     const Ref<MarchQueueEntry> over = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
@@ -155,7 +154,7 @@ Ptr<MarchQueueEntry> WorldMapMarchController::RunningMarchFilter(
 int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) const {
     BuffComputationSystem& effects = *Systems().BuffComputation();
     int32_t count = effects.GetAttributeValue(AttributeType::MarchQueue, 1);
-    if (!tile) return count;  // Intended: on the events' battlefields, too
+    if (!tile) return count;
     if (const auto* stated = tile->As<ITileModelQueueComponent>()) count = stated->MaxQueue;
     if (tile->TileType == EnumTileType::FieldMonster)
         count += std::max(Truncate32(effects.SumAllGameEffect(GameEffect::CRUSADE_FREE_QUEUE).GetSumValue_Double()), 0);

@@ -13,7 +13,6 @@ void WorldMapMarkLineController::OnBringToFront() {
     const WorldMapNavigateController& view = ParentSystem.NavigateController();
     if (!alliance || !view.IsLookAtCurrentBattleField()) return;
     const UserSession& session = Systems().Session()->User();
-    // Intended: of the events' battlefields only these three have the line.
     if (!session.IsInSelfServer() && !session.IsAllianceArena() && !session.IsToySoldierHq() && !session.IsNationWar())
         return;
     const AllianceModel& mine = *alliance->AllianceMgr.MyAlliance;

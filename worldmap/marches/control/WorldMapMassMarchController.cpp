@@ -21,7 +21,7 @@ void WorldMapMassMarchController::ProcessPushMarchSpeedup(const SFSObject& push)
     if (!push.ContainsKey("et") || !push.ContainsKey("uuid")) return;
     if (const Ptr<MassMarchTeamMemberModel> member = GetMember(push.EnsureGetUtfString("uuid")))
         member->ArrivalTime = static_cast<int32_t>(push.EnsureGetLong("et") / 1000);
-    TeamChanged.OnNext(AllianceWarTeams);  // intended: also if the march belongs to no war
+    TeamChanged.OnNext(AllianceWarTeams);
 }
 
 Ptr<MassMarchTeamMemberModel> WorldMapMassMarchController::GetMember(const std::string& uuid) const {

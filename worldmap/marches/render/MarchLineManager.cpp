@@ -32,7 +32,6 @@ void MarchLineManager::UnbindRunningQueue() {
 }
 
 // A rally on its way is drawn by its leader's march alone, even if the server lets its members' marches move, too.
-// Intended: on the maps of other battlefields his own marches have lines, but no troops.
 // Troops that stay somewhere aren't drawn, except for the explorer in the war of single players.
 bool MarchLineManager::HasTroop(const MarchQueueEntry& march) const {
     if (!mSystem.TargetLayer || !TileSpecManager::GetSpecByTileType(march.DstTileType)) return false;

@@ -159,7 +159,6 @@ void BaseMarchSoldier::DoAttack() {
     mBullets.emplace_back(Make<MarchSoldierBullet>(mStage, Bullets, Muzzle(), mTarget))->Jet(BulletStartDelay);
 }
 
-// Intended: a weapon that lies far from him isn't used.
 Vector3 BaseMarchSoldier::Muzzle() const {
     const Ptr<Node> weapon = mWeapons.empty() ? nullptr : mWeapons[mAttackIndex % mWeapons.size()].Raw();
     return weapon && Distance(weapon->Position(), mRoot->Position()) < 1 ? weapon->Position() : mRoot->Position();

@@ -65,7 +65,7 @@ private:
         // Cannons stay behind only if there is a helicopter.
         if (group.type != ArmyType::ARM_BATTERING || mMarch->Armys.contains(ArmyType::ARM_ARCHER))
             node->SetLocalPosition(group.offset);
-        const float middle = static_cast<float>(columns - 1) / 2;  // Intended: of the rows, too
+        const float middle = static_cast<float>(columns - 1) / 2;
         for (int32_t i = 0; i < columns * rows; ++i) {
             const Vector3 place{group.spacing.x * (static_cast<float>(i % columns) - middle), 0,
                                 group.spacing.y * (static_cast<float>(i / columns) - middle)};

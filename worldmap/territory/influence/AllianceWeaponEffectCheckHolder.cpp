@@ -18,8 +18,7 @@ Effect SupportChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileMo
     return weapon.IsAlliance() && IsSame(weapon.AllianceId, tile.AllianceId) ? Positive : None;
 }
 
-// His alliance marches faster around its weapon, which is bad for the others' cities there. Intended: another alliance's
-// weapon marks nothing, not even his own city.
+// His alliance marches faster around its weapon, which is bad for the others' cities there.
 Effect SpaceWarpChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
     return weapon.IsAlliance() && weapon.AllianceId != tile.AllianceId ? Negative : None;
 }
@@ -67,7 +66,6 @@ void AllianceWeaponEffectCheckHolder::DoCheck() {
     for (const Ref<AllianceWeaponTileModel>& weapon : influence.GetInfluenceAllianceWeapons(mTileModel->LocationId)) {
         if (std::ranges::none_of(mEffectsNeedCheck, [&](GameEffect effect) { return weapon->HasEffect(effect); }))
             continue;
-        // Intended: one that matters counts with all its effects.
         for (const auto& [effect, check] : WeaponEffects::checkers)
             if (weapon->HasEffect(effect)) EffectType |= static_cast<int32_t>(check(*mTileModel, *weapon));
     }

@@ -47,8 +47,6 @@ void WorldMapAllianceAreaInfluenceController::AddAreaModel(Ptr<BaseTileModel> mo
     mBorders.UpdateAround(influence->Square);
 }
 
-// Intended: only when "push.territory.cancel" reports it. A fortress whose tile is removed otherwise keeps its ground until
-// the map is left.
 void WorldMapAllianceAreaInfluenceController::OnTileModelDelete(Ptr<BaseTileModel> model) {
     const Ref<AreaInfluence> gone = model ? mInfluenceStorage.Get(model->LocationId) : nullptr;
     if (!gone) return;

@@ -81,7 +81,7 @@ void WorldMapFavoriteController::SendWorldDelFavoriteCommond(const RefList<FavoM
         for (const Ref<FavoModel>& each : favorites) points.push_back(each->Key());
         request.Put("points", points);
     }
-    // Intended: if this is refused, he isn't told. They just stay in the list.
+    // If this is refused, they just stay in the list.
     request.Waiting().OnError([](const std::string&) {}).Send({this, [this, favorites](const SFSObject&) {
                                                                    for (const Ref<FavoModel>& each : favorites)
                                                                        mFavoModels.Remove(each->Key());

@@ -56,7 +56,7 @@ bool HasCloud(int64_t locationId) {
            Mapped().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
 
-// A kingdom other than his own shows only the first kinds. Intended: where alliances can have friends, it shows all.
+// A kingdom other than his own shows only the first kinds.
 bool IsShownHere(Type type) {
     const UserSession& user = Systems().Session()->User();
     return type < Type::AllianceMark || Look().IsLookAtHomeBattleField() || user.IsAllianceArena() ||
@@ -230,7 +230,6 @@ void MiniMapView::ShowTitle() {
 }
 
 void MiniMapView::UpdateBigThroneStatusAndTime() {
-    // Intended: nothing is shown while a war is prepared.
     static constexpr struct {
         EnumBigThroneState state;
         const char* text;

@@ -30,7 +30,6 @@ namespace {
 using Target = BigMapSearchItemInfo;
 using Section = Section_Index_Enum;
 
-// Intended: strays are all monsters of level 1, so the kinds begin at 2.
 const std::vector<Target> monsterTargets = {
     {EnumTileType::FieldMonster, 0, 0, "sanrenzu", "monster_type_0", 1, 1},              // "Strays"
     {EnumTileType::FieldMonster, 0, 4, "newMonsterTypeIcon_1", "monster_type_4", 2, 5},  // "Champion"
@@ -40,11 +39,10 @@ const std::vector<Target> monsterTargets = {
     {EnumTileType::LargeMonster, 0, 0, "largeboss_bust", "161017", 1, 5}};               // "Giants"
 // Its type only tells it from the giants: to the server, goblins are LargeMonster. Live servers may have some of each
 // level; ours finds the event's boss, whatever level he picks.
-constexpr Target goblinTarget{EnumTileType::ChristmasBoss, 0, 0, "goblin_icon", "164493", 1, 5};  // "Frost Wardens"
-// Intended: food can't be searched for.
-const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "0017", "108639", 1, 8},   // "Wood"
-                                             {EnumTileType::Resource, 1, 0, "0018", "108640", 1, 8},   // "Stone"
-                                             {EnumTileType::Resource, 2, 0, "0019", "108641", 1, 8},   // "Iron"
+constexpr Target goblinTarget{EnumTileType::ChristmasBoss, 0, 0, "goblin_icon", "164493", 1, 5};      // "Frost Wardens"
+const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "0017", "108639", 1, 8},  // "Wood"
+                                             {EnumTileType::Resource, 1, 0, "0018", "108640", 1, 8},  // "Stone"
+                                             {EnumTileType::Resource, 2, 0, "0019", "108641", 1, 8},  // "Iron"
                                              {EnumTileType::Resource, 5, 0, "0021", "108644", 1, 8}};  // "Gold"
 constexpr const char *stones = "weather01", *raindrops = "weather02";  // "Falling stones", "Raindrop"
 // For these the server wants the tile type as the kind of resource, too.
@@ -144,13 +142,11 @@ void BigMapSearchView::FollowGuide() {
     if (IsTaught({Section::Section_Worldmap_Weather})) mTabs->Select(Weather);
     if (!IsTaught({Section::Section_Worldmap_Resource_Gather})) return;
     mTabs->Select(Resources);
-    mSlider->SetValue(3);  // Intended: the lesson looks for a field of that level
+    mSlider->SetValue(3);
 }
 
 // ---- what there is to search ----
 
-// Intended: the events wait for the world boss's level, though nothing here shows it. If the server refuses it, they come
-// when he opens the search again.
 void BigMapSearchView::LoadEvents() {
     const Ptr<WorldBosses::WorldBossActivity> boss = GetActivity<WorldBosses::WorldBossActivity>();
     if (boss && boss->State() == EnumActivityState::Open && boss->DetailModel.ActivityInfo.Level < 1)
