@@ -155,7 +155,7 @@ void AirforceCommandControl::SendUpgradeStar(const Ref<AirplaneInfo>& plane, con
     };
     Command("star.up.plane")
         .PutUtfString("plane_id", plane->Config.IDStr)
-        .Put("uuids", UuidsInBag(upStarItems))
+        .PutSFSArray("uuids", UuidsInBag(upStarItems))
         .PutInt("index", useNewTool)
         .Waiting()
         .Send({this, onReply});
@@ -173,7 +173,7 @@ void AirforceCommandControl::SendActiveCore(const Ref<AirplaneInfo>& plane, cons
     Command("plane.core.active")
         .PutUtfString("plane_id", plane->Config.IDStr)
         .PutUtfString("core_id", coreId)
-        .Put("uuids", UuidsInBag(items))
+        .PutSFSArray("uuids", UuidsInBag(items))
         .Waiting()
         .Send({this, onReply});
 }
@@ -294,7 +294,7 @@ void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materia
         Book(reply);
     };
     Command("air.equips.strengthen.breakthrough")
-        .Put("materials", materials)
+        .PutSFSArray("materials", materials)
         .PutUtfString("uuid", uuid)
         .Waiting()
         .Send({this, onReply});
@@ -352,7 +352,7 @@ void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& u
         callback(false, yield);
     };
     Command("resolve.air.force.equip.batch")
-        .Put("uuids", uuids)
+        .PutSFSArray("uuids", uuids)
         .PutBool("preview", preview)
         .Waiting()
         .Send({this, onReply});
@@ -382,7 +382,7 @@ void AirforceCommandControl::SendResolveAirForceComponetBatchCommand(const Uuids
         if (!fused.empty()) Systems().Item()->FlyRewardItemWithAni(fused);
         callback();
     };
-    Command("resolve.air.force.tetris.batch").Put("uuids", uuids).Waiting().Send({this, onReply});
+    Command("resolve.air.force.tetris.batch").PutSFSArray("uuids", uuids).Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendResolveAirForceTetrisRewardPoolCommand(Callback<Cards> callback) {

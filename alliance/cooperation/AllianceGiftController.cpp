@@ -133,7 +133,7 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
 
 void AllianceGiftController::SendAllianceGiftRemoveCommand(const std::vector<std::string>& uuids) {
     Command("al.member.item.del")
-        .Put("uuid", uuids)
+        .PutSFSArray("uuid", uuids)
         .Finally({this, &AllianceGiftController::NotifyChange})
         .Send({this, &AllianceGiftController::OnRemoved});
 }

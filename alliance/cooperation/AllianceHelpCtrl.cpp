@@ -134,7 +134,7 @@ void AllianceHelpCtrl::HelpAssist(const Ref<RtsAssistHelpModel>& request, const 
     };
     Command("rts.war.game.assist.hero")
         .PutUtfString("uid", request->Uid)
-        .Put("uuid", heroUuids)
+        .PutSFSArray("uuid", heroUuids)
         .Waiting()
         .Send({this, onLent});
 }

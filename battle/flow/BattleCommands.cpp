@@ -66,7 +66,7 @@ void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigCon
 void RTSClimbTowerStartFightCmd::OnConstructBody(SFSObject& body) {
     body.PutInt("id", id);
     body.PutInt("pos", pos);
-    body.Put("heroes", heroes);
+    body.PutSFSArray("heroes", heroes);
     body.PutSFSObject("soldiers", soldiers);
     if (Type != EnumRTSGameLevelValue::None) body.PutInt("type", static_cast<int32_t>(Type));
     if (!Uuid.empty()) body.PutUtfString("uuid", Uuid);

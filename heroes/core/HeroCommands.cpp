@@ -38,7 +38,7 @@ Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterI
         const Ptr<ItemInfo> stack = Systems().Item()->BagItemManager().EnsureGetItemById(each->Id);
         if (stack && !stack->UUID.empty()) command.PutUtfString("item_uuid", stack->UUID);
     }
-    return command.Put("mats", mats);
+    return command.PutSFSArray("mats", mats);
 }
 
 Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& rankCards,
@@ -46,7 +46,7 @@ Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts
     Command command = AboutUuid("hero.rank.levelup", heroUuid);
     // Intended: only this list is left out when it's empty.
     if (!rankCards.IsEmpty()) command.PutSFSArray("h_rank_l", CountRecords(rankCards));
-    return command.Put("uuids", heroUuids).PutSFSArray("pieces", CountRecords(pieces));
+    return command.PutSFSArray("uuids", heroUuids).PutSFSArray("pieces", CountRecords(pieces));
 }
 
 Command HeroComposeCommand(const std::string& pieceUuid, int32_t num) {
@@ -56,7 +56,7 @@ Command HeroRebornCommand(const std::string& uuid, int32_t type) {
     return AboutUuid("hero.jail.revive", uuid).PutInt("type", type);
 }
 Command HeroDonateCmd(const std::vector<std::string>& heroUuids) {
-    return Command("hero.donation").Put("heroes", heroUuids);
+    return Command("hero.donation").PutSFSArray("heroes", heroUuids);
 }
 Command HeroDonateViewCmd() { return Command("hero.donation.view"); }
 Command HeroJailBeheadCmd(const std::string& uuid) { return AboutUuid("hero.jail.behead", uuid); }

@@ -223,7 +223,9 @@ bool CountsAsMissing(const SFSValue& value, SFSType wanted) {
 
 template <class T>
 T SFSValue::As() const {
-    if constexpr (std::is_same_v<T, SFSObject> || std::is_same_v<T, SFSArray>) {
+    if constexpr (std::is_same_v<T, SFSArray>) {
+        return Elements();
+    } else if constexpr (std::is_same_v<T, SFSObject>) {
         if (CountsAsMissing(*this, typeOf<T>)) return nullptr;
         Expect(typeOf<T>);
         return T(*this);
@@ -259,9 +261,8 @@ std::string SFSValue::AsText() const {
 }
 
 SFSArray SFSValue::Elements() const {
-    const bool isArray = type >= SFSType::BoolArray && type <= SFSType::Array;
-    if (!isArray && CountsAsMissing(*this, SFSType::Array)) return nullptr;
-    if (!isArray) Expect(SFSType::Array);
+    if (!IsList() && CountsAsMissing(*this, SFSType::Array)) return nullptr;
+    if (!IsList()) Expect(SFSType::Array);
     return SFSArray(*this);
 }
 
@@ -270,12 +271,16 @@ std::string SFSValue::Encode(const T& value) {
     std::string encoded(1, static_cast<char>(typeOf<T>));
     if constexpr (!std::is_same_v<T, SFSObject> && !std::is_same_v<T, SFSArray>)
         WritePayload(encoded, value);
-    else if (value)
-        encoded += Slice(value);
-    else
+    else if (!value)
         encoded[0] = static_cast<char>(SFSType::Null);
+    else if constexpr (std::is_same_v<T, SFSArray>)
+        encoded += Slice(value.WithTypes());
+    else
+        encoded += Slice(value);
     return encoded;
 }
+
+std::string SFSValue::Encoded() const { return static_cast<char>(type) + bytes->text.substr(at, End(*this) - at); }
 
 SFSIterator::SFSIterator(const SFSPlace& container) : container(container.type), left(Count(container)) {
     if (left == 0) return;
@@ -311,9 +316,21 @@ SFSObject SFSArray::GetSFSObject(int32_t index) const { return GetElementAt(inde
 
 template <class T>
 void SFSArray::Add(const T& value) {
+    Append(SFSValue::Encode(value));
+}
+
+void SFSArray::Append(std::string_view element) {
     if (type == SFSType::Null) ThrowNone(noArray);
+    if (type != SFSType::Array) *this = WithTypes();
     const size_t end = Slice(*this).size();
-    Splice(*this, end, end, SFSValue::Encode(value));
+    Splice(*this, end, end, element);
+}
+
+SFSArray SFSArray::WithTypes() const {
+    if (type == SFSType::Array) return *this;
+    SFSArray array;
+    for (const SFSValue& each : *this) array.Append(each.Encoded());
+    return array;
 }
 
 // ---- objects ----
@@ -384,7 +401,9 @@ std::vector<std::string> SFSObject::GetKeys() const {
 }
 
 std::vector<std::string> SFSObject::EnsureGetUtfStringArray(std::string_view key) const {
-    return GetData(key).As<std::vector<std::string>>();
+    std::vector<std::string> list;
+    Take(key, list);
+    return list;
 }
 
 int32_t SFSObject::EnsureGetUtfStringAsInt(std::string_view key, int32_t otherwise) const {
@@ -444,10 +463,7 @@ void SFSObject::Put(std::string_view key, const T& value) {
     Replace(key, SFSValue::Encode(value));
 }
 
-void SFSObject::PutData(std::string_view key, const SFSValue& value) {
-    const std::string type(1, static_cast<char>(value.type));
-    Replace(key, type + value.bytes->text.substr(value.at, End(value) - value.at));
-}
+void SFSObject::PutData(std::string_view key, const SFSValue& value) { Replace(key, value.Encoded()); }
 
 void SFSObject::PutNull(std::string_view key) { Replace(key, std::string(1, static_cast<char>(SFSType::Null))); }
 

@@ -16,6 +16,10 @@
 //
 //   for (const SFSValue& each : data) ...each.Key(), each.ToInt()...      also over an array, where no key is
 //
+// A list comes in one of two forms: as a plain list of texts or numbers (a std::vector), or as a server array (SFSArray),
+// whose elements each state their type. Every reader of lists takes both; requests have server arrays, unless the server
+// wants otherwise: PutSFSArray("uuids", uuids) makes one of a vector.
+//
 // Objects and arrays are values: a copy costs nothing until one of the two changes, and what is put into an object is
 // copied into it. Each is its own wire form (SFSWire.h describes it), so what arrives is read where it lies.
 
@@ -110,14 +114,16 @@ public:
     double ToDouble() const { return Spot().To<double>(); }
     std::string ToUtfString() const { return Spot().To<std::string>(); }
 
-    // Strict: bool, a number, std::string, a std::vector of these, SFSObject or SFSArray, if exactly that is stored.
+    // Strict: bool, a number, std::string, a std::vector of these or SFSObject, if exactly that is stored; as an SFSArray
+    // any list.
     template <class T>
     T As() const;
     template <class T>
     bool Is() const;             // it is stored as exactly this
     std::string AsText() const;  // the long text
 
-    SFSArray Elements() const;  // of an array of any type
+    bool IsList() const { return type >= SFSType::BoolArray && type <= SFSType::Array; }
+    SFSArray Elements() const;  // of a list in either form
 
     // Any field: what the readers give, an enumeration, a property, an object, a model, or a list of these.
     template <class T>
@@ -132,6 +138,7 @@ private:
     void Expect(SFSType wanted) const;
     template <class T>
     static std::string Encode(const T& value);  // with its type
+    std::string Encoded() const;
 
     uint8_t keyLength = 0;
 };
@@ -154,10 +161,15 @@ private:
     int32_t left = 0;
 };
 
+// One that was read may be a plain list, and becomes a server array where it is changed or put into something.
 class SFSArray : SFSPlace {
 public:
     SFSArray() { type = SFSType::Array; }
     SFSArray(std::nullptr_t) {}
+    template <class T>
+    SFSArray(const std::vector<T>& values) : SFSArray() {
+        for (const T& each : values) Add(each);
+    }
     explicit operator bool() const { return type != SFSType::Null; }  // also true for an empty one
     int32_t Size() const;
     SFSIterator begin() const { return SFSIterator(*this); }
@@ -188,6 +200,8 @@ public:
 private:
     friend class SFSValue;
     explicit SFSArray(SFSPlace place) : SFSPlace(std::move(place)) {}
+    SFSArray WithTypes() const;  // as a server array
+    void Append(std::string_view element);
 };
 
 class SFSObject : SFSPlace {
@@ -232,7 +246,7 @@ public:
     float EnsureGetFloat(std::string_view key) const { return GetData(key).ToFloat(); }
     double EnsureGetDouble(std::string_view key) const { return GetData(key).ToDouble(); }
     std::string EnsureGetUtfString(std::string_view key) const { return GetData(key).ToUtfString(); }
-    std::vector<std::string> EnsureGetUtfStringArray(std::string_view key) const;  // but another type throws
+    std::vector<std::string> EnsureGetUtfStringArray(std::string_view key) const;  // but what is no list throws
     // The value's text read as a number, with a fallback for what is none. Only the last one reads fractions: "2.5" is 2.5
     // there, and 0 for the readers above.
     int32_t EnsureGetUtfStringAsInt(std::string_view key, int32_t otherwise) const;

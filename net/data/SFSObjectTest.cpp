@@ -77,7 +77,6 @@ TEST(SFSObject, PlainGettersWantTheStoredType) {
     EXPECT_EQ(data.GetLong("missing"), 0);
     EXPECT_THROW(data.GetLong("int"), SFSTypeError);
     EXPECT_THROW(data.GetSFSArray("int"), SFSTypeError);
-    EXPECT_THROW(data.GetSFSArray("ids"), SFSTypeError);
     EXPECT_EQ(data.GetData("ids").As<std::vector<int64_t>>(), (std::vector<int64_t>{1, 2}));
     EXPECT_EQ(data.GetSFSArray("list").EnsureGetInt(0), 3);
     EXPECT_THROW(data.GetSFSArray("list").EnsureGetInt(1), SFSTypeError);
@@ -89,6 +88,31 @@ TEST(SFSObject, PlainGettersWantTheStoredType) {
     SFSObject more = data;
     more.PutInt("missing", 5);  // found, though the same key was looked for in vain
     EXPECT_EQ(more.GetInt("missing"), 5);
+}
+
+// Servers send either form. What is read from a plain list is a server array once it is put elsewhere.
+TEST(SFSObject, ListsAreReadInBothForms) {
+    for (const char* json :
+         {R"({"ids:int[]": [1, 2], "names:string[]": ["a", "b"]})", R"({"ids": [1, 2], "names": ["a", "b"]})"}) {
+        const SFSObject data = SFSObject::FromJson(json);
+        EXPECT_EQ(data.GetSFSArray("ids").EnsureGetInt(1), 2);
+        EXPECT_EQ(data.EnsureGetUtfStringArray("names"), (std::vector<std::string>{"a", "b"}));
+        std::vector<int32_t> ids;
+        data.Take("ids", ids);
+        EXPECT_EQ(ids, (std::vector<int32_t>{1, 2}));
+
+        SFSArray longer = data.GetSFSArray("names");
+        longer.AddInt(3);
+        SFSObject other;
+        other.PutSFSArray("ids", data.GetSFSArray("ids"));
+        other.PutSFSArray("names", longer);
+        EXPECT_EQ(other.ToJson(), R"({"ids":[1,2],"names":["a","b",3]})");
+        EXPECT_EQ(other.GetData("ids").Type(), SFSType::Array);
+    }
+    SFSObject made;
+    made.PutSFSArray("ids", std::vector<int64_t>{1, 2});
+    EXPECT_EQ(made.GetData("ids").Type(), SFSType::Array);
+    EXPECT_EQ(made.GetSFSArray("ids").EnsureGetLong(1), 2);
 }
 
 TEST(SFSObject, FindsKeysOfAnyLength) {

@@ -167,7 +167,7 @@ void TDChipCtrl::StrengthChip(const std::string& uid, const std::vector<std::str
     };
     Command("chip.strengthen")
         .PutUtfString("uuid", uid)
-        .Put("cost_uuid", costUids)
+        .PutSFSArray("cost_uuid", costUids)
         .Waiting()
         .Send({this, strengthened});
 }

@@ -266,7 +266,7 @@ void WorldMapPlaceAllianceBossController::ConfirmToMoveCity(RapidVector2Int plac
         parts.push_back(part.Id);
     }
     Command command("create.alliance.boss");
-    command.Put("points", points).Put("pos", parts).TimeoutIn(60);
+    command.PutSFSArray("points", points).PutSFSArray("pos", parts).TimeoutIn(60);
     if (const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(dragged->Monsterid))
         command.PutUtfString("boss_lang", std::string(monster->Name)).PutInt("level", monster->Level);
     command.Waiting().Send();

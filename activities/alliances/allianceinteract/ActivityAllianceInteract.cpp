@@ -30,7 +30,7 @@ void ShowRefusal(const SFSObject& reply) {
     const std::string params = reply.EnsureGetUtfString("errorParm");
     const std::vector<std::string_view> each = Split(params, '|');
     UIManager::CreateConfirmAlert(
-        FormatTexts(Lang::TextOrKey(reply.GetUtfString("errorCode")), {each.begin(), each.end()}));
+        FormatTexts(Lang::TextOrKey(reply.EnsureGetUtfString("errorCode")), {each.begin(), each.end()}));
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback
         SignInChanged.OnNext();
         callback();
     };
-    Request("battle.league.sign.up").Put("u_s", uids).Waiting().Send({this, onSignedUp});
+    Request("battle.league.sign.up").PutSFSArray("u_s", uids).Waiting().Send({this, onSignedUp});
 }
 
 void ActivityBattleLeague::GetBattleInfo(Callback<SFSObject> callback) {

@@ -97,7 +97,7 @@ void BattlefieldTreasureActivity::SendUserPut() {
     for (const Ref<TreasurePoolModel>& pool : Model.ListTreasurePools) {
         SFSObject picked;
         picked.Put("id", pool->Id);
-        picked.Put("ids", pool->ListSelectedTreasureItem);
+        picked.PutSFSArray("ids", pool->ListSelectedTreasureItem);
         picks.Add(picked);
     }
     Request("user.battlefield.treasure.put")

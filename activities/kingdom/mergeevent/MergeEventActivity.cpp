@@ -85,7 +85,7 @@ void MergeEventModel::ParseFrom(const SFSObject& data) {
         int32_t stage = 0;
         for (const SFSValue& each : data.GetData("time").Elements()) {
             std::vector<int64_t> times;  // none if it is malformed; it still counts as a stage
-            if (each.Type() >= SFSType::BoolArray && each.Type() <= SFSType::Array) each.Fill(times);
+            if (each.IsList()) each.Fill(times);
             const EnumMergeEventStage type{stage++};
             if (times.size() >= 2) StageModels[type] = {type, times[0] / 1000, times[1] / 1000};
         }

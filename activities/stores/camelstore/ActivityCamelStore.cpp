@@ -61,7 +61,7 @@ void ActivityCamelStore::OnPanel(const SFSObject& reply) {
 void ActivityCamelStore::SendBuyCmd(const RefList<ItemModel>& goods, const PackOffer& pack) {
     std::vector<std::string> ids;
     for (const Ref<ItemModel>& good : goods) ids.push_back(good->ID);
-    Request("link.recharge.buy").Put("items", ids).Waiting().Send({this, [pack] { pack.Buy(); }});
+    Request("link.recharge.buy").PutSFSArray("items", ids).Waiting().Send({this, [pack] { pack.Buy(); }});
 }
 
 void ActivityCamelStore::HandlePurchase(GoldExchangeItem&, const SFSObject&) { PanelChanged.OnNext(); }

@@ -81,7 +81,7 @@ void OptionalStoreActivity::OnPacks(const SFSObject& reply) {
 
 void OptionalStoreActivity::SendPickData(const OptionalStoreModel& pack, bool isInShop, Callback<> onPicked) {
     Command request = StoreRequest("thanks.gift.send.pick", isInShop);
-    request.PutInt("id", pack.Id).Put("items", SelectedIds);
+    request.PutInt("id", pack.Id).PutSFSArray("items", SelectedIds);
     if (!mActId.empty()) request.PutUtfString("act_id", mActId);
     request.Waiting().Send([onPicked](const SFSObject&) { onPicked(); });
 }

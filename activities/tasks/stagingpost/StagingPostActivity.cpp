@@ -82,7 +82,7 @@ void StagingPostActivity::SendStagingPostGetViewInfoCommand() {
 
 void StagingPostActivity::SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr) {
     Request("daily.gift.reward")
-        .Put("ids", rewardArr)
+        .PutSFSArray("ids", rewardArr)
         .Waiting()
         .Send(Rewarding("rewards", {this, &StagingPostActivity::SendStagingPostGetViewInfoCommand}));
 }

@@ -83,7 +83,7 @@ void HeroOfficerEffectProvider::DoUpdateHeroOfficer(EnumOfficer officer, HeroCar
     for (const Ref<HeroCardInfo>& hero : officeList) uuids.push_back(hero->UUID);
     Command("hero.appoint.office")
         .PutInt("type", static_cast<int32_t>(officer))
-        .Put("heroes", uuids)
+        .PutSFSArray("heroes", uuids)
         .OnError(ToastHeroError(onResponse))
         .Waiting()
         .Send({this, [=, this] {

@@ -159,7 +159,11 @@ void AgentGemControl::SendUpgradeGem(const std::string& uuid, const std::vector<
         for (const std::string& used : materials) mAgentGemInfos.Remove(used);
         OnChanged(reply, EnumAgentMessage::Upgrade);
     };
-    Command("level.up.gem").PutUtfString("uuid", uuid).Put("materials", materials).Waiting().Send({this, onReply});
+    Command("level.up.gem")
+        .PutUtfString("uuid", uuid)
+        .PutSFSArray("materials", materials)
+        .Waiting()
+        .Send({this, onReply});
 }
 
 void AgentGemControl::OnChanged(const SFSObject& reply, EnumAgentMessage message) {

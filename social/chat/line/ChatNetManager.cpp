@@ -231,7 +231,7 @@ void ChatNetManager::GetCrossChatMsg(const Ref<ChannelModel>& channel) {
 
 void ChatNetManager::NetRequestGetMultiUserInfo(const Uids& uids) {
     if (uids.empty()) return;
-    Command("get.user.info.multi").Put("uids", uids).Send({this, &ChatNetManager::NetResponseMultiUserInto});
+    Command("get.user.info.multi").PutSFSArray("uids", uids).Send({this, &ChatNetManager::NetResponseMultiUserInto});
 }
 
 bool ChatNetManager::NetRequestGetAllianceMemberList(Callback<Ref<AllianceMemberListData>> onResponse, bool skipMe) {
@@ -332,7 +332,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
     Command("chat.room.mk")
         .PutUtfString("name", roomName)
         .PutUtfString("msg", "")  // it begins without a message
-        .Put("members", members)
+        .PutSFSArray("members", members)
         .Waiting()
         // Else a lost request would block every later one.
         .Finally({this, [this] { ParentSystem.Channel.OnRoomCreateFail(); }})
@@ -354,7 +354,11 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
         UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
     };
     Command command("chat.room.member.invite");
-    command.PutUtfString("id", id).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});
+    command.PutUtfString("id", id)
+        .PutSFSArray("members", users)
+        .Waiting()
+        .OnError({this, onError})
+        .Send({this, callback});
     return true;
 }
 
@@ -365,7 +369,11 @@ void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Ui
         ToastError(code);  // his choice stays open
     };
     Command command("chat.room.member.kick");
-    command.PutUtfString("id", roomId).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});
+    command.PutUtfString("id", roomId)
+        .PutSFSArray("members", users)
+        .Waiting()
+        .OnError({this, onError})
+        .Send({this, callback});
 }
 
 void ChatNetManager::NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName,
@@ -399,7 +407,7 @@ void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone call
         callback(true);
     };
     Command("chat.room.member.quitmult")
-        .Put("roomids", rooms)
+        .PutSFSArray("roomids", rooms)
         .Waiting()
         .OnError({this,
                   [callback](const std::string& code) {

@@ -12,8 +12,7 @@ constexpr const char* CHAT_NOTICE_SYS_DIALOG = "3000002";  // as a sender: the g
 
 SFSArray ArrayIn(const SFSObject& data, std::string_view key) {
     const SFSValue value = data.GetData(key);
-    const bool isArray = value.Type() >= SFSType::BoolArray && value.Type() <= SFSType::Array;
-    return isArray ? value.Elements() : SFSArray();
+    return value.IsList() ? value.Elements() : SFSArray();
 }
 
 // What a message leads to: the first of its parameters that has this key. A vote's may be a text by itself.
