@@ -1,5 +1,7 @@
 #include "net/Command.h"
 
+#include "ui/loading/PageWaiting.h"
+
 struct Command::Request : SFSCommand {
     using SFSCommand::SFSCommand;
     void OnConstructBody(SFSObject& body) override {
@@ -16,8 +18,8 @@ Command& Command::Waiting() {
     return *this;
 }
 
-Command& Command::WaitingWhenLag() {
-    request->ShowWaitingInterfaceWhenLag = true;
+Command& Command::Loading() {
+    PageWaiting::Until(*this);
     return *this;
 }
 
@@ -56,7 +58,11 @@ Command& Command::Finally(Callback<> handler) {
 }
 
 Command& Command::OnAnswer(Callback<> handler) {
-    static_cast<Request&>(*request).OnAnswer = std::move(handler);
+    Callback<>& all = static_cast<Request&>(*request).OnAnswer;
+    all = [handler = std::move(handler), earlier = all] {
+        earlier();
+        handler();
+    };
     return *this;
 }
 

@@ -33,12 +33,17 @@ public:
         return *this;
     }
 
-    // ---- while it is under way. The waiting screen closes at any end, even if the sender is gone ----
-    Command& Waiting();         // at once. What spends waits, unless its press closes the page or disables the button
-    Command& WaitingWhenLag();  // after a second
+    // ---- who waits for the answer. Without either word nobody does ----
+    // He does: nothing can be pressed until it has ended, in whatever way. For all that spends, sends, deletes or changes
+    // something, opens a window or moves him.
+    Command& Waiting();
+    // The page does that he has opened, or where he has pressed something. He may leave it meanwhile. For all that only
+    // reads what a page shows. If a push or a timer causes it, nobody sees it.
+    Command& Loading();
+
     Command& TimeoutIn(float seconds);
 
-    Command& OnAnswer(Callback<> handler);  // a good reply has come; before Send's handler gets it
+    Command& OnAnswer(Callback<> handler);  // a good reply has come; before Send's handler gets it. Several may
 
     // ---- other ends than a good reply ----
     Command& OnError(Callback<std::string> handler);      // its code

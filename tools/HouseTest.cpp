@@ -115,6 +115,24 @@ TEST(HouseTest, WhatOnlyItsFileUsesIsInAnUnnamedNamespace) {
     EXPECT_GT(checked, 0);
 }
 
+TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
+    struct OldWay {
+        std::string_view look, place, now;  // `place`: where alone it may stand
+    };
+    constexpr OldWay all[] = {
+        {"PageWaiting::Until(", "net/Command.cpp", "Command::Loading"},
+        {"ShowWaitingInterfaceWhenLag = true", "", "Command::Waiting"},
+        {"bool isLookedAt", "", "Command::Loading, which finds it out by itself"},
+    };
+    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
+        if (IsOfTests(path)) return;
+        for (const std::string& line : lines)
+            for (const OldWay& old : all)
+                if (path != old.place && line.find(old.look) != line.npos)
+                    ADD_FAILURE() << path << " should use " << old.now << ": " << line;
+    });
+}
+
 TEST(HouseTest, CommentsNameFilesThatAreThere) {
     std::vector<std::string> paths;
     std::vector<std::pair<std::string, std::string>> named;  // where, and what

@@ -211,7 +211,7 @@ void TDSystem::ExitTowerGame() {
 }
 
 void TDSystem::RefreshShop() {
-    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData(nullptr, /*isLookedAt=*/false);
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData();
 }
 
 int32_t TDSystem::ShopUnlockLevel() const {

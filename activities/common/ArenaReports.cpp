@@ -4,7 +4,6 @@
 #include "net/Command.h"
 #include "social/mail/MailDataProvider.h"
 #include "social/mail/MailInfoModel.h"
-#include "ui/loading/PageWaiting.h"
 
 using Mail::MailInfoModel;
 
@@ -14,8 +13,8 @@ void ArenaReports::SendMailListCommand(Callback<> callFunc) {
         callFunc();
     };
     Command command(mWire.List);
-    callFunc ? command.Waiting() : PageWaiting::Fetch(command);  // with `callFunc` he waits, to go on to the mailbox
-    command.Send({this, onReply});
+    // With `callFunc` he goes on to the mailbox.
+    (callFunc ? command.Waiting() : command.Loading()).Send({this, onReply});
 }
 
 void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended) {
@@ -24,7 +23,7 @@ void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callB
         OnRead(reply);
         callBack();
     };
-    PageWaiting::Fetch(mWire.Read).PutUtfString(mWire.UidsKey, uids).Finally(ended).Send({this, onReply});
+    Command(mWire.Read).PutUtfString(mWire.UidsKey, uids).Loading().Finally(ended).Send({this, onReply});
 }
 
 std::string ArenaReports::GetUnReadMails(int32_t count) const {

@@ -49,7 +49,7 @@ void ScoreActivity::SendGetActivityDetailCommand(Callback<> then) {
         TellChanged();
         then();
     };
-    Request(mProtocol.DetailCommand).Send({this, onReply});
+    Request(mProtocol.DetailCommand).Loading().Send({this, onReply});
 }
 
 void ScoreActivity::SendActivityEventCommand() {
@@ -59,7 +59,7 @@ void ScoreActivity::SendActivityEventCommand() {
         mActivityEventCommandDataOk = true;
         TellChanged();
     };
-    Request(mProtocol.EventCommand).Send({this, onReply});
+    Request(mProtocol.EventCommand).Loading().Send({this, onReply});
 }
 
 void ScoreActivity::TellChanged() {

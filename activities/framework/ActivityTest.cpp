@@ -138,19 +138,20 @@ TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew)
     EXPECT_FALSE(SeesNode("fragmentactivityviewbase"));
 }
 
-TEST_F(ActivityTest, WhatAPageAsksByItselfCoversNoOtherWindow) {
+TEST_F(ActivityTest, WhatAPageAsksByItselfCoversNoWindow) {
     Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
     Run(1);
     const auto isCovered = [this] {
         Server->Answer("consume.act.info.get", {.delay = 2});
-        Bounties().FetchForPage("consume.act.info.get").Send([](const SFSObject&) {});
+        Bounties().Request("consume.act.info.get").Loading().Send([](const SFSObject&) {});
         Run(0.5);
         const bool isWaiting = bool(SeesNode("BusyIndicator"));
         Run(3);
         return isWaiting;
     };
-    EXPECT_TRUE(isCovered());
+    EXPECT_FALSE(isCovered());
     ActivityCommonRewardView::Open("Rewards", "", EnumActivityRewardViewSize::Small, SomeRewards(2));
+    Run(1);
     EXPECT_FALSE(isCovered());
 }
 

@@ -8,14 +8,12 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/EventTables.h"
 #include "effects/BuffComputationSystem.h"
-#include "engine/time/Clock.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 void ActivityContext::CreateShortcut(const Ref<CommonShortcut>& shortcut) const {
     System.GetShortcutManager().RegisterShortcut(shortcut);
@@ -106,9 +104,6 @@ std::string IGameActivity::GetUnlockTips() { return Lang::GetString("blog_activi
 
 Ref<UIItem> IGameActivity::ShowPage(UIContainer& container, Ptr<Node> parent) {
     mContainer = Ref<UIContainer>(&container);
-    mPageParent = Ref<Node>(parent);
-    mPageFrame = Clock::FrameNumber();
-    mUnanswered = 0;
     const Ref<UIItem> page = ShowInActivityFrame(container, parent);
     mPage = page;
     mHasToldEnd = false;
@@ -141,7 +136,6 @@ void IGameActivity::RefreshIfOutdated() {
     if (!mIsPageOutdated || RequestsUnderWay.Value() > 0) return;
     mIsPageOutdated = false;
     if (!Page() || !CanShow()) return;
-    mRefreshFrame = Clock::FrameNumber();
     RefreshPage();
 }
 
@@ -185,43 +179,11 @@ void IGameActivity::AddPushHandler(const std::string& name, Callback<SFSObject> 
     Systems().Net()->SFS().AddPushCommandHandler(name, std::move(handler)).AddTo(Disposables);
 }
 
-bool IGameActivity::IsPageOpening() const { return Clock::FrameNumber() == mPageFrame; }
-
-Command IGameActivity::NewRequest(std::string name) {
+Command IGameActivity::Request(std::string name) {
     RequestsUnderWay.SetValue(RequestsUnderWay.Value() + 1);
     Command command(std::move(name));
     command.Finally({this, [this] { RequestsUnderWay.SetValue(RequestsUnderWay.Value() - 1); }});
     return command;
-}
-
-// Requests sent while the page opens fetch what it will show.
-Command IGameActivity::Request(std::string name) {
-    Command command = NewRequest(std::move(name));
-    if (IsPageOpening()) {
-        ++mUnanswered;
-        const auto onAnswer = [this, frame = mPageFrame] {
-            if (frame == mPageFrame) --mUnanswered;  // otherwise the page was opened anew, and counts from 0
-        };
-        command.OnAnswer({this, onAnswer});
-        PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/true);
-    }
-    return command;
-}
-
-Command IGameActivity::Fetch(std::string name, bool isLookedAt, bool coversOthers) {
-    Command command = Request(std::move(name));
-    if (isLookedAt && !IsPageOpening())
-        PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/false,
-                           coversOthers && Clock::FrameNumber() != mRefreshFrame);
-    return command;
-}
-
-Command IGameActivity::FetchForPage(std::string name) {
-    return Fetch(std::move(name), /*isLookedAt=*/Page() != nullptr, /*coversOthers=*/false);
-}
-
-Command IGameActivity::FetchBesides(std::string name) {
-    return IsPageOpening() ? NewRequest(std::move(name)) : Fetch(std::move(name));
 }
 
 ItemPresenterInfoList IGameActivity::ToolHandleRewards(const SFSObject& reply, const std::string& key) {

@@ -3,7 +3,7 @@
 // Once a second it decides its state from its info. It keeps the event's models and sends its requests; its page
 // watches the models.
 //
-//   Fetch("consume.act.info.get").Send({this, &X::OnData});
+//   Request("consume.act.info.get").Loading().Send({this, &X::OnData});
 //   Request("consume.act.task.reward.get").PutUtfString("id", id).Waiting().Send(Rewarding("rwd", {this, &X::OnClaimed}));
 
 #include "activities/framework/ActivityInfo.h"
@@ -102,20 +102,8 @@ public:
     // "push.bulb" switches the red dots of all events. Return false if only the event or a push of its own does.
     virtual bool HearsBulbPush() const { return true; }
 
-    // A command that counts in RequestsUnderWay until it has ended, whether answered, refused or lost.
+    // As Command (net/Command.h), but counted in RequestsUnderWay until it has ended, whether answered, refused or lost.
     Command Request(std::string name);
-    // A command that only fetches what a page or window shows. Only that page shows that it is waiting, and he may
-    // leave it meanwhile. So if the reply opens a window or moves him, use Request(...).Waiting(), or let the view send
-    // it: its callback dies with it. With `isLookedAt` false, nothing shows that it is waiting; with `coversOthers`
-    // false, only an open page does.
-    Command Fetch(std::string name, bool isLookedAt = true, bool coversOthers = true);
-    // The same for requests that a push, a purchase or the login may cause: only an open page shows that it is waiting.
-    // In RefreshPage, Fetch does so, too.
-    Command FetchForPage(std::string name);
-    // The same for what a page doesn't need as it opens, such as another tab's list: the page opens without it.
-    Command FetchBesides(std::string name);
-    // A request that the page needed as it opened was refused, or never answered.
-    bool HasFailed() const { return mUnanswered > 0 && RequestsUnderWay.Value() == 0; }
     // Books the rewards under the reply's key without showing them, and returns them for the page to show.
     static ItemPresenterInfoList ToolHandleRewards(const SFSObject& reply, const std::string& key);
     // For Send: books and shows the rewards under the reply's key, and then calls `then`.
@@ -144,19 +132,13 @@ protected:
 private:
     void EndPage();
     void RefreshIfOutdated();
-    bool IsPageOpening() const;
-    Command NewRequest(std::string name);
 
     const Ref<ActivityInfo> mInfo;
     EnumActivityEventType mType = EnumActivityEventType::kEventTypeNone;
     Weak<UIContainer> mContainer;
     Weak<UIItem> mPage;
-    Weak<Node> mPageParent;
     EShowSafeBound mSafeBound;
     Callback<int64_t> mSecondTickJob;
-    uint64_t mPageFrame = 0;     // the frame in which its page opened
-    int32_t mUnanswered = 0;     // requests that it needed then
-    uint64_t mRefreshFrame = 0;  // the frame in which its page was last refreshed
     bool mIsPageOutdated = false;
     bool mHasToldEnd = false;  // since its page opened
 };

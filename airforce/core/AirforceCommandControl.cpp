@@ -14,13 +14,12 @@
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "net/SendOnce.h"
+#include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookDataProvider.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -88,9 +87,7 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
         ParentSystem.mAirSupportControl.ParseFromServer(reply);
         callback();
     };
-    Command command("airforce.get.plane.list");
-    if (callback) PageWaiting::With(command);  // without a callback, no page waits for the list
-    command.Send({this, onReply});
+    Command("airforce.get.plane.list").Loading().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {
@@ -137,12 +134,12 @@ void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, in
         reply.Take("hit", hits);
         callback(hits);
     };
-    SendOnce("plane " + plane->Config.IDStr,
-             Command("level.up.plane")
-                 .PutUtfString("plane_id", plane->Config.IDStr)
-                 .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
-                 .PutInt("times", times),
-             {this, onReply});
+    Command("level.up.plane")
+        .PutUtfString("plane_id", plane->Config.IDStr)
+        .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
+        .PutInt("times", times)
+        .Waiting()
+        .Send({this, onReply});
 }
 
 void AirforceCommandControl::SendUpgradeStar(const Ref<AirplaneInfo>& plane, const std::vector<int32_t>& upStarItems,
@@ -188,13 +185,13 @@ void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, con
         TakeCountOf(levelUpItem, reply);
         callback();
     };
-    SendOnce(Format("plane {0} core {1}", plane->Config.IDStr, coreId),
-             Command("plane.core.level.up")
-                 .PutUtfString("plane_id", plane->Config.IDStr)
-                 .PutUtfString("core_id", coreId)
-                 .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
-                 .PutInt("num", times),
-             {this, onReply});
+    Command("plane.core.level.up")
+        .PutUtfString("plane_id", plane->Config.IDStr)
+        .PutUtfString("core_id", coreId)
+        .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
+        .PutInt("num", times)
+        .Waiting()
+        .Send({this, onReply});
 }
 
 // ---- research ----
@@ -230,8 +227,7 @@ void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string
                                    "icon_airforce_train");
         callback();
     };
-    SendOnce("air force science " + scienceId, Command("airforce.science.unlock").PutUtfString("itemId", scienceId),
-             {this, onReply});
+    Command("airforce.science.unlock").PutUtfString("itemId", scienceId).Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendBigBookSkillUpgradeCommand(const std::string& scienceId, Callback<> callback) {
@@ -407,7 +403,7 @@ void AirforceCommandControl::SendGetEquipsSellInfoCommand(Callback<> callback) {
         callback();
     };
     Command command("get.equips.sell.info");
-    PageWaiting::With(command).Send({this, onReply});
+    command.Loading().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,
@@ -446,7 +442,7 @@ void AirforceCommandControl::SendAirEquipsActivityLotteryCommand(const std::stri
 }
 
 void AirforceCommandControl::SendEquipStoreOpenCommand(Callback<SFSObject> callback) {
-    PageWaiting::Fetch("air.force.equip.shop.open").Send(callback);
+    Command("air.force.equip.shop.open").Loading().Send(callback);
 }
 
 void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId, int32_t count, int32_t price,

@@ -13,7 +13,6 @@
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -74,7 +73,7 @@ void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
 }
 
 void AllianceGiftController::SendAllianceGiftGetCommand() {
-    PageWaiting::Fetch("al.member.item.ls").TimeoutIn(giftPatience).Send({this, &AllianceGiftController::OnGifts});
+    Command("al.member.item.ls").Loading().TimeoutIn(giftPatience).Send({this, &AllianceGiftController::OnGifts});
 }
 
 void AllianceGiftController::OnGifts(const SFSObject& reply) {

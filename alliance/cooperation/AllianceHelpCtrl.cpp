@@ -11,7 +11,6 @@
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -51,9 +50,8 @@ void AllianceHelpCtrl::PurgeData() {
 
 // ---- queues ----
 
-void AllianceHelpCtrl::RequestHelpsListData(bool needWaitInterface) {
-    PageWaiting::Fetch("al.showhelp", /*isLookedAt=*/needWaitInterface)
-        .Send({this, &AllianceHelpCtrl::OnReceiveHelpsData});
+void AllianceHelpCtrl::RequestHelpsListData() {
+    Command("al.showhelp").Loading().Send({this, &AllianceHelpCtrl::OnReceiveHelpsData});
 }
 
 void AllianceHelpCtrl::OnReceiveHelpsData(const SFSObject& reply) {
@@ -75,12 +73,13 @@ void AllianceHelpCtrl::HelpOther(const Ref<HelpsModel>& help) {
 }
 
 void AllianceHelpCtrl::HellAll() {
-    Command("al.helpall").Waiting().Send({this, [this] {
-                                              RefList<HelpsModel> own = HelpsModelList.Items();
-                                              std::erase_if(own, [](const auto& help) { return !help->IsSelf(); });
-                                              HelpsModelList.Refill(std::move(own));
-                                              Alliances::Mine().Helpcount.SetValue(0);
-                                          }});
+    const auto onReply = [this] {
+        RefList<HelpsModel> own = HelpsModelList.Items();
+        std::erase_if(own, [](const auto& help) { return !help->IsSelf(); });
+        HelpsModelList.Refill(std::move(own));
+        Alliances::Mine().Helpcount.SetValue(0);
+    };
+    Command("al.helpall").Waiting().Send({this, onReply});
 }
 
 // Pushes: AllianceDataHandler has already changed Helpcount.
@@ -105,10 +104,9 @@ void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
 
 // ---- heroes for real-time battles ----
 
-void AllianceHelpCtrl::RequestAssistsListData(bool showWaitInterface) {
+void AllianceHelpCtrl::RequestAssistsListData() {
     if (Alliances::IsCrossServer()) return;
-    PageWaiting::Fetch("rts.war.game.assist.info", /*isLookedAt=*/showWaitInterface)
-        .Send({this, &AllianceHelpCtrl::OnAssists});
+    Command("rts.war.game.assist.info").Loading().Send({this, &AllianceHelpCtrl::OnAssists});
 }
 
 void AllianceHelpCtrl::OnAssists(const SFSObject& reply) {
@@ -179,7 +177,7 @@ void AllianceHelpCtrl::SendAllianceRallyListCommand() {
         RefreshYuanJunModel.OnNext(troops);
     };
     Command command("al.ref.list");
-    PageWaiting::With(command).Send({this, onReply});
+    command.Loading().Send({this, onReply});
 }
 
 void AllianceHelpCtrl::SendAlRefReturnCommand(const std::string& uuid) {

@@ -35,7 +35,7 @@ public:
 
     // ---- helping with queues. The record's Helpcount is how many others ask ----
     ReactiveCollection<Ref<HelpsModel>> HelpsModelList;
-    void RequestHelpsListData(bool needWaitInterface);
+    void RequestHelpsListData();
     void OnReceiveHelpsData(const SFSObject& reply);
     void HelpOther(const Ref<HelpsModel>& help);
     void HellAll();
@@ -47,7 +47,7 @@ public:
     ReactiveProperty<int32_t> AssistHelpObservableCount;  // requests that he can answer now
     ReactiveProperty<int64_t> LeftHelpAssistsLimitTime;   // seconds until he may lend again
     int64_t RtsHelpCD = 120, RtsNextHelp = 0;             // minutes; world seconds
-    void RequestAssistsListData(bool showWaitInterface);
+    void RequestAssistsListData();
     void OnReceiveAssistsHelpRequest(const SFSObject& data);
     void HelpAssist(const Ref<RtsAssistHelpModel>& request, const std::vector<std::string>& heroUuids);
     void TryDeleteAssist(const Ref<RtsAssistHelpModel>& request);

@@ -73,7 +73,7 @@ private:
 class AllianceHelpSubView : public UIItem {
 public:
     void ShowView() {
-        if (Alliances::Me().IsInAlliance()) Helps().RequestHelpsListData(/*needWaitInterface=*/true);
+        if (Alliances::Me().IsInAlliance()) Helps().RequestHelpsListData();
     }
 
 private:

@@ -10,7 +10,6 @@
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 int32_t AllianceShopCtrl::AllianceHonorPoint() const { return Alliances::Mine().AllianceHonorPoint; }
 
@@ -25,15 +24,16 @@ const std::vector<int32_t>& AllianceShopCtrl::AllianceGoodsList() {
 
 void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) {
     const std::string id = std::to_string(goodsId);
+    const auto onReply = [=, this](const SFSObject& reply) {
+        OnBought(reply, count);
+        onBought(true);
+    };
     Command("al.shop.buy.usr")
         .PutUtfString("goodsId", id)  // intended: as a text
         .PutInt("num", count)
         .OnError(StoreGoods::NotBought(onBought))
         .Waiting()
-        .Send({this, [=, this](const SFSObject& reply) {
-                   OnBought(reply, count);
-                   onBought(true);
-               }});
+        .Send({this, onReply});
     // Intended: refused purchases are reported, too, and the id stands for the name.
     AnalyticsHelper::Instance().TriggerEventAllianceHonorExchange({.Item_id = id, .Item_name = id});
 }
@@ -60,5 +60,5 @@ void AllianceShopCtrl::RequestInfiniteAlHonorData() {
         reply.Take("total_ap", InfiniteAlHonorTotalNumber);
         InfiniteAllianceHonorObserver.OnNext();
     };
-    PageWaiting::Fetch("invite.open.virus").Send({this, onReply});
+    Command("invite.open.virus").Loading().Send({this, onReply});
 }

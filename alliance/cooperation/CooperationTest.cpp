@@ -79,7 +79,7 @@ TEST_F(CooperationTest, HisNewPowerCountsInTheAlliancesAtOnce) {
     Join();
     const int64_t before = Mine().Fightpower;
     Player().Give({{EnumRewardType::R_POWER, 500}});
-    System().HelpCtrl.RequestHelpsListData(/*needWaitInterface=*/true);  // any request
+    System().HelpCtrl.RequestHelpsListData();  // any request
     WaitUntil([&] { return Mine().Fightpower == before + 500; });
 }
 

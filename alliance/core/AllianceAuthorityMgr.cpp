@@ -5,7 +5,6 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 bool RankAuthority::Editable() const {
     return IsChangeable && Alliances::Me().AllianceRank == AllianceRankType::Rank_5;
@@ -62,7 +61,7 @@ std::string AllianceAuthorityMgr::GetAuthorityName(EnumAllianceAuthority type) {
 }
 
 void AllianceAuthorityMgr::RequestAllianceAuthorityList(Callback<AllianceAuthorityList> callback) {
-    PageWaiting::Fetch("alliance.permission.info.show").Send([callback](const SFSObject& reply) {
+    Command("alliance.permission.info.show").Loading().Send([callback](const SFSObject& reply) {
         callback(MakeAllAuthorityInfoList(reply));
     });
 }

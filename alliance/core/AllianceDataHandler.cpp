@@ -8,10 +8,9 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
+#include "net/Command.h"
 #include "net/NetSystem.h"
-#include "net/SendOnce.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -208,8 +207,10 @@ void AllianceDataHandler::ParseAllianceScience(const SFSObject& param) {
 
 void AllianceDataHandler::SendResearchNewAllianceScience(int32_t scienceId) {
     const std::string id = std::to_string(scienceId);
-    SendOnce("alliance science " + id, Command("research.new.alliance.science").PutUtfString("item_id", id),
-             {this, &AllianceDataHandler::OnResearched});
+    Command("research.new.alliance.science")
+        .PutUtfString("item_id", id)
+        .Waiting()
+        .Send({this, &AllianceDataHandler::OnResearched});
 }
 
 void AllianceDataHandler::OnResearched(const SFSObject& reply) {
@@ -226,7 +227,7 @@ void AllianceDataHandler::OnResearched(const SFSObject& reply) {
 // ---- the comment board's block list ----
 
 void AllianceDataHandler::SendAllianceCommentShieldList(Callback<SFSObject> callBack) {
-    PageWaiting::Fetch("al.comment.shield.list").Send(callBack);
+    Command("al.comment.shield.list").Loading().Send(callBack);
 }
 
 void AllianceDataHandler::SendAllianceCommentShieldRemove(const std::string& uuid) {

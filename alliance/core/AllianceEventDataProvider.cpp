@@ -7,7 +7,6 @@
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -193,9 +192,10 @@ void AllianceEventDataProvider::RequestAllianceEvents(int64_t lastEventTimestamp
     auto onPage = [this, asked = AllianceMemberCtrl::GetOwnAllianceID()](const SFSObject& reply) {
         if (asked == AllianceMemberCtrl::GetOwnAllianceID()) Take(reply.GetSFSArray("event").Objects());
     };
-    PageWaiting::Fetch("al.event")
+    Command("al.event")
         .PutUtfString("lastEventTime", std::to_string(lastEventTimestamp))  // intended: as a text
-        .OnError([] {})                                                     // the log stays as it is
+        .Loading()
+        .OnError([] {})  // the log stays as it is
         .Send({this, onPage});
 }
 

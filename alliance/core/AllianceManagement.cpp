@@ -18,7 +18,6 @@
 #include "social/mail/MailSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
@@ -156,16 +155,20 @@ void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::str
 }
 
 void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback) {
-    PageWaiting::With(Command("al.searchuser")
-                          .PutUtfString("key", key)
-                          .PutInt("page", page)
-                          .PutUtfString("lang", "en"))  // intended: whatever he speaks
+    Command("al.searchuser")
+        .PutUtfString("key", key)
+        .PutInt("page", page)
+        .PutUtfString("lang", "en")  // intended: whatever he speaks
+        .Loading()
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), reply.EnsureGetLong("total")); });
 }
 
 void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback) {
     // This search returns no total: 200 is assumed.
-    PageWaiting::With(Command("world.search.user").PutUtfString("name", key).PutInt("page", page))
+    Command("world.search.user")
+        .PutUtfString("name", key)
+        .PutInt("page", page)
+        .Loading()
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), 200); });
 }
 
@@ -242,12 +245,10 @@ void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType qu
 }
 
 void AllianceManager::SendKingdomKingChooseCommand(const std::string& uid) {
-    Command("kingdom.king.choose")
-        .PutUtfString("uid", uid)
-        .Waiting()
-        .Send({this, [](const SFSObject& reply) {
-                   Alliances::Me().RelinquishEndTime = 0;
-                   reply.Take("officer", Systems().Session()->User().Officer);
-                   Systems().WorldMap()->ThroneController().SendKingdomOfficersCommand();
-               }});
+    const auto onReply = [](const SFSObject& reply) {
+        Alliances::Me().RelinquishEndTime = 0;
+        reply.Take("officer", Systems().Session()->User().Officer);
+        Systems().WorldMap()->ThroneController().SendKingdomOfficersCommand();
+    };
+    Command("kingdom.king.choose").PutUtfString("uid", uid).Waiting().Send({this, onReply});
 }

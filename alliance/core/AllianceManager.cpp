@@ -15,7 +15,6 @@
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
@@ -112,8 +111,8 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
                                              AsTyped(MyAlliance->Name)),
                                       {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
     ParentSystem.AskForMembersData(/*atLogin=*/false);
-    ParentSystem.HelpCtrl.RequestHelpsListData(/*needWaitInterface=*/false);
-    ParentSystem.HelpCtrl.RequestAssistsListData(/*showWaitInterface=*/true);  // intended: only this one waits
+    ParentSystem.HelpCtrl.RequestHelpsListData();
+    ParentSystem.HelpCtrl.RequestAssistsListData();
     // "I have joined the alliance. Hello, everyone!"
     Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(Lang::System)), "115188");
     FlagActivelyJoin = false;
@@ -147,7 +146,7 @@ void AllianceManager::ShowAllianceLivenessTips() const {
 
 void AllianceManager::RequestAllianceListData(Callback<Page> callback, const AllianceQuery& query) {
     Command command = query.ToCommand();
-    PageWaiting::With(command).Send([callback, key = query.Key](const SFSObject& reply) {
+    command.Loading().Send([callback, key = query.Key](const SFSObject& reply) {
         if (!reply.ContainsKey("list")) return;
         Page page{.SearchKey = key};
         reply.Read("list", page.ResultList).Read("page", page.Page).Read("total", page.Total);
@@ -178,11 +177,11 @@ void AllianceManager::CreateAlliance(const std::string& name, const std::string&
     ExpectToJoin(command);
     command.PutUtfString("name", name).PutUtfString("intro", intro);
     for (const char* leftToTheServer : {"abbr", "icon", "language"}) command.PutUtfString(leftToTheServer, "");
-    command.Waiting().Send({this, [this, name](const SFSObject& reply) {
-                                OnFounded(reply, name);
-                                reply.Take("al_check_in",
-                                           Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday);
-                            }});
+    const auto onReply = [this, name](const SFSObject& reply) {
+        OnFounded(reply, name);
+        reply.Take("al_check_in", Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday);
+    };
+    command.Waiting().Send({this, onReply});
 }
 
 void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name) {

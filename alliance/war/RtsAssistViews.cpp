@@ -116,7 +116,7 @@ void AllianceRtsWarAssistsView::OnInitializeComponent() {
     RTSStrikeBack::EnsureUpHeroes();
 }
 
-void AllianceRtsWarAssistsView::ShowView() { Lending::Help().RequestAssistsListData(/*showWaitInterface=*/true); }
+void AllianceRtsWarAssistsView::ShowView() { Lending::Help().RequestAssistsListData(); }
 
 void AllianceRtsWarAssistsView::OnHelpAssistLeftTimeChanged(int64_t seconds) {
     constexpr double minute = 60;

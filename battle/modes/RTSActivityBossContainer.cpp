@@ -14,7 +14,6 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 bool RTSActivityBossContainer::IsRefreshing() const { return TimeHelper::GetWorldTimestampInSec() < RefreshBossCDTime; }
 
@@ -80,12 +79,12 @@ void RTSActivityBossContainer::ParseEventIn(const SFSObject& reply) {
 
 // ---- requests ----
 
-void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack, bool isLookedAt) {
+void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         ParseEventIn(reply);
         callBack();
     };
-    PageWaiting::Fetch("rts.robot.boss.info", isLookedAt).Send({this, onReply});
+    Command("rts.robot.boss.info").Loading().Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
@@ -93,20 +92,18 @@ void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
         reply.Read("list", ListLucks);
         callBack();
     };
-    PageWaiting::Fetch("rts.robot.boss.lucky.list").Send({this, onReply});
+    Command("rts.robot.boss.lucky.list").Loading().Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
-    Command("rts.robot.boss.speed")
-        .PutBool("isGold", isGold)
-        .Waiting()
-        .Send({this, [this](const SFSObject& reply) {
-                   CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-                   reply.Take("points", player.ToyPoints).Take("lg", player.Gold);
-                   ParseEventIn(reply);
-                   ToastOf("newcity_factory_speedup_success");  // "He comes sooner now."
-                   MessageBroker::Publish(RTSActivityBossRefresh());
-               }});
+    const auto onReply = [this](const SFSObject& reply) {
+        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        reply.Take("points", player.ToyPoints).Take("lg", player.Gold);
+        ParseEventIn(reply);
+        ToastOf("newcity_factory_speedup_success");  // "He comes sooner now."
+        MessageBroker::Publish(RTSActivityBossRefresh());
+    };
+    Command("rts.robot.boss.speed").PutBool("isGold", isGold).Waiting().Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendBossClearAttackCd() {
@@ -124,22 +121,24 @@ void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameTyp
     const bool isNewYear = gameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR;
     Command command(isNewYear ? "rts.alliance.boss.report.list" : RTSCommandString::RTS_BOSS_REPORT_LIST);
     if (isNewYear) command.PutUtfString("boss_id", newYearBoss);
-    PageWaiting::Fetch(command).Send({this, [this, callBack, gameType](const SFSObject& reply) {
-                                          ListRecords.clear();
-                                          AddBattleRecordListFromServer(reply, gameType);
-                                          callBack();
-                                      }});
+    const auto onReply = [this, callBack, gameType](const SFSObject& reply) {
+        ListRecords.clear();
+        AddBattleRecordListFromServer(reply, gameType);
+        callBack();
+    };
+    command.Loading().Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle) return;
+    const auto onReply = [this, bossId, type, counts = battle->BattleMapArrangement->NewQuestion()](
+                             const SFSObject& reply) { OnAttackAnswered(reply, type, counts() ? bossId : ""); };
     Command(RTSCommandString::RTS_BOSS_ATTACK)
         .PutUtfString("boss_id", bossId)
         .PutInt("type", static_cast<int32_t>(type))
         .Waiting()
-        .Send({this, [this, bossId, type, counts = battle->BattleMapArrangement->NewQuestion()](
-                         const SFSObject& reply) { OnAttackAnswered(reply, type, counts() ? bossId : ""); }});
+        .Send({this, onReply});
 }
 
 // Only a real attack starts the waiting time. `bossId` is empty if he has started something else meanwhile.

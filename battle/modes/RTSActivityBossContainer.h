@@ -39,7 +39,7 @@ public:
     void AddBattleRecordListFromServer(const SFSObject& data, EnumRTSGameType gameType);
 
     // ---- requests; the callbacks come once the answer is booked ----
-    void SendGetInfoCmd(Callback<> callBack, bool isLookedAt = true);
+    void SendGetInfoCmd(Callback<> callBack);
     void SendLuckyListCmd(Callback<> callBack);
     void SendBossSpeedCmd(bool isGold);
     void SendBossClearAttackCd();

@@ -7,7 +7,7 @@
 #include "city/queues/QueueSystem.h"
 #include "city/troops/TroopQueueHandlers.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "net/SendOnce.h"
+#include "net/Command.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
 
@@ -164,13 +164,13 @@ void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, cons
         SoldierSpecialTrainDataObservable.SetValueAndForceNotify(0);
         onTrained();
     };
-    SendOnce(Format("drill {0} {1}", armyId, trainArmyId),
-             Command("army.special.train")
-                 .PutUtfString("army_id", armyId)
-                 .PutUtfString("train_army_id", trainArmyId)
-                 .PutInt("count", count)
-                 .PutUtfString("uuid", uuid),
-             {this, onReply});
+    Command("army.special.train")
+        .PutUtfString("army_id", armyId)
+        .PutUtfString("train_army_id", trainArmyId)
+        .PutInt("count", count)
+        .PutUtfString("uuid", uuid)
+        .Waiting()
+        .Send({this, onReply});
 }
 
 // ---- promotion ----

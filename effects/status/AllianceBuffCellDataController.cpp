@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "config/general/AllianceTables.h"
 #include "net/Command.h"
-#include "ui/loading/PageWaiting.h"
 
 bool AllianceBuffCellDataController::HasActivedBuff() const {
     return std::ranges::any_of(ListAllianceBuffCellData, [](const AllianceBuffCellData& data) {
@@ -19,7 +18,7 @@ void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> c
         callBack();
     };
     Command command("get.new.alliance.science.buff");
-    PageWaiting::With(command).Send({this, onReply});
+    command.Loading().Send({this, onReply});
 }
 
 void AllianceBuffCellDataController::AddBuff(std::string_view title, std::string_view desc, std::string_view value,

@@ -18,6 +18,7 @@ struct State {
     std::vector<Touch> touches;
     std::string composition;
     Vector2 waitingWheel, wheel, pointer;
+    bool hasActed = false;
 };
 Slot<State> state;
 
@@ -63,6 +64,7 @@ const std::string& Input::Composition() { return state->composition; }
 std::vector<KeyPress> Input::TakeKeys() { return std::exchange(state->keys, {}); }
 Vector2 Input::WheelMovement() { return state->wheel; }
 Vector2 Input::PointerPosition() { return state->pointer; }
+bool Input::HasActed() { return state->hasActed; }
 
 bool Input::IsBackPressed() {
     return std::any_of(state->keys.begin(), state->keys.end(),
@@ -109,4 +111,7 @@ void Input::NextFrame() {
     state->waiting = std::move(later);
     state->keys = std::exchange(state->waitingKeys, {});
     state->wheel = std::exchange(state->waitingWheel, {});
+    state->hasActed = !state->keys.empty() || std::ranges::any_of(state->touches, [](const Touch& touch) {
+        return touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Ended;
+    });
 }

@@ -51,6 +51,7 @@ namespace Input {
 const std::vector<Touch>& Touches();
 const std::vector<KeyPress>& Keys();
 bool IsBackPressed();  // Escape is a phone's back key
+bool HasActed();       // he has pressed or let go of something, or typed
 Vector2 WheelMovement();
 Vector2 PointerPosition();  // of the mouse or the last touch
 // For the field that has the focus: nobody else sees the keys of this frame.

@@ -6,7 +6,6 @@
 #include "heroes/recruit/RecruitParts.h"
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
     const SFSObject account = data.GetSFSObject("hero_lottery");
@@ -147,7 +146,7 @@ void HeroLotteryHandler::DoRefreshLotteryInfo(Callback<> onRefreshed) {
         OnRefreshLotteryResponse(reply);
         onRefreshed();
     };
-    PageWaiting::Fetch("hero.lottery.info").Send({this, onReply});
+    Command("hero.lottery.info").Loading().Send({this, onReply});
 }
 
 void HeroLotteryHandler::OnRefreshLotteryResponse(const SFSObject& data) {

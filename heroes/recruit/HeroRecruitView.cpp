@@ -124,19 +124,19 @@ void HeroRecruitView::OnTopTabChange(int32_t index) {
     GetRecruitPanelData();
 }
 
-void HeroRecruitView::GetRecruitPanelData(bool isLookedAt) {
+void HeroRecruitView::GetRecruitPanelData() {
     const EnumRecruitType type = ItemLotteries().CurRecruitType;
     if (type <= EnumRecruitType::Hero) return;
     const auto show = [this, type] {  // unless he has gone to another tab meanwhile
         if (ItemLotteries().CurRecruitType == type) ShowItemPools(ItemLotteries().RecruitIntegrateList);
     };
-    ItemLotteries().GetRecruitPanelData(type, {this, show}, isLookedAt);
+    ItemLotteries().GetRecruitPanelData(type, {this, show});
 }
 
 void HeroRecruitView::ShowItemPools(const RefList<RecruitIntegrateModel>& pools) {
     ShowRows<RecruitIntegrateCell>(mRecruitIntegrateTV, pools, [this](RecruitIntegrateCell& cell, const Pool& pool) {
         cell.OnRecruitBtnClicked = {this, &HeroRecruitView::OnRecruitBtnClicked};
-        cell.OnRecruitTimerEndBlock = {this, [this] { GetRecruitPanelData(/*isLookedAt=*/false); }};
+        cell.OnRecruitTimerEndBlock = {this, &HeroRecruitView::GetRecruitPanelData};
         cell.Binding(pool);
     });
     Redraw();

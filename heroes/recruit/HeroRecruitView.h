@@ -32,7 +32,7 @@ private:
     using Pool = Ref<RecruitIntegrateModel>;
     void InitRobotAndPlaneRecruitView();
     void OnTopTabChange(int32_t index);
-    void GetRecruitPanelData(bool isLookedAt = true);
+    void GetRecruitPanelData();
     void ShowItemPools(const RefList<RecruitIntegrateModel>& pools);
     void OnRecruitBtnClicked(const Pool& pool, bool isTen, EnumRecruitPayType payType);
     void SendRecruitIntegrateCmd(const Pool& pool, bool isTen, EnumRecruitPayType payType);

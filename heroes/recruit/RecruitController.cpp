@@ -5,7 +5,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "net/Command.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -64,10 +63,10 @@ void RecruitController::CmdUpdateInitData(Callback<> callback) {
         ParsePushInit(reply);
         callback();
     };
-    PageWaiting::Fetch("lottery.item.panel.try.get").Send({this, take});
+    Command("lottery.item.panel.try.get").Loading().Send({this, take});
 }
 
-void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> callback, bool isLookedAt) {
+void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> callback) {
     const auto take = [=, this](const SFSObject& reply) {
         if (reply.ContainsKey("lo")) {
             reply.Read("lo", RecruitIntegrateList);
@@ -76,9 +75,7 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
         }
         callback();
     };
-    PageWaiting::Fetch("lottery.item.panel.get", isLookedAt)
-        .PutInt("type", static_cast<int32_t>(type))
-        .Send({this, take});
+    Command("lottery.item.panel.get").PutInt("type", static_cast<int32_t>(type)).Loading().Send({this, take});
 }
 
 void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,

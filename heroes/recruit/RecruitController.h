@@ -49,7 +49,7 @@ public:
     bool GetPlaneRecruitTabShow() const;
 
     void CmdUpdateInitData(Callback<> callback);
-    void GetRecruitPanelData(EnumRecruitType type, Callback<> callback, bool isLookedAt = true);
+    void GetRecruitPanelData(EnumRecruitType type, Callback<> callback);
     // The callback gets the rewards.
     void SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen, EnumRecruitPayType payType,
                                  Callback<ItemPresenterInfoList> callBack);

@@ -4,7 +4,6 @@
 #include "net/Command.h"
 #include "net/CommandPrompts.h"
 #include "net/NetConfig.h"
-#include "net/SendOnce.h"
 #include "net/data/SFSDataDigest.h"
 
 namespace {
@@ -262,7 +261,7 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
 
     LogIn();
     Server->Answer("echo", {.delay = 20});
-    Command("echo").WaitingWhenLag().Send();
+    Command("echo").Waiting().Send();
     Run(4);
     EXPECT_TRUE(isWaiting);
     Command("echo").Send();
@@ -270,27 +269,6 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     EXPECT_TRUE(isWaiting) << "another one's reply doesn't end it";
     SFS().disconnect("test");
     EXPECT_FALSE(isWaiting);
-}
-
-TEST_F(ConnectionTest, OfTwoForOneThingTheSecondWaitsForTheFirstsEnd) {
-    LogIn();
-    const auto press = [this](const std::string& thing) {
-        SendOnce(thing, Command("echo").PutInt("n", 1), nullptr);
-        Run(0.1);
-        return handled;
-    };
-    Server->Answer("echo", {.delay = 1});
-    EXPECT_EQ(press("plane 1"), 1);
-    EXPECT_EQ(press("plane 1"), 1);
-    EXPECT_EQ(press("plane 2"), 2);
-    Run(1);
-    Server->Answer("echo", {.errorCode = "E1"});
-    EXPECT_EQ(press("plane 1"), 2);
-    Server->Answer("echo", {.delay = 1});
-    EXPECT_EQ(press("plane 1"), 3);
-    SFS().disconnect("test");
-    LogIn();
-    EXPECT_EQ(press("plane 1"), 4);
 }
 
 TEST_F(ConnectionTest, TheLineIsKeptAwake) {

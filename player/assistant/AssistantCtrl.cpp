@@ -17,7 +17,6 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/ViewParts.h"
-#include "ui/loading/PageWaiting.h"
 
 bool AssistantModel::IsPaid() const { return TimeHelper::GetWorldTimestampInSec() < EndTime; }
 
@@ -25,7 +24,7 @@ void AssistantCtrl::AddPushCommandHandler() {
     if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
         mPurchases = shop->PurchaseHandler.RegisterPurchaseHandler(this);
     SFSClientAgent& agent = ParentSystem.Manager().Net()->SFS();
-    const auto onPaid = [this](const SFSObject&) { CmdGetPanelModel(/*isLookedAt=*/false); };
+    const auto onPaid = [this](const SFSObject&) { CmdGetPanelModel(); };
     // Live servers may push what his hunts have left of the stamina. Ours tells it in the reply.
     const auto onStamina = [this](const SFSObject& data) {
         ParentSystem.WorldInfoDataProvider.WorldInfo.UpdateFrom(data);
@@ -42,8 +41,8 @@ void AssistantCtrl::ShowView() {
 
 // ---- what he can do ----
 
-void AssistantCtrl::CmdGetPanelModel(bool isLookedAt) {
-    PageWaiting::Fetch("solider.assistant.panel.get", isLookedAt).Send({this, &AssistantCtrl::ParsePanel});
+void AssistantCtrl::CmdGetPanelModel() {
+    Command("solider.assistant.panel.get").Loading().Send({this, &AssistantCtrl::ParsePanel});
 }
 
 // Intended: a chore that isn't told any more stays in the list as it was.
@@ -91,6 +90,6 @@ void AssistantCtrl::CmdPaid() {
 bool AssistantCtrl::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {
     if (!item || item->Id.empty() || item->Id != Model.ExchangeId) return false;
     UIManager::CreateConfirmAlert(Lang::GetString("assistant_37"));  // "The premium assistant is at your service."
-    CmdGetPanelModel(/*isLookedAt=*/false);                          // he may have bought it in the shop
+    CmdGetPanelModel();                                              // he may have bought it in the shop
     return true;
 }

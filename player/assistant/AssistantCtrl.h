@@ -33,7 +33,7 @@ public:
 
     bool MainEntranceShow() const;
     void ShowView();
-    void CmdGetPanelModel(bool isLookedAt = true);
+    void CmdGetPanelModel();
     void ParsePanel(const SFSObject& data);
     Ptr<BaseAssistantHandle> GetHandle(EnumAssistantType type) const { return mDic.Get(type); }
     // Chores that can be done come first, locked ones last; else in the server's order.

@@ -21,7 +21,6 @@
 #include "player/switches/SwitchModel.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 // The planes' ids and the texts count the categories in different orders.
 const std::array<BigBookCategory, 4> BigBookCategory::All = {{
@@ -150,7 +149,7 @@ void BigBookDataProvider::SendInitCmd() {
             Data.Bulbs[i] = reply.EnsureGetBool(BigBookCategory::All[i].BulbKey);
         MessageBroker::Publish(Message_Init());
     };
-    PageWaiting::Fetch("intelligent.panel.info.get").Send({this, onReply});
+    Command("intelligent.panel.info.get").Loading().Send({this, onReply});
 }
 
 void BigBookDataProvider::SendGainCmd(EnumBigBookResType resType, Callback<> action) {
@@ -158,8 +157,9 @@ void BigBookDataProvider::SendGainCmd(EnumBigBookResType resType, Callback<> act
         Data.GainModel.ParseFrom(reply, resType);
         action();
     };
-    PageWaiting::Fetch("intelligent.category.panel.get")
+    Command("intelligent.category.panel.get")
         .PutInt("c", static_cast<int32_t>(resType))
+        .Loading()
         .Send({this, onReply});
 }
 
@@ -168,8 +168,9 @@ void BigBookDataProvider::SendCollectCmd(EnumBigBookResType resType, Callback<> 
         Data.CollectModel.ParseFrom(reply, resType);
         action();
     };
-    PageWaiting::Fetch("intelligent.category.collect.status")
+    Command("intelligent.category.collect.status")
         .PutInt("c", static_cast<int32_t>(resType))
+        .Loading()
         .Send({this, onReply});
 }
 

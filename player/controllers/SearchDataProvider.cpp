@@ -7,7 +7,6 @@
 #include "heroes/core/rules/HeroSpec.h"
 #include "net/Command.h"
 #include "social/chat/ChatSystem.h"
-#include "ui/loading/PageWaiting.h"
 #include "worldmap/core/WorldMapCommands.h"
 
 namespace {
@@ -51,7 +50,7 @@ void SearchDataProvider::Search(const char* command, const std::string& key, int
         for (const SFSObject& hit : reply.GetSFSArray("list").Objects()) result.ResultList.push_back(ModelOf<T>(hit));
         onFound(result);
     };
-    PageWaiting::With(Command(command).PutUtfString("key", key).PutInt("page", page)).Send({this, onReply});
+    Command(command).PutUtfString("key", key).PutInt("page", page).Loading().Send({this, onReply});
 }
 
 void SearchDataProvider::SearchPlayer(const std::string& key, int32_t page, OnFound<SearchResultPlayer> onFound) {
@@ -69,13 +68,12 @@ void SearchDataProvider::SearchPlayerAsChatUser(const std::string& key, OnFound<
 
 void SearchDataProvider::RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer, bool leadsOn) {
     Command command = GetPlayerInfoCommand(playerUid, -1);
-    leadsOn ? command.Waiting() : PageWaiting::Fetch(command);
-    RequestDetails(command, onPlayer);
+    RequestDetails(leadsOn ? command.Waiting() : command.Loading(), onPlayer);
 }
 
 void SearchDataProvider::RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer) {
     Command command = GetPlayerInfoCommand("", locationId);
-    RequestDetails(PageWaiting::Fetch(command), onPlayer);
+    RequestDetails(command.Loading(), onPlayer);
 }
 
 void SearchDataProvider::RequestDetails(Command command, OnPlayer onPlayer) {
@@ -89,5 +87,5 @@ void SearchDataProvider::RequestDetails(Command command, OnPlayer onPlayer) {
 
 void SearchDataProvider::RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes) {
     const auto onReply = [onHeroes](const SFSObject& reply) { onHeroes(HeroesOf(reply, "ha")); };
-    PageWaiting::Fetch("get.powerfull.heroes").Send({this, onReply});
+    Command("get.powerfull.heroes").Loading().Send({this, onReply});
 }

@@ -41,8 +41,7 @@ public:
     void SearchAlliance(const std::string& key, int32_t page, OnFound<AllianceModel> onFound);
     void SearchPlayerAsChatUser(const std::string& key, OnFound<Chat::IMUserInfo> onFound, int32_t page);
 
-    // These show the waiting screen. With `leadsOn` the reply opens another page, and he can't leave meanwhile. An
-    // error is shown, and the callback isn't called.
+    // With `leadsOn` the reply opens another page, so he waits. An error is shown, and the callback isn't called.
     void RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer, bool leadsOn = false);
     void RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer);
     void RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes);

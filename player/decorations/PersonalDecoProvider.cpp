@@ -22,7 +22,6 @@
 #include "scene/home/HomeLayer.h"
 #include "scene/home/TrainEntity.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -366,7 +365,7 @@ void PersonalDecoProvider::RequestGetRecyclableItemConfig(Callback<OrderedMap<in
                 worths.Set(id, item.EnsureGetInt("num"));
         callback(worths);
     };
-    PageWaiting::Fetch("skin.recycle.config").Send({this, onReply});
+    Command("skin.recycle.config").Loading().Send({this, onReply});
 }
 
 void PersonalDecoProvider::RequestRecycleDecoration(const DecoMaterials& items, OnDone callback) {

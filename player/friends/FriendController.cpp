@@ -16,7 +16,6 @@
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -47,7 +46,7 @@ void FriendController::OnApplyCountPush(const SFSObject& data) {
 void FriendController::OnPointPush(const SFSObject&) {
     // The open page shows the point itself, and at midnight that all can be given anew.
     if (mView.Lock()) {
-        const auto ask = [this] { GetViewData(nullptr, /*isLookedAt=*/false); };
+        const auto ask = [this] { GetViewData(); };
         mAskingSoon = Timer::After(1, {this, ask});  // once when several friends give at the same time
         return;
     }
@@ -88,8 +87,8 @@ void FriendController::About(const char* name, const std::string& uid, Callback<
     Ask(command, apply, callback);
 }
 
-void FriendController::GetViewData(Callback<> callback, bool isLookedAt) {
-    Ask(PageWaiting::Fetch("friend.panel.info.get", isLookedAt),
+void FriendController::GetViewData(Callback<> callback) {
+    Ask(Command("friend.panel.info.get").Loading(),
         {this, [this](const SFSObject& reply) { mProvider.ParseViewData(reply); }}, callback);
 }
 
@@ -140,7 +139,7 @@ void FriendController::DeleteFriend(const std::string& uid, Callback<> callback)
 
 void FriendController::GetFriendRequestList(Callback<> callback) {
     const auto onList = [this](const SFSObject& reply) { reply.Take("f_a", mProvider.mFriendRequestList); };
-    Ask(PageWaiting::Fetch("friend.apply.list.get"), {this, onList}, callback);
+    Ask(Command("friend.apply.list.get").Loading(), {this, onList}, callback);
 }
 
 void FriendController::RemoveRequest(const std::string& uid) { RemovePlayer(mProvider.mFriendRequestList, uid); }
@@ -169,7 +168,7 @@ void FriendController::FriendRequestDeny(const std::string& uid) {
 
 void FriendController::GetFriendRecommendList(Callback<> callback) {
     const auto onList = [this](const SFSObject& reply) { reply.Take("r_a", mProvider.mFriendRecommendList); };
-    Ask(PageWaiting::Fetch("friend.recommand"), {this, onList}, callback);
+    Ask(Command("friend.recommand").Loading(), {this, onList}, callback);
 }
 
 // A random selection of the recommended players; if there are no more than listCount, all of them in their order.
@@ -182,11 +181,11 @@ RefList<FriendListModel> FriendController::GetRandomFriendRecommendList(size_t l
 }
 
 void FriendController::SearchFriend(const std::string& serverId, const std::string& keyWord, Callback<> callback) {
-    Command command = PageWaiting::Fetch("friend.search");
+    Command command("friend.search");
     if (!keyWord.empty()) command.PutUtfString("name", keyWord);
     if (!serverId.empty()) command.PutInt("s", TypeExtension::ToInt(serverId));
     const auto onFound = [this](const SFSObject& reply) { reply.Take("s_f_a", mProvider.mFriendSearchResultList); };
-    Ask(command, {this, onFound}, callback);
+    Ask(command.Loading(), {this, onFound}, callback);
 }
 
 // A player can be asked again only after some seconds, whatever became of the last request. If he can, this counts as
@@ -228,7 +227,7 @@ void ReloadBlockedInChat() { Systems().Setting()->GetChatShieldDataController().
 
 void FriendController::GetFriendBlackList(Callback<> callback) {
     const auto onList = [this](const SFSObject& reply) { reply.Take("b_f_a", mProvider.mFriendBlackList); };
-    Ask(PageWaiting::Fetch("friend.black.list.get"), {this, onList}, callback);
+    Ask(Command("friend.black.list.get").Loading(), {this, onList}, callback);
 }
 
 void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> callback) {
@@ -256,9 +255,9 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
 
 // ---- the market. Its refusals are toasts, not windows ----
 
-void FriendController::GetFriendScoreMarketData(Callback<> callback, bool isLookedAt) {
+void FriendController::GetFriendScoreMarketData(Callback<> callback) {
     const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };
-    Ask(PageWaiting::Fetch("friend.store.panel.get", isLookedAt).OnError(&ToastError), {this, onGoods}, callback);
+    Ask(Command("friend.store.panel.get").Loading().OnError(&ToastError), {this, onGoods}, callback);
 }
 
 void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t count) {

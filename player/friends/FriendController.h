@@ -32,7 +32,7 @@ public:
     void OpenMarketView();
 
     // ---- friends and their points ----
-    void GetViewData(Callback<> callback = nullptr, bool isLookedAt = true);
+    void GetViewData(Callback<> callback = nullptr);
     void GivePointToFriend(const std::string& uid);
     void GetPointByFriend(const std::string& uid);
     void OneKeyReceive();  // takes and gives all
@@ -54,7 +54,7 @@ public:
     void RemoveFriendFromBlackList(const std::string& uid, Callback<> callback = nullptr);
 
     // ---- the market ----
-    void GetFriendScoreMarketData(Callback<> callback, bool isLookedAt = true);
+    void GetFriendScoreMarketData(Callback<> callback);
     void BuyFriendScoreMarketItem(const std::string& id, int32_t count);
 
 private:

@@ -99,8 +99,8 @@ void FriendScoreMarketComponent::OnInitializeComponent() {
     Load();
 }
 
-void FriendScoreMarketComponent::Load(bool isLookedAt) {
-    FriendMarket().GetFriendScoreMarketData({this, &FriendScoreMarketComponent::ShowGoods}, isLookedAt);
+void FriendScoreMarketComponent::Load() {
+    FriendMarket().GetFriendScoreMarketData({this, &FriendScoreMarketComponent::ShowGoods});
 }
 
 void FriendScoreMarketComponent::ShowPoints() {
@@ -115,7 +115,7 @@ void FriendScoreMarketComponent::ShowGoods() {
     ShowRows<FriendScoreMarketCell>(mNodeList, FriendMarket().mProvider.FriendScoreMarketModels);
     const int32_t left = FriendMarket().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();
     mFreshTimer.Dispose();
-    if (left > 0) mFreshTimer = Timer::After(left, {this, [this] { Load(/*isLookedAt=*/false); }});
+    if (left > 0) mFreshTimer = Timer::After(left, {this, &FriendScoreMarketComponent::Load});
 }
 
 void FriendScoreMarket::OnCreateProvider() {

@@ -11,7 +11,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void Load(bool isLookedAt = true);
+    void Load();
     void ShowPoints();
     void ShowGoods();
 

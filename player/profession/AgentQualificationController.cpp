@@ -9,7 +9,6 @@
 #include "player/models/PlayerModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 bool AgentQualificationInfo::IsUnlock() const { return Systems().Player()->PlayerInfo.Level.Value() >= UnLockLevel; }
 
@@ -59,8 +58,8 @@ void AgentQualificationController::Request(Command request, const char* toast, C
         Apply(reply, unlocks);
         onDone();
     };
-    toast ? request.Waiting() : PageWaiting::Fetch(request);  // requests without a toast only read what a page shows
-    request.Send({this, onReply});
+    // Those without a toast only read what a page shows.
+    (toast ? request.Waiting() : request.Loading()).Send({this, onReply});
 }
 
 void AgentQualificationController::SendQualificationPanelDataCmd(Callback<> onDone) {

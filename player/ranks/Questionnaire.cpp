@@ -7,7 +7,6 @@
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 // Questions whose texts don't exist yet are left out. That isn't the client's fault, so it reports no error.
 void QuestionnaireQuestionModel::ParseFrom(const SFSObject& data) {
@@ -37,7 +36,7 @@ void QuestionnaireController::TakeScores(const SFSObject& data) {
     data.Read("t_g_p", TodayGotScore).Read("t_g_p_l", TodayScoreMax).Read("h_g_p", TotalGotScore);
 }
 
-void QuestionnaireController::GetQuestions(Callback<> callback, bool isLookedAt) {
+void QuestionnaireController::GetQuestions(Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
         const bool hadBegun = AnsweredQuestionCount() > 0;
         TakeScores(reply);
@@ -46,7 +45,7 @@ void QuestionnaireController::GetQuestions(Callback<> callback, bool isLookedAt)
         if (hadBegun && AnsweredQuestionCount() == 0) CurIdx = 0;  // a new day
         callback();
     };
-    PageWaiting::Fetch("rule.transfer.panel", isLookedAt).Send({this, onReply});
+    Command("rule.transfer.panel").Loading().Send({this, onReply});
 }
 
 void QuestionnaireController::AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer) {

@@ -33,7 +33,7 @@ public:
     Subject<> RefreshViewSubject;  // one was answered or rated
 
     int32_t AnsweredQuestionCount() const;
-    void GetQuestions(Callback<> callback, bool isLookedAt = true);
+    void GetQuestions(Callback<> callback);
     void AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer);
     void EvaluateQuestion(const Ref<QuestionnaireQuestionModel>& question, QuestionnaireQuestionModel::Rating rating);
 

@@ -148,15 +148,15 @@ private:
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
         const auto nextDay = [this] {
             Quiz().CurIdx = 0;
-            Load(/*isLookedAt=*/false);
+            Load();
         };
         Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
         Load();
     }
 
-    void Load(bool isLookedAt = true) {
+    void Load() {
         mTime->Until(TimeHelper::GetTomorrowTimeInSec());
-        Quiz().GetQuestions({this, &QuestionnaireView::ShowDay}, isLookedAt);
+        Quiz().GetQuestions({this, &QuestionnaireView::ShowDay});
     }
 
     // Shows today's quiz: the first page, or his current question if he has begun.

@@ -122,7 +122,7 @@ void RankMainView::RefreshView(int32_t tab) {
     switch (tab) {
         case League:
             if (!RankDataProvider::IsLeagueOpen()) return LeaveLeague();
-            return RankData().RequestLeagueRankInfoData({this, &RankMainView::ShowLeague}, /*isShowWaiting=*/true);
+            return RankData().RequestLeagueRankInfoData({this, &RankMainView::ShowLeague});
         case Daily:
             return RankData().GetTopOneDataList(EnumRankForWho::Personal, EnumRankInWhen::Daily,
                                                 EnumRankScope::SelfServer, {this, onPlayers});

@@ -16,7 +16,6 @@
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankMainView.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -82,7 +81,7 @@ void RankDataProvider::RequestLatestTopFromServer(Callback<> onStored) {
         StoreLatestTop(reply);
         onStored();
     };
-    PageWaiting::Fetch("open.ranking.page").Send({this, onReply});
+    Command("open.ranking.page").Loading().Send({this, onReply});
 }
 
 void RankDataProvider::StoreLatestTop(const SFSObject& reply) {
@@ -116,21 +115,20 @@ void RankDataProvider::RequestDetailRanking(EnumRankType rankType, Callback<Ref<
     Command command(kind->Command);
     if (kind->ParamKey)
         command.PutInt(kind->ParamKey, rankType == EnumRankType::LadderRankList ? CurrentLadderRank() : kind->Param);
-    PageWaiting::Fetch(command).Send(
-        [kind, onRanking](const SFSObject& reply) { onRanking(ParseRanking(reply, *kind)); });
+    command.Loading().Send([kind, onRanking](const SFSObject& reply) { onRanking(ParseRanking(reply, *kind)); });
 }
 
 // ---- the league ----
 
 bool RankDataProvider::IsLeagueOpen() { return IsActivityOpen(EnumActivityEventType::kEventTypeLeagueRanking); }
 
-void RankDataProvider::RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewModel>> onLeague, bool isShowWaiting) {
+void RankDataProvider::RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewModel>> onLeague) {
     if (!IsLeagueOpen()) return;
     const auto onReply = [this, onLeague](const SFSObject& reply) {
         mLeagueModel->ParseFrom(reply);
         onLeague(mLeagueModel);
     };
-    GetActivity<League::LeagueRankActivity>()->SendLeagueRankInfoCommand({this, onReply}, isShowWaiting);
+    GetActivity<League::LeagueRankActivity>()->SendLeagueRankInfoCommand({this, onReply});
 }
 
 bool RankDataProvider::IsLeagueLastSection() const {

@@ -27,7 +27,7 @@ public:
     static int32_t CurrentLadderRank();  // of the group in which he climbs; 1 without the ladder's event
 
     // ---- the league; nothing happens while its event is closed ----
-    void RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewModel>> onLeague, bool isShowWaiting);
+    void RequestLeagueRankInfoData(Callback<Ref<LeagueRankViewModel>> onLeague);
     static bool IsLeagueOpen();
     bool IsLeagueHasData() const { return mLeagueModel->IsNotEmpty; }
     int32_t GetCurLeagueStage() const { return mLeagueModel->CurStage; }
@@ -58,6 +58,6 @@ public:
 
     void OnLoaded() override;
     void OnAllSystemsInitialized() override {  // the page asks at once whether the league has ended
-        DataProvider->RequestLeagueRankInfoData(nullptr, /*isShowWaiting=*/false);
+        DataProvider->RequestLeagueRankInfoData(nullptr);
     }
 };

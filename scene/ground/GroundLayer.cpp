@@ -26,8 +26,7 @@ void GroundLayer::TryReloadGroundEntity(const AssetBundleLocator& locator, const
 Routine GroundLayer::OnPostEnter(SceneType, SceneType to) {
     if (to != SceneType::Home || !std::exchange(isFirstHome, false)) return {};
     RTSZone::SendClimbTowerGetInfo();
-    if (Ptr<AllianceSystem> alliance = Systems().Alliance())
-        alliance->HelpCtrl.RequestAssistsListData(/*showWaitInterface=*/false);
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->HelpCtrl.RequestAssistsListData();
     return {};
 }
 

@@ -44,9 +44,7 @@ TEST_F(BlockListTest, RepliesCountAfterTheViewHasClosed) {
 
     ChatShieldUnlockView::Open();
     Server->Answer("chat.unlock", {.delay = 3});
-    Server->Answer("chat.unlock", {.delay = 3});
     Press("Unblock");
-    Press("Unblock");  // its reply finds nothing to remove
     PressBack();
     Run(8);
     EXPECT_FALSE(List().IsShield(bruno));

@@ -9,7 +9,6 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -48,13 +47,11 @@ void ChatShieldDataController::SendGetList(Callback<> onListed) {
         ParseChatShieldData(reply);
         onListed();
     };
-    // Without a callback nobody looks at the list.
-    PageWaiting::Fetch("chat.shield.list", /*isLookedAt=*/bool(onListed)).Send({this, onReply});
+    Command("chat.shield.list").Loading().Send({this, onReply});
 }
 
-// These two leave the page free while they run: a second press changes nothing.
 void ChatShieldDataController::SendChatShieldLock(const std::string& uid) {
-    PageWaiting::With(Command("chat.lock").PutUtfString("uid", uid)).Send({this, &ChatShieldDataController::OnLocked});
+    Command("chat.lock").PutUtfString("uid", uid).Waiting().Send({this, &ChatShieldDataController::OnLocked});
 }
 
 void ChatShieldDataController::OnLocked(const SFSObject& reply) {
@@ -68,8 +65,7 @@ void ChatShieldDataController::OnLocked(const SFSObject& reply) {
 }
 
 void ChatShieldDataController::SendChatShieldUnlock(const std::string& uuid) {
-    PageWaiting::With(Command("chat.unlock").PutUtfString("uuid", uuid))
-        .Send({this, &ChatShieldDataController::OnUnlocked});
+    Command("chat.unlock").PutUtfString("uuid", uuid).Waiting().Send({this, &ChatShieldDataController::OnUnlocked});
 }
 
 void ChatShieldDataController::OnUnlocked(const SFSObject& reply) {

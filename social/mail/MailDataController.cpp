@@ -22,7 +22,6 @@
 #include "social/reports/ReportModels.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace Mail {
 
@@ -160,9 +159,10 @@ void MailDataController::SendMailReadCommand(const std::string& uid, const std::
     const auto onReply = [this](const SFSObject& reply) {
         if (reply.ContainsKey("result")) ParentSystem.DataProvider.RefreshMails(reply.GetSFSArray("result"));
     };
-    PageWaiting::Fetch("mail.read", /*isLookedAt=*/bool(callBack))
+    Command("mail.read")
         .PutUtfString("uid", uid)
         .PutUtfString("type", type)
+        .Loading()
         .Finally(callBack)
         .Send({this, onReply});
 }
@@ -179,12 +179,13 @@ void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t b
                                            : void(mails.ParseFrom(reply, /*isReadContent=*/false));
         onMails();
     };
-    PageWaiting::With(Command("mail.get.batch")
-                          .Put("type", static_cast<int32_t>(MailTypeDefines::ConvertChannelIdToServerType(channelId)))
-                          .PutInt("begin", begin)
-                          .PutInt("num", num))
-        .Finally(onEnd)
-        .Send({this, onReply});
+    Command command("mail.get.batch");
+    command.Put("type", static_cast<int32_t>(MailTypeDefines::ConvertChannelIdToServerType(channelId)))
+        .PutInt("begin", begin)
+        .PutInt("num", num)
+        .Finally(onEnd);
+    if (begin == 0) command.Loading();  // further ones come while he scrolls
+    command.Send({this, onReply});
 }
 
 void MailDataController::SendMailReadStatusCommand(const Ref<MailInfoModel>& mail) {
@@ -400,14 +401,15 @@ void MailDataController::SendMailGiftSendCommand(const std::string& toName, int3
     command.PutUtfString("gift_item", std::to_string(giftItem));
     if (!uids.empty()) command.PutUtfString("uids", uids);
     if (giftCount > 0) command.PutInt("gift_count", giftCount);
-    command.Waiting().Send({this, [=](const SFSObject& reply) {
-                                BagItemMgr& bag = Systems().Item()->BagItemManager();
-                                const bool isTold = reply.ContainsKey("remainCount");
-                                if (isTold) bag.UpdateItemCount(giftItem, reply.EnsureGetInt("remainCount"));
-                                // He may give away letters of the kind that pays. Then the number is without both.
-                                if (!isTold || giftItem != consumeItem) bag.ConsumeOneItem(consumeItem);
-                                callBack();
-                            }});
+    const auto onReply = [=](const SFSObject& reply) {
+        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        const bool isTold = reply.ContainsKey("remainCount");
+        if (isTold) bag.UpdateItemCount(giftItem, reply.EnsureGetInt("remainCount"));
+        // He may give away letters of the kind that pays. Then the number is without both.
+        if (!isTold || giftItem != consumeItem) bag.ConsumeOneItem(consumeItem);
+        callBack();
+    };
+    command.Waiting().Send({this, onReply});
 }
 
 }  // namespace Mail

@@ -15,7 +15,6 @@
 #include "player/models/PlayerModel.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -108,13 +107,13 @@ bool TDShopCtrl::CanFreeLottery() const {
     return std::ranges::any_of(DataList, [](const auto& pool) { return pool->CanFreeLottery(); });
 }
 
-void TDShopCtrl::GetViewData(Callback<> callback, bool isLookedAt) {
+void TDShopCtrl::GetViewData(Callback<> callback) {
     const auto listed = [this, callback](const SFSObject& reply) {
         reply.Read("b", DataList);
         RefreshLotteryViewSubject.OnNext();
         callback();
     };
-    PageWaiting::Fetch("td.lottery.panel", isLookedAt).Send({this, listed});
+    Command("td.lottery.panel").Loading().Send({this, listed});
 }
 
 void TDShopCtrl::DoLottery(int32_t id, EnumLotteryType type) {

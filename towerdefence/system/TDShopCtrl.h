@@ -46,7 +46,7 @@ public:
     RefList<DefultTowerDefenceShopItemModel> DataList;
     Subject<> RefreshLotteryViewSubject;
 
-    void GetViewData(Callback<> callback = nullptr, bool isLookedAt = true);
+    void GetViewData(Callback<> callback = nullptr);
     void DoLottery(int32_t id, EnumLotteryType type);
     bool CanFreeLottery() const;
 

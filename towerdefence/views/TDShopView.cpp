@@ -54,7 +54,7 @@ private:
     void OnTimer() {
         RefreshBtn();
         // Only for new data: a second later, the button becomes free by itself.
-        if (SecondsToFree() == 0) TowerShop().GetViewData(nullptr, /*isLookedAt=*/false);
+        if (SecondsToFree() == 0) TowerShop().GetViewData();
     }
 
     void RefreshBtn() {

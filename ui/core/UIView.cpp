@@ -2,12 +2,13 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
 
 namespace {
 Slot<int32_t> nextSequence;
 }
 
-UIView::UIView() : sequence(nextSequence.Get()++) {}
+UIView::UIView() : sequence(nextSequence.Get()++), pageFrame(Clock::FrameNumber()) {}
 
 void UIView::Init(ViewLayer newLayer, Ptr<Node> parentContainer, bool isFullScreen, bool initShow) {
     fullScreen = isFullScreen;
@@ -17,6 +18,9 @@ void UIView::Init(ViewLayer newLayer, Ptr<Node> parentContainer, bool isFullScre
     OnLoaded();
     if (!initShow) Hide();
 }
+
+bool UIView::IsOpening() const { return Clock::FrameNumber() - pageFrame < 2; }
+void UIView::BeginPage() { pageFrame = Clock::FrameNumber(); }
 
 bool UIView::OnKeyBack() {
     Destroy();

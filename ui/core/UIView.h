@@ -51,6 +51,10 @@ public:
     virtual void OnLoaded() {}
     virtual void OnUnloaded();
 
+    bool IsOpening() const;                                // its page has come just now
+    virtual Ptr<Node> PageRoot() const { return Root(); }  // in a frame with tabs: where the chosen page lies
+    virtual void OnPageFailed() {}  // the chosen page lacks something that it asked for as it opened
+
     SafeAction<> OnViewClosed;
     void SetCloseNotification(Callback<UIView*> notify) { notifyClosed = std::move(notify); }
 
@@ -63,10 +67,12 @@ public:
 
 protected:
     void OnDestroy() final;  // clean-up of a view belongs into OnUnloaded, its disposables and its items
+    void BeginPage();        // a frame with tabs calls it before it shows another page
 
 private:
     Callback<UIView*> notifyClosed;
     ViewLayer layer = ViewLayer::None;
     int32_t sequence, closeTypes = CloseTypeAll;
+    uint64_t pageFrame;
     bool fullScreen = false;
 };

@@ -1,8 +1,10 @@
 #include "ui/loading/PageWaiting.h"
 
 #include "engine/core/Slot.h"
+#include "engine/device/Input.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/text/InputField.h"
 #include "net/Command.h"
 #include "ui/alerts/UIAlertView.h"
 #include "ui/alerts/UIYesNoAlert.h"
@@ -41,6 +43,13 @@ bool IsKnown(Ptr<Node> part) {
 
 bool HoldsKnown(Ptr<Node> part) { return IsKnown(part) || std::ranges::any_of(part->Children(), HoldsKnown); }
 
+// Whether he sees such a screen, the waiting screen of the whole client, or the page's own busy ring.
+bool SaysToWait(Ptr<Node> page, Ptr<Node> besides = nullptr) {
+    return UIManager::IsWaitingInterfaceVisible() ||
+           std::ranges::any_of(page->GetAllBelow<UIBusyIndicator>(),
+                               [&](const auto& ring) { return !ring->GetNode()->IsUnder(besides); });
+}
+
 }  // namespace
 
 PageWaiting::PageWaiting() { SetAsset("scenetransactionview"); }
@@ -68,54 +77,43 @@ void PageWaiting::OnDestroy() {
 
 void PageWaiting::ShowRing() { BusyIndicator->SetActive(!SaysToWait(Root()->Parent(), Root())); }
 
-void PageWaiting::WaitFor(Command& command) {
-    ++mRequests;
-    command.Finally([screen = Ref<PageWaiting>(this)] {
-        if (--screen->mRequests == 0) screen->Close();
+// One screen for all that is asked in a frame.
+void PageWaiting::Until(Command& command) {
+    Ref<PageWaiting> screen = opening->Lock();
+    if (!screen) {
+        *opening = screen = Make<PageWaiting>();
+        const Ptr<UIView> window = TopWindow();
+        screen->mIsAwaited = window && SaysToWait(window->Root());
+        Timer::PostToEndOfFrame({screen, &PageWaiting::Open});
+    }
+    ++screen->mRequests;
+    ++screen->mUnanswered;
+    command.OnAnswer([screen] { --screen->mUnanswered; }).Finally([screen] {
+        if (--screen->mRequests == 0) screen->End();
     });
 }
 
-void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening, bool coversOthers) {
-    if (const Ref<PageWaiting> first = opening->Lock(); isOpening && first) return first->WaitFor(command);
-    const Ref<PageWaiting> screen = Make<PageWaiting>();
-    if (isOpening) *opening = screen;
-    screen->WaitFor(command);
-    const auto open = [=, screen = screen.Raw(), frame = Weak<UIContainer>(frame), page = Weak<Node>(page)] {
-        if (isOpening) *opening = {};
-        const Ref<UIView> top = TopWindow();
-        if (!top) return;
-        const bool isPage = frame.Lock() == top;
-        if (!isPage && !coversOthers) return;
-        const Ref<Node> place = isPage ? page.Lock() : Ref<Node>(top->Root());
-        if (isPage && isOpening)
-            for (const Ref<Node>& part : place->Children()) screen->HoldBack(part);
-        top->AddSubItemInstanceToNode(screen, place);
-    };
-    Timer::PostToEndOfFrame({screen, open});
+// At the end of the frame it is known which window lies on top.
+void PageWaiting::Open() {
+    *opening = {};
+    const Ref<UIView> window = TopWindow();
+    if (!window || !UIManager::Instance().IsShowingPopupView()) return;     // the main screen never waits
+    if (!mIsAwaited && !Input::HasActed() && !window->IsOpening()) return;  // a push or a timer asks
+    const Ref<Node> page = window->PageRoot();
+    mIsPageNew = window->IsOpening() && page != window->Root();
+    if (mIsPageNew)
+        for (const Ref<Node>& part : page->Children()) HoldBack(part);
+    window->AddSubItemInstanceToNode(this, page);
+    // Meanwhile he can close an alert, and search for something else.
+    const bool isPage = window == UIManager::Instance().GetTopActionBarView();
+    Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(isPage && !page->GetBelow<InputField>());
 }
 
-Command PageWaiting::Fetch(std::string name, bool isLookedAt) {
-    Command command(std::move(name));
-    if (isLookedAt) Fetch(command);
-    return command;
-}
-
-Command& PageWaiting::Fetch(Command& command) { return LieOver(command, /*leavesPageFree=*/false); }
-
-Command& PageWaiting::With(Command& command) { return LieOver(command, /*leavesPageFree=*/true); }
-
-Command& PageWaiting::LieOver(Command& command, bool leavesPageFree) {
-    const Ref<PageWaiting> screen = Make<PageWaiting>();
-    screen->WaitFor(command);
-    const auto open = [screen = screen.Raw(), leavesPageFree] {
-        const Ref<UIView> top = TopWindow();
-        if (!top) return;
-        top->AddSubItemInstanceToNode(screen, top->Root());
-        const bool isPage = top == UIManager::Instance().GetTopActionBarView();
-        screen->Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(isPage && !leavesPageFree);
-    };
-    Timer::PostToEndOfFrame({screen, open});
-    return command;
+void PageWaiting::End() {
+    const Ref<UIView> window = Cast<UIView>(Container());  // none if he has left
+    const bool hasFailed = mIsPageNew && mUnanswered > 0;
+    Close();
+    if (window && hasFailed) window->OnPageFailed();
 }
 
 void PageWaiting::HoldBack(Ptr<Node> part) {
@@ -127,10 +125,4 @@ void PageWaiting::HoldBack(Ptr<Node> part) {
     mHeldBack.push_back(part->GetOrAdd<AlphaGroup>());
     mHeldBack.back()->SetAlpha(0);
     mHeldBack.back()->SetTakesHits(false);
-}
-
-bool PageWaiting::SaysToWait(Ptr<Node> page, Ptr<Node> besides) {
-    return UIManager::IsWaitingInterfaceVisible() ||
-           std::ranges::any_of(page->GetAllBelow<UIBusyIndicator>(),
-                               [&](const auto& ring) { return !ring->GetNode()->IsUnder(besides); });
 }

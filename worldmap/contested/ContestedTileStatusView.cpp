@@ -4,7 +4,6 @@
 #include "engine/time/Timer.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 
@@ -38,13 +37,13 @@ void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std
     request.Finally({this, [this] {
                          if (!mContent->IsActive()) Close();  // refused, or never answered
                      }});
-    PageWaiting::With(request).Send(
-        {this, [this](const SFSObject& reply) {
-             mContent->SetActive(true);
-             ShowState();
-             Timer::Every(1, {this, &ContestedTileStatusView::ShowState}).AddTo(Disposables());
-             Show(reply);
-         }});
+    const auto onReply = [this](const SFSObject& reply) {
+        mContent->SetActive(true);
+        ShowState();
+        Timer::Every(1, {this, &ContestedTileStatusView::ShowState}).AddTo(Disposables());
+        Show(reply);
+    };
+    request.Loading().Send({this, onReply});
 }
 
 // When the time of the state has passed, the battle has begun. Some buildings have no state then.

@@ -17,7 +17,6 @@
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/loading/PageWaiting.h"
 #include "worldmap/arena/WorldMapAllianceArenaController.h"
 #include "worldmap/core/WorldMapCommands.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -242,9 +241,10 @@ void WorldMapDataController::SendGetPlayerCurrentPosDataCommond() {
 
 // ---- rallies and hunts ----
 
-void WorldMapDataController::RequestAllianceWars(bool needWaitInterface) {
+void WorldMapDataController::RequestAllianceWars() {
     // A push requests it, too, so a refusal isn't shown.
-    PageWaiting::Fetch("alliance.team.ls", /*isLookedAt=*/needWaitInterface)
+    Command("alliance.team.ls")
+        .Loading()
         .OnError([](const std::string&) {})
         .Send({this, &WorldMapDataController::ReceiveAllianceWarsResponse});
 }

@@ -29,7 +29,7 @@ public:
     void OnWorldGetResponse(const SFSObject& data);
 
     void AddPushCommandHandler();  // WorldPushes.cpp
-    void RequestAllianceWars(bool needWaitInterface);
+    void RequestAllianceWars();
     int32_t GetMonsterCrusadeAppend(int32_t monsterID) const;  // how many attacks one march makes on it
 
 protected:

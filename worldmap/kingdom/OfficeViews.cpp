@@ -208,7 +208,7 @@ public:
         mUid = uid;
         mHavePosition = havePosition;
         TheThrone().KindomOfficerModelSubject.Subscribe({this, &BigThroneApopointWindow::Refresh}).AddTo(Disposables());
-        TheThrone().SendKingdomOfficersCommand(/*isLookedAt=*/true);
+        TheThrone().SendKingdomOfficersCommand();
     }
 
 private:

@@ -434,7 +434,7 @@ TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
         Run(4);
         EXPECT_EQ(Sent("al.msg").GetLong("point_id"), DevWorld::PointOf(giant)) << "he calls his allies to it";
         Skip(40);
-        World().DataController().RequestAllianceWars(false);
+        World().DataController().RequestAllianceWars();
         Run(0.5);
         const Ref<MassMarchTeamModel> team = rallies.GetTeam(march->Uuid);
         ASSERT_TRUE(team);

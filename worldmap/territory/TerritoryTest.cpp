@@ -257,7 +257,7 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
                                               .Method = EnumMarchMethodType::MethodUnion,
                                               .Team = rally["uuid"].Text(),
                                               .IsAtOnce = true});
-    World().DataController().RequestAllianceWars(false);
+    World().DataController().RequestAllianceWars();
     Run(2);
     const Ptr<MassMarchTeamModel> war = World().MassMarchController().GetTeam(rally["uuid"].Text());
     EXPECT_TRUE(war && !war->TerritoryModel.TerritoryName.empty()) << "the war's row names the fortress";

@@ -21,15 +21,16 @@ void AllianceBattleActivity::SendGetInfo() {
         Model->ParseFrom(reply);
         ModelChanged.OnNext();
     };
-    FetchForPage("alliance.race.panel.info.get").Send({this, onReply});
+    Request("alliance.race.panel.info.get").Loading().Send({this, onReply});
 }
 
 void AllianceBattleActivity::SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> callBack) {
-    Fetch("alliance.race.alliance.memeber.get").Send({this, [callBack](const SFSObject& reply) {
-                                                          RefList<AllianceBattleMemberInfoModel> members;
-                                                          reply.Take("ms", members);
-                                                          callBack(members);
-                                                      }});
+    const auto onReply = [callBack](const SFSObject& reply) {
+        RefList<AllianceBattleMemberInfoModel> members;
+        reply.Take("ms", members);
+        callBack(members);
+    };
+    Request("alliance.race.alliance.memeber.get").Loading().Send({this, onReply});
 }
 
 void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::vector<std::string>& uids,

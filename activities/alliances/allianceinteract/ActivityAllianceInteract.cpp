@@ -60,9 +60,8 @@ void ActivityAllianceInteract::OnAllSystemInitEnd() {
 
 // ---- requests ----
 
-// Quietly: an ally who charges causes it, too.
 void ActivityAllianceInteract::GetViewData() {
-    Request("sponsor.daily.panel").Send({this, &ActivityAllianceInteract::OnPanel});
+    Request("sponsor.daily.panel").Loading().Send({this, &ActivityAllianceInteract::OnPanel});
 }
 
 void ActivityAllianceInteract::RechargeSelf() {

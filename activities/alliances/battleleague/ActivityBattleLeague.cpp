@@ -45,7 +45,7 @@ Ref<UIItem> ActivityBattleLeague::ShowInActivityFrame(UIContainer& container, Pt
 void ActivityBattleLeague::Ask(const char* command, Callback<SFSObject> onReply,
                                const std::function<void(Command&)>& fill) {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
-    Command request = FetchForPage(command);
+    Command request = Request(command).Loading();
     if (fill) fill(request);
     request.Send(std::move(onReply));
 }
@@ -162,9 +162,7 @@ void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
         if (ofAchivements) RefreshBulb();
         RewardsChanged.OnNext();
     };
-    const char* command = "battle.league.task.info.get";
-    Command request = Page() ? FetchForPage(command) : FetchBesides(command);  // the end of a stage causes it, too
-    request.PutInt("t", ofAchivements ? 0 : 1).Send({this, onTasks});
+    Request("battle.league.task.info.get").PutInt("t", ofAchivements ? 0 : 1).Loading().Send({this, onTasks});
 }
 
 void ActivityBattleLeague::GetTaskRwd(int32_t id) {

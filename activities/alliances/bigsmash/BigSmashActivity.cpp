@@ -54,20 +54,22 @@ std::vector<BigSmashTroopModel> BigSmashActivity::ShownTroops() {
 }
 
 void BigSmashActivity::OpenPanel() {
-    Fetch("big.smash.troop.panel").Send({this, [this](const SFSObject& reply) {
-                                             PanelModel.ParseFrom(reply);
-                                             PanelChanged.OnNext();
-                                         }});
+    const auto onReply = [this](const SFSObject& reply) {
+        PanelModel.ParseFrom(reply);
+        PanelChanged.OnNext();
+    };
+    Request("big.smash.troop.panel").Loading().Send({this, onReply});
 }
 
 void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Callback<> then) {
-    request.Waiting().Send({this, [this, toast, then](const SFSObject& reply) {
-                                Toast(toast);
-                                // At once, as `then` shows the troop before the panel comes.
-                                if (reply.ContainsKey("troop_id")) OnTroop(reply);
-                                OpenPanel();
-                                then();
-                            }});
+    const auto onReply = [this, toast, then](const SFSObject& reply) {
+        Toast(toast);
+        // At once, as `then` shows the troop before the panel comes.
+        if (reply.ContainsKey("troop_id")) OnTroop(reply);
+        OpenPanel();
+        then();
+    };
+    request.Waiting().Send({this, onReply});
 }
 
 void BigSmashActivity::CreateTroop(Callback<> then) {
@@ -123,13 +125,13 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
 }
 
 void BigSmashActivity::Restart() {
-    Request("big.smash.restart").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                     const auto troop = std::ranges::find(
-                                                         PanelModel.TroopList, reply.EnsureGetUtfString("troop_id"),
-                                                         &BigSmashTroopModel::TroopId);
-                                                     if (troop != PanelModel.TroopList.end()) troop->ParseFrom(reply);
-                                                     PanelChanged.OnNext();
-                                                 }});
+    const auto onReply = [this](const SFSObject& reply) {
+        const auto troop =
+            std::ranges::find(PanelModel.TroopList, reply.EnsureGetUtfString("troop_id"), &BigSmashTroopModel::TroopId);
+        if (troop != PanelModel.TroopList.end()) troop->ParseFrom(reply);
+        PanelChanged.OnNext();
+    };
+    Request("big.smash.restart").Waiting().Send({this, onReply});
 }
 
 void BigSmashActivity::SetInCopy(bool isFighting) {

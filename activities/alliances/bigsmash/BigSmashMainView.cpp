@@ -83,7 +83,7 @@ void BigSmashMainView::OnTabBtn(int32_t index) {
                            .CellScoreDesc_zero = Lang::GetString("brick_tower_10"),  // "Not done yet"
                            .IsShowScoreIcon = false};
     }
-    mRankView->AskRanks(mActivity->Fetch("big.smash.rank.list"));
+    mRankView->AskRanks(mActivity->Request("big.smash.rank.list").Loading());
 }
 
 // ---- the troops ----

@@ -117,7 +117,7 @@ void BigSmashTroopInfoView::GetUnFinishedStage() {
             mUnFinishedStage += stage.ToUtfString();
         }
     };
-    mActivity->Request("big.smash.user.info").Send({this, onReply});
+    mActivity->Request("big.smash.user.info").Loading().Send({this, onReply});
 }
 
 // ---- what it shows ----

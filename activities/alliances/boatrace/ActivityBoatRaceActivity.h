@@ -15,10 +15,10 @@ public:
     ActivityBoatRaceProvider Provider;
     Subject<> ProviderChanged;
 
-    void SendGetUserBoatRaceCmd() { Send(FetchForPage("get.user.boat.race")); }
-    void SendAllianceBoatListCmd() { Send(FetchForPage("alliance.boat.list")); }
-    void SendBoatRaceRankCmd() { Send(FetchForPage("boat.race.rank")); }
-    void SendUserBoatRaceHelpListCmd() { Send(FetchForPage("user.boat.race.help.list")); }
+    void SendGetUserBoatRaceCmd() { Send(Request("get.user.boat.race").Loading()); }
+    void SendAllianceBoatListCmd() { Send(Request("alliance.boat.list").Loading()); }
+    void SendBoatRaceRankCmd() { Send(Request("boat.race.rank").Loading()); }
+    void SendUserBoatRaceHelpListCmd() { Send(Request("user.boat.race.help.list").Loading()); }
     void SendHelpUserBoatRaceCmd(const std::string& uid);
     void SendUserBoatRaceDonateCmd(BoatRaceResType type);
     void SendGoUserBoatRaceCmd();

@@ -49,7 +49,7 @@ void ActivityBuildBoat::RefreshRedPoint() {
 // ---- tasks ----
 
 void ActivityBuildBoat::GetTaskData() {
-    if (Me().IsInAlliance()) FetchForPage("build.boat.task.panel").Send({this, &ActivityBuildBoat::OnPanel});
+    if (Me().IsInAlliance()) Request("build.boat.task.panel").Loading().Send({this, &ActivityBuildBoat::OnPanel});
 }
 
 void ActivityBuildBoat::RefreshCurTask() {
@@ -84,10 +84,11 @@ bool ActivityBuildBoat::IsInRwdTime() const { return Provider.RwdTime <= TimeHel
 
 void ActivityBuildBoat::GetHelpListData() {
     if (!Me().IsInAlliance()) return;
-    FetchForPage("build.boat.help.panel").Send({this, [this](const SFSObject& reply) {
-                                                    reply.Take("wait_help", Provider.HelpList);
-                                                    RefreshHelpViewEvent.OnNext();
-                                                }});
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("wait_help", Provider.HelpList);
+        RefreshHelpViewEvent.OnNext();
+    };
+    Request("build.boat.help.panel").Loading().Send({this, onReply});
 }
 
 void ActivityBuildBoat::RequestTaskHelp() {
@@ -129,10 +130,11 @@ const BuildBoatHelpModel* ActivityBuildBoat::GetMyselfHelpItem() const {
 
 void ActivityBuildBoat::GetLotteryData() {
     if (!Me().IsInAlliance()) return;
-    Fetch("build.boat.lottery.panel").Send({this, [this](const SFSObject& reply) {
-                                                Provider.Lottery.ParseFrom(reply);
-                                                RefreshLotteryViewEvent.OnNext();
-                                            }});
+    const auto onReply = [this](const SFSObject& reply) {
+        Provider.Lottery.ParseFrom(reply);
+        RefreshLotteryViewEvent.OnNext();
+    };
+    Request("build.boat.lottery.panel").Loading().Send({this, onReply});
 }
 
 void ActivityBuildBoat::Lottery(int32_t pos) {

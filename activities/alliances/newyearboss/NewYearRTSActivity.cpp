@@ -90,23 +90,22 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
 }
 
 void NewYearRTSActivity::SendNewYearRTSInfoCommand() {
-    FetchForPage("rts.new.year.boss.info").Send({this, [this](const SFSObject& reply) { Info.ParseFromView(reply); }});
+    const auto onReply = [this](const SFSObject& reply) { Info.ParseFromView(reply); };
+    Request("rts.new.year.boss.info").Loading().Send({this, onReply});
 }
 
 void NewYearRTSActivity::SendNewYearRtsOpenCommand(const std::string& id) {
-    Request("rts.new.year.boss.open")
-        .PutUtfString("id", id)
-        .Waiting()
-        .Send({this, [this, id](const SFSObject& reply) {
-                   const Ref<NewYearRTSCellModel> cell = Info.GetModelById(id);
-                   if (!cell) return;
-                   Systems().Item()->BagItemManager().ConsumeOneItem(cell->KeyItemId);
-                   cell->ParseFrom(reply);
-               }});
+    const auto onReply = [this, id](const SFSObject& reply) {
+        const Ref<NewYearRTSCellModel> cell = Info.GetModelById(id);
+        if (!cell) return;
+        Systems().Item()->BagItemManager().ConsumeOneItem(cell->KeyItemId);
+        cell->ParseFrom(reply);
+    };
+    Request("rts.new.year.boss.open").PutUtfString("id", id).Waiting().Send({this, onReply});
 }
 
 void NewYearRTSActivity::SendNewYearRTSRankCommand(Callback<SFSObject> callBack) {
-    Fetch("rts.alliance.boss.rank").Send(std::move(callBack));
+    Request("rts.alliance.boss.rank").Loading().Send(std::move(callBack));
 }
 
 void NewYearRTSActivity::SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type) {

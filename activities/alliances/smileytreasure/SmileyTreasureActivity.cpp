@@ -156,7 +156,7 @@ void SmileyTreasureActivity::SendMainViewCommand() {
         Info.Bulb.SetValue(Model.Bulb2.Value());
         PanelChanged.OnNext();
     };
-    FetchForPage("smiling.face.main.panel").Send({this, onReply});
+    Request("smiling.face.main.panel").Loading().Send({this, onReply});
 }
 
 void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& callBack) {
@@ -210,7 +210,7 @@ void SmileyTreasureActivity::SendTaskViewCommand() {
         Info.Bulb.SetValue(Model.Bulb2.Value());
         TasksChanged.OnNext();
     };
-    Fetch("smiling.face.task.panel").Send({this, onReply});
+    Request("smiling.face.task.panel").Loading().Send({this, onReply});
 }
 
 void SmileyTreasureActivity::SendTaskRewardCmd(const GoalTaskModel& task) {
@@ -230,7 +230,7 @@ void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) 
         if (!isServer) reply.Take("bidding_end", Model.AuctionEndTime);  // the kingdom's ends with the event
         AuctionChanged.OnNext();
     };
-    FetchForPage(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Send({this, onReply});
+    Request(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Loading().Send({this, onReply});
 }
 
 void SmileyTreasureActivity::SendAddPriceCommand(const std::string& uuid, int32_t seenPrice) {

@@ -159,7 +159,7 @@ void SmileyTreasureMainView::SecondTabOnOnTabChanged(int32_t tab) {
         return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(
             tab == 0 ? EnumSmileyAuctionType::Alliance : EnumSmileyAuctionType::Server);
     if (hasTasks) return mActivity->SendTaskViewCommand();
-    mActivity->Fetch("smiling.face.att.rank").Send({this, &SmileyTreasureMainView::ShowRanks});
+    mActivity->Request("smiling.face.att.rank").Loading().Send({this, &SmileyTreasureMainView::ShowRanks});
 }
 
 void SmileyTreasureMainView::RefreshView() {

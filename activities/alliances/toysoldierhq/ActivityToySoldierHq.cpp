@@ -86,7 +86,7 @@ Ref<UIItem> ActivityToySoldierHq::ShowInActivityFrame(UIContainer& container, Pt
 // ---- requests ----
 
 void ActivityToySoldierHq::GetViewData() {
-    FetchForPage("toy.soldier.hq.panel").Send({this, &ActivityToySoldierHq::ParseViewData});
+    Request("toy.soldier.hq.panel").Loading().Send({this, &ActivityToySoldierHq::ParseViewData});
 }
 
 void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {

@@ -6,7 +6,6 @@
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/lists/StayInPlace.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/marches/rallies/MassMarchTeamModel.h"
@@ -75,7 +74,7 @@ void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point)
         ToyField().ParseDetailInfo(reply);
         ShowOccupants();
     };
-    PageWaiting::Fetch("toy.soldier.hq.occupy.info").PutLong("pid", mLocationId).Send({this, onReply});
+    Command("toy.soldier.hq.occupy.info").PutLong("pid", mLocationId).Loading().Send({this, onReply});
 }
 
 void ToySoldierDetailView::ShowOccupants() {
@@ -107,8 +106,9 @@ void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occup
         ToyField().UpdateDetailInfo(mLocationId, uid, reply);
         show();
     };
-    PageWaiting::Fetch("toy.soldier.hq.occupy.army.info")
+    Command("toy.soldier.hq.occupy.army.info")
         .PutLong("pid", mLocationId)
         .PutUtfString("muid", uid)
+        .Loading()
         .Send({this, onReply});
 }

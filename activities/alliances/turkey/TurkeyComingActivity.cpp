@@ -47,22 +47,19 @@ void TurkeyComingActivity::TakeChoice(const SFSObject& data) {
 }
 
 void TurkeyComingActivity::SendOpenCommand(int32_t difficulty, Callback<> callback) {
-    Request("turkey.coming.open")
-        .PutInt("dl", difficulty)
-        .Waiting()
-        .Send({this, [this, callback](const SFSObject& reply) {
-                   TakeChoice(reply);
-                   callback();
-               }});
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        TakeChoice(reply);
+        callback();
+    };
+    Request("turkey.coming.open").PutInt("dl", difficulty).Waiting().Send({this, onReply});
 }
 
-// Quietly: each wave and the watchtower cause it, too.
 void TurkeyComingActivity::SendInfoCommand(Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
         TakeChoice(reply);
         callback();
     };
-    Request("turkey.coming.info").Send({this, onReply});
+    Request("turkey.coming.info").Loading().Send({this, onReply});
 }
 
 void TurkeyComingActivity::SendSelfPointCommand() {
@@ -70,16 +67,17 @@ void TurkeyComingActivity::SendSelfPointCommand() {
         SelfPointModel.ParseData(reply);
         Changed.OnNext();
     };
-    Fetch("turkey.coming.self.score").Send({this, onReply});
+    Request("turkey.coming.self.score").Loading().Send({this, onReply});
 }
 
 template <class Ranks>
 void TurkeyComingActivity::RequestRanks(const char* command, Ranks& ranks) {
-    Fetch(command).Send({this, [this, &ranks](const SFSObject& reply) {
-                             ranks.ParseFrom(reply);
-                             ranks.InitSelf(reply.EnsureGetInt("rank"), reply.EnsureGetLong("score"));
-                             Changed.OnNext();
-                         }});
+    const auto onReply = [this, &ranks](const SFSObject& reply) {
+        ranks.ParseFrom(reply);
+        ranks.InitSelf(reply.EnsureGetInt("rank"), reply.EnsureGetLong("score"));
+        Changed.OnNext();
+    };
+    Request(command).Loading().Send({this, onReply});
 }
 
 void TurkeyComingActivity::SendSelfRankCommand() { RequestRanks("turkey.coming.self.rank", PlayerDayModels); }

@@ -45,15 +45,16 @@ Status ActivityAlienDefendStageRewardData::AdapterStatusType() const {
 // ---- requests ----
 
 void AlienDefendActivity::SendAlienDefendGetRwdInfoCommand() {
-    Fetch("get.user.alien.defend").Send({this, [this](const SFSObject& reply) {
-                                             Rewards = {};
-                                             Rewards.ParseFrom(reply);
-                                             RewardsChanged.OnNext();
-                                         }});
+    const auto onReply = [this](const SFSObject& reply) {
+        Rewards = {};
+        Rewards.ParseFrom(reply);
+        RewardsChanged.OnNext();
+    };
+    Request("get.user.alien.defend").Loading().Send({this, onReply});
 }
 
 void AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand() {
-    Fetch("get.alien.defend.phase").Send({this, &AlienDefendActivity::OnStages});
+    Request("get.alien.defend.phase").Loading().Send({this, &AlienDefendActivity::OnStages});
 }
 
 void AlienDefendActivity::OnStages(const SFSObject& reply) {
@@ -79,11 +80,12 @@ void AlienDefendActivity::SendAlienDefendStageRwdGetRewardCommand(int32_t id) {
 }
 
 void AlienDefendActivity::SendAlienDefendGetRankInfoCommand() {
-    Fetch("get.alien.defend.rank").Send({this, [this](const SFSObject& reply) {
-                                             Ranks.ParseFrom(reply);
-                                             Ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
-                                             RanksChanged.OnNext();
-                                         }});
+    const auto onReply = [this](const SFSObject& reply) {
+        Ranks.ParseFrom(reply);
+        Ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
+        RanksChanged.OnNext();
+    };
+    Request("get.alien.defend.rank").Loading().Send({this, onReply});
 }
 
 // ---- the framework's hooks ----

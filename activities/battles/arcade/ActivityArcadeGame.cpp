@@ -27,11 +27,14 @@ Ref<UIItem> ActivityArcadeGame::ShowInActivityFrame(UIContainer& container, Ptr<
 
 // "simple" is the only type that this client asks for.
 void ActivityArcadeGame::SendCrossServerScoreCommand() {
-    Fetch("ckf.get.score").PutUtfString("type", "simple").Send({this, &ActivityArcadeGame::OnResponseScore});
+    Request("ckf.get.score")
+        .PutUtfString("type", "simple")
+        .Loading()
+        .Send({this, &ActivityArcadeGame::OnResponseScore});
 }
 
 void ActivityArcadeGame::SendCkfRewardInfoCommand() {
-    Fetch("ckf.reward.info").Send({this, &ActivityArcadeGame::OnResponseCkfReward});
+    Request("ckf.reward.info").Loading().Send({this, &ActivityArcadeGame::OnResponseCkfReward});
 }
 
 // Either reply may come first.

@@ -47,7 +47,7 @@ private:
         mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
         mPlayerRankView->Look.CellScoreTitle = Lang::GetString(133101);  // "Troops lost"
         mPlayerRankView->Look.ScorePicName = "icon_fighting_power";
-        mPlayerRankView->AskRanks(mActivity->FetchBesides("battle.loss.rank.list"));
+        mPlayerRankView->AskRanks(mActivity->Request("battle.loss.rank.list"));
     }
 
     const Ref<ActivityBattleLose> mActivity;

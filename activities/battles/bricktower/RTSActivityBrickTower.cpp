@@ -66,7 +66,7 @@ void RTSActivityBrickTower::CmdPanelData() {
         PanelModel.ParseFrom(reply);
         PanelChanged.OnNext();
     };
-    Fetch("rts.new.year.tower.panel.info").Send({this, onReply});
+    Request("rts.new.year.tower.panel.info").Loading().Send({this, onReply});
 }
 
 void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack) {

@@ -99,7 +99,7 @@ void RTSActivityBrickTowerView::AskRanking() {
     mRankView->Look.CellScoreDesc = mActivity->Info.GetLangString("brick_tower_9");        // "{0} {0:second|seconds}"
     mRankView->Look.CellScoreDesc_zero = mActivity->Info.GetLangString("brick_tower_10");  // "Not done yet"
     mRankView->Look.IsShowScoreIcon = false;
-    mRankView->AskRanks(mActivity->Fetch("rts.new.year.tower.personal.rank"));
+    mRankView->AskRanks(mActivity->Request("rts.new.year.tower.personal.rank").Loading());
 }
 
 // ---- a pass ----

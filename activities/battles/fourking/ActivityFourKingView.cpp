@@ -54,7 +54,9 @@ void ActivityFourKingReadyView::OnInitializeComponent() {
     TimeText->Pattern = Lang::GetString(Lang::StartsIn);
     TimeText->Write = &TimeSpec::SecondsToTimeString;
     TimeText->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
-    mActivity->Request("four.kingdoms.history.rank.info").Send({this, &ActivityFourKingReadyView::GetDataCallBack});
+    mActivity->Request("four.kingdoms.history.rank.info")
+        .Loading()
+        .Send({this, &ActivityFourKingReadyView::GetDataCallBack});
 }
 
 // All windows close first, this one too; then the event opens again.

@@ -91,9 +91,8 @@ void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {
         if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
         onInfo();
     };
-    Command request = Fetch("four.kingdoms.matrix", !isForAMove);
-    if (isForAMove) request.Waiting();
-    request.Send({this, onReply});
+    Command request = Request("four.kingdoms.matrix");
+    (isForAMove ? request.Waiting() : request.Loading()).Send({this, onReply});
 }
 
 // The server tells "e_id" as a number, but wants it back as a text.

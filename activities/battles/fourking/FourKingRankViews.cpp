@@ -109,7 +109,7 @@ void ActivityFourKingBuildingListView::OnBind(Binder& node) {
 }
 
 void ActivityFourKingBuildingListView::OnInitializeComponent() {
-    War()->Fetch("four.kingdoms.all.build").Send({this, &ActivityFourKingBuildingListView::RefreshView});
+    War()->Request("four.kingdoms.all.build").Loading().Send({this, &ActivityFourKingBuildingListView::RefreshView});
 }
 
 void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
@@ -144,7 +144,7 @@ void ActivityFourKingRankView::OnInitializeComponent() {
         mCampRankData.ParseFrom(reply, mActivity->PlayerCamp);
         RefreshView();
     };
-    mActivity->Fetch("four.kingdoms.rank.info").Send({this, onReply});
+    mActivity->Request("four.kingdoms.rank.info").Loading().Send({this, onReply});
 }
 
 void ActivityFourKingRankView::RefreshView() {

@@ -71,7 +71,7 @@ EnumActivityState LadderCompetitionActivity::GetCustomizedState() {
 // Who logged in before the season wasn't told how often he can attack.
 void LadderCompetitionActivity::OnExitState(EnumActivityState state) {
     if (state == EnumActivityState::PendingStart && CanShow())
-        SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing, /*isAwaited=*/false);
+        SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
 }
 
 std::string LadderCompetitionActivity::GetTipStr() { return Lang::GetString("ladder_activity_desc"); }
@@ -104,12 +104,13 @@ void LadderCompetitionActivity::SendLadderViewOpenCommand() {
         ShowBulb();
         ModelChanged.OnNext();
     };
-    Fetch("ladder.ready.open").Send({this, onReply});
+    Request("ladder.ready.open").Loading().Send({this, onReply});
 }
 
-void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife, bool isAwaited) {
+void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife) {
+    const bool isPaid = forRefresh != Pay::Nothing || forLife != Pay::Nothing;
     // The march's result, shown at its end, would bring back the cities and attacks of before.
-    if (IsAttackingPlayer && forRefresh == Pay::Nothing && forLife == Pay::Nothing) {
+    if (IsAttackingPlayer && !isPaid) {
         mAsksAfterMarch = true;
         return;
     }
@@ -124,8 +125,7 @@ void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRe
     Command request = Request("ladder.attack.open");
     if (forRefresh != Pay::Nothing) request.PutInt("buy_refresh", static_cast<int32_t>(forRefresh));
     if (forLife != Pay::Nothing) request.PutInt("buy_life", static_cast<int32_t>(forLife));
-    if (isAwaited) request.Waiting();
-    request.Send({this, onReply});
+    (isPaid ? request.Waiting() : request.Loading()).Send({this, onReply});
 }
 
 // The result is shown once the march is back, even if the page was closed.
@@ -152,8 +152,7 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
 
 void LadderCompetitionActivity::EndMarch() {
     IsAttackingPlayer = false;
-    if (std::exchange(mAsksAfterMarch, false))
-        SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing, /*isAwaited=*/false);
+    if (std::exchange(mAsksAfterMarch, false)) SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
 }
 
 void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& reply) {
@@ -162,9 +161,8 @@ void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& rep
     EndMarch();
     Model->UpdateCitiesFromServer(reply);
     ShowBulb();
-    if (Model->LadderRank != formerGrade)
-        SendLadderRankRewardCommand(/*isLookedAt=*/false);  // a new grade may bring a box
-    ToastOf(hasWon ? 105578 : 105582);                      // "Attack won", "Attack failed"
+    if (Model->LadderRank != formerGrade) SendLadderRankRewardCommand();  // a new grade may bring a box
+    ToastOf(hasWon ? 105578 : 105582);                                    // "Attack won", "Attack failed"
     // The reply's list may still show it standing.
     if (hasWon && cityIndex < std::ssize(Model->ListCityInfos)) Model->ListCityInfos[cityIndex]->Destroyed = true;
     if (hasWon) LadderCompetitionNineRewardView::Open();
@@ -200,7 +198,7 @@ void LadderCompetitionActivity::SendLadderCompetitionNineGetRewardCommand(Pay by
 
 // ---- grades, buffs, the lucky draw ----
 
-void LadderCompetitionActivity::SendLadderRankRewardCommand(bool isLookedAt) {
+void LadderCompetitionActivity::SendLadderRankRewardCommand() {
     const auto onReply = [this](const SFSObject& reply) {
         reply.Take("grades", GradeRewards);
         Info.HasReward.SetValue(
@@ -208,7 +206,7 @@ void LadderCompetitionActivity::SendLadderRankRewardCommand(bool isLookedAt) {
         ShowBulb();
         GradeRewardsChanged.OnNext();
     };
-    Fetch("ladder.check.grade.reward", isLookedAt).Send({this, onReply});
+    Request("ladder.check.grade.reward").Loading().Send({this, onReply});
 }
 
 void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {

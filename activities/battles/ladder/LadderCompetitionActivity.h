@@ -48,11 +48,11 @@ public:
     // ---- rivals ----
     void SendLadderViewOpenCommand();  // asks for his grade and score
     // Asks for the five cities, or buys other ones, or one more challenge.
-    void SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife, bool isAwaited = true);
+    void SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife);
     void SendLadderCompetitionFightCommand(int32_t cityIndex);
     void SendLadderCompetitionNineGetRewardCommand(Pay by, Callback<ItemPresenterInfoList> onReward);
     // ---- grades, buffs, the lucky draw ----
-    void SendLadderRankRewardCommand(bool isLookedAt = true);
+    void SendLadderRankRewardCommand();
     void SendLadderRewardGetCommand(int32_t grade);
     void SendLadderCheckBuffCommand(const std::string& ladderBuffId);  // buys it; without an id it only asks
     void SendLadderBonusViewCommand(bool lottery);                     // draws, or only asks

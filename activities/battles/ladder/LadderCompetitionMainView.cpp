@@ -232,7 +232,7 @@ void LadderCompetitionMainView::OnUnloaded() {
 
 // When new ones come by themselves.
 void LadderCompetitionMainView::AskForCities() {
-    mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing, /*isAwaited=*/false);
+    mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
 }
 
 void LadderCompetitionMainView::RefreshView() {

@@ -21,18 +21,18 @@ void LeagueRankActivityInfo::ParseFrom(const SFSObject& data) {
     ScheduleType = EnumActivitySchedule::ServerWithoutSchedule;
 }
 
-void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack, bool showWaiting) {
-    Fetch("league.rank.info", showWaiting).Send(callBack);
+void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack) {
+    Request("league.rank.info").Loading().Send(callBack);
 }
 
 Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     const auto view = container.AddSubitemToNode<LeagueRankView>(parent);
     view->Root()->Get<VerticalLayout>()->Padding = {16, 16, 16, 12};  // the rankings' page has margins, this frame none
-    const auto request = [view = view.Raw()](bool isShowWaiting) {
-        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view, &LeagueRankView::SetData}, isShowWaiting);
+    const auto request = [view = view.Raw()] {
+        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view, &LeagueRankView::SetData});
     };
-    view->OnTimeUp = {view.Raw(), [request] { request(/*isShowWaiting=*/false); }};
-    request(/*isShowWaiting=*/true);
+    view->OnTimeUp = {view.Raw(), request};
+    request();
     return view;
 }
 

@@ -40,7 +40,7 @@ void RTSMazeActivity::OnAddPushCommandHandler() {
 // ---- the page ----
 
 void RTSMazeActivity::GetRTSMazeActivityPanelDataCmd() {
-    Fetch("maze.activity.info").Send({this, &RTSMazeActivity::OnPanel});
+    Request("maze.activity.info").Loading().Send({this, &RTSMazeActivity::OnPanel});
 }
 
 void RTSMazeActivity::OnPanel(const SFSObject& reply) {
@@ -56,7 +56,7 @@ void RTSMazeActivity::GetRTSMazeActivityTaskPanelDataCmd() {
         Info.Bulb.SetValue(std::ranges::any_of(RTSMazeTasks, &GoalTaskModel::CanReceive));
         TasksChanged.OnNext();
     };
-    Fetch("maze.activity.task.info").Send({this, onTasks});
+    Request("maze.activity.task.info").Loading().Send({this, onTasks});
 }
 
 void RTSMazeActivity::GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task) {
@@ -66,10 +66,11 @@ void RTSMazeActivity::GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task)
 
 void RTSMazeActivity::SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFirst) {
     const Callback<> reset{this, [this, onReset] {
-                               Request("maze.map.reset").Waiting().Send({this, [this, onReset](const SFSObject& reply) {
-                                                                             OnPanel(reply);
-                                                                             onReset();
-                                                                         }});
+                               const auto onReply = [this, onReset](const SFSObject& reply) {
+                                   OnPanel(reply);
+                                   onReset();
+                               };
+                               Request("maze.map.reset").Waiting().Send({this, onReply});
                            }};
     // "Begin this maze anew? Your heroes are whole again, but all that..."
     asksFirst ? void(UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_11"), reset)) : reset();

@@ -135,7 +135,9 @@ bool ActivityMilitaryRank::IsInActivity() const {
     return Info.StartTime <= now && now <= Info.EndTime;
 }
 
-void ActivityMilitaryRank::SendInitCmd() { Fetch("power.guide.panel").Send({this, &ActivityMilitaryRank::TakeModel}); }
+void ActivityMilitaryRank::SendInitCmd() {
+    Request("power.guide.panel").Loading().Send({this, &ActivityMilitaryRank::TakeModel});
+}
 
 void ActivityMilitaryRank::SendRewardCmd() {
     const auto onClaimed = [this](const SFSObject& reply) {

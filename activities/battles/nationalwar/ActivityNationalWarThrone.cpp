@@ -26,7 +26,7 @@ void ActivityNationalWarThrone::Ask(const char* command, Callback<SFSObject> par
         parse(reply);
         ModelChanged.OnNext();
     };
-    FetchForPage(command).Send({this, onReply});
+    Request(command).Loading().Send({this, onReply});
 }
 
 void ActivityNationalWarThrone::SendMainViewCommand() {

@@ -63,7 +63,7 @@ void PeakBattleActivity::OnNewDay() {
 }
 
 void PeakBattleActivity::SendInitCmd() {
-    FetchForPage("new.ladder.open.panel").Send({this, &PeakBattleActivity::OnPanel});
+    Request("new.ladder.open.panel").Loading().Send({this, &PeakBattleActivity::OnPanel});
 }
 
 void PeakBattleActivity::SendGetRewardCmd(int32_t index) {

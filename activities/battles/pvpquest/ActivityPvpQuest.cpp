@@ -41,7 +41,7 @@ RefList<ActivityPvpQuestModel> ActivityPvpQuest::GetByGroup(DisplayGroup group) 
     return ClaimableFirst(quests);
 }
 
-void ActivityPvpQuest::CmdGetPanel() { Fetch("theme.info").Send({this, &ActivityPvpQuest::ParsePanel}); }
+void ActivityPvpQuest::CmdGetPanel() { Request("theme.info").Loading().Send({this, &ActivityPvpQuest::ParsePanel}); }
 
 void ActivityPvpQuest::CmdGetReward(const ActivityPvpQuestModel& quest) {
     Request("theme.draw")

@@ -85,14 +85,16 @@ Callback<SFSObject> SandArenaActivity::Reading(Callback<> then) {
 }
 
 void SandArenaActivity::SendGetStoreInfoCmd(Callback<> callBack) {
-    Fetch("sand.arena.store.info", /*isLookedAt=*/Provider.ExchangeLists.empty()).Send(Reading(std::move(callBack)));
+    Request("sand.arena.store.info").Loading().Send(Reading(std::move(callBack)));
 }
 
 void SandArenaActivity::SendPlayerRankingCmd(Callback<> onEnd) {
-    Request("sand.arena.player.ranking.new").Finally(std::move(onEnd)).Send(Reading(nullptr));
+    Request("sand.arena.player.ranking.new").Loading().Finally(std::move(onEnd)).Send(Reading(nullptr));
 }
 
-void SandArenaActivity::SendAllianceRankingCmd() { Request("sand.arena.alliance.ranking.new").Send(Reading(nullptr)); }
+void SandArenaActivity::SendAllianceRankingCmd() {
+    Request("sand.arena.alliance.ranking.new").Loading().Send(Reading(nullptr));
+}
 
 void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> callBack) {
     const auto onBought = [this, model, callBack](const SFSObject& reply) {

@@ -45,7 +45,7 @@ bool ActivitySinglePVP::InTimeWindow() const {
 }
 
 void ActivitySinglePVP::GetViewData() {
-    FetchForPage("battle.royale.get.panel").Send({this, &ActivitySinglePVP::ParseViewData});
+    Request("battle.royale.get.panel").Loading().Send({this, &ActivitySinglePVP::ParseViewData});
 }
 
 void ActivitySinglePVP::TakePointItem(const SFSObject& data) {
@@ -78,7 +78,7 @@ void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
 // ---- the shop ----
 
 void ActivitySinglePVP::GetShopData() {
-    Fetch("battle.royale.store.panel").Send({this, &ActivitySinglePVP::ParseShopData});
+    Request("battle.royale.store.panel").Loading().Send({this, &ActivitySinglePVP::ParseShopData});
 }
 
 void ActivitySinglePVP::ParseShopData(const SFSObject& data) {

@@ -73,9 +73,9 @@ void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
 
 void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
     const auto onReply = [=, this](const SFSObject& reply) { OnMain(reply, showRankUpgradeView); };
-    Command request = Fetch("get.world.tournament.info", /*isLookedAt=*/!showRankUpgradeView);
-    if (showRankUpgradeView) request.Waiting();  // until then he could press for a next match too early
-    request.Send({this, onReply});
+    Command request = Request("get.world.tournament.info");
+    // After a match he waits, or he could press for the next one too early.
+    (showRankUpgradeView ? request.Waiting() : request.Loading()).Send({this, onReply});
 }
 
 // A rank gained in a match is announced once, after he has seen the result.
@@ -142,7 +142,7 @@ void ActivityWorldArena::GetBattleReportListCmd(Callback<> callBack) {
         ShowBulb();
         callBack();
     };
-    Fetch("world.tournament.mail.list").Send({this, onReply});
+    Request("world.tournament.mail.list").Loading().Send({this, onReply});
 }
 
 void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> callBack) {
@@ -164,7 +164,7 @@ void ActivityWorldArena::GetBattleEveryDayRewardsPanelData() {
         ShowBulb();
         RewardsChanged.OnNext();
     };
-    FetchForPage("world.tournament.task.panel").Send({this, onReply});
+    Request("world.tournament.task.panel").Loading().Send({this, onReply});
 }
 
 void ActivityWorldArena::GetBattleRankLevelRewardsPanelCmd() {
@@ -174,7 +174,7 @@ void ActivityWorldArena::GetBattleRankLevelRewardsPanelCmd() {
         ShowBulb();
         RewardsChanged.OnNext();
     };
-    Fetch("world.tournament.stage.panel").Send({this, onReply});
+    Request("world.tournament.stage.panel").Loading().Send({this, onReply});
 }
 
 void ActivityWorldArena::GetEveryDayRewardsCmd(const GoalTaskModel& task) {

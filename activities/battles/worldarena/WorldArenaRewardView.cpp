@@ -86,7 +86,7 @@ void WorldArenaRewardView::OnTabChanged(int32_t index) {
     if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(m_RankNode);
     mRanks->Look.ScorePicName = "worldarena_score_icon";
     mRanks->Look.CellScoreTitle = Lang::GetString(Lang::Score);
-    mRanks->AskRanks(mActivity->Fetch("world.tournament.rank"));
+    mRanks->AskRanks(mActivity->Request("world.tournament.rank").Loading());
 }
 
 void WorldArenaRewardView::RefreshView() {

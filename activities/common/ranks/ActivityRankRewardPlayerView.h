@@ -3,7 +3,7 @@
 // it whenever it is opened:
 //
 //   mRanks->Look.CellScoreTitle = Lang::GetString(133101);
-//   mRanks->AskRanks(mActivity->Fetch("battle.lose.rank"));
+//   mRanks->AskRanks(mActivity->Request("battle.lose.rank").Loading());
 
 #include "activities/common/ranks/ActivityRankRewardView.h"
 #include "activities/framework/RankRewardModels.h"

@@ -71,7 +71,7 @@ void BattlefieldTreasureActivity::OnInfo(const SFSObject& reply) {
     BoolNotify().SetValue(Model.Claimable() > 0);
     ModelChanged.OnNext();
     if (!Model.IsCrossServer && Model.ListMyItems.empty())
-        FetchForPage("treasure.item.pool.get").Send({this, &BattlefieldTreasureActivity::OnPools});
+        Request("treasure.item.pool.get").Loading().Send({this, &BattlefieldTreasureActivity::OnPools});
 }
 
 // He may be choosing, as each delivered pack asks for the pools again: what he has chosen stays.
@@ -89,7 +89,7 @@ void BattlefieldTreasureActivity::OnPools(const SFSObject& reply) {
 }
 
 void BattlefieldTreasureActivity::SendInfoGet() {
-    FetchForPage("battlefield.treasure.info.get").Send({this, &BattlefieldTreasureActivity::OnInfo});
+    Request("battlefield.treasure.info.get").Loading().Send({this, &BattlefieldTreasureActivity::OnInfo});
 }
 
 void BattlefieldTreasureActivity::SendUserPut() {

@@ -68,7 +68,7 @@ public:
     void SendInfoGet();
     void SendUserPut();  // what he has selected in the pools
     void SendRewardGet();
-    Command RankRequest() { return Fetch("battlefield.treasure.self.rank"); }
+    Command RankRequest() { return Request("battlefield.treasure.self.rank").Loading(); }
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

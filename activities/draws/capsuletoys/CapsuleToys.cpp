@@ -23,7 +23,7 @@ void CapsuleToys::ParseViewData(const SFSObject& data) {
     ViewDataChanged.OnNext();
 }
 
-void CapsuleToys::GetViewData() { Fetch("egg.twisting.panel").Send({this, &CapsuleToys::ParseViewData}); }
+void CapsuleToys::GetViewData() { Request("egg.twisting.panel").Loading().Send({this, &CapsuleToys::ParseViewData}); }
 
 void CapsuleToys::Lottery(Callback<ItemPresenterInfoList> callback) {
     const auto onDrawn = [this, callback](const SFSObject& reply) {

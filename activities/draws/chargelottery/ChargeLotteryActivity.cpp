@@ -41,10 +41,11 @@ void ChargeLotteryActivity::OnPanel(const SFSObject& reply) {
 }
 
 void ChargeLotteryActivity::SendGetCommand() {
-    FetchForPage("link.invest.panel").Send({this, [this](const SFSObject& reply) {
-                                                OnPanel(reply);
-                                                PanelChanged.OnNext();
-                                            }});
+    const auto onReply = [this](const SFSObject& reply) {
+        OnPanel(reply);
+        PanelChanged.OnNext();
+    };
+    Request("link.invest.panel").Loading().Send({this, onReply});
 }
 
 void ChargeLotteryActivity::SendOperateCommand(ChargeLotteryPanelModel::PanelState operate, const std::string& id) {

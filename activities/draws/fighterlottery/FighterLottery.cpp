@@ -52,7 +52,7 @@ void FighterLottery::GetViewData(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    Fetch("arcade.hegemony.panel").Send({this, onData});
+    Request("arcade.hegemony.panel").Loading().Send({this, onData});
 }
 
 void FighterLottery::Lottery(const std::string& id, int32_t times, Callback<ItemPresenterInfoList> callback) {

@@ -65,7 +65,7 @@ void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> callBack) {
         OnInfo(reply);
         callBack();
     };
-    Fetch("gold.draw.info").Send({this, onInfo});
+    Request("gold.draw.info").Loading().Send({this, onInfo});
 }
 
 void GoldLotteryActivity::OnInfo(const SFSObject& reply) {

@@ -23,9 +23,12 @@ Ref<UIItem> HalloweenWelfareActivity::ShowInActivityFrame(UIContainer& container
 
 // ---- the board ----
 
-// Not with Fetch: the page has a busy sign of its own. Intended: "is_all" is always true.
+// Intended: "is_all" is always true.
 void HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd() {
-    Request("activity.halloween.info").PutBool("is_all", true).Send({this, &HalloweenWelfareActivity::OnBoard});
+    Request("activity.halloween.info")
+        .PutBool("is_all", true)
+        .Loading()
+        .Send({this, &HalloweenWelfareActivity::OnBoard});
 }
 
 void HalloweenWelfareActivity::OnBoard(const SFSObject& reply) {

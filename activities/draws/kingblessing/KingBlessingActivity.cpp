@@ -72,7 +72,7 @@ Callback<SFSObject> KingBlessingActivity::Refreshing(Callback<> then) {
 }
 
 void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> callBack) {
-    FetchForPage("get.king.blessing.info").Send(Refreshing(callBack));
+    Request("get.king.blessing.info").Loading().Send(Refreshing(callBack));
 }
 
 void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> callBack) {

@@ -80,7 +80,7 @@ void ActivityLuckBeatenMain::GetLuckyBeatenPanelData(Callback<> callBack) {
         RefreshBulb();
         callBack();
     };
-    Fetch("thumping.panel").Send({this, onPanel});
+    Request("thumping.panel").Loading().Send({this, onPanel});
 }
 
 void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> callBack) {
@@ -116,7 +116,7 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
 }
 
 void ActivityLuckBeatenMain::GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack) {
-    Fetch("thumping.score.panel").Send(callBack);
+    Request("thumping.score.panel").Loading().Send(callBack);
 }
 
 }  // namespace LuckyBeaten

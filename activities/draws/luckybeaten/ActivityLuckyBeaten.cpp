@@ -133,7 +133,7 @@ void ActivityLuckyBeaten::FirstTabOnOnTabChanged(int32_t index) {
     if (index != 2) return;
     if (!mLuckyBeatenRankView) mLuckyBeatenRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanks);
     mLuckyBeatenRankView->Look.CellScoreTitle = Lang::GetString(Lang::Score);
-    mLuckyBeatenRankView->AskRanks(mActivity->Fetch("thumping.rank"));
+    mLuckyBeatenRankView->AskRanks(mActivity->Request("thumping.rank").Loading());
 }
 
 void ActivityLuckyBeaten::GetScoreCallBack(const SFSObject& data) {

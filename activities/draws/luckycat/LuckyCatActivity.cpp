@@ -43,7 +43,7 @@ void LuckyCatActivity::SendPlutusCatInfoCommand(Callback<> callBack) {
         RefreshModel(reply);
         callBack();
     };
-    Fetch("plutus.cat.info").Send({this, onInfo});
+    Request("plutus.cat.info").Loading().Send({this, onInfo});
 }
 
 void LuckyCatActivity::SendPlutusCatFeedCommand(Callback<SFSObject> callBack) {

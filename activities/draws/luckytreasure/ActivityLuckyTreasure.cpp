@@ -61,7 +61,7 @@ void ActivityLuckyTreasure::GetViewData(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    Fetch("luck.treasure.panel").Send({this, onData});
+    Request("luck.treasure.panel").Loading().Send({this, onData});
 }
 
 void ActivityLuckyTreasure::Lottery(const LuckyTreasureDraw& draw, Callback<> callback) {

@@ -8,7 +8,7 @@ namespace Poker {
 
 ACTIVITY_MAKER(ActivityPoker)
 
-void ActivityPoker::SendGetInfoCmd() { FetchForPage("get.pocker.info").Send({this, &ActivityPoker::OnInfo}); }
+void ActivityPoker::SendGetInfoCmd() { Request("get.pocker.info").Loading().Send({this, &ActivityPoker::OnInfo}); }
 
 void ActivityPoker::OnInfo(const SFSObject& reply) {
     HasNext = false;

@@ -58,7 +58,7 @@ void ActivitySignInLotteryActivity::SendGetDataCmd() {
         ParseFrom(reply);
         WheelChanged.OnNext();
     };
-    Request("daily.lucky.wheel.info.get").Send({this, onData});
+    Request("daily.lucky.wheel.info.get").Loading().Send({this, onData});
 }
 
 void ActivitySignInLotteryActivity::SendLotteryCmd() {

@@ -81,7 +81,7 @@ Ref<UIItem> ActivityValentineDay2020::ShowInActivityFrame(UIContainer& container
 void ActivityValentineDay2020::OnAddPushCommandHandler() { AddNewsHandler("valentine.day2020.bulb.push"); }
 
 void ActivityValentineDay2020::GetViewData() {
-    Fetch("valentine.day.2020.info").Send({this, &ActivityValentineDay2020::OnData});
+    Request("valentine.day.2020.info").Loading().Send({this, &ActivityValentineDay2020::OnData});
 }
 
 // The server expects this id as text.

@@ -130,16 +130,14 @@ void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& en
     RemoveSubitemsFromNode(mCenter);
     const Ptr<IGameActivity> activity = entry->Activity.Lock();
     if (!activity) return;
+    BeginPage();
     mSubView = activity->ShowPage(*this, mCenter);
-    if (IsAlive()) mRequests = activity->RequestsUnderWay.Subscribe({this, &FragmentActivityViewBase::OnRequests});
     // The table's row has the safe bounds of the page's first tab; other tabs set theirs with SetSafeBound.
     if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
 }
 
-// A page isn't shown half empty: it is hidden when a request that it needs has failed.
-void FragmentActivityViewBase::OnRequests() {
-    const Ptr<IGameActivity> activity = mCurEntry->Activity.Lock();
-    if (!activity || !activity->HasFailed()) return;
+// A page isn't shown half empty.
+void FragmentActivityViewBase::OnPageFailed() {
     mFailed->SetActive(true);
     if (mSubView) mSubView->Hide();
 }

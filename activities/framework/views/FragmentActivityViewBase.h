@@ -19,6 +19,8 @@ public:
 
     void OnResume() override;
     bool OnKeyBack() override;
+    Ptr<Node> PageRoot() const override { return mCenter; }
+    void OnPageFailed() override;
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
@@ -31,7 +33,6 @@ private:
     void ScrollToTab(int32_t index);
     void OnClickTab(const Ref<ActivityInfo>& entry);
     void LeavePage(Callback<> leave);
-    void OnRequests();
     void OpenAnew();
     void ShowEventSchedule();
 
@@ -43,7 +44,7 @@ private:
     Ref<UIItem> mSubView;
     std::string mQuestion;  // asked before he leaves the page
     Callback<> mWayBack;
-    SerialDisposable mOpening, mRequests;
+    SerialDisposable mOpening;
 };
 
 // For an event's ShowInActivityFrame.

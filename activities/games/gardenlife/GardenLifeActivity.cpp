@@ -94,7 +94,7 @@ void GardenLifeActivity::SendPanelCmd(int32_t page) {
         Info.CurPage = page;
         OnReply(reply);
     };
-    Fetch("garden.life.panel").PutInt("page", page).Send({this, onPage});
+    Request("garden.life.panel").PutInt("page", page).Loading().Send({this, onPage});
 }
 
 void GardenLifeActivity::SendAppointCmd(const GardenLifeCellModel& cell) {
@@ -130,7 +130,7 @@ void GardenLifeActivity::OnOpened(const SFSObject& reply) {
 }
 
 void GardenLifeActivity::SendExchangePanelCmd() {
-    Fetch("garden.life.shop.panel").Send({this, &GardenLifeActivity::OnReply});
+    Request("garden.life.shop.panel").Loading().Send({this, &GardenLifeActivity::OnReply});
 }
 
 void GardenLifeActivity::SendTipCmd(const Ref<GardenLifeRewardModel>& offer) {

@@ -161,8 +161,8 @@ void ActivityGhostRichman::OnAddPushCommandHandler() { AddNewsHandler("push.card
 // Complete daily tasks that he left are gone, and no push tells that nothing waits any more.
 void ActivityGhostRichman::OnNewDay() {
     if (Page()) return RefreshSoon();
-    FetchForPage("card.monopoly.reward.panel").Send({this, &ActivityGhostRichman::OnRewards});  // and his throws
-    FetchForPage("card.monopoly.task.list").Send({this, &ActivityGhostRichman::OnTasks});
+    Request("card.monopoly.reward.panel").Loading().Send({this, &ActivityGhostRichman::OnRewards});  // and his throws
+    Request("card.monopoly.task.list").Loading().Send({this, &ActivityGhostRichman::OnTasks});
 }
 
 // The server's counts already include all gains.
@@ -172,14 +172,15 @@ void ActivityGhostRichman::TakeStanding(const SFSObject& reply) {
 }
 
 void ActivityGhostRichman::CmdGetPanel() {
-    Fetch("card.monopoly.panel").Send({this, [this](const SFSObject& reply) {
-                                           TakeStanding(reply);
-                                           GameModel.TakeBoard(reply);
-                                           ParseMoveRecord();
-                                           AddMoveRecord(GameModel.TotalStep);
-                                           BoardChanged.OnNext();
-                                           RefreshRedPoint();
-                                       }});
+    const auto onReply = [this](const SFSObject& reply) {
+        TakeStanding(reply);
+        GameModel.TakeBoard(reply);
+        ParseMoveRecord();
+        AddMoveRecord(GameModel.TotalStep);
+        BoardChanged.OnNext();
+        RefreshRedPoint();
+    };
+    Request("card.monopoly.panel").Loading().Send({this, onReply});
 }
 
 void ActivityGhostRichman::CmdJump() {
@@ -214,18 +215,19 @@ Ref<ItemPresenterInfo> ActivityGhostRichman::TakeGain() {
 // ---- tasks and rewards ----
 
 void ActivityGhostRichman::CmdGetTaskPanel() {
-    FetchBesides("card.monopoly.task.list").Send({this, &ActivityGhostRichman::OnTasks});
+    Request("card.monopoly.task.list").Loading().Send({this, &ActivityGhostRichman::OnTasks});
 }
 
 void ActivityGhostRichman::CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task) {
+    const auto onReply = [this](const SFSObject& reply) {
+        TakeStanding(reply);
+        reply.Take("dice", GameModel.MoveCount);
+        OnTasks(reply);
+    };
     Request("card.monopoly.task.receive")
         .PutInt("id", static_cast<int32_t>(task.Number()))
         .Waiting()
-        .Send({this, [this](const SFSObject& reply) {
-                   TakeStanding(reply);
-                   reply.Take("dice", GameModel.MoveCount);
-                   OnTasks(reply);
-               }});
+        .Send({this, onReply});
 }
 
 void ActivityGhostRichman::OnTasks(const SFSObject& reply) {
@@ -235,7 +237,7 @@ void ActivityGhostRichman::OnTasks(const SFSObject& reply) {
 }
 
 void ActivityGhostRichman::CmdGetRewardPanel() {
-    FetchBesides("card.monopoly.reward.panel").Send({this, &ActivityGhostRichman::OnRewards});
+    Request("card.monopoly.reward.panel").Loading().Send({this, &ActivityGhostRichman::OnRewards});
 }
 
 void ActivityGhostRichman::CmdGetReward(int32_t id) {
@@ -256,15 +258,16 @@ void ActivityGhostRichman::OnRewards(const SFSObject& reply) {
 // ---- swaps ----
 
 void ActivityGhostRichman::CmdSellMaterial(int32_t fromId, int32_t toId) {
+    const auto onReply = [this](const SFSObject& reply) {
+        TakeStanding(reply);
+        ToastOf("jika_offered");
+        RefreshRedPoint();
+    };
     Request("card.monopoly.request.exchange")
         .PutInt("out_id", fromId)
         .PutInt("get_id", toId)
         .Waiting()
-        .Send({this, [this](const SFSObject& reply) {
-                   TakeStanding(reply);
-                   ToastOf("jika_offered");
-                   RefreshRedPoint();
-               }});
+        .Send({this, onReply});
 }
 
 void ActivityGhostRichman::CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
@@ -303,7 +306,7 @@ void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, 
         list.SeqId = 0;
         list.IsWhole = false;
     }
-    Command request = FetchBesides(command);
+    Command request = Request(command).Loading();
     if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
     list.IsUnderWay = true;
     request.Finally({this, [&list] { list.IsUnderWay = false; }})

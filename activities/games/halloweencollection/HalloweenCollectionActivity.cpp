@@ -56,7 +56,7 @@ void HalloweenCollectionActivity::SendHalloweenCollectionPanelCmd() {
         Info.Bulb.SetValue(ShowBubble());
         PanelChanged.OnNext();
     };
-    Fetch("halloween.collection.panel").Send({this, onPanel});
+    Request("halloween.collection.panel").Loading().Send({this, onPanel});
 }
 
 void HalloweenCollectionActivity::SendHalloweenCollectionScoreRewardCmd(int32_t tab, int32_t id) {

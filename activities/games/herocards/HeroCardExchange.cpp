@@ -105,7 +105,7 @@ void HeroCardExchange::GetMainViewData() {
         RefreshRedPoint();
         BoardChanged.OnNext();
     };
-    FetchForPage("hero.card.exchange.panel").Send({this, onPanel});
+    Request("hero.card.exchange.panel").Loading().Send({this, onPanel});
 }
 
 void HeroCardExchange::Start(bool isBuy) {
@@ -178,7 +178,7 @@ void HeroCardExchange::GetExchangeData() {
         RefreshRedPoint();
         ExchangeChanged.OnNext();
     };
-    FetchBesides("hero.card.exchange.reward.panel").Send({this, onRules});
+    Request("hero.card.exchange.reward.panel").Send({this, onRules});
 }
 
 void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule) {

@@ -40,7 +40,7 @@ Ref<UIItem> ActivityMidAutumnGuess::ShowInActivityFrame(UIContainer& container, 
 // ---- missions ----
 
 void ActivityMidAutumnGuess::CmdGetTask() {
-    FetchForPage("hero.guess.task.info").Send({this, &ActivityMidAutumnGuess::OnTasks});
+    Request("hero.guess.task.info").Loading().Send({this, &ActivityMidAutumnGuess::OnTasks});
 }
 
 void ActivityMidAutumnGuess::CmdGetReward(const ActivityMidAutumnGuessSingleTaskModel& task) {

@@ -142,7 +142,7 @@ void ActivityMidAutumnGuessView::AskRanks() {
     mRankView->Look.CellScoreDesc_zero = Lang::GetString(165785);  // "No perfect game yet"
     mRankView->Look.ScoreHandle = &TimeHelper::GetTimeStringByMilliSeconds;
     mRankView->Look.IsShowScoreIcon = false;
-    mRankView->AskRanks(mActivity->Fetch("hero.guess.rank"));
+    mRankView->AskRanks(mActivity->Request("hero.guess.rank").Loading());
 }
 
 void ActivityMidAutumnGuessView::OnChangeGameStatus(bool isPlaying) {

@@ -61,7 +61,9 @@ void ActivityQixiPuzzle::ParsePanel(const SFSObject& reply) {
     PanelChanged.OnNext();
 }
 
-void ActivityQixiPuzzle::CmdGetPanel() { Fetch("jigsaw.puzzle.panel").Send({this, &ActivityQixiPuzzle::ParsePanel}); }
+void ActivityQixiPuzzle::CmdGetPanel() {
+    Request("jigsaw.puzzle.panel").Loading().Send({this, &ActivityQixiPuzzle::ParsePanel});
+}
 
 void ActivityQixiPuzzle::CmdStartPuzzle(int32_t picture, Callback<> whenStarted) {
     const auto onStarted = [this, whenStarted](const SFSObject& reply) {
@@ -89,7 +91,7 @@ void ActivityQixiPuzzle::OnEnd(const SFSObject& reply) {
 // ---- missions ----
 
 void ActivityQixiPuzzle::CmdGetRewardPanel() {
-    FetchBesides("jigsaw.puzzle.mission.info").Send({this, &ActivityQixiPuzzle::OnMissions});
+    Request("jigsaw.puzzle.mission.info").Loading().Send({this, &ActivityQixiPuzzle::OnMissions});
 }
 
 void ActivityQixiPuzzle::CmdGetReward(const ActivityQixiRewardModel& mission) {

@@ -65,7 +65,7 @@ void ActivityQixiPuzzleView::AskRanks() {
     mRankView->Look.CellScoreDesc_zero = Format(mActivity->Info.GetLangString("7x_14"), ActivityQixiPuzzle::Pictures);
     mRankView->Look.ScoreHandle = &WriteTime;
     mRankView->Look.IsShowScoreIcon = false;
-    mRankView->AskRanks(mActivity->Fetch("jigsaw.puzzle.rank"));
+    mRankView->AskRanks(mActivity->Request("jigsaw.puzzle.rank").Loading());
 }
 
 // ---- how a game has ended ----

@@ -92,7 +92,7 @@ void NewYearInteractActivity::GetViewData() {
         RefreshRedPoint();
         DataChanged.OnNext();
     };
-    FetchForPage("new.year.interaction.panel").Send({this, onPanel});
+    Request("new.year.interaction.panel").Loading().Send({this, onPanel});
 }
 
 void NewYearInteractActivity::RefreshRedPoint() {

@@ -64,7 +64,7 @@ void NewYearInteractMainView::AskRanks() {
         mRanks[1].ParseFrom(reply.GetSFSObject("c"));
         ShowRanks(mRankTabBtn->SelectedIndex());
     };
-    mActivity->Fetch("new.year.interaction.rank").Send({this, onRanks});
+    mActivity->Request("new.year.interaction.rank").Loading().Send({this, onRanks});
 }
 
 void NewYearInteractMainView::ShowRanks(int32_t index) {

@@ -171,8 +171,9 @@ void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
 }
 
 void NewYearStickerActivity::SendStickersBbookInfoCommand() {
-    FetchForPage("new.year.stickers.book.info")
+    Request("new.year.stickers.book.info")
         .PutBool("includeConfig", !HadReceiveServerRecipeConfig)
+        .Loading()
         .Send({this, &NewYearStickerActivity::ResetDataFromServer});
 }
 
@@ -202,7 +203,7 @@ void NewYearStickerActivity::CmdGetPanelData() {
             ActivityChristmasStoreCellModel::AddStoreCell(reply, "c_s", /*storeType=*/0, mExchangeItemId, StoreModels);
         StoreChanged.OnNext();
     };
-    Fetch("new.year.stickers.store.panel.get").Send({this, onGoods});
+    Request("new.year.stickers.store.panel.get").Loading().Send({this, onGoods});
 }
 
 void NewYearStickerActivity::CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count,

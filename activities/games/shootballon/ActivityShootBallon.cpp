@@ -50,7 +50,7 @@ Ref<UIItem> ActivityShootBallon::ShowInActivityFrame(UIContainer& container, Ptr
 }
 
 void ActivityShootBallon::CmdGetPanel() {
-    FetchForPage("shot.balloon.panel").Send({this, &ActivityShootBallon::OnPanel});
+    Request("shot.balloon.panel").Loading().Send({this, &ActivityShootBallon::OnPanel});
 }
 
 void ActivityShootBallon::OnPanel(const SFSObject& reply) {

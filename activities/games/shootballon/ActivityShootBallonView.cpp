@@ -43,7 +43,7 @@ void ActivityShootBallonView::OnChangeTab(int32_t index) {
     mRankPanel->Look.CellScoreTitle = " ";                            // none; an empty text would keep the row's own
     mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");  // "Balloons: {0}"
     mRankPanel->Look.IsShowScoreIcon = false;
-    mRankPanel->AskRanks(mActivity->Fetch("shot.balloon.rank"));
+    mRankPanel->AskRanks(mActivity->Request("shot.balloon.rank").Loading());
 }
 
 // ---- what a game has brought ----

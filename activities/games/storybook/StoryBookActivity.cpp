@@ -114,12 +114,12 @@ bool HasReward() { return LeftTime() && GetActivity<StoryBookActivity>()->Info.B
 
 void StoryBookActivity::OnAddPushCommandHandler() { AddNewsHandler("push.comic.book.have.reward"); }
 
-void StoryBookActivity::SendCmdInit(bool isLookedAt) {
+void StoryBookActivity::SendCmdInit() {
     const auto onPanel = [this](const SFSObject& reply) {
         Model->ParseFrom(reply);
         TellChanged();
     };
-    Fetch("comicbook.open.panel", isLookedAt).Send({this, onPanel});
+    Request("comicbook.open.panel").Loading().Send({this, onPanel});
 }
 
 // The book may have been told anew before these replies come, so what was claimed is looked up by its id.
@@ -158,7 +158,7 @@ void StoryBookActivity::BuyPrivilege() {
 void StoryBookActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (Model->VipIap.empty() || pack.Id != Model->VipIap) return;
     OpenAlert<UIGetGoldenAlert>();
-    SendCmdInit(/*isLookedAt=*/false);  // he may have bought it in the shop
+    SendCmdInit();  // he may have bought it in the shop
 }
 
 }  // namespace StoryBook

@@ -58,7 +58,7 @@ public:
     const Ref<StoryBookModel> Model = Make<StoryBookModel>();
     Subject<> BookChanged;
 
-    void SendCmdInit(bool isLookedAt = true);
+    void SendCmdInit();
     void SendComicReward(const Ref<StoryBookComicInfo>& comic);
     void SendProgressReward(const Ref<StoryBookProgressCellInfo>& cell);  // none: all that are open
     void BuyPrivilege();

@@ -200,7 +200,7 @@ void ActivityStoryBookMainView::OnInitializeComponent() {
     UGUIEvents::GetDrag(mBook)->onEndDrag = {this, &ActivityStoryBookMainView::OnDragEnd};
     mStoryBookActivity->BookChanged.Subscribe({this, &ActivityStoryBookMainView::RefreshView}).AddTo(Disposables());
     // The building opens the book, so it isn't the event's page, which would refresh itself.
-    const auto askAgain = [this] { mStoryBookActivity->SendCmdInit(/*isLookedAt=*/false); };
+    const auto askAgain = [this] { mStoryBookActivity->SendCmdInit(); };
     Systems().Net()->SFS().AddPushCommandHandler("push.comic.book.have.reward", {this, askAgain}).AddTo(Disposables());
     mBook->SetActive(false);
     mStoryBookActivity->SendCmdInit();

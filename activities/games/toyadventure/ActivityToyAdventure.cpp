@@ -72,7 +72,7 @@ void ActivityToyAdventure::GetTeamInfo(Callback<> callback) {
         Team->ParseFrom(reply);
         callback();
     };
-    Fetch("get.adventure.team.info").Send({this, onTeam});
+    Request("get.adventure.team.info").Loading().Send({this, onTeam});
 }
 
 void ActivityToyAdventure::GetTeamList(Callback<RefList<ToyAdventureTeam>> callback) {
@@ -81,7 +81,7 @@ void ActivityToyAdventure::GetTeamList(Callback<RefList<ToyAdventureTeam>> callb
         reply.Read("list", teams);
         callback(teams);
     };
-    Fetch("alliance.adventure.team").Send({this, onTeams});
+    Request("alliance.adventure.team").Loading().Send({this, onTeams});
 }
 
 void ActivityToyAdventure::CreateTeam() {
@@ -131,7 +131,7 @@ void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
 }
 
 void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
-    FetchForPage("get.adventure.map.data").Send({this, &ActivityToyAdventure::ParseAll});
+    Request("get.adventure.map.data").Loading().Send({this, &ActivityToyAdventure::ParseAll});
 }
 
 void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {
@@ -174,7 +174,7 @@ void ActivityToyAdventure::SendAdventureMailListCmd(Callback<> callback) {
         DataProvider.MailRedPoint.SetValue(false);
         callback();
     };
-    Fetch("adventure.mail.list").Send({this, onReports});
+    Request("adventure.mail.list").Loading().Send({this, onReports});
 }
 
 void ActivityToyAdventure::SendAdventureBuffDetailGetCmd(Callback<> callback) {
@@ -182,7 +182,7 @@ void ActivityToyAdventure::SendAdventureBuffDetailGetCmd(Callback<> callback) {
         DataProvider.ParseFrom(reply);
         callback();
     };
-    Fetch("adventure.random.event.history.get").Send({this, onEvents});
+    Request("adventure.random.event.history.get").Loading().Send({this, onEvents});
 }
 
 // ---- soldiers ----
@@ -193,7 +193,7 @@ void ActivityToyAdventure::SendGetAdventureHurtArmyPanelCmd(Callback<> callback)
         SoliderDataProvider.SetArmy(reply);
         callback();
     };
-    Fetch("adventure.hurt.army.panel.get").Send({this, onWounded});
+    Request("adventure.hurt.army.panel.get").Loading().Send({this, onWounded});
 }
 
 void ActivityToyAdventure::SendAdventureHurtSpeedCmd(const SFSArray& items, Callback<> callback) {
@@ -231,7 +231,7 @@ void ActivityToyAdventure::GetTaskList() {
         RefreshTaskRedPoint();
         TasksChanged.OnNext();
     };
-    Fetch("adventure.task.panel").Send({this, onTasks});
+    Request("adventure.task.panel").Loading().Send({this, onTasks});
 }
 
 void ActivityToyAdventure::GetTaskRwd(const ToyAdventureTaskModel& task) {

@@ -34,7 +34,7 @@ void ToyHandBook::GetViewData() {
         reply.Take("hb", CollectModels).Take("ti", RwdModels);
         Refresh();
     };
-    Fetch("toy.handbook.panel").Send({this, onPanel});
+    Request("toy.handbook.panel").Loading().Send({this, onPanel});
 }
 
 void ToyHandBook::SendActiveCmd(const std::string& id) {

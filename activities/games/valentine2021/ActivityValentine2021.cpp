@@ -133,7 +133,7 @@ void ActivityValentine2021::OnOrderFilled(const SFSObject& push) {
 }
 
 void ActivityValentine2021::SendValentineCommand() {
-    Fetch("chocolate.factory.panel").Send({this, &ActivityValentine2021::OnPanel});
+    Request("chocolate.factory.panel").Loading().Send({this, &ActivityValentine2021::OnPanel});
 }
 
 // ---- teams and games ----
@@ -145,7 +145,7 @@ void ActivityValentine2021::SendTeamInfoCommand(const Callback<std::vector<Team>
             teams.emplace_back().ParseFrom(players.As<SFSArray>());
         callback(teams);
     };
-    Fetch("chocolate.factory.team.list").Send({this, onTeams});
+    Request("chocolate.factory.team.list").Loading().Send({this, onTeams});
 }
 
 void ActivityValentine2021::SendJoinTeamCommand(const std::string& leader, const Callback<>& callback) {
@@ -173,7 +173,7 @@ void ActivityValentine2021::SendSubmitMaterials(const Valentie2021Model::Materia
 // ---- the quests' requests ----
 
 void ActivityValentine2021::SendGetTaskInfo() {
-    Fetch("chocolate.factory.task").Send({this, &ActivityValentine2021::OnQuests});
+    Request("chocolate.factory.task").Loading().Send({this, &ActivityValentine2021::OnQuests});
 }
 
 void ActivityValentine2021::SendTaskGetReward(const Valentine2021QuestModel& quest) {

@@ -69,7 +69,7 @@ bool ActivityAirTransferActivity::CheckGrown(const Ref<AirplaneInfo>& plane) {
 // ---- requests ----
 
 void ActivityAirTransferActivity::SendGetInfoCommand() {
-    Fetch("get.air.transfer.info").Send({this, &ActivityAirTransferActivity::OnInfo});
+    Request("get.air.transfer.info").Loading().Send({this, &ActivityAirTransferActivity::OnInfo});
 }
 
 void ActivityAirTransferActivity::OnInfo(const SFSObject& reply) {

@@ -121,8 +121,8 @@ Callback<SFSObject> CrazyRobotOperation::Taking(Callback<SFSObject> take, const 
             }};
 }
 
-void CrazyRobotOperation::SendGetData(bool justAC, bool isLookedAt) {
-    Command request = Fetch("crazy.robot.list", isLookedAt);
+void CrazyRobotOperation::SendGetData(bool justAC) {
+    Command request = Request("crazy.robot.list").Loading();
     if (justAC) request.PutUtfString("get_ac", "1");
     request.Send({this, [this](const SFSObject& reply) {
                       const std::string displayed = GetDisplayRobotId();
@@ -146,14 +146,12 @@ void CrazyRobotOperation::TakeActivated(const SFSObject& robot) {
 }
 
 void CrazyRobotOperation::SendUpgrade(const std::string& robotId, Callback<> whenUpgraded) {
-    Request("crazy.robot.upgrade")
-        .PutUtfString("i", robotId)
-        .Waiting()
-        .Send({this, [this, whenUpgraded](const SFSObject& reply) {
-                   TakeItems(reply);
-                   if (const SFSObject robot = reply.GetSFSObject("robot")) TakeUpgraded(robot);
-                   whenUpgraded();
-               }});
+    const auto onReply = [this, whenUpgraded](const SFSObject& reply) {
+        TakeItems(reply);
+        if (const SFSObject robot = reply.GetSFSObject("robot")) TakeUpgraded(robot);
+        whenUpgraded();
+    };
+    Request("crazy.robot.upgrade").PutUtfString("i", robotId).Waiting().Send({this, onReply});
 }
 
 void CrazyRobotOperation::TakeUpgraded(const SFSObject& robot) {
@@ -218,7 +216,7 @@ void CrazyRobotOperation::SendGetAllianceBuff(Callback<std::vector<AllianceBuff>
         }
         callback(buffs);
     };
-    Request("crazy.robot.alliance.common.buff").Send(onBuffs);
+    Request("crazy.robot.alliance.common.buff").Loading().Send(onBuffs);
 }
 
 // ---- one that he buys ----

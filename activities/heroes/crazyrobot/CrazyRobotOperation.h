@@ -25,8 +25,8 @@ public:
     static void OfferPacks(const std::string& robotId);  // packs with its parts, unless they are withheld
 
     // justAC: without the robots themselves: only which one stands in his city, and the progress of the conditions that
-    // the server counts. isLookedAt: the window on top waits for it.
-    void SendGetData(bool justAC, bool isLookedAt = false);
+    // the server counts.
+    void SendGetData(bool justAC);
     void SendActive(const std::string& robotId);
     void SendUpgrade(const std::string& robotId, Callback<> whenUpgraded);
     void SendRTSActive(const std::string& robotId, int32_t unlockLv);  // the skill of that level

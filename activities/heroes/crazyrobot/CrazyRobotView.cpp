@@ -25,7 +25,7 @@ void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
     const auto view = UIManager::Instance().CreateActionBarView<CrazyRobotView>();
     view->mOpenRobotId = robotId;
     view->mOpenTab = tab;
-    view->mOwnActivity->SendGetData(!view->mOwnActivity->DataProvider->GetAllRobot().empty(), /*isLookedAt=*/true);
+    view->mOwnActivity->SendGetData(!view->mOwnActivity->DataProvider->GetAllRobot().empty());
 }
 
 void CrazyRobotView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }

@@ -44,7 +44,7 @@ void AirplaneEquipSwitchActivity::SendGetInfoCommand() {
         for (const SFSValue& id : reply.GetSFSArray("equips")) mShowList.push_back(id.ToUtfString());
         TermsChanged.OnNext();
     };
-    Fetch("air.force.equip.exchange.panel").Send({this, onInfo});
+    Request("air.force.equip.exchange.panel").Loading().Send({this, onInfo});
 }
 
 void AirplaneEquipSwitchActivity::SendSwitchCommand(bool isPerfect, const AirplaneEquipInfo& first,

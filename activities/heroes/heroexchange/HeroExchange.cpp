@@ -20,7 +20,7 @@ void HeroExchangeActivity::FetchInfo(const char* command) {
         ParseFrom(reply);
         Changed.OnNext();
     };
-    FetchForPage(command).Send({this, onInfo});
+    Request(command).Loading().Send({this, onInfo});
 }
 
 Ptr<const ActivityHeroDirectReplaceModel> HeroExchangeActivity::ModelOf(const HeroCardInfo& hero) const {

@@ -134,7 +134,7 @@ void ActivityLimitTimeExperience::CmdGetPanel() {
         ParseFrom(reply);
         Refresh();
     };
-    Fetch("experience.goods.panel.get").Send({this, onPanel});
+    Request("experience.goods.panel.get").Loading().Send({this, onPanel});
 }
 
 // ---- taking one ----

@@ -59,7 +59,7 @@ void HeroSwitchActivity::SendGetInfoCommand() {
         for (const SFSValue& kind : reply.GetSFSArray("heros")) mBlockList.push_back(kind.ToUtfString());
         TermsChanged.OnNext();
     };
-    Fetch("hero.exchange.panel.get").Send({this, onInfo});
+    Request("hero.exchange.panel.get").Loading().Send({this, onInfo});
 }
 
 void HeroSwitchActivity::SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second) {

@@ -88,7 +88,7 @@ void HeroSpecialTrainActivity::RefresmModel(const SFSObject& data) {
 }
 
 void HeroSpecialTrainActivity::SendGetHeroSpecialTrainLevelInfoCommand() {
-    FetchForPage("get.hero.special.train.level.info").Send({this, &HeroSpecialTrainActivity::RefresmModel});
+    Request("get.hero.special.train.level.info").Loading().Send({this, &HeroSpecialTrainActivity::RefresmModel});
 }
 
 void HeroSpecialTrainActivity::SendHeroSpecialTrainLevelUpCommand(const std::string& uuid) {

@@ -62,7 +62,7 @@ void ActivityHeroEvolveActivity::TakeReply(const SFSObject& reply) {
 }
 
 void ActivityHeroEvolveActivity::SendEvolveInfoCmd() {
-    Fetch("hero_upgrade_info").Send({this, &ActivityHeroEvolveActivity::TakeReply});
+    Request("hero_upgrade_info").Loading().Send({this, &ActivityHeroEvolveActivity::TakeReply});
 }
 
 void ActivityHeroEvolveActivity::SendEvolveUpstarCmd(const std::string& uuid) {
@@ -110,7 +110,7 @@ void ActivitySkillTraining::CmdGetPanelData() {
         PanelModel.ParseFrom(reply);
         Changed.OnNext();
     };
-    Fetch("hero.special.rank.train.open").Send({this, onPanel});
+    Request("hero.special.rank.train.open").Loading().Send({this, onPanel});
 }
 
 void ActivitySkillTraining::CmdUpgrade(const HeroCardInfo& hero) {

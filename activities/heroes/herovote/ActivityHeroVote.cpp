@@ -60,7 +60,7 @@ void ActivityHeroVote::GetViewData() {
         ViewModel.ParseFrom(reply);
         Changed.OnNext();
     };
-    FetchForPage("hero.vote.panel").Send({this, onPanel});
+    Request("hero.vote.panel").Loading().Send({this, onPanel});
 }
 
 // ---- voting ----

@@ -36,7 +36,9 @@ void ActivityLinkCollection::OnBoard(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
-void ActivityLinkCollection::GetBoard() { Fetch("link.world.panel").Send({this, &ActivityLinkCollection::OnBoard}); }
+void ActivityLinkCollection::GetBoard() {
+    Request("link.world.panel").Loading().Send({this, &ActivityLinkCollection::OnBoard});
+}
 
 void ActivityLinkCollection::DoActiveItem(const std::string& configId) {
     const auto onActivated = [this](const SFSObject& reply) {

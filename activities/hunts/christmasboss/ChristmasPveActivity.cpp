@@ -69,10 +69,11 @@ std::string ChristmasPveActivity::GetTipStr() { return Lang::GetString("christma
 // ---- requests ----
 
 void ChristmasPveActivity::SendGetActivityDetailCommand() {
-    FetchForPage("christmas.boss.info").Send({this, [this](const SFSObject& reply) {
-                                                  InfoModel.ParseFrom(reply);
-                                                  InfoChanged.OnNext();
-                                              }});
+    const auto onReply = [this](const SFSObject& reply) {
+        InfoModel.ParseFrom(reply);
+        InfoChanged.OnNext();
+    };
+    Request("christmas.boss.info").Loading().Send({this, onReply});
 }
 
 void ChristmasPveActivity::ReadGifts(const SFSObject& reply) {
@@ -82,7 +83,7 @@ void ChristmasPveActivity::ReadGifts(const SFSObject& reply) {
 }
 
 void ChristmasPveActivity::SendGetRechargeCommand() {
-    FetchForPage("christmas.boss.shop.open").Send({this, &ChristmasPveActivity::ReadGifts});
+    Request("christmas.boss.shop.open").Loading().Send({this, &ChristmasPveActivity::ReadGifts});
 }
 
 void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Callback<bool> whenDone) {
@@ -101,10 +102,11 @@ void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Ca
 }
 
 void ChristmasPveActivity::SendGetAchievementCommand() {
-    FetchForPage("christmas.boss.achievement").Send({this, [this](const SFSObject& reply) {
-                                                         AchievementModel.ParseFrom(reply);
-                                                         AchievementsChanged.OnNext();
-                                                     }});
+    const auto onReply = [this](const SFSObject& reply) {
+        AchievementModel.ParseFrom(reply);
+        AchievementsChanged.OnNext();
+    };
+    Request("christmas.boss.achievement").Loading().Send({this, onReply});
 }
 
 void ChristmasPveActivity::SendGetAchievementRewardCommand(int32_t id) {
@@ -128,10 +130,11 @@ void ChristmasPveActivity::SendGetAchievementFinalRewardCommand() {
 }
 
 void ChristmasPveActivity::SendGetRankCommand() {
-    Fetch("christmas.boss.rank").Send({this, [this](const SFSObject& reply) {
-                                           RankModel.ParseFrom(reply);
-                                           RanksChanged.OnNext();
-                                       }});
+    const auto onReply = [this](const SFSObject& reply) {
+        RankModel.ParseFrom(reply);
+        RanksChanged.OnNext();
+    };
+    Request("christmas.boss.rank").Loading().Send({this, onReply});
 }
 
 void ChristmasPveActivity::SendBuyAttackCommand(Callback<SFSObject> callback) {

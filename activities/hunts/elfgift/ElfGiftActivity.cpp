@@ -22,7 +22,7 @@ void ElfGiftActivity::SendOpenViewCMD() {
         Score = reply.EnsureGetInt("score");
         Opened.OnNext();
     };
-    FetchForPage("ice.spirit.gift.open").Send({this, onReply});
+    Request("ice.spirit.gift.open").Loading().Send({this, onReply});
 }
 
 void ElfGiftActivity::SendJumpCMD() {
@@ -108,7 +108,7 @@ private:
             mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeTab2Content);
             mRankView->ShowHelp();
         }
-        mRankView->AskRanks(mOwnActivity->Fetch("ice.spirit.gift.rank"));
+        mRankView->AskRanks(mOwnActivity->Request("ice.spirit.gift.rank").Loading());
     }
 
     const Ref<ElfGiftActivity> mOwnActivity;

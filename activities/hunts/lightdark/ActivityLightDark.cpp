@@ -94,9 +94,8 @@ void ActivityLightDark::OnItems(const SFSObject& reply) {
     MissionsChanged.OnNext();
 }
 
-// No Fetch: pushes and countdowns send it, too, and mustn't cover an open page. An opening page waits for any request.
 void ActivityLightDark::SendLightDarkItemInfoCommand() {
-    Request("light.dark.item.info").Send({this, &ActivityLightDark::OnItems});
+    Request("light.dark.item.info").Loading().Send({this, &ActivityLightDark::OnItems});
 }
 
 void ActivityLightDark::SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> callBack) {
@@ -124,7 +123,7 @@ void ActivityLightDark::SendLightDarkQuickFinishCommand() {
 }
 
 void ActivityLightDark::SendLightDarkStoreInfoCommand() {
-    FetchForPage("light.dark.store.info").Send({this, &ActivityLightDark::OnStore});
+    Request("light.dark.store.info").Loading().Send({this, &ActivityLightDark::OnStore});
 }
 
 void ActivityLightDark::OnStore(const SFSObject& reply) {

@@ -45,7 +45,7 @@ void MonsterCampActivity::OnCamp(const SFSObject& reply) {
 }
 
 void MonsterCampActivity::SendGetData() {
-    FetchForPage("open.monster.crusade.camp").Send({this, &MonsterCampActivity::OnCamp});
+    Request("open.monster.crusade.camp").Loading().Send({this, &MonsterCampActivity::OnCamp});
 }
 
 void MonsterCampActivity::SendSwitchModel() {

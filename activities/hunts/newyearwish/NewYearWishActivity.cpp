@@ -81,11 +81,12 @@ void NewYearWishRankModel::ParseFrom(const SFSObject& data) {
 bool NewYearWishActivity::IsDemandTime() const { return TimeHelper::GetWorldTimestampInSec() >= Info.DemandTime; }
 
 void NewYearWishActivity::GetMainViewData() {
-    Fetch("new.year.wish.panel").Send({this, [this](const SFSObject& reply) {
-                                           ViewModel.ParseFrom(reply);
-                                           RefreshRedPoints();
-                                           ViewModelRefreshSubject.OnNext();
-                                       }});
+    const auto onReply = [this](const SFSObject& reply) {
+        ViewModel.ParseFrom(reply);
+        RefreshRedPoints();
+        ViewModelRefreshSubject.OnNext();
+    };
+    Request("new.year.wish.panel").Loading().Send({this, onReply});
 }
 
 void NewYearWishActivity::GetBoxItemRwdData(int32_t id) {
@@ -106,7 +107,7 @@ void NewYearWishActivity::GetRanks() {
         RankModel.ParseFrom(reply);
         RankChanged.OnNext();
     };
-    FetchBesides("new.year.wish.alliance.rank").Send({this, onReply});
+    Request("new.year.wish.alliance.rank").Send({this, onReply});
 }
 
 void NewYearWishActivity::FindBox() {

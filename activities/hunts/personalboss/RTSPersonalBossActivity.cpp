@@ -61,7 +61,7 @@ void RTSPersonalBossActivity::CmdGetPanelData() {
         panel->ParseFrom(reply);
         Panel.SetValue(panel);
     };
-    FetchForPage("rts.personal.boss.info").Send({this, onReply});
+    Request("rts.personal.boss.info").Loading().Send({this, onReply});
 }
 
 void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassModel& pass) {

@@ -32,8 +32,7 @@ void RTSActivityBossActivity::OnAddPushCommandHandler() {
 
 void RTSActivityBossActivity::SendGetInfoCmd() {
     if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find())
-        zone->ActivityBossContainer->SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); },
-                                                    /*isLookedAt=*/false);
+        zone->ActivityBossContainer->SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); });
 }
 
 bool RTSActivityBossActivity::CanShow() {

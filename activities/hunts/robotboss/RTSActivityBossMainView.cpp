@@ -108,7 +108,7 @@ void RTSActivityBossMainView::ShowRankView() {
     // "Who does the most damage stands on top. Rewards come by mail when..."
     ranks->ShowHelp(Lang::GetString(162863));
     ranks->Look.CellScoreTitle = Lang::GetString("newworldboss_mail_heroD") + ":";
-    ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Fetch("rts.robot.boss.rank.list"));
+    ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Request("rts.robot.boss.rank.list").Loading());
 }
 
 void RTSActivityBossMainView::ClickAttack() {

@@ -39,7 +39,7 @@ void NewYearActive::GetViewData() {
                                                       : TentStatus::Placed;
         Refreshed.OnNext();
     };
-    Fetch("spring.festival.active.panel").Send({this, onReply});
+    Request("spring.festival.active.panel").Loading().Send({this, onReply});
 }
 
 void NewYearActive::GotoAttack() {

@@ -61,7 +61,7 @@ void WorldBossActivity::PrepareSelfData() {
 
 void WorldBossActivity::SendGetStoreInfoCommand() {
     const auto onStore = [this](const SFSObject& reply) { StoreModel->ParseFrom(reply, ActivityType()); };
-    Fetch("co.store.info", /*isLookedAt=*/StoreModel->StoreInfos.empty()).Send({this, onStore});
+    Request("co.store.info").Loading().Send({this, onStore});
 }
 
 void WorldBossActivity::OnAddPushCommandHandler() {

@@ -99,7 +99,7 @@ void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> call
         }
         callback(pages);
     };
-    Fetch("anniversary.report.detail", bool(callback)).PutUtfString("uid", uid).Send({this, onPages});
+    Request("anniversary.report.detail").PutUtfString("uid", uid).Loading().Send({this, onPages});
 }
 
 void AnniversaryReport::GetReportRwd(Callback<> callback) {

@@ -61,7 +61,7 @@ bool ActivityEventSchedule::IsFirstOpenView() {
 // "The calendar shows which events run today and in this week. Tap..."
 std::string ActivityEventSchedule::GetTipStr() { return Lang::GetString("Eventschdule8"); }
 
-void ActivityEventSchedule::OpenCalendar(bool isLookedAt) {
+void ActivityEventSchedule::OpenCalendar() {
     UserDefaultSecured::SetIntForKeyWithUserId(bulbKey, mBulb);
     UserDefaultSecured::SetIntForKeyWithUserId(bulbDateKey, static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()));
     UserDefaultSecured::Flush();
@@ -73,7 +73,7 @@ void ActivityEventSchedule::OpenCalendar(bool isLookedAt) {
         Events = SplitByDress(told);
         EventsChanged.OnNext();
     };
-    Fetch("get.activity.calendar.info", isLookedAt).Send({this, onEvents});
+    Request("get.activity.calendar.info").Loading().Send({this, onEvents});
 }
 
 // ---- day and week ----

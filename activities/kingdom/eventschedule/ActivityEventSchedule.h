@@ -15,7 +15,7 @@ public:
     Subject<> EventsChanged;
     Reminders Appointments;
 
-    void OpenCalendar(bool isLookedAt = true);  // requests new data and clears the red dot
+    void OpenCalendar();  // requests new data and clears the red dot
 
     // ---- how the calendar stands at the present moment ----
     struct Bar {

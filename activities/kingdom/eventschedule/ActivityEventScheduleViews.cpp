@@ -315,7 +315,7 @@ void ActivityEventScheduleView::OnInitializeComponent() {
 void ActivityEventScheduleView::OnSecond() {
     const int64_t today = Now().Midnight().ms, shown = std::exchange(mToday, today);
     ShowDayTime();
-    if (shown != today) mActivity->OpenCalendar(/*isLookedAt=*/shown == 0);
+    if (shown != today) mActivity->OpenCalendar();
 }
 
 void ActivityEventScheduleView::OnTabChange(int32_t index) {

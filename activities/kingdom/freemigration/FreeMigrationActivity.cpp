@@ -30,11 +30,11 @@ void FreeMigrationActivity::Ask(Command command, Callback<> callback) {
 }
 
 void FreeMigrationActivity::SendPanelCmd(Callback<> callback) {
-    Ask(Fetch("free.migration.panel"), std::move(callback));
+    Ask(Request("free.migration.panel").Loading(), std::move(callback));
 }
 
 void FreeMigrationActivity::SendCalculateCmd(int32_t id, Callback<> callback) {
-    Ask(Fetch("free.migration.calculate").PutInt("dst", id), std::move(callback));
+    Ask(Request("free.migration.calculate").PutInt("dst", id).Loading(), std::move(callback));
 }
 
 void FreeMigrationActivity::Migrate(int32_t serverId) {

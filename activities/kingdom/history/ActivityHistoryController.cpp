@@ -5,7 +5,6 @@
 #include "engine/core/Log.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -60,9 +59,9 @@ void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type)
     if (!source) return;
     Command command(source->command);
     if (type == ColosseoLast) command.PutUtfString("type", "user");  // intended: the others send nothing
-    PageWaiting::Fetch(command).Send({this, [this, type](const SFSObject& reply) {
-                                          HistoryModelListSubject.OnNext(type, MakeHistoryModelList(type, reply));
-                                      }});
+    command.Loading().Send({this, [this, type](const SFSObject& reply) {
+                                HistoryModelListSubject.OnNext(type, MakeHistoryModelList(type, reply));
+                            }});
 }
 
 // Of two rounds on the same day the later one counts; intended: for players in a reply with both lists, the first.

@@ -136,7 +136,7 @@ Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
                             }});
 }
 
-void MergeEventActivity::SendPanel() { FetchForPage("merge.event.panel").Send(Receive()); }
+void MergeEventActivity::SendPanel() { Request("merge.event.panel").Loading().Send(Receive()); }
 
 void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
     // "You have chosen "{0}"."

@@ -106,7 +106,9 @@ bool ActivityUniversalCelebration::CanReceive() const {
 }
 
 void ActivityUniversalCelebration::GetViewData() {
-    FetchForPage("universal.celebration.question.panel.get").Send({this, &ActivityUniversalCelebration::ParseViewData});
+    Request("universal.celebration.question.panel.get")
+        .Loading()
+        .Send({this, &ActivityUniversalCelebration::ParseViewData});
 }
 
 void ActivityUniversalCelebration::ParseViewData(const SFSObject& data) {
@@ -147,7 +149,7 @@ void ActivityUniversalCelebration::GetRankData() {
         AllianceRanks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
         RanksChanged.OnNext();
     };
-    Fetch("universal.celebration.al.rank").Send({this, onRanks});
+    Request("universal.celebration.al.rank").Loading().Send({this, onRanks});
 }
 
 // ---- at home he is told when the next question opens, unless he is looking ----

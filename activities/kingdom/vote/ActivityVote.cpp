@@ -122,7 +122,7 @@ ActivityVoteCommentCtrl::ActivityVoteCommentCtrl(const Ref<ActivityVoteSinglePan
 void ActivityVoteCommentCtrl::GetComment() {
     if (IsEnd || mIsAsking) return;
     mIsAsking = true;
-    Command request = GetActivity<ActivityVote>()->Fetch("vote.blog.comment.get");
+    Command request = GetActivity<ActivityVote>()->Request("vote.blog.comment.get").Loading();
     request.PutUtfString("b_id", mArticle->ArticalId).PutInt("page", mPageIndex + 1);
     if (mSeqId != 0) request.PutLong("seqId", mSeqId);
     const auto onComments = [this, asked = mSeqId](const SFSObject& reply) {

@@ -42,7 +42,7 @@ void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand(
         BoolNotify().SetValue(Model->HasReward());
         ModelChanged.OnNext();
     };
-    FetchForPage("great.bless.info").Send({this, onInfo});
+    Request("great.bless.info").Loading().Send({this, onInfo});
 }
 
 void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeRefreshInfoCommand() {

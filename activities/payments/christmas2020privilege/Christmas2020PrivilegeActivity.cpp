@@ -60,7 +60,7 @@ Ref<UIItem> Christmas2020PrivilegeActivity::ShowInActivityFrame(UIContainer& con
 }
 
 void Christmas2020PrivilegeActivity::SendGetData() {
-    FetchForPage("christmas.2020.privilege.panel").Send({this, &Christmas2020PrivilegeActivity::OnPanel});
+    Request("christmas.2020.privilege.panel").Loading().Send({this, &Christmas2020PrivilegeActivity::OnPanel});
 }
 
 // In this reply, "ra" lists what he has received, not the possible rewards.

@@ -61,7 +61,7 @@ void ActivityChristmasInvestment::OnParseActivityInfoData(const SFSObject& data)
 }
 
 void ActivityChristmasInvestment::CmdGetPanelData() {
-    FetchForPage("christmas.2019.investment.panel").Send({this, &ActivityChristmasInvestment::OnPanel});
+    Request("christmas.2019.investment.panel").Loading().Send({this, &ActivityChristmasInvestment::OnPanel});
 }
 
 void ActivityChristmasInvestment::CmdGetTodayReward(const std::string& configId) {

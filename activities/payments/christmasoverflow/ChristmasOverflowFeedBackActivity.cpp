@@ -86,7 +86,7 @@ bool ChristmasOverflowFeedBackActivity::CanExchange(const std::string& productId
 }
 
 void ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData() {
-    FetchForPage("get.christmas.recharge.info").Send({this, &ChristmasOverflowFeedBackActivity::OnPanel});
+    Request("get.christmas.recharge.info").Loading().Send({this, &ChristmasOverflowFeedBackActivity::OnPanel});
 }
 
 void ChristmasOverflowFeedBackActivity::OnPanel(const SFSObject& reply) {

@@ -80,7 +80,7 @@ void DailyGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& second
 }
 
 void DailyGiftActivity::SendActivityDailyGiftInfoCommand() {
-    FetchForPage("get.daily.pack.info").Send({this, &DailyGiftActivity::OnInfo});
+    Request("get.daily.pack.info").Loading().Send({this, &DailyGiftActivity::OnInfo});
 }
 
 // Needn't wait: the list takes no press while a request is under way.

@@ -21,7 +21,7 @@ Ref<UIItem> DailySpecialActivity::ShowInActivityFrame(UIContainer& container, Pt
 }
 
 void DailySpecialActivity::SendUserDailySpecialOpenCommand() {
-    FetchForPage("user.daily.special.open").Send({this, &DailySpecialActivity::OnLoginRequestReply});
+    Request("user.daily.special.open").Loading().Send({this, &DailySpecialActivity::OnLoginRequestReply});
 }
 
 void DailySpecialActivity::SendUserDailySpecialRewardCommand() {

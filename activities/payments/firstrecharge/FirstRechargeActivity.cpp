@@ -37,9 +37,7 @@ void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
 
 // ---- what both share ----
 
-void FirstRechargeBase::SendGetData(bool isLookedAt) {
-    Fetch(Names().Info, isLookedAt).Send({this, &FirstRechargeBase::OnTiers});
-}
+void FirstRechargeBase::SendGetData() { Request(Names().Info).Loading().Send({this, &FirstRechargeBase::OnTiers}); }
 
 void FirstRechargeBase::SendGetReward() {
     if (!CurrentModel || CurrentModel->Rs != EnumFirstRechargeRewardType::CompleteNotReward) return;
@@ -79,7 +77,7 @@ void FirstRechargeBase::HandlePurchase(GoldExchangeItem& pack, const SFSObject& 
     if (State() != EnumActivityState::Open || !data.ContainsKey(Names().Waits)) return;
     const bool isCard = pack.Type == EnumIapType::MonthCard;  // then "rs" may tell whether the card is still cheaper
     if (!isCard) BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
-    if (isCard || CurrentModel) SendGetData(/*isLookedAt=*/false);  // for an open page; he isn't waiting for it
+    if (isCard || CurrentModel) SendGetData();
 }
 
 // ---- the first one ----

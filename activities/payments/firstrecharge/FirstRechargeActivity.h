@@ -35,7 +35,7 @@ public:
     Subject<> ModelChanged;
     Subject<> AllClaimed;
 
-    void SendGetData(bool isLookedAt = true);
+    void SendGetData();
     void SendGetReward();  // of the current one
 
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

@@ -62,7 +62,7 @@ Ref<UIItem> GoldInvestmentActivity::ShowInActivityFrame(UIContainer& container, 
 std::string GoldInvestmentActivity::GetTipStr() { return Lang::GetString(163903); }  // "The day on which you invest..."
 
 void GoldInvestmentActivity::SendActivityInvestmentInfoCommand() {
-    FetchForPage("investment.info").Send({this, &GoldInvestmentActivity::OnInfo});
+    Request("investment.info").Loading().Send({this, &GoldInvestmentActivity::OnInfo});
 }
 
 void GoldInvestmentActivity::SendActivityInvestmentRewardCommand(int32_t targetCount) {

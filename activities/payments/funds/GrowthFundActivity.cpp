@@ -77,7 +77,7 @@ Ref<UIItem> GrowthFundActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 std::string GrowthFundActivity::GetTipStr() { return Lang::GetString("growth_fund3"); }  // "The growth fund is..."
 
 void GrowthFundActivity::SendActivityGrowthFundInfoCommand() {
-    FetchForPage("hq.upgrade.pay.info").Send({this, &GrowthFundActivity::OnInfo});
+    Request("hq.upgrade.pay.info").Loading().Send({this, &GrowthFundActivity::OnInfo});
 }
 
 void GrowthFundActivity::SendActivityGrowthFundRwdCommand(const ActivityGrowthFundItemData& row) {

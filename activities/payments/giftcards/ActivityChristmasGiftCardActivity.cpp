@@ -35,7 +35,7 @@ void ActivityChristmasGiftCardActivity::OnActivitySystemInitEnd() {
 }
 
 void ActivityChristmasGiftCardActivity::SendGetInfoCommand() {
-    Fetch("christmas.gift.card.info").Send({this, &ActivityChristmasGiftCardActivity::ParseFrom});
+    Request("christmas.gift.card.info").Loading().Send({this, &ActivityChristmasGiftCardActivity::ParseFrom});
 }
 
 void ActivityChristmasGiftCardActivity::SendCardBuyCommand(const ActivityChristmasGiftCardModel& card,

@@ -85,7 +85,7 @@ void LeapUpgrade::GetViewData() {
         SortByKey(LeapUpgradeModels, [](const auto& entry) { return entry->TargetLv; });
         ModelsChanged.OnNext();
     };
-    FetchForPage("leap.upgrade.panel.get").Send({this, onPanel});
+    Request("leap.upgrade.panel.get").Loading().Send({this, onPanel});
 }
 
 void LeapUpgrade::BuyIapByItem(const std::string& leapUpgradeId) {

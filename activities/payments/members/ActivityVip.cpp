@@ -103,8 +103,8 @@ void ActivityVipShopModel::ParseFrom(const SFSObject& data) {
 
 // ---- requests ----
 
-void ActivityVip::CmdGetPanelData(bool isLookedAt) {
-    Fetch("get.member.activity.info", isLookedAt).Send({this, &ActivityVip::OnPanel});
+void ActivityVip::CmdGetPanelData() {
+    Request("get.member.activity.info").Loading().Send({this, &ActivityVip::OnPanel});
 }
 
 void ActivityVip::OnPanel(const SFSObject& reply) {
@@ -115,7 +115,7 @@ void ActivityVip::OnPanel(const SFSObject& reply) {
     PanelChanged.OnNext();
 }
 
-void ActivityVip::CmdGetShopData() { Fetch("get.member.shop.info").Send({this, &ActivityVip::OnShop}); }
+void ActivityVip::CmdGetShopData() { Request("get.member.shop.info").Loading().Send({this, &ActivityVip::OnShop}); }
 void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Send({this, &ActivityVip::OnShop}); }
 
 void ActivityVip::OnShop(const SFSObject& reply) {
@@ -161,7 +161,7 @@ void ActivityVip::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (pack.Id != Info.VipExchangeId) return;
     UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_30"));  // "You are a member now."
     std::exchange(mBuySuccessCallback, nullptr)();
-    CmdGetPanelData(/*isLookedAt=*/false);  // he may have bought it in the shop
+    CmdGetPanelData();  // he may have bought it in the shop
 }
 
 // ---- its life ----
@@ -189,7 +189,7 @@ void ActivityVip::OnExitState(EnumActivityState state) { RemoveEntryIcon(); }
 
 // Members get a present each day.
 void ActivityVip::OnNewDay() {
-    if (Info.IsActivityVip()) CmdGetPanelData(/*isLookedAt=*/false);
+    if (Info.IsActivityVip()) CmdGetPanelData();
 }
 
 // "Members build and research faster, get a present each day, and buy..."

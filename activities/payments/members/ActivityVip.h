@@ -58,7 +58,7 @@ public:
     ActivityVipShopModel Shop;
     Subject<> PanelChanged, ShopChanged;
 
-    void CmdGetPanelData(bool isLookedAt = true);
+    void CmdGetPanelData();
     void CmdGetShopData();
     void CmdRefreshShopData();
     void SendGetWelfare(Callback<> onClaimed);

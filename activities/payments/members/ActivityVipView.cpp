@@ -78,9 +78,7 @@ void ActivityVipView::HandleVipState(int32_t points) {
     mCurGrowth->SetText(Format("{0:N0}/{1:N0}", points, info.GetCfgDiamondPoint()));
 }
 
-void ActivityVipView::OnMembershipOver() {
-    mActivity->IsOver() ? TellThatItIsOver() : mActivity->CmdGetPanelData(/*isLookedAt=*/false);
-}
+void ActivityVipView::OnMembershipOver() { mActivity->IsOver() ? TellThatItIsOver() : mActivity->CmdGetPanelData(); }
 
 void ActivityVipView::TellThatItIsOver() {
     if (std::exchange(mHasToldEnd, true)) return;

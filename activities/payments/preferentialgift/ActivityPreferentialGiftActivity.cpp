@@ -42,7 +42,7 @@ void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> callBack) {
         Provider->ParseAllGifts(reply);
         callBack();
     };
-    Fetch("get.preferential.all.gift").Send({this, onReply});
+    Request("get.preferential.all.gift").Loading().Send({this, onReply});
 }
 
 // Also switches the red dot off if he has no free draws left.

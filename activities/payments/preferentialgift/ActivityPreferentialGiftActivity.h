@@ -33,7 +33,7 @@ public:
     Subject<> GiftsChanged;
 
     void SendGetAllGiftCmd(Callback<> callBack);
-    void SendGetGiftCmd() { Ask(FetchForPage("get.preferential.gift")); }
+    void SendGetGiftCmd() { Ask(Request("get.preferential.gift").Loading()); }
     void SendRefreshGiftCmd() { Ask(Request("preferential.gift.refresh").Waiting()); }
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

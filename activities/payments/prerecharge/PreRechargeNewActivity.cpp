@@ -92,7 +92,7 @@ void PreRechargeNewActivity::SendGetData() {
         Info.ParseFrom(reply);
         SubjectRefresh.OnNext();
     };
-    FetchForPage("christmas.2018.prepaid.info").Send({this, onReply});
+    Request("christmas.2018.prepaid.info").Loading().Send({this, onReply});
 }
 
 void PreRechargeNewActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {

@@ -46,8 +46,9 @@ void PullPayActivity::OnAddPushCommandHandler() {
 }
 
 void PullPayActivity::GetPullPayActPanelDataByActType() {
-    Fetch("pull.pay.panel")
+    Request("pull.pay.panel")
         .PutInt("type", static_cast<int32_t>(ActivityType()))
+        .Loading()
         .Send({this, &PullPayActivity::OnPanel});
 }
 

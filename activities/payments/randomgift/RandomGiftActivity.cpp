@@ -25,7 +25,9 @@ void TakePrice(const std::string& packId, const SFSObject& told) {
 
 }  // namespace
 
-void RandomGiftActivity::SendGetData() { FetchForPage("get.pachinko.info").Send({this, &RandomGiftActivity::OnPacks}); }
+void RandomGiftActivity::SendGetData() {
+    Request("get.pachinko.info").Loading().Send({this, &RandomGiftActivity::OnPacks});
+}
 
 void RandomGiftActivity::OnPacks(const SFSObject& reply) {
     Systems().IAP()->DataProvider.HandleRandomGift(reply);

@@ -26,7 +26,7 @@ public:
     Ref<ConstantRechargePanelModel> PanelModel;  // null until the first reply
     Subject<> ModelChanged;
 
-    void CmdGetPanel() { Ask(FetchForPage("continuous.recharge.panel")); }
+    void CmdGetPanel() { Ask(Request("continuous.recharge.panel").Loading()); }
     void CmdGetBox() { Ask(Request("continuous.recharge.getchest").Waiting()); }
     void CmdGetFinal() { Ask(Request("continuous.recharge.getfinal").Waiting()); }
 

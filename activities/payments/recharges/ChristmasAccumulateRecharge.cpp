@@ -31,7 +31,7 @@ bool ChristmasAccumulateRecharge::CanClaim(const ChristmasAccumulateRechargeMode
 }
 
 void ChristmasAccumulateRecharge::SendGetInfoCmd() {
-    Fetch("get.christmas.accumulate.recharge").Send({this, &ChristmasAccumulateRecharge::OnInfo});
+    Request("get.christmas.accumulate.recharge").Loading().Send({this, &ChristmasAccumulateRecharge::OnInfo});
 }
 
 void ChristmasAccumulateRecharge::SendGetRwdCmd(int32_t target) {

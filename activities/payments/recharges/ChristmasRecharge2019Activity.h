@@ -20,7 +20,7 @@ public:
     int32_t NeedRechargeTime = 0, CurRechargeTime = 0;  // days
     Subject<> ModelChanged;
 
-    void GetViewInfo() { Ask(FetchForPage("christmas.daily.charge.info")); }
+    void GetViewInfo() { Ask(Request("christmas.daily.charge.info").Loading()); }
     void GetRechargeRwd() { Ask(Request("christmas.daily.charge.receive").Waiting()); }
     void GetTotalRwd() { Ask(Request("christmas.total.charge.receive").Waiting()); }
     Ref<HeroCardInfo> Hero() const;  // the one in the day's reward, else the one on the poster

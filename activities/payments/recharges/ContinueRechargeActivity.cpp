@@ -74,11 +74,12 @@ std::string ContinueRechargeActivity::GetTipStr() { return Lang::GetString("cont
 void ContinueRechargeActivity::OnAddPushCommandHandler() { AddNewsHandler("push.can"); }
 
 void ContinueRechargeActivity::GetViewInfo() {
-    FetchForPage("total.pay.info").Send({this, [this](const SFSObject& reply) {
-                                             reply.Take("failed_info", Tiers);
-                                             CheckRedPoint();
-                                             ModelChanged.OnNext();
-                                         }});
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("failed_info", Tiers);
+        CheckRedPoint();
+        ModelChanged.OnNext();
+    };
+    Request("total.pay.info").Loading().Send({this, onReply});
 }
 
 void ContinueRechargeActivity::GetRwd(const ContinueRechargeModel& task) {

@@ -90,7 +90,7 @@ void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
         if (reply.ContainsKey("reward")) ShowDatas = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("reward"));
         PanelChanged.OnNext();
     };
-    Fetch("attention.panel").Send({this, onPanel});
+    Request("attention.panel").Loading().Send({this, onPanel});
     HandleBuble();
 }
 

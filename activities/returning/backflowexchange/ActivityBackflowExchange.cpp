@@ -58,7 +58,7 @@ void ActivityBackflowExchange::OnPanel(const SFSObject& reply) {
 }
 
 void ActivityBackflowExchange::CmdGetPanel() {
-    Fetch("back.flow.exchange.panel").Send({this, &ActivityBackflowExchange::OnPanel});
+    Request("back.flow.exchange.panel").Loading().Send({this, &ActivityBackflowExchange::OnPanel});
 }
 
 void ActivityBackflowExchange::CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId) {

@@ -29,7 +29,7 @@ void BackFlowGiftActivity::GetBackFlowGiftPanelCommand() {
         SortByKey(BackFlowGiftModelList, [](const auto& gift) { return gift->Order; });
         ModelsChanged.OnNext();
     };
-    FetchForPage("back.gift.pack.panel").Send({this, onPanel});
+    Request("back.gift.pack.panel").Loading().Send({this, onPanel});
 }
 
 void BackFlowGiftActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {

@@ -36,7 +36,7 @@ void ActivityBackFlowLogin::GetInfo() {
         Info.Rwd = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));
         RewardChanged.OnNext();
     };
-    Fetch("back.flow.login.panel").Send({this, onPanel});
+    Request("back.flow.login.panel").Loading().Send({this, onPanel});
 }
 
 void ActivityBackFlowLogin::GetRwd(Callback<> whenOver) {

@@ -58,7 +58,7 @@ Ref<UIItem> ActivityChurnPushQuest::ShowInActivityFrame(UIContainer& container, 
 }
 
 void ActivityChurnPushQuest::GetChurnPushQuestPanelData() {
-    Fetch("back.flow.panel").Send({this, &ActivityChurnPushQuest::OnPanel});
+    Request("back.flow.panel").Loading().Send({this, &ActivityChurnPushQuest::OnPanel});
 }
 
 void ActivityChurnPushQuest::OnPanel(const SFSObject& reply) {

@@ -20,7 +20,9 @@ void ActivityFlowback::OnPanel(const SFSObject& reply) {
     TasksChanged.OnNext();
 }
 
-void ActivityFlowback::CmdGetPanel() { Fetch("veteran.come.back.panel.get").Send({this, &ActivityFlowback::OnPanel}); }
+void ActivityFlowback::CmdGetPanel() {
+    Request("veteran.come.back.panel.get").Loading().Send({this, &ActivityFlowback::OnPanel});
+}
 
 void ActivityFlowback::CmdGerReward(const ActivityFlowbackTaskModel& task) {
     Request("veteran.come.back.task.get")

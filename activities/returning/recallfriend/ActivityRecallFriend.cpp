@@ -53,8 +53,8 @@ void ActivityRecallFriend::HandleRedPoint() {
                           std::ranges::any_of(PanelModel.CellModels, &ActivityRecallCellModel::CanReceive));
 }
 
-void ActivityRecallFriend::CmdGetPanel(bool isLookedAt) {
-    Fetch("veteran.call.back.panel.get", isLookedAt).Send({this, &ActivityRecallFriend::RefreshView});
+void ActivityRecallFriend::CmdGetPanel() {
+    Request("veteran.call.back.panel.get").Loading().Send({this, &ActivityRecallFriend::RefreshView});
 }
 
 void ActivityRecallFriend::Share() {
@@ -90,23 +90,19 @@ void ActivityRecallFriend::CmdGetReward(const std::string& uid) {
 }
 
 void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_t, std::string> callBack) {
-    Request("come.back.enter.code.check")
-        .PutUtfString("code", code)
-        .Waiting()
-        .Send({this, [callBack](const SFSObject& reply) {
-                   callBack(reply.EnsureGetInt("s"), reply.EnsureGetUtfString("name"));
-               }});
+    const auto onReply = [callBack](const SFSObject& reply) {
+        callBack(reply.EnsureGetInt("s"), reply.EnsureGetUtfString("name"));
+    };
+    Request("come.back.enter.code.check").PutUtfString("code", code).Waiting().Send({this, onReply});
 }
 
 void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<> callBack) {
-    Request("veteran.come.back.code.enter")
-        .PutUtfString("code", code)
-        .Waiting()
-        .Send({this, [this, callBack](const SFSObject& reply) {
-                   PanelModel.IsBind = true;
-                   RefreshView(reply);
-                   callBack();
-               }});
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        PanelModel.IsBind = true;
+        RefreshView(reply);
+        callBack();
+    };
+    Request("veteran.come.back.code.enter").PutUtfString("code", code).Waiting().Send({this, onReply});
 }
 
 std::string ActivityRecallFriend::GetTipStr() { return Lang::GetString("recall_invite_02"); }  // "Give your code to..."

@@ -40,7 +40,7 @@ public:
     ActivityRecallPanelModel PanelModel;
     Subject<> PanelChanged;
 
-    void CmdGetPanel(bool isLookedAt = true);
+    void CmdGetPanel();
     void Share();
     void CmdGetReward(const std::string& uid);
     void CmdCheckUser(const std::string& code, Callback<int32_t, std::string> callBack);
@@ -48,7 +48,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    void RefreshPage() override { CmdGetPanel(/*isLookedAt=*/false); }  // he may be typing a friend's code
+    void RefreshPage() override { CmdGetPanel(); }  // he may be typing a friend's code
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
 

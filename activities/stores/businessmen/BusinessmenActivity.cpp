@@ -112,8 +112,9 @@ void BusinessmenActivity::ShowView() {
     UIManager::Instance().CreateActionBarView<BusinessmenView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
-// Nobody waits for it: the page already shows the goods that the login or a push has brought.
-void BusinessmenActivity::SendGetDataCmd() { Request("carriage.open").Send({this, &BusinessmenActivity::ParseFrom}); }
+void BusinessmenActivity::SendGetDataCmd() {
+    Request("carriage.open").Loading().Send({this, &BusinessmenActivity::ParseFrom});
+}
 
 void BusinessmenActivity::SendRefreshCmd() {
     const auto onRefreshed = [this](const SFSObject& reply) {

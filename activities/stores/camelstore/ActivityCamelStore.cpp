@@ -40,7 +40,7 @@ Ptr<const ExchangeModel> ActivityCamelStorePanelModel::GetExchangeModel(size_t p
 // ---- requests ----
 
 void ActivityCamelStore::SendGetCmd() {
-    FetchForPage("link.recharge.panel").Send({this, &ActivityCamelStore::OnPanel});
+    Request("link.recharge.panel").Loading().Send({this, &ActivityCamelStore::OnPanel});
 }
 
 void ActivityCamelStore::SendRefreshCmd() {

@@ -76,11 +76,11 @@ constexpr CentralizedStoreInfo stores[] = {
     {"set_equip_store", "CentralizedStore_AirforceBlackMarket", HasBlackMarket, ShowPage<BlackMarketView>},
     {"friend_system_2", "CentralizedStore_FriendShop", HasFriendShop, ShowFriendShop},  // "Market"
     {"sand_arena_exchange_title", "CentralizedStore_SandAreaExchange", IsOpen<kEventTypeSandArena>, ShowPage<SandArena::SandArenaExchangeView>},
-    {"lightdark3", "CentralizedStore_LightDarkShop", IsOpen<kEventTypeLightDark>, ShowStoreOf<kEventTypeLightDark, LightDark::ActivityLightDarkView>, kEventTypeLightDark},  // "Light and Dark"
+    {"lightdark3", "CentralizedStore_LightDarkShop", IsOpen<kEventTypeLightDark>, ShowStoreOf<kEventTypeLightDark, LightDark::ActivityLightDarkView>},  // "Light and Dark"
     {"chapter_task_title_5", "CentralizedStore_RTSJointStore", IsOpen<kEventTypeRTS_StrikeBack>, ShowPage<RTSJointStoreView>},  // "Strike-Back"
-    {"christmas_pve_name", "CentralizedStore_ChristmasPVEStore", IsOpen<kEventTypeChristmasPVE>, ShowStoreOf<kEventTypeChristmasPVE, ChristmasPve::ActivityChristmasPVEView>, kEventTypeChristmasPVE},
-    {"2000361", "CentralizedStore_WorldBossStore", IsOpen<kEventTypeWorldBoss>, ShowStoreOf<kEventTypeWorldBoss, WorldBosses::ActivityWorldBossView>, kEventTypeWorldBoss},  // "World Boss"
-    {"163726", "Ativity_iconLogo_82", IsOpen<kEventTypeNewThanksgivingCharge>, ShowEvent<kEventTypeNewThanksgivingCharge>, kEventTypeNewThanksgivingCharge},  // "Super Rewards"
+    {"christmas_pve_name", "CentralizedStore_ChristmasPVEStore", IsOpen<kEventTypeChristmasPVE>, ShowStoreOf<kEventTypeChristmasPVE, ChristmasPve::ActivityChristmasPVEView>},
+    {"2000361", "CentralizedStore_WorldBossStore", IsOpen<kEventTypeWorldBoss>, ShowStoreOf<kEventTypeWorldBoss, WorldBosses::ActivityWorldBossView>},  // "World Boss"
+    {"163726", "Ativity_iconLogo_82", IsOpen<kEventTypeNewThanksgivingCharge>, ShowEvent<kEventTypeNewThanksgivingCharge>},  // "Super Rewards"
 };
 // clang-format on
 

@@ -15,7 +15,6 @@ struct CentralizedStoreInfo {
     const char *NameKey, *Icon;
     bool (*CanShow)();
     Ref<UIItem> (*ShowView)(UIContainer& container, Ptr<Node> parent);
-    EnumActivityEventType Event = {};  // whose own page it is: the window then says if its goods are missing
 };
 
 class CentralizedStoreController : public KelSystemController<ActivitySystem> {

@@ -1,7 +1,6 @@
 #include "activities/stores/centralizedstore/CentralizedStoreView.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/GameActivity.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -55,9 +54,9 @@ void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
     mSubView = nullptr;
     mFailed->SetActive(false);
     RemoveSubitemsFromNode(mCenterNode);
+    BeginPage();
     mSubView = mStoreInfoList[index].ShowView(*this, mCenterNode);
     if (!IsAlive()) return;  // the page may close all windows if its event has ended
-    WatchRequests(mStoreInfoList[index]);
     ShowRows<CentralizedStoreItem>(mTabs, mStoreInfoList,
                                    [this](CentralizedStoreItem& tab, const CentralizedStoreInfo& store, int place) {
                                        tab.Binding(store, place == mCurEntry);
@@ -66,13 +65,7 @@ void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
 }
 
 // A store whose goods couldn't be loaded is hidden.
-void CentralizedStoreView::WatchRequests(const CentralizedStoreInfo& store) {
-    const Ptr<IGameActivity> event = Systems().Activity()->DataProvider().TryGetGameActivity(store.Event);
-    const auto check = [this, event = Weak<IGameActivity>(event)] {
-        const Ref<IGameActivity> asked = event.Lock();
-        if (!asked || !asked->HasFailed()) return;
-        mFailed->SetActive(true);
-        if (mSubView) mSubView->Hide();
-    };
-    mRequests = event ? event->RequestsUnderWay.Subscribe({this, check}) : Disposable();
+void CentralizedStoreView::OnPageFailed() {
+    mFailed->SetActive(true);
+    if (mSubView) mSubView->Hide();
 }

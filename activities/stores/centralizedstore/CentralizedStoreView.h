@@ -8,18 +8,18 @@ class CentralizedStoreView : public UIActionBarBaseView {
 public:
     CentralizedStoreView() { SetAsset("activity"); }
     void OnResume() override;
+    Ptr<Node> PageRoot() const override { return mCenterNode; }
+    void OnPageFailed() override;
 
 private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShowSubStoreView(int32_t index);
-    void WatchRequests(const CentralizedStoreInfo& store);
 
     Ref<TableView> mTabs;
     Ref<Node> mCenterNode, mFailed;
     std::vector<CentralizedStoreInfo> mStoreInfoList;
     int32_t mCurEntry = -1;
     Ref<UIItem> mSubView;
-    SerialDisposable mRequests;
 };

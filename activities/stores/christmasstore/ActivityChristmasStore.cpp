@@ -79,7 +79,7 @@ void ActivityChristmasStore::CmdGetPanelData() {
         BoolNotify().SetValue(PanelModel->HasWelfare);
         PanelChanged.OnNext();
     };
-    FetchForPage("christmas.2018.store.panel.get").Send({this, onPanel});
+    Request("christmas.2018.store.panel.get").Loading().Send({this, onPanel});
 }
 
 void ActivityChristmasStore::CmdGetWelfare() {

@@ -83,10 +83,10 @@ void DailyExchangeBase::OnAddPushCommandHandler() {
     AddPushHandler(Names().Bulb, {this, onReward});
 }
 
-void DailyExchangeBase::SendInfoCommand() { FetchForPage(Names().Info).Send({this, &DailyExchangeBase::OnInfo}); }
+void DailyExchangeBase::SendInfoCommand() { Request(Names().Info).Loading().Send({this, &DailyExchangeBase::OnInfo}); }
 
 Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
-    Fetch(Names().Info).Send({this, &DailyExchangeBase::OnInfo});  // a window, too, shows that it is waiting
+    SendInfoCommand();
     return AskEachDay(*this, {this, &DailyExchangeBase::SendInfoCommand});
 }
 

@@ -25,7 +25,7 @@ void CrazyDiscountShopModel::ParseFrom(const SFSObject& data) {
 // ---- requests: each reply tells the whole shop ----
 
 void CrazyDiscountShopActivity::GetCrazyDiscountShopPanelData() {
-    FetchForPage("get.crazy.discount.info").Send({this, &CrazyDiscountShopActivity::OnShop});
+    Request("get.crazy.discount.info").Loading().Send({this, &CrazyDiscountShopActivity::OnShop});
 }
 
 void CrazyDiscountShopActivity::SendCrazyDiscountShopDiscountCmd(const CrazyDiscountShopItemModel& item) {

@@ -45,7 +45,7 @@ void ActivityExchangeGift::OnExitState(EnumActivityState state) {
 }
 
 void ActivityExchangeGift::GetViewInfo() {
-    FetchForPage("top.up.gift.panel.get").Send({this, &ActivityExchangeGift::RefreshData});
+    Request("top.up.gift.panel.get").Loading().Send({this, &ActivityExchangeGift::RefreshData});
 }
 
 void ActivityExchangeGift::GetRwd(int32_t id) {

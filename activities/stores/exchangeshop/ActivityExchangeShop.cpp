@@ -173,7 +173,7 @@ void ActivityExchangeShop::UpdateHeld() {
 }
 
 void ActivityExchangeShop::SendGetInfoCommand() {
-    FetchForPage("act.change.buy.info").Send({this, &ActivityExchangeShop::OnInfo});
+    Request("act.change.buy.info").Loading().Send({this, &ActivityExchangeShop::OnInfo});
 }
 
 void ActivityExchangeShop::OnInfo(const SFSObject& reply) {

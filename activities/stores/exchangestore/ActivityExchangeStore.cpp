@@ -111,7 +111,7 @@ Callback<SFSObject> ActivityExchangeStore::Parsing(Callback<> callback) {
 }
 
 void ActivityExchangeStore::CmdGetPanel(Callback<> callback) {
-    Fetch("exchange.place.type.tree").Send(Parsing(std::move(callback)));
+    Request("exchange.place.type.tree").Loading().Send(Parsing(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdGetGoods(const std::string& type, Callback<> callback) {
@@ -119,11 +119,11 @@ void ActivityExchangeStore::CmdGetGoods(const std::string& type, Callback<> call
         BuyShelves.clear();  // they are of another kind
         Parsing(callback)(reply);
     };
-    Fetch("exchange.place.search").PutUtfString("type", type).Send({this, onFound});
+    Request("exchange.place.search").PutUtfString("type", type).Loading().Send({this, onFound});
 }
 
 void ActivityExchangeStore::CmdGetSellPanel(Callback<> callback) {
-    Fetch("exchange.place.shelves.info").Send(Parsing(std::move(callback)));
+    Request("exchange.place.shelves.info").Loading().Send(Parsing(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdGetRecord(Callback<RefList<ActivityExchangeStoreRecordModel>> callback) {
@@ -132,7 +132,7 @@ void ActivityExchangeStore::CmdGetRecord(Callback<RefList<ActivityExchangeStoreR
         reply.Read("rs", records);
         callback(records);
     };
-    Fetch("exchange.place.record").Send(onRecords);
+    Request("exchange.place.record").Loading().Send(onRecords);
 }
 
 void ActivityExchangeStore::CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObject> callback) {
@@ -163,7 +163,7 @@ void ActivityExchangeStore::CmdCancelSellGood(const std::string& id, Callback<> 
 }
 
 void ActivityExchangeStore::CmdCoinMallPanel(Callback<> callback) {
-    Fetch("exchange.place.mall").Send(Parsing(std::move(callback)));
+    Request("exchange.place.mall").Loading().Send(Parsing(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback) {

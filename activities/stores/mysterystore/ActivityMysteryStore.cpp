@@ -32,7 +32,7 @@ void ActivityMysteryStore::GetViewData() {
         reply.Read("info", mViewModels);
         ModelsChanged.OnNext();
     };
-    FetchForPage("mystery.store.panel").Send({this, onPanel});
+    Request("mystery.store.panel").Loading().Send({this, onPanel});
 }
 
 void ActivityMysteryStore::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {

@@ -67,7 +67,7 @@ Command OptionalStoreActivity::StoreRequest(const char* name, bool isInShop) {
 
 void OptionalStoreActivity::SendGetData(bool isInShop) {
     mActId.clear();  // until the reply names the present round
-    StoreRequest("thanks.gift.open.panel", isInShop).Send({this, &OptionalStoreActivity::OnPacks});
+    StoreRequest("thanks.gift.open.panel", isInShop).Loading().Send({this, &OptionalStoreActivity::OnPacks});
 }
 
 void OptionalStoreActivity::OnPacks(const SFSObject& reply) {

@@ -29,7 +29,7 @@ std::string RedemptionPresentActivity::GetTipStr() {
 }
 
 void RedemptionPresentActivity::SendRedemptionPresentInfoCmd() {
-    Request("thanksgiving.gift.open").Send({this, &RedemptionPresentActivity::OnInfo});
+    Request("thanksgiving.gift.open").Loading().Send({this, &RedemptionPresentActivity::OnInfo});
 }
 
 // The reply contains what he has received, but not how many cards are left.

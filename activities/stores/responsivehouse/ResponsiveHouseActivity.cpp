@@ -76,11 +76,11 @@ void ResponsiveHouseActivity::SelectViewTab(int32_t index) {
 void ResponsiveHouseActivity::OnAddPushCommandHandler() { AddNewsHandler("push.responsive.house.point"); }
 
 void ResponsiveHouseActivity::SendRewardPanelCmd() {
-    Fetch("requirent.house.panel.get").Send({this, &ResponsiveHouseActivity::OnRewards});
+    Request("requirent.house.panel.get").Loading().Send({this, &ResponsiveHouseActivity::OnRewards});
 }
 
 void ResponsiveHouseActivity::SendTaskPanelCmd() {
-    Fetch("requirent.house.task.panel.get").Send({this, &ResponsiveHouseActivity::OnTasks});
+    Request("requirent.house.task.panel.get").Loading().Send({this, &ResponsiveHouseActivity::OnTasks});
 }
 
 void ResponsiveHouseActivity::SendRewardDiscountCmd(const std::string& id) {

@@ -97,7 +97,7 @@ void ActivitySubstituteActivity::SendGetViewInfoCmd() {
             std::ranges::any_of(mGiftList, [](const auto& gift) { return gift->IsDonated && gift->Left() > 0; }));
         GiftsChanged.OnNext();
     };
-    FetchForPage("recharge.discount.panel.get").Send({this, onPanel});
+    Request("recharge.discount.panel.get").Loading().Send({this, onPanel});
 }
 
 void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const DonationChoice& choice) {

@@ -54,7 +54,7 @@ std::string ThanksgivingRechargeActivity::GetTipStr() {
 // ---- requests ----
 
 void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeGetDataCommand() {
-    Request("thanksgiving.gift.open.newplayer").Send({this, &ThanksgivingRechargeActivity::OnData});
+    Request("thanksgiving.gift.open.newplayer").Loading().Send({this, &ThanksgivingRechargeActivity::OnData});
 }
 
 // The reply contains what he has received, but not how many cards are left.

@@ -38,7 +38,7 @@ void VouchersShopModel::ParseFrom(const SFSObject& data) {
 // ---- requests ----
 
 void VouchersShopActivity::SendGetData() {
-    FetchForPage("activity.voucher.info").Send({this, &VouchersShopActivity::OnPacks});
+    Request("activity.voucher.info").Loading().Send({this, &VouchersShopActivity::OnPacks});
 }
 
 void VouchersShopActivity::OnPacks(const SFSObject& reply) {

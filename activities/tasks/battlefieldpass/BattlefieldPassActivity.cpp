@@ -61,8 +61,8 @@ void BattlefieldPassActivity::OnAddPushCommandHandler() {
 void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
     if (mFlagBuyingPass) {  // he may have the pass now, or a task is complete: the replies tell
-        FetchForPage("battlefield.pass.task.info.get").Send({this, &BattlefieldPassActivity::OnTasks});
-        return SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
+        Request("battlefield.pass.task.info.get").Loading().Send({this, &BattlefieldPassActivity::OnTasks});
+        return SendBattlefieldPassPanelInfoGetCommand();
     }
     Tasks.mShowTaskRedPoint = true;  // or else the dot would go out as soon as he opens the page
     RefreshSoon();
@@ -92,15 +92,14 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
 
 // ---- the pass ----
 
-void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack, bool showW) {
+void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack) {
     const auto onPanel = [this, callBack](const SFSObject& reply) {
         RefreshInfoModel(reply);
         TellChanged();
         callBack();
     };
-    Command command = Fetch("battlefield.pass.panel.info.get", showW && !callBack);
-    if (callBack) command.Waiting();  // he is waiting for what the callback does
-    command.Send({this, onPanel});
+    Command command = Request("battlefield.pass.panel.info.get");
+    (callBack ? command.Waiting() : command.Loading()).Send({this, onPanel});
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {
@@ -136,7 +135,7 @@ void BattlefieldPassActivity::OnScoreGained(const PassProgress& before, const SF
 // ---- tasks ----
 
 void BattlefieldPassActivity::SendBattlefieldPassTaskInfoGetCommand() {
-    Fetch("battlefield.pass.task.info.get").Send({this, &BattlefieldPassActivity::OnTasks});
+    Request("battlefield.pass.task.info.get").Loading().Send({this, &BattlefieldPassActivity::OnTasks});
 }
 
 void BattlefieldPassActivity::OnTasks(const SFSObject& reply) {

@@ -23,8 +23,8 @@ public:
     Subject<TaskNews> BattlefieldPassTaskData;
 
     // ---- the pass ----
-    // `showW`: he is looking at the page. If there is a callback, he waits for it.
-    void SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack = nullptr, bool showW = true);
+    // He waits for what the callback does.
+    void SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack = nullptr);
     void SendBattlefieldPassLevelRwdGetCommand();
     void SendBattlefieldPassBuyLevelCommand(int32_t levels);
     // Books the new score and shows the bar moving up from `before`, unless the pass is full now.

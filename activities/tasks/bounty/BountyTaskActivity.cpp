@@ -29,9 +29,13 @@ void BountyTaskActivity::SendGetData() {
     RefreshPage();
 }
 
-void BountyTaskActivity::RefreshPage() { Fetch("consume.act.info.get").Send({this, &BountyTaskActivity::OnData}); }
+void BountyTaskActivity::RefreshPage() {
+    Request("consume.act.info.get").Loading().Send({this, &BountyTaskActivity::OnData});
+}
 
-void BountyTaskActivity::SendGetRank() { Fetch("consume.act.self.rank").Send({this, &BountyTaskActivity::OnRank}); }
+void BountyTaskActivity::SendGetRank() {
+    Request("consume.act.self.rank").Loading().Send({this, &BountyTaskActivity::OnRank});
+}
 
 void BountyTaskActivity::SendRefresh() {
     if (Model)

@@ -51,7 +51,7 @@ void BreakingLimitsActivity::SendGetData() {
         reply.Read("tab", TabList);
         TellChanged();
     };
-    Fetch("break.limits.panel").Send({this, onPanel});
+    Request("break.limits.panel").Loading().Send({this, onPanel});
 }
 
 void BreakingLimitsActivity::SendGetReward(const Ref<BreakingLimitsCellModel>& task) {

@@ -125,7 +125,7 @@ void ActivityCultivateDrag::GetViewData() {
         reply.Read("all", Groups);
         TellChanged();
     };
-    Fetch("cultivate.drag.panel").Send({this, onPanel});
+    Request("cultivate.drag.panel").Loading().Send({this, onPanel});
 }
 
 void ActivityCultivateDrag::GetTaskRwd(int32_t type, int32_t id) {

@@ -83,8 +83,7 @@ Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
     return Request("daily.welfare.reward").PutInt("type", static_cast<int32_t>(ActivityType())).PutInt("id", taskId);
 }
 
-// The page waits for it only as it opens: after a claim, the list stays in view.
-void EveryDayWelfareActivity::SendInfo() { InfoRequest().Send({this, &EveryDayWelfareActivity::OnInfo}); }
+void EveryDayWelfareActivity::SendInfo() { InfoRequest().Loading().Send({this, &EveryDayWelfareActivity::OnInfo}); }
 
 // Needn't wait: the list takes no press while a request is under way.
 void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {

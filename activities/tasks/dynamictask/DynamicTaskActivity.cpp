@@ -39,7 +39,9 @@ void DynamicTaskActivity::OnAllSystemInitEnd() {
     SendGetData();  // the reply may switch the red dot on
 }
 
-void DynamicTaskActivity::SendGetData() { Request("get.dynamic.task.info").Send({this, &DynamicTaskActivity::OnData}); }
+void DynamicTaskActivity::SendGetData() {
+    Request("get.dynamic.task.info").Loading().Send({this, &DynamicTaskActivity::OnData});
+}
 
 void DynamicTaskActivity::OnData(const SFSObject& reply) {
     if (reply.ContainsKey("task_id")) {

@@ -137,10 +137,11 @@ void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const 
 // ---- what he does ----
 
 void ActivityGentleSecretActivity::SendGetInfoCmd() {
-    FetchForPage(Track.InfoCommand).Send({this, [this](const SFSObject& reply) {
-                                              reply.Take("rwd", Levels);
-                                              ParseFrom(reply);
-                                          }});
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("rwd", Levels);
+        ParseFrom(reply);
+    };
+    Request(Track.InfoCommand).Loading().Send({this, onReply});
 }
 
 void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level, const std::string& taskId) {

@@ -35,7 +35,7 @@ bool ActivityKelPrinter::CanPlayPrinterAnimation() const {
 // ---- requests ----
 
 void ActivityKelPrinter::GetKelPrinterPanelData() {
-    Fetch("get.toy.printer.info").Send({this, &ActivityKelPrinter::OnPanel});
+    Request("get.toy.printer.info").Loading().Send({this, &ActivityKelPrinter::OnPanel});
 }
 
 void ActivityKelPrinter::OnPanel(const SFSObject& reply) {

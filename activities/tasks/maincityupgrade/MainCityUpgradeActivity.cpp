@@ -96,9 +96,8 @@ void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {
     if (Info.HasRewardNextLevel > 0 && level >= Info.HasRewardNextLevel) TellNews();
 }
 
-// The page waits for it only as it opens: after a claim, the list stays in view.
 void MainCityUpgradeActivity::SendActivityMainCityUpgradeInfoCommand() {
-    Request("hq.upgrade.info").Send({this, &MainCityUpgradeActivity::OnInfo});
+    Request("hq.upgrade.info").Loading().Send({this, &MainCityUpgradeActivity::OnInfo});
 }
 
 void MainCityUpgradeActivity::OnInfo(const SFSObject& reply) {

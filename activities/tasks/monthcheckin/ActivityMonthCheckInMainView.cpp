@@ -117,7 +117,7 @@ void MonthCheckInView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &MonthCheckInView::RefreshView}).AddTo(Disposables());
     RefreshView();
-    if (mActivity->Model->DictLoginReward.IsEmpty()) mActivity->SendMonthSignInInfoCommand(/*isAwaited=*/true);
+    if (mActivity->Model->DictLoginReward.IsEmpty()) mActivity->SendMonthSignInInfoCommand();
 }
 
 void MonthCheckInView::OnDestroy() {

@@ -41,7 +41,7 @@ void DeluxeCheckInActivity::ParseFrom(const SFSObject& data) {
 }
 
 void DeluxeCheckInActivity::SendDeluxeSignInInfoCommand() {
-    FetchForPage("pay.sign.in.info").Send({this, &DeluxeCheckInActivity::ParseFrom});
+    Request("pay.sign.in.info").Loading().Send({this, &DeluxeCheckInActivity::ParseFrom});
 }
 
 void DeluxeCheckInActivity::SendDeluxeSignInRewardCommand(const SignInBoardModel& day) {

@@ -139,8 +139,8 @@ void MonthCheckInActivity::OnLoginRequestReply(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
-void MonthCheckInActivity::SendMonthSignInInfoCommand(bool isAwaited) {
-    Fetch("signIn.info", isAwaited).Send({this, &MonthCheckInActivity::OnLoginRequestReply});
+void MonthCheckInActivity::SendMonthSignInInfoCommand() {
+    Request("signIn.info").Loading().Send({this, &MonthCheckInActivity::OnLoginRequestReply});
 }
 
 void MonthCheckInActivity::SendMonthSignInRewardCommand() {

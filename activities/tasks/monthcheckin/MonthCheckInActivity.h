@@ -44,7 +44,7 @@ public:
     const Ref<MonthCheckInInfoModel> Model = Make<MonthCheckInInfoModel>();
     Subject<> ModelChanged;
 
-    void SendMonthSignInInfoCommand(bool isAwaited = false);  // isAwaited: the page is still empty and waits for it
+    void SendMonthSignInInfoCommand();
     void SendMonthSignInRewardCommand();
     void SendMonthSignInExtraRewardCommand(int32_t day);
 

@@ -81,7 +81,9 @@ void RushGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds
 
 void RushGiftActivity::OnAddPushCommandHandler() { AddNewsHandler("push.rush.gift.reward"); }
 
-void RushGiftActivity::SendRushGiftPanelCmd() { Fetch("rush.gift.panel").Send({this, &RushGiftActivity::OnPanel}); }
+void RushGiftActivity::SendRushGiftPanelCmd() {
+    Request("rush.gift.panel").Loading().Send({this, &RushGiftActivity::OnPanel});
+}
 
 void RushGiftActivity::SendRushGiftTaskRewardCmd(size_t day, size_t tab, const RushGiftTaskModel& task) {
     const auto onClaimed = [this, rewards = task.RewardInfoList](const SFSObject& reply) {

@@ -52,7 +52,7 @@ void ServiceCenterActivity::PrepareSelfData() {
 
 void ServiceCenterActivity::SendGetStoreInfoCommand() {
     const auto onStore = [this](const SFSObject& reply) { StoreModel->ParseFrom(reply, ActivityType()); };
-    Fetch("get.consumption.store.info", /*isLookedAt=*/StoreModel->StoreInfos.empty()).Send({this, onStore});
+    Request("get.consumption.store.info").Loading().Send({this, onStore});
 }
 
 // ---- its page ----

@@ -35,7 +35,7 @@ void SevenDayTrainActivity::OnAddPushCommandHandler() {
 // ---- requests ----
 
 void SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand() {
-    Fetch("seven.camp.info").Send({this, &SevenDayTrainActivity::OnInfo});
+    Request("seven.camp.info").Loading().Send({this, &SevenDayTrainActivity::OnInfo});
 }
 
 // Needn't wait: the list takes no press while a request is under way.

@@ -77,7 +77,7 @@ Ref<UIItem> StagingPostActivity::ShowInActivityFrame(UIContainer& container, Ptr
 std::string StagingPostActivity::GetTipStr() { return Lang::GetString(163131); }  // "Each day lays out more than..."
 
 void StagingPostActivity::SendStagingPostGetViewInfoCommand() {
-    Fetch("daily.gift.info").Send({this, &StagingPostActivity::OnInfo});
+    Request("daily.gift.info").Loading().Send({this, &StagingPostActivity::OnInfo});
 }
 
 void StagingPostActivity::SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr) {

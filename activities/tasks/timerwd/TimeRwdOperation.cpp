@@ -53,8 +53,7 @@ void TimeRwdOperation::OnParseInitData(const SFSObject& data) { ParseData(data);
 
 // The milestones begin anew each day, and with them the countdown of the main screen's button.
 void TimeRwdOperation::OnNewDay() {
-    if (HasMilestones() && !PanelChanged.HasObservers())
-        SendGetPanelInfoCmd(/*isLookedAt=*/false);  // a window asks itself
+    if (HasMilestones() && !PanelChanged.HasObservers()) SendGetPanelInfoCmd();  // a window asks itself
 }
 
 void TimeRwdOperation::ParseData(const SFSObject& data) {
@@ -119,8 +118,8 @@ void TimeRwdOperation::SendTimeRwdCommand() {
     Request("cargo.reward").Send({this, onClaimed});
 }
 
-void TimeRwdOperation::SendGetPanelInfoCmd(bool isLookedAt) {
-    Fetch("online.panel", isLookedAt).Send({this, &TimeRwdOperation::TakePanel});
+void TimeRwdOperation::SendGetPanelInfoCmd() {
+    Request("online.panel").Loading().Send({this, &TimeRwdOperation::TakePanel});
 }
 
 // Needn't wait: the list takes no press while a request is under way.

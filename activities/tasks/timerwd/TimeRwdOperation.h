@@ -38,7 +38,7 @@ public:
     void ShortCutClick();
 
     void SendTimeRwdCommand();  // claims the cargo
-    void SendGetPanelInfoCmd(bool isLookedAt = true);
+    void SendGetPanelInfoCmd();
     void SendReward(const TimeRwdModel& milestone);
 
 private:

@@ -89,7 +89,7 @@ void TimeRwdView::OnTimer() {
     AskAnew();
 }
 
-void TimeRwdView::AskAnew() { mActivity->SendGetPanelInfoCmd(/*isLookedAt=*/false); }
+void TimeRwdView::AskAnew() { mActivity->SendGetPanelInfoCmd(); }
 
 // Shows the state of the throne's treasure.
 void TimeRwdView::ShowChest() {

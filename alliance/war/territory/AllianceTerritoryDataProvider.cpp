@@ -6,7 +6,6 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -82,8 +81,7 @@ void AllianceTerritoryDataProvider::RequestTerritoryData(Callback<> callback, bo
         callback();
     };
     Command command("territory.check");
-    leadsOn ? command.Waiting() : PageWaiting::Fetch(command);
-    command.Send({this, onReply});
+    (leadsOn ? command.Waiting() : command.Loading()).Send({this, onReply});
 }
 
 void AllianceTerritoryDataProvider::RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid,

@@ -8,10 +8,9 @@
 #include "battle/modes/plug/RTSPlugMapView.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "net/Command.h"
-#include "ui/loading/PageWaiting.h"
 
 void RTSPlugGameContainer::SendGetInfoCmd() {
-    PageWaiting::Fetch("rts.plug.get.info").Send({this, &RTSPlugGameContainer::ParseFrom});
+    Command("rts.plug.get.info").Loading().Send({this, &RTSPlugGameContainer::ParseFrom});
 }
 
 void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
@@ -46,7 +45,7 @@ void RTSPlugMapContainer::CmdGetPanelData() {
         reply.Take("chapter", Models);
         Changed.OnNext();
     };
-    PageWaiting::Fetch("rts.plug.map").Send({this, onReply});
+    Command("rts.plug.map").Loading().Send({this, onReply});
 }
 
 void RTSPlugMapContainer::CheckJumpMap() {

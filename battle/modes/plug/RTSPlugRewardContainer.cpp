@@ -12,7 +12,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 void RTSPlugRewardItemModel::ParseFrom(const SFSObject& data) {
     data.Take("ra", Rewards).Read("award_time", LastRecieveTime).Read("settle_rate", IntervalTime);
@@ -87,8 +86,8 @@ ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {
 
 // ---- the server ----
 
-void RTSPlugRewardContainer::CmdGetData(bool isLookedAt) {
-    PageWaiting::Fetch("rts.plug.chest.view", isLookedAt).Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
+void RTSPlugRewardContainer::CmdGetData() {
+    Command("rts.plug.chest.view").Loading().Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
 }
 
 void RTSPlugRewardContainer::CmdRecieveRwd() {
@@ -114,5 +113,5 @@ void RTSPlugRewardContainer::Tick() {
     const bool isDue = Model.NextRefreshTime > 0 && TimeHelper::GetWorldTimestampInMilliSec() >= Model.NextRefreshTime;
     if (!isDue || !RTSPlugSystem::CheckAnimationScene()) return;
     mTimer.Dispose();
-    CmdGetData(/*isLookedAt=*/false);
+    CmdGetData();
 }

@@ -51,7 +51,7 @@ public:
     RTSPlugRewardModel Model;
     Subject<> Changed;  // also when another unit has come
 
-    void CmdGetData(bool isLookedAt = true);
+    void CmdGetData();
     void CmdRecieveRwd();
 
 private:

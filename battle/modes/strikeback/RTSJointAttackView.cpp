@@ -73,8 +73,7 @@ void ShowUntilRenewal(CountdownLabel& label, const std::string& text) {
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     label.Pattern = text;
     if (event && event->RefreshTime > 0)
-        label.AskAt(event->RefreshTime,
-                    {&label, [] { MessageBroker::Publish(StrikeBackRefreshView{.IsLookedAt = false}); }});
+        label.AskAt(event->RefreshTime, {&label, [] { MessageBroker::Publish(StrikeBackRefreshView()); }});
     else
         label.Until(0);
 }

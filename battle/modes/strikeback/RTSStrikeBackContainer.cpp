@@ -15,7 +15,6 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -154,12 +153,12 @@ void RTSStrikeBackContainer::DeleteAllRequestHeros(const std::string& uid) {
 
 // ---- requests ----
 
-void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived, bool isLookedAt) {
+void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived) {
     const auto onReply = [this, onArrived](const SFSObject& reply) {
         OnMainInfo(reply);
         onArrived();
     };
-    PageWaiting::Fetch("rts.war.game.request.info", isLookedAt).Send({this, onReply});
+    Command("rts.war.game.request.info").Loading().Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {
@@ -171,30 +170,32 @@ void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {
 }
 
 void RTSStrikeBackContainer::SendRequestHero(const std::string& uid, const std::string& msg) {
+    const auto onReply = [this, uid] {
+        if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) request->Status = 1;
+        RequestsChanged.OnNext();
+    };
     Command("rts.war.game.request.hero")
         .PutUtfString("uid", uid)
         .PutUtfString("msg", msg)
         .Waiting()
-        .Send({this, [this, uid] {
-                   if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) request->Status = 1;
-                   RequestsChanged.OnNext();
-               }});
+        .Send({this, onReply});
 }
 
 // After all his heroes are returned, the member can be asked again.
 void RTSStrikeBackContainer::SendDeleteHelpHero(const std::string& uid, const std::string& uuid) {
     if (uid.empty() || uuid.empty()) return;
+    const auto onReply = [this, uid, uuid] {
+        if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) {
+            std::erase_if(request->BorrowHero, [&](const auto& hero) { return hero->UUID == uuid; });
+            if (request->BorrowHero.empty()) request->Status = 0;
+        }
+        RequestsChanged.OnNext();
+    };
     Command("rts.war.game.remove.hero")
         .PutUtfString("uid", uid)
         .PutUtfString("uuid", uuid)
         .Waiting()
-        .Send({this, [this, uid, uuid] {
-                   if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) {
-                       std::erase_if(request->BorrowHero, [&](const auto& hero) { return hero->UUID == uuid; });
-                       if (request->BorrowHero.empty()) request->Status = 0;
-                   }
-                   RequestsChanged.OnNext();
-               }});
+        .Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendGetStoreInfoCmd() {
@@ -202,7 +203,7 @@ void RTSStrikeBackContainer::SendGetStoreInfoCmd() {
         StoreData.Parse(reply);
         StoreChanged.OnNext();
     };
-    PageWaiting::Fetch("rts.war.game.store.info").Send({this, onReply});
+    Command("rts.war.game.store.info").Loading().Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendStoreBuyCmd(const std::string& itemId, int32_t num, Callback<bool> onBought) {

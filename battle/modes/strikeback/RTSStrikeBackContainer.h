@@ -44,7 +44,7 @@ public:
     void DeleteAllRequestHeros(const std::string& uid);  // their time is over; intended: he can't be asked again
 
     // ---- requests ----
-    void SendGetMainInfoCmd(Callback<> onArrived = nullptr, bool isLookedAt = true);
+    void SendGetMainInfoCmd(Callback<> onArrived = nullptr);
     void SendTrialHeroCmd(int32_t specId);
     void SendRequestHero(const std::string& uid, const std::string& msg);
     void SendDeleteHelpHero(const std::string& uid, const std::string& uuid);

@@ -62,9 +62,7 @@ void RTSStrikeBackHardMainView::OnInitializeComponent() {
     ShowOnly(nullptr);
     // At midnight the floors are back, which pause the secret war.
     if (const auto floors = GetActivity<StrikeBack::RTSStrikeBackActivity>())
-        AskEachDay(*floors, [] {
-            MessageBroker::Publish(StrikeBackRefreshView{.IsLookedAt = false});
-        }).AddTo(Disposables());
+        AskEachDay(*floors, [] { MessageBroker::Publish(StrikeBackRefreshView()); }).AddTo(Disposables());
     if (War().Model.Level == -1) return RefreshView();
     War().SendOpenView({this, [this] {
                             ShowFace();

@@ -22,7 +22,6 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -49,7 +48,7 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
     mTopTab->InitTabs(titles);
     mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackMainView::OnTopTabChange});
     StrikeBacks().TipsChanged.Subscribe({this, &RTSStrikeBackMainView::RefreshTips}).AddTo(Disposables());
-    const auto ask = [this](const StrikeBackRefreshView& wanted) { SendGetMainInfoCmd(wanted.IsLookedAt); };
+    const auto ask = [this](const StrikeBackRefreshView&) { SendGetMainInfoCmd(); };
     MessageBroker::Receive<StrikeBackRefreshView>({this, ask}).AddTo(Disposables());
     Alliances::System()
         .HelpCtrl.AssistHelpObservableCount
@@ -72,12 +71,12 @@ void RTSStrikeBackMainView::OnTopTabChange(int32_t index) {
 }
 
 // Only this request rebuilds the page; those of other views don't, as the player may be touching it.
-void RTSStrikeBackMainView::SendGetMainInfoCmd(bool isLookedAt) {
+void RTSStrikeBackMainView::SendGetMainInfoCmd() {
     const auto rebuild = [this] {
         mInitData = true;
         RefreshView();
     };
-    StrikeBacks().SendGetMainInfoCmd({this, rebuild}, isLookedAt);
+    StrikeBacks().SendGetMainInfoCmd({this, rebuild});
 }
 
 void RTSStrikeBackMainView::RefreshView() {
@@ -146,7 +145,7 @@ void RTSStrikeBackRankList::OnInitializeComponent() {
     // "The event is over."
     const auto onOver = [this] { m_lblTime->SetText(Lang::GetString("prerecharge_my_coin_end")); };
     left > 0 ? m_lblTime->For(left, {this, onOver}) : onOver();
-    PageWaiting::Fetch("rts.war.game.rank").Send({this, &RTSStrikeBackRankList::OnRanks});
+    Command("rts.war.game.rank").Loading().Send({this, &RTSStrikeBackRankList::OnRanks});
 }
 
 void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
@@ -182,8 +181,9 @@ void RTSStrikeBackRankList::ShowPlayers() {
 void RTSStrikeBackRankList::PullMore() {
     if (mData.PersonalEnd) return;
     // Shown after a refusal, too: the list then asks again when it is pulled.
-    PageWaiting::Fetch("rts.war.game.player.rank")
+    Command("rts.war.game.player.rank")
         .PutInt("p", mData.PersonalPage)
+        .Loading()
         .Finally({this, &RTSStrikeBackRankList::ShowPlayers})
         .Send({this, [this](const SFSObject& reply) { mData.UpdatePersonalRank(reply); }});
 }

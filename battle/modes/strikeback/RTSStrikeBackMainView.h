@@ -19,7 +19,7 @@ private:
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
     void OnTopTabChange(int32_t index);
-    void SendGetMainInfoCmd(bool isLookedAt = true);
+    void SendGetMainInfoCmd();
     void RefreshView();
     void ShowTarget();
     void RefreshTips();

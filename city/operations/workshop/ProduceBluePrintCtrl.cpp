@@ -11,7 +11,6 @@
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -182,7 +181,7 @@ void ProduceBluePrintCtrl::ShowMainView(EnumProduceBluePrintMainViewTabType tabT
 // There are no gains to show in this reply: ShowMainView has just read what he has.
 void ProduceBluePrintCtrl::SendGetMaterialViewEnterCmd(Callback<> callback) {
     Command command = BluePrintEnterDrawViewCmd();
-    PageWaiting::Fetch(command).Send(OnDrawReply(std::move(callback)));
+    command.Loading().Send(OnDrawReply(std::move(callback)));
 }
 
 void ProduceBluePrintCtrl::SendGetMaterialCmd(int32_t selectId, Callback<> callback) {
@@ -231,7 +230,7 @@ void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback
         callback(boxes);
     };
     Command command = BluePrintMakePreviewCmd(type);
-    PageWaiting::Fetch(command).Send({Systems().Building().Raw(), onListed});
+    command.Loading().Send({Systems().Building().Raw(), onListed});
 }
 
 void ProduceBluePrintCtrl::CmdMakeBox(int32_t boxId, Callback<> callback) {

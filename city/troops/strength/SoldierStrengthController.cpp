@@ -5,7 +5,7 @@
 #include "config/general/BuildingTables.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
-#include "net/SendOnce.h"
+#include "net/Command.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -134,7 +134,7 @@ void SoldierStrengthController::DoStrength(const Ref<SoldierStrengthModel>& mode
     Command command("heighten.levelup");
     command.PutUtfString("itemId", std::to_string(model->Config.Id));
     if (!uuid.empty()) command.PutUtfString("uuid", uuid);
-    SendOnce(Format("strength {0}", model->Config.Id), command.OnError({this, onError}), {this, onReply});
+    command.Waiting().OnError({this, onError}).Send({this, onReply});
 }
 
 // The values are his new totals, not gains. At login they come with all other effects.

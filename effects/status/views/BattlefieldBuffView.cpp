@@ -149,7 +149,7 @@ void BattlefieldBuffView::OnInitializeComponent() {
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.Totem)
         throne.KindomOfficerModelSubject.Subscribe({this, &BattlefieldBuffView::ShowTotem}).AddTo(Disposables());
-    throne.RequestKindomOfficers({this, &BattlefieldBuffView::OnKingdomOfficers}, /*isLookedAt=*/true);
+    throne.RequestKindomOfficers({this, &BattlefieldBuffView::OnKingdomOfficers});
 }
 
 void BattlefieldBuffView::ShowWeather() {

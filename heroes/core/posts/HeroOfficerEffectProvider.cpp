@@ -5,7 +5,7 @@
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
-#include "net/SendOnce.h"
+#include "net/Command.h"
 
 void HeroOfficerEffectProvider::OnLoaded() { Systems().BuffComputation()->OfficerProvider = this; }
 
@@ -81,15 +81,16 @@ void HeroOfficerEffectProvider::DoUpdateHeroOfficer(EnumOfficer officer, HeroCar
     if (officeList.size() > MaxSeats) officeList.resize(MaxSeats);
     std::vector<std::string> uuids;
     for (const Ref<HeroCardInfo>& hero : officeList) uuids.push_back(hero->UUID);
+    const auto onReply = [=, this] {
+        OnAppointSucess(officer, officeList);
+        onResponse(true);
+    };
     Command("hero.appoint.office")
         .PutInt("type", static_cast<int32_t>(officer))
         .PutSFSArray("heroes", uuids)
         .OnError(ToastHeroError(onResponse))
         .Waiting()
-        .Send({this, [=, this] {
-                   OnAppointSucess(officer, officeList);
-                   onResponse(true);
-               }});
+        .Send({this, onReply});
 }
 
 void HeroOfficerEffectProvider::OnAppointSucess(EnumOfficer officer, const HeroCards& officeList) {
@@ -107,6 +108,9 @@ void HeroOfficerEffectProvider::DoUpgradeHeroOfficer(EnumOfficer officer, Callba
         Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
         onResponse(true);
     };
-    SendOnce(Format("office {0}", type),
-             Command("hero.office.level.up").PutInt("type", type).OnError(ToastHeroError(onResponse)), {this, onReply});
+    Command("hero.office.level.up")
+        .PutInt("type", type)
+        .Waiting()
+        .OnError(ToastHeroError(onResponse))
+        .Send({this, onReply});
 }

@@ -5,7 +5,6 @@
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/recruit/exchange/HeroReplacePair.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 Ref<HeroCardInfo> HeroReplaceHandler::CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const {
     if (mLastRefreshHeroSpecId <= 0) return nullptr;
@@ -27,7 +26,7 @@ void HeroReplaceHandler::DoRequestReplacePoolList(Callback<> onResponse) {
         OnGetReplaceInfoSucess(reply);
         onResponse();
     };
-    PageWaiting::Fetch("hero.replace.info").Send({this, onReply});
+    Command("hero.replace.info").Loading().Send({this, onReply});
 }
 
 void HeroReplaceHandler::DoRefreshReplaceHero(Ptr<HeroCardInfo> mainHero, Callback<bool> onRefreshResponse) {

@@ -9,7 +9,6 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 bool MasterApprenticeCtrl::IsOn() const { return ParentSystem.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch; }
 
@@ -28,7 +27,7 @@ void MasterApprenticeCtrl::GetRelationShipData(Callback<> callback) {
         MasterApprenticeModel.RefreshRelationShip(reply);
         callback();
     };
-    PageWaiting::Fetch("master.apprentice.panel").Send({this, onReply});
+    Command("master.apprentice.panel").Loading().Send({this, onReply});
 }
 
 void MasterApprenticeCtrl::GetRequestList(Callback<> callback) {
@@ -39,7 +38,7 @@ void MasterApprenticeCtrl::GetRequestList(Callback<> callback) {
         callback();
     };
     // Without a callback it is for the red dot.
-    PageWaiting::Fetch("master.apprentice.apply.list.get", /*isLookedAt=*/bool(callback)).Send({this, onReply});
+    Command("master.apprentice.apply.list.get").Loading().Send({this, onReply});
 }
 
 void MasterApprenticeCtrl::GetTaskList(Callback<> callback) {
@@ -49,7 +48,7 @@ void MasterApprenticeCtrl::GetTaskList(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    PageWaiting::Fetch("master.apprentice.task.info").Send({this, onReply});
+    Command("master.apprentice.task.info").Loading().Send({this, onReply});
 }
 
 void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
@@ -59,9 +58,10 @@ void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
         ::MasterApprenticeModel::ReadPlayers(reply, "info", found);
         callback(found);
     };
-    PageWaiting::Fetch("master.apprentice.search")
+    Command("master.apprentice.search")
         .PutInt("type", int32_t(role))
         .PutUtfString("name", name)
+        .Loading()
         .Send(onReply);
 }
 

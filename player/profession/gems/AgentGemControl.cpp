@@ -11,7 +11,6 @@
 #include "player/PlayerSystem.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 
 // ---- gems ----
 
@@ -139,7 +138,7 @@ void AgentGemControl::SendGetGemInfos() {
         UpdateAllGemEquipInfos();
         MessageBroker::Publish(AgentGemMessage{EnumAgentMessage::Init});
     };
-    PageWaiting::Fetch("get.user.gems").Send({this, onReply});
+    Command("get.user.gems").Loading().Send({this, onReply});
 }
 
 void AgentGemControl::SendEquipGem(int32_t slot, const std::string& uuid) {

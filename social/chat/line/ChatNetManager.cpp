@@ -17,7 +17,6 @@
 #include "social/chat/messages/ChatText.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -209,10 +208,11 @@ void ChatNetManager::NetRequestGetAllianceComments(const std::string& allianceId
         HandleMessages(ParentSystem.Channel.EnsureGetChannel(EnumChannelType::AllianceComments, id), comments);
         hasMore(!comments.empty());
     };
-    PageWaiting::With(Command("al.commentview")
-                          .PutUtfString("allianceId", allianceId)
-                          .PutInt("page", page)
-                          .PutUtfString("lang", Language()))
+    Command("al.commentview")
+        .PutUtfString("allianceId", allianceId)
+        .PutInt("page", page)
+        .PutUtfString("lang", Language())
+        .Loading()
         .Send({this, onReply});
 }
 
@@ -243,7 +243,7 @@ bool ChatNetManager::NetRequestGetAllianceMemberList(Callback<Ref<AllianceMember
         members->ParseFrom(reply);
         onResponse(members);
     };
-    PageWaiting::Fetch("al.rank").PutUtfString("allianceId", allianceId).Send({this, onReply});
+    Command("al.rank").PutUtfString("allianceId", allianceId).Loading().Send({this, onReply});
     return true;
 }
 

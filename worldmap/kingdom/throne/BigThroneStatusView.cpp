@@ -28,7 +28,7 @@ void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
     Kingdom::TheThrone()
         .KindomOfficerModelSubject.Subscribe({view, &BigThroneStatusView::CreateOrRefreshViewByStatusType})
         .AddTo(view->Disposables());
-    Kingdom::TheThrone().SendKingdomOfficersCommand(/*isLookedAt=*/true);
+    Kingdom::TheThrone().SendKingdomOfficersCommand();
 }
 
 void BigThroneStatusView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }

@@ -11,7 +11,6 @@
 #include "net/Command.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -70,7 +69,7 @@ std::string WorldMapThroneController::GetKindomName() const {
     return Format("#{0}", seen > 0 ? seen : Systems().Session()->User().SelfServerId);
 }
 
-void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt) {
+void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived) {
     const WorldMapNavigateController& map = ParentSystem.NavigateController();
     const int32_t server = map.CurrentLookAtBattleFieldId;
     const bool isWhereHeIs = !map.IsLookingElsewhere();
@@ -83,8 +82,7 @@ void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onRecei
     // The throne's place. Live servers may need it, ours doesn't.
     command.PutInt("pointId", static_cast<int32_t>(WorldMapSpec::LogicPositionToLocationId(
                                   {WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y})));
-    if (isLookedAt) PageWaiting::With(command);
-    command.Send({this, onReply});
+    command.Loading().Send({this, onReply});
 }
 
 // The new model takes over the score's property, so that its subscribers stay.
@@ -211,7 +209,7 @@ void WorldMapThroneController::SendSetTime(const std::string& id, Done whenSet) 
 
 void WorldMapThroneController::SendResourceInfo() {
     const auto onReply = [this](const SFSObject& reply) { ThroneResourceModel->ParseFrom(reply); };
-    PageWaiting::Fetch("king.treasury.panel").Send({this, onReply});
+    Command("king.treasury.panel").Loading().Send({this, onReply});
 }
 
 void WorldMapThroneController::SendPlayerCheckCommand(const std::string& uid, Callback<bool> onAnswer) {
@@ -244,7 +242,9 @@ void WorldMapThroneController::RequestKingGifts(Callback<RefList<KingGiftListMod
         reply.Take("List", gifts);  // with a capital, unlike the records
         onGifts(gifts);
     };
-    PageWaiting::With(Command("Get.King.Present.Info").PutUtfString("uid", ParentSystem.DataRef().MyUid()))
+    Command("Get.King.Present.Info")
+        .PutUtfString("uid", ParentSystem.DataRef().MyUid())
+        .Loading()
         .Send({this, onReply});
 }
 
@@ -274,7 +274,7 @@ void WorldMapThroneController::RequestKingGiftRecords(
                   records);
     };
     // Only the first page is ever shown. Our game server has all records on it, live ones may have more.
-    PageWaiting::With(Command("Get.King.Present.Record").PutInt("page", 1)).Send({this, onReply});
+    Command("Get.King.Present.Record").PutInt("page", 1).Loading().Send({this, onReply});
 }
 
 // ---- small thrones ----

@@ -37,9 +37,8 @@ public:
     void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer);
     std::string GetKindomName() const;  // of the kingdom that the map shows; #12 without one
 
-    // `isLookedAt`: a page is open that waits for the reply.
-    void SendKingdomOfficersCommand(bool isLookedAt = false) { RequestKindomOfficers(nullptr, isLookedAt); }
-    void RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt);
+    void SendKingdomOfficersCommand() { RequestKindomOfficers(nullptr); }
+    void RequestKindomOfficers(Callback<SFSObject> onReceived);
     void ReceiveKindomOfficers(const SFSObject& reply, bool isWhereHeIs);
     void TakeKingScore(const SFSObject& reply);  // of the kingdom where he is
     void SendAppoint(const std::string& uid, const std::string& positionId);

@@ -100,9 +100,7 @@ void AllianceWarView::OnBind(Binder& node) {
 
 void AllianceWarView::OnInitializeComponent() {
     WorldMapSystem& world = *Systems().WorldMap();
-    const auto askAgain = [&world](const SFSObject&) {
-        world.DataController().RequestAllianceWars(/*needWaitInterface=*/false);
-    };
+    const auto askAgain = [&world](const SFSObject&) { world.DataController().RequestAllianceWars(); };
     for (const char* push : {"push.alliance.team.ls.refresh", "push.alliance.num"})
         Systems().Net()->SFS().AddPushCommandHandler(push, {this, askAgain}).AddTo(Disposables());
     world.MassMarchController().TeamChanged.Subscribe({this, &AllianceWarView::RebindData}).AddTo(Disposables());
@@ -110,7 +108,7 @@ void AllianceWarView::OnInitializeComponent() {
         if (DropWarsThatAreOver()) ShowWars();
     };
     Timer::Every(1, {this, eachSecond}).AddTo(Disposables());
-    world.DataController().RequestAllianceWars(/*needWaitInterface=*/true);
+    world.DataController().RequestAllianceWars();
 }
 
 void AllianceWarView::RebindData(const RefList<MassMarchTeamModel>& wars) {

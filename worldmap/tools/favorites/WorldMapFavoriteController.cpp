@@ -3,7 +3,6 @@
 #include "engine/core/Sort.h"
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/loading/PageWaiting.h"
 #include "worldmap/tools/favorites/FavoriteViews.h"
 
 void FavoModel::ParseFrom(const SFSObject& data) {
@@ -27,7 +26,7 @@ void WorldMapFavoriteController::WhenListed(Callback<> action) {
         Changed.OnNext();
         action();
     };
-    PageWaiting::Fetch("world.favo.get").Send({this, onReply});
+    Command("world.favo.get").Loading().Send({this, onReply});
 }
 
 RefList<FavoModel> WorldMapFavoriteController::GetFavoritesByType(int32_t tab) const {
