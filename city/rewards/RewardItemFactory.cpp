@@ -99,6 +99,20 @@ const RewardKind* KindOfReward(EnumRewardType type) {
     return found == std::end(rewardKinds) ? nullptr : found;
 }
 
+Reward ShortRecord(EnumRewardType type, const SFSObject& record) {
+    if (const SFSObject value = ValueOf(record))
+        return CreateRewardItem(type, FirstOf(value, {"rewardAdd", "num", "c"}).ToLong(),
+                                FirstOf(value, {"id", "item_id", "itemId", "i", "partId"}).ToUtfString());
+    return CreateRewardItem(type, record.EnsureGetNumericByCast<int64_t>("value", 0), "");
+}
+
+// Servers send many lists that are only shown in either form: what gives no card with a count is read in the other one.
+Reward WithACount(const Reward& own, const auto& inOtherForm) {
+    if (own && own->Count.Value() != 0) return own;
+    const Reward other = inOtherForm();
+    return other && other->Count.Value() != 0 ? other : own;
+}
+
 }  // namespace
 
 ItemPresenterInfoList Parse2RewardList(const SFSArray& records, bool isMyGotReward) {
@@ -109,7 +123,11 @@ ItemPresenterInfoList Parse2RewardList(const SFSArray& records, bool isMyGotRewa
             const SFSObject record = each.As<SFSObject>();
             const EnumRewardType type{record.EnsureGetInt("type")};
             if (!IsNamed(type)) return;
-            if (Reward reward = CreateRewardItem(type, record, isMyGotReward)) rewards.push_back(reward);
+            Reward reward = CreateRewardItem(type, record, isMyGotReward);
+            const RewardKind* kind = KindOfReward(type);
+            if (!isMyGotReward && (!kind || kind->ofId))
+                reward = WithACount(reward, [&] { return ShortRecord(type, record); });
+            if (reward) rewards.push_back(reward);
         });
     return rewards;
 }
@@ -124,9 +142,9 @@ Reward CreateRewardItem(EnumRewardType type, const SFSObject& record, bool isMyG
 
 ItemPresenterInfoList CreateRewardItems(const SFSArray& records) {
     ItemPresenterInfoList rewards;
-    for (const SFSValue& record : records)
-        if (Reward reward = record.Is<SFSObject>() ? CreateRewardItem(record.As<SFSObject>()) : nullptr)
-            rewards.push_back(reward);
+    for (const SFSObject& record : records.Objects())
+        if (IsNamed(EnumRewardType{record.EnsureGetInt("type")}))
+            if (Reward reward = CreateRewardItem(record)) rewards.push_back(reward);
     return rewards;
 }
 
@@ -135,11 +153,9 @@ Reward CreateRewardItem(const SFSObject& record) {
     if (!record || !record.ContainsKey("type") || !record.ContainsKey("value")) return reward;
     Guard("RewardItemFactory.CreateRewardItem error", [&] {
         const EnumRewardType type{record.EnsureGetInt("type")};
-        if (const SFSObject value = ValueOf(record))
-            reward = CreateRewardItem(type, FirstOf(value, {"rewardAdd", "num", "c"}).ToLong(),
-                                      FirstOf(value, {"id", "item_id", "itemId", "i", "partId"}).ToUtfString());
-        else
-            reward = CreateRewardItem(type, record.EnsureGetNumericByCast<int64_t>("value", 0), "");
+        reward = ShortRecord(type, record);
+        if (type != R_TroopsWeapon)  // a full record would store it as his own
+            reward = WithACount(reward, [&] { return CreateRewardItem(type, record, /*isMyGotReward=*/false); });
     });
     return reward;
 }

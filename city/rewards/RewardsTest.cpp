@@ -3,7 +3,9 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
 
@@ -51,6 +53,26 @@ TEST_F(RewardsTest, OwnedRecordsTellTotalsAndPreviewsChangeNothing) {
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(Records(R"({"type": 29, "value": 5, "total": 305})"),
                                                                  EnumRewardAlertType::None);
     EXPECT_EQ(Stock().Scroll.Value(), 305) << "promotion books, which promotions are paid with";
+}
+
+TEST_F(RewardsTest, WhatIsOnlyShownIsReadInEitherForm) {
+    const struct {
+        const char* record;
+        std::vector<int64_t> counts;
+    } cases[] = {
+        {R"({"type": 7, "value": {"itemId": "200300", "count": 12}})", {12}},
+        {R"({"type": 7, "value": {"item_id": "200300", "num": 3}})", {3}},
+        {R"({"type": 0, "value": 500}, {"type": 0, "value": {"num": 600}})", {500, 600}},
+        {R"({"type": 23, "value": {"specId": "2078"}})", {1}},
+        {R"({"type": 8, "value": 5}, {"type": 37, "value": 5}, {"type": 64, "value": 5})", {}},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.record);
+        EXPECT_EQ(Counts(RewardItemFactory::Parse2RewardList(Records(each.record))), each.counts);
+        EXPECT_EQ(Counts(RewardItemFactory::CreateRewardItems(Records(each.record))), each.counts);
+    }
+    RewardItemFactory::CreateRewardItems(Records(R"({"type": 51, "value": {"uuid": "not-his", "specId": "560301"}})"));
+    EXPECT_FALSE(Systems().Player()->TroopsWeaponDataProvider.AllTroopsWeaponDictionary.Get("not-his"));
 }
 
 TEST_F(RewardsTest, ShortAndKeyedForms) {

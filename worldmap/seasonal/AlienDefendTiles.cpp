@@ -40,7 +40,7 @@ void AlienDefendCenterTileModel::ParseDetailInfo(const SFSObject& reply) {
     if (reply.ContainsKey("stamina"))  // counted in hundredths while the switch is on, as for bosses
         Stamina = reply.EnsureGetInt("stamina") * (ParentSystem.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1);
     reply.Take("hp", CurrentHp).Take("max_hp", TotalHp);
-    RewardInfoList = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("reward"));
+    RewardInfoList = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"));
 }
 
 TileAsset AlienDefendTileRender::Body(int32_t subType) {

@@ -13,8 +13,8 @@ void ElfGiftDetailModel::ParseFrom(const SFSObject& data) {
     const SFSObject gift = data.GetSFSObject("spirit_tree_info");
     if (!gift) return;
     gift.Take("lt", Lt).Take("ct", Ct).Take("mt", Mt);
-    Rd = RewardItemFactory::CreateRewardItems(gift.GetSFSArray("rd"));
-    Srd = RewardItemFactory::CreateRewardItems(gift.GetSFSArray("srd"));
+    Rd = RewardItemFactory::Parse2RewardList(gift.GetSFSArray("rd"));
+    Srd = RewardItemFactory::Parse2RewardList(gift.GetSFSArray("srd"));
 }
 
 TileAsset ElfGiftTileRender::Body() {

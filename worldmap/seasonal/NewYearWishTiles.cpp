@@ -26,7 +26,7 @@ namespace {
 constexpr size_t wishDropCards = 3;
 
 ItemPresenterInfoList WishRewards(const SFSObject& wish) {
-    return RewardItemFactory::CreateRewardItems(wish.GetSFSArray("rwd"));
+    return RewardItemFactory::Parse2RewardList(wish.GetSFSArray("rwd"));
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ void TellOutbid(const SmileyAuctionItemModel& item) {
 void SmileyAuctionItemModel::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("or_price", OrignalPirce).Take("price", Price).Take("one_price", OnePrice);
     data.Take("uid", PlayerUid).Take("name", PlayerName);
-    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
 int32_t SmileyAuctionItemModel::BidStep(int32_t addRate) const {

@@ -18,14 +18,14 @@ void ActivityAlienDefendRwdInfoModel::ParseFrom(const SFSObject& data) {
     const int32_t itemId = ParseNumber<int32_t>(data.EnsureGetUtfString("item_id")).value_or(0);
     AttackRewardList.clear();
     if (const auto item = RewardItemFactory::CreateRewardItem(itemId, 1)) AttackRewardList = {item};
-    KillRewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("kill_reward"));
-    AlienRewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("alien_reward"));
+    KillRewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("kill_reward"));
+    AlienRewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("alien_reward"));
 }
 
 void ActivityAlienDefendStageRewardData::ParseFrom(const SFSObject& data) {
     data.Take("is_rev", State).Take("id", Id);
     NeedScore = ParseNumber<int32_t>(data.EnsureGetUtfString("point")).value_or(0);
-    RewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
+    RewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 
 std::string ActivityAlienDefendStageRewardData::AdapterProgressDesc() const { return Lang::GetString(Lang::Held); }

@@ -39,7 +39,7 @@ std::string SubjectOf(SecretGoto type, const std::string& id) {
 void ActivityGentleSecretRwdModel::ParseFrom(const SFSObject& data) {
     data.Read("id", Id).Read("type", Type).Read("cur_n", CurN).Read("n", TotalN);
     data.Read("na", Name).Read("para2", Para2).Read("sa", State).Read("p", Points);
-    RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+    RewardInfoList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
 }
 
 int32_t ActivityGentleSecretRwdModel::Number() const { return TypeExtension::ToInt(Id); }

@@ -17,7 +17,7 @@ void CapsuleToys::ParseViewData(const SFSObject& data) {
     Current = data.EnsureGetInt("r_r");
     if (const auto cost = ParsePairs(data.EnsureGetUtfString("item")); cost.size() == 1)
         std::tie(CostId, CostNum) = cost.front();
-    RwdPool = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+    RwdPool = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
     RwdHistory.clear();
     for (const SFSValue& drawn : data.GetData("ids").Elements()) RwdHistory.push_back(drawn.ToInt());
     ViewDataChanged.OnNext();

@@ -38,13 +38,7 @@ void LuckyBeatenHammerModel::ParseFrom(const SFSObject& data) {
 
 void LuckyBeatenRwdModel::ParseFrom(const SFSObject& data) {
     data.Read("t_id", BeatenRwdIndex);
-    // As a list of one, which leaves out a kind of reward that this client doesn't know.
-    const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList([&] {
-        SFSArray one;
-        one.AddSFSObject(data);
-        return one;
-    }());
-    BeatenRwdData = rewards.empty() ? nullptr : rewards.front();
+    BeatenRwdData = RewardItemFactory::CreateRewardItem(data);
 }
 
 std::string ActivityLuckBeatenMain::FormatScores(const std::string& key) const {

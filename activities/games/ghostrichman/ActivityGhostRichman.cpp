@@ -67,10 +67,7 @@ void ActivityGhostRichmanGameModel::TakeBoard(const SFSObject& panel) {
     SortByKey(cells, [](const SFSObject& cell) { return cell.EnsureGetInt("id"); });
     Items.clear();
     for (const SFSObject& cell : cells) {
-        Ref<ItemPresenterInfo> reward;
-        if (const SFSObject record = cell.GetSFSObject("ra"))
-            reward = RewardItemFactory::CreateRewardItem(EnumRewardType{record.EnsureGetInt("type")}, record,
-                                                         /*isMyGotReward=*/false);
+        const Ref<ItemPresenterInfo> reward = RewardItemFactory::CreateRewardItem(cell.GetSFSObject("ra"));
         Items.push_back(reward ? reward : Make<ActivityGhostRichmanMaterial>(0, 0));
     }
 }
@@ -105,9 +102,7 @@ void ActivityGhostRichmanSingleRewardModel::ParseFrom(const SFSObject& data) {
     Id = data.EnsureGetInt("id");
     Left = limit > 0 ? std::max(limit - data.EnsureGetInt("b_c"), 0) : -1;
     IsChecked = UserDefaultSecured::GetBoolForKeyWithUserId(TipsKey(Id), true);
-    if (const SFSObject reward = data.GetSFSObject("ra"))
-        Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward,
-                                                     /*isMyGotReward=*/false);
+    Reward = RewardItemFactory::CreateRewardItem(data.GetSFSObject("ra"));
     const ActivityGhostRichmanGameModel& game = GetActivity<ActivityGhostRichman>()->GameModel;
     for (const SFSObject& need : data.GetSFSArray("c_l").Objects())
         Costs.push_back({game.Material(need.EnsureGetInt("id")), need.EnsureGetInt("num")});

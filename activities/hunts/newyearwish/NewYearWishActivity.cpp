@@ -32,14 +32,14 @@ void NewYearWishModel::ParseFrom(const SFSObject& data) {
 
 void NewYearWishMainViewModel::ParseFrom(const SFSObject& data) {
     MonsterToolId = data.EnsureGetInt("item_id");
-    BoxRwds = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+    BoxRwds = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
     Score = data.EnsureGetInt("score");
     RwdAllianceCount = data.EnsureGetInt("c");
     PutLeftCount = data.EnsureGetInt("l_t");
     if (data.ContainsKey("score_info")) Items.clear();
     for (const SFSObject& box : data.GetSFSArray("score_info").Objects())
         Items.push_back({box.EnsureGetInt("id"), box.EnsureGetInt("s"),
-                         RewardItemFactory::CreateRewardItems(box.GetSFSArray("ra")), box.EnsureGetBool("r")});
+                         RewardItemFactory::Parse2RewardList(box.GetSFSArray("ra")), box.EnsureGetBool("r")});
     Resources.clear();
     for (const auto& [type, amount] : ParsePairs<int64_t>(data.EnsureGetUtfString("r")))
         Resources.emplace_back(static_cast<EnumWorldResourceType>(type), amount);

@@ -31,7 +31,7 @@ void NewYearActive::GetViewData() {
         CurHelpNum = reply.EnsureGetInt("h_t");
         MaxHelpNum = reply.EnsureGetInt("h_t_m");
         FailureTimes = reply.EnsureGetInt("f_t");
-        Rwd = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("ra"));
+        Rwd = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));
         CanCallHelp = reply.EnsureGetBool("c_h");
         Position = reply.EnsureGetLong("p");
         PositionStatus = Position == -1               ? TentStatus::None

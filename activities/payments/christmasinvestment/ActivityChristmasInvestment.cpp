@@ -18,7 +18,7 @@ ACTIVITY_MAKER(ActivityChristmasInvestment)
 
 void ActivityChristmasInvestmentItemData::ParseFrom(const SFSObject& data) {
     data.Read("id", ConfigId).Read("reward_status", Status);
-    Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
+    Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
 }
 
 // The date of each day follows from its place in the list.

@@ -21,7 +21,7 @@ void ActivityBackflowExchangeSingleRewardModel::ParseFrom(const SFSObject& data)
 
 void ActivityBackflowExchangeRewardModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("t", HasExchangeCount).Take("count", TotalExchangeCount).Take("ra", Selects);
-    FixedReward = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
+    FixedReward = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
     if (const auto cost = ParseNumbers(data.EnsureGetUtfString("cost"), ';'); cost.size() == 2)
         Cost = {.ItemId = cost[0], .Count = cost[1]};
 }
