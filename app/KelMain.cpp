@@ -157,6 +157,9 @@ int main(int count, char** arguments) {
     else
         game->ShowSplash();
     int result = Play(options);
+    // As on a phone, a game that is closed is paused first. What it sends then goes out with one more frame.
+    Engine::Pause(true);
+    Engine::RunFrame();
     if (server) server->Save();
     Engine::Stop();
     return result;

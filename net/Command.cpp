@@ -28,6 +28,11 @@ Command& Command::TimeoutIn(float seconds) {
     return *this;
 }
 
+Command& Command::CountsLate() {
+    request->CountsLate = true;
+    return *this;
+}
+
 Command& Command::OnError(Callback<std::string> handler) {
     request->OnErrorResponse = std::move(handler);
     return *this;

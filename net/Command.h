@@ -42,6 +42,7 @@ public:
     Command& Loading();
 
     Command& TimeoutIn(float seconds);
+    Command& CountsLate();  // a reply that comes after the time-out is handled, too
 
     Command& OnAnswer(Callback<> handler);  // a good reply has come; before Send's handler gets it. Several may
 

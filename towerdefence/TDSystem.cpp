@@ -134,9 +134,8 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
         TDChipCtrl->ParseInitData(data);
         BuildingDataProvider->RefreshTowerStatus.OnNext();  // a lesson's page is still open
         RefreshShop();
-        // The stock that has just been told lacks what this battle has spent and earned.
-        if (TD::BattleManager::GetBattle() && TD::BattleManager::IsNormal())
-            CommandCtrl->SyncBattleDataToServerCommand();
+        if (data && data->ContainsKey("td_info"))
+            CommandCtrl->SettleAgain(data->GetSFSObject("td_info").EnsureGetInt("m_l"));
         return true;
     }
     BattleDataManager->InitDataFromServer(data);
@@ -202,12 +201,22 @@ void TDSystem::EnterTowerGame(bool showHangUpAlert) {
 }
 
 void TDSystem::ExitTowerGame() {
+    SaveGame();
+    if (TD::BattleManager::GetBattle()) TD::ShowOpenGains();
+    RefreshShop();
+}
+
+// The phone may end a paused game without a further word.
+void TDSystem::OnSystemPaused() {
+    if (TD::BattleManager::GetBattle()) SaveGame();
+}
+
+void TDSystem::SaveGame() {
     if (Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle()) {
         battle->GetTowerMover()->BookSales();
-        TD::ShowOpenGains();
+        TD::SettleOpenVictory();
     }
     CommandCtrl->SyncBattleDataToServerCommand();
-    RefreshShop();
 }
 
 void TDSystem::RefreshShop() {

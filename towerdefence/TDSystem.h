@@ -106,8 +106,10 @@ public:
     void OnAddPushCommandHandler() override;
     void OnAllSystemsInitialized() override;
     void OnUnloaded() override;
+    void OnSystemPaused() override;
 
 private:
+    void SaveGame();  // as he leaves it
     int32_t ShopUnlockLevel() const;
     void RefreshShop();  // its free draws, also for the red dot
 

@@ -9,6 +9,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "config/types/ItemIds.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
@@ -238,11 +239,8 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
     Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
 }
 
-// Sent again after a timeout: otherwise the job would stay there until the next login.
 void QueueController::FinishQueue(const std::string& uuid) {
-    Command("queue.finish", EnumTimeoutBehavior::ReSend)
-        .PutUtfString("uuid", uuid)
-        .Send({this, &QueueController::OnFinished});
+    Command("queue.finish").PutUtfString("uuid", uuid).CountsLate().Send({this, &QueueController::OnFinished});
 }
 
 void QueueController::OnFinished(const SFSObject& reply) {
@@ -250,6 +248,36 @@ void QueueController::OnFinished(const SFSObject& reply) {
     if (!queue) return;
     if (queue->Handler) queue->Handler->OnNetBackFinish(/*isSpeedUpFinish=*/false);
     ParseOneQueueAndStartHandle(reply);
+}
+
+// After a short loss of the line. The same queues go on, as bars and buttons watch them. The line may have taken along the
+// request for what a job has made, or its reply: only if the data still show that job, the server is asked again.
+void QueueController::ReadAgain(const SFSArray& records) {
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    for (const SFSObject& record : records.Objects()) {
+        Ptr<QueueInfo> queue = GetQueue(record.EnsureGetUtfString("uuid"));
+        const int64_t end = record.EnsureGetLong("updateTime");
+        const bool hasRunOut = queue && queue->FinishTimeMillSeconds > 0 && queue->FinishTimeMillSeconds <= now;
+        const bool wasAskedFor = queue && !queue->IsRunning() && !queue->IsInCollectState();
+        if (hasRunOut && end <= now && queue->Handler && queue->Handler->IsFinishCmdAutoSend()) {
+            // One that ended without a line is finished by the next tick. Of others the data tell what the reply would
+            // have told, once all systems have them.
+            if (wasAskedFor && end == 0) Timer::PostToEndOfFrame({this, [this, record] { OnFinished(record); }});
+        } else {
+            if (queue) queue->ParsedCount = 0;  // as at a login, no menu opens for it
+            queue = ParseQueue(record);
+            if (queue) queue->Handler = nullptr;  // it may still be about another job
+            EnsureQueueHandlerWork(queue, record);
+        }
+        if (wasAskedFor && end > 0 && end <= now) AskForProduct(*queue);
+    }
+}
+
+void QueueController::AskForProduct(QueueInfo& queue) {
+    if (queue.Handler->IsFinishCmdAutoSend()) return FinishQueue(queue.Uuid);
+    if (!queue.CanCollect()) return queue.Handler->OnQueueTickFinish();
+    queue.Handler->OnQueueCollect();
+    queue.Clear();
 }
 
 // If the job has ended while he was asked, its product stays his.
@@ -296,22 +324,6 @@ public:
     }
 };
 
-// The same queues go on, as bars and buttons watch them. A job that has run out is told by the reply to its finish, which
-// was sent again or is still to be sent by the next tick.
-void ReadAgain(QueueController& queues, const SFSObject& data) {
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    for (const SFSObject& record : data.GetSFSArray("queue").Objects()) {
-        Ptr<QueueInfo> queue = queues.GetQueue(record.EnsureGetUtfString("uuid"));
-        const bool hasRunOut = queue && queue->FinishTimeMillSeconds > 0 && queue->FinishTimeMillSeconds <= now;
-        const bool isNextBegun = record.EnsureGetLong("updateTime") > now;
-        if (hasRunOut && !isNextBegun && queue->Handler && queue->Handler->IsFinishCmdAutoSend()) continue;
-        if (queue) queue->ParsedCount = 0;  // as at a login, no menu opens for it
-        queue = queues.ParseQueue(record);
-        if (queue) queue->Handler = nullptr;  // it may still be about another job
-        queues.EnsureQueueHandlerWork(queue, record);
-    }
-}
-
 }  // namespace
 
 QueueSystem::QueueSystem(KelSystemManager& manager)
@@ -341,7 +353,7 @@ void QueueSystem::OnAddPushCommandHandler() {
 bool QueueSystem::OnInitialize(const SFSObject* data) {
     if (!data) return IsInitialized();
     if (!IsInitialized()) return controller->ParsePushInit(*data);
-    ReadAgain(*controller, *data);
+    controller->ReadAgain(data->GetSFSArray("queue"));
     return true;
 }
 

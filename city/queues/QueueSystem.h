@@ -48,6 +48,7 @@ public:
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no queues
     void ParsePushQueueInfo(const SFSObject& data);
     void ParseUnlockedQueue(const SFSArray& records);
+    void ReadAgain(const SFSArray& records);
     Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // calls the next two
     Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // null if the record has no uuid
     void EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record);
@@ -76,6 +77,7 @@ private:
     void SendSpeedUp(Command& command, int32_t costGold);
     void OnSpeedUp(const SFSObject& reply);
     void OnFinished(const SFSObject& reply);
+    void AskForProduct(QueueInfo& queue);
     void OnCancelled(const SFSObject& reply);
 
     std::map<EnumQueueType, HandlerMaker> handlerMakers;

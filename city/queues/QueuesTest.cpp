@@ -114,10 +114,11 @@ TEST_F(QueuesTest, ALateTickFinishesOnce) {
     EXPECT_EQ(queue->State.CurState(), EnumQueueState::Idle);
 }
 
-TEST_F(QueuesTest, AFinishThatNobodyAnswersIsSentAgain) {
+TEST_F(QueuesTest, AFinishCountsHoweverLateItIsAnswered) {
     Server->Answer("queue.finish", {.delay = 20});
     const Ref<QueueInfo> queue = Start(2);
     Run(25);
+    EXPECT_EQ(AllSent("queue.finish").size(), 1u);
     EXPECT_EQ(Finishes(queue), std::vector{false});
     EXPECT_EQ(queue->State.CurState(), EnumQueueState::Idle);
 }

@@ -56,10 +56,9 @@ void ArmyController::CollectAtOnce(const SFSObject& record) {
     TroopQueues().CollectQueue(queue->Uuid);
 }
 
-// Collecting is sent again after a timeout: otherwise the troops would be missing until the next login.
 void ArmyController::SendCollect(Command command, const Callback<SFSObject>& onReply) {
     if (std::exchange(mIsCollectAwaited, false)) command.Waiting();
-    command.Send(onReply);
+    command.CountsLate().Send(onReply);
 }
 
 // ---- training ----
@@ -116,8 +115,7 @@ void ArmyController::CollectArmy(const std::string& queueUuid, const std::string
         OnCollected(reply, *EnsureGetArmyModel(armyId));
     };
     const char* name = model->isArmy ? "army.complete" : "fort.build.done";
-    SendCollect(Command(name, EnumTimeoutBehavior::ReSend).PutUtfString("uuid", queueUuid).PutUtfString("id", armyId),
-                {this, onReply});
+    SendCollect(Command(name).PutUtfString("uuid", queueUuid).PutUtfString("id", armyId), {this, onReply});
 }
 
 void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
@@ -224,9 +222,7 @@ void ArmyController::SendPromoteComplete(const std::string& armyId, const std::s
         const std::string done = Format(Lang::GetString("soldierpromotion_finished_msg2"), model->GetName());
         UIManager::CreateToast(WithExtra(done, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
     };
-    SendCollect(Command("army.upgrade.complete", EnumTimeoutBehavior::ReSend)
-                    .PutUtfString("id", armyId)
-                    .PutUtfString("uuid", queueUuid),
+    SendCollect(Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid),
                 {this, onReply});
 }
 

@@ -56,7 +56,7 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
     Skip(500);
     WaitUntil([] { return !SeesNode("mInfoList"); });
     Run(2);
-    Server->Answer("army.complete", {.times = 0});  // he has them all the same, as it is sent again
+    Server->Answer("army.complete", {.delay = 20});
     TapBuilding(EnumBuildingType::BARRACK1);
     Systems().Scene()->TrySwitchScene(SceneType::BigMap);  // where they can't be seen marching
     WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });

@@ -165,11 +165,12 @@ void WoundedController::HospitalFire(const std::string& id, int32_t fireNum) {
 
 // ---- the queue's end ----
 
-// Sent again after a timeout, as collecting troops is. The reply has only the troops: the push "hospital.receive" tells
-// that nobody is being healed any more (WoundedModel::Heal).
+// The reply has only the troops: the push "hospital.receive" tells that nobody is being healed any more
+// (WoundedModel::Heal).
 void WoundedController::HospitalCureDone(const std::string& uuid) {
-    Command("hospital.cure.done", EnumTimeoutBehavior::ReSend)
+    Command("hospital.cure.done")
         .PutUtfString("uuid", uuid)
+        .CountsLate()
         .Send({this, &WoundedController::OnTroopsHealed});
 }
 

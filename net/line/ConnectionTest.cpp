@@ -182,6 +182,14 @@ TEST_F(ConnectionTest, TimeAwayDoesNotCount) {
     EXPECT_EQ(command->timeouts, 1);
     Run(10);
     EXPECT_TRUE(command->replies.empty());  // too late
+
+    Server->Answer("echo", {.delay = 20});
+    command = Make<TestCommand>("echo");
+    command->CountsLate = true;
+    command->Send();
+    Run(21);
+    EXPECT_EQ(command->timeouts, 1);
+    EXPECT_EQ(command->replies, Numbers{7});
 }
 
 TEST_F(ConnectionTest, AnAlertTimeOutCutsTheLine) {
@@ -336,12 +344,12 @@ TEST_F(ConnectionTest, WhatALostLineLeavesUnansweredEndsBeforeTheNewData) {
     EXPECT_EQ(onTheNewLine->replies, Numbers{7});
 }
 
-TEST_F(ConnectionTest, WhatMustArriveIsSentAgainOnTheNewLineWhileTheServerKnowsIt) {
+TEST_F(ConnectionTest, APurchaseIsSentOverTheNewLineAtOnceIfItNeverLeftElseAfterItsTimeOut) {
     LogIn();
     const struct {
         double outage;
         Numbers replies;
-    } cases[] = {{0, {7}}, {20, {7}}, {70, {}}};
+    } cases[] = {{0, {7}}, {20, {}}};
     for (const auto& [outage, replies] : cases) {
         SCOPED_TRACE(outage);
         handled = 0;
@@ -351,10 +359,13 @@ TEST_F(ConnectionTest, WhatMustArriveIsSentAgainOnTheNewLineWhileTheServerKnowsI
         Server->Reach = outage > 0 ? DevReach::Silent : DevReach::Open;
         Run(outage);
         Server->Reach = DevReach::Open;
-        Run(15);
-        EXPECT_TRUE(SFS().IsConnected());
+        auto late = Send("echo", EnumTimeoutBehavior::ReSend);
+        Run(12);
+        EXPECT_EQ(late->replies, Numbers{7});
+        EXPECT_TRUE(purchase->replies.empty());
+        Run(6);
         EXPECT_EQ(purchase->replies, replies);
-        EXPECT_EQ(handled, 1);
+        EXPECT_EQ(handled, 2);
     }
 }
 

@@ -33,14 +33,8 @@ bool IsLagging(const SFSCommand& command) {
 
 // Whether the server still knows it, if it got it the first time.
 bool MayBeSentAgain(const SFSCommand& command) {
-    const bool isRecent = command.CommandID.empty() ||  // it was never sent
-                          TimeHelper::GetWorldTimestampInMilliSec() - command.CmdbaseTime < longestToRepeat;
-    return command.TimeoutBehavior == EnumTimeoutBehavior::ReSend && command.RetryCount < MAX_ReSend_Count && isRecent;
-}
-
-void SendAgain(SFSClientAgent& agent, const Ref<SFSCommand>& command) {
-    command->MarkAsResend();
-    agent.SendCommand(command);
+    return command.TimeoutBehavior == EnumTimeoutBehavior::ReSend && command.RetryCount < MAX_ReSend_Count &&
+           TimeHelper::GetWorldTimestampInMilliSec() - command.CmdbaseTime < longestToRepeat;
 }
 
 int32_t MsSince(double start) { return static_cast<int32_t>((Clock::RealTime() - start) * 1000); }
@@ -272,7 +266,7 @@ bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& r
     mNetworkClient->LastACKTime = received;
     try {
         // A command that has timed out has ended, unless it was sent again.
-        if (!command->IsTimeOut() || command->RetryCount > 0) command->HandleResponse(response);
+        if (!command->IsTimeOut() || command->RetryCount > 0 || command->CountsLate) command->HandleResponse(response);
         if (command->TimeoutBehavior != EnumTimeoutBehavior::Ingore)
             mCmdDelayList.push_back(
                 SFSCmdDelayDebug(*command, response.Size(), delay, MsSince(received), mCommandSended.Count()));
@@ -345,19 +339,22 @@ void SFSClientAgent::HandleTimeout() {
         ClearCommands(/*clearAll=*/false);
         return mNetworkClient->ForceDisconnectWhenSendTimeOut();
     }
-    for (const Ref<SFSCommand>& each : timedOut)
-        if (IsConnected() && MayBeSentAgain(*each)) SendAgain(*this, each);  // without a line, the next login does it
+    for (const Ref<SFSCommand>& each : timedOut) {
+        if (!IsConnected() || !MayBeSentAgain(*each)) continue;
+        each->MarkAsResend();
+        SendCommand(each);
+    }
     if (isLagging) CommandPrompts::Instance().ShowWaitInterface.Invoke();
 }
 
 // Its replies were lost with the old line. It ends before the new login's data come, which then replace what a time-out's
-// callback gives back.
+// callback gives back. What the server may have done isn't sent again here: a purchase still waits for its time-out.
 void SFSClientAgent::EndWhatWasAskedBefore() {
     const double sinceLogin = Clock::RealTime() - mNetworkClient->LastLoginTime;
     for (const Ref<SFSCommand>& each : mCommandSended.All()) {
         if (!mCommandSended.Has(each) || each->SecondsSinceSend() <= sinceLogin) continue;
-        if (MayBeSentAgain(*each)) {
-            SendAgain(*this, each);
+        if (each->TimeoutBehavior == EnumTimeoutBehavior::ReSend && !each->IsTimeOut()) {
+            if (each->CommandID.empty()) SendCommand(each);  // it never left
             continue;
         }
         mCommandSended.Remove(each);

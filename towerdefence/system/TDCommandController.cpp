@@ -4,32 +4,25 @@
 #include "city/resources/ResourceSystem.h"
 #include "engine/reactive/MessageBroker.h"
 #include "net/Command.h"
-#include "net/NetSystem.h"
 #include "towerdefence/TDSystem.h"
+#include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/core/Events.h"
 #include "towerdefence/system/TDHangUpDataProvider.h"
 #include "ui/core/UIManager.h"
 
-namespace {
-constexpr int32_t moreSendings = 2;  // of what he has won, as the line may have been down for a moment
-}
-
+// "td.save", or "td.through" with a result. It takes the counts as its body is made: one that never leaves the client takes
+// none.
 struct SaveCommand : SFSCommand {
-    explicit SaveCommand(const std::string& name) : SFSCommand(name) {}
-    void OnConstructBody(SFSObject& body) override {
-        for (const SFSValue& each : Keys) body.PutData(each.Key(), each);
+    SaveCommand(const char* name, TDCommandController& owner, int32_t stage)
+        : SFSCommand(name), owner(owner), stage(stage) {
+        CountsLate = true;
     }
-    // With the same number and content, so that the server books it once and repeats its answer.
-    Ref<SaveCommand> Again() const {
-        const auto again = Make<SaveCommand>(CommandName);
-        again->Keys = Keys;
-        if (!CommandID.empty() && !Keys.ContainsKey("_sib")) again->Keys.PutInt("_sib", CommandSeed);
-        again->SendingsLeft = SendingsLeft - 1;
-        return again;
-    }
+    void OnConstructBody(SFSObject& body) override;
 
-    SFSObject Keys;
-    int32_t SendingsLeft = 0;  // if no reply comes
+    TDCommandController& owner;
+    const int32_t stage;
+    std::optional<bool> win;
+    TDCommandController::Counts sent;
 };
 
 void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
@@ -53,84 +46,96 @@ void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
     Command("td.enter").Waiting().Finally({this, [this] { isEntering = false; }}).Send({this, onReply});
 }
 
-void TDCommandController::SyncBattleDataToServerCommand(bool hasAward) {
+void TDCommandController::SyncBattleDataToServerCommand() {
     const auto accepted = [this](const SFSObject& reply) {
         Ptr<ResourceSystem> resources = Systems().Resource();
         if (!resources || !reply.ContainsKey("resource")) return;
         resources->Model.SyncResourceFromSfsObject(reply.GetSFSObject("resource"));
-        // After an elite stage he plays on: his food counts from this stock, less what he has spent meanwhile.
+        // After a pause he plays on: his food counts from this stock, less what he has spent meanwhile.
         ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
         ParentSystem.TdHangUpDataProvider->HangUpInfoModel->Rewards.clear();  // they are shown already
         ParentSystem.TdHangUpDataProvider->SyncResources(EnumWorldResourceType::Food);
     };
-    const auto save = Make<SaveCommand>("td.save");
+    const auto save = Make<SaveCommand>("td.save", *this, ParentSystem.BattleDataManager->CurStage());
     save->ShowWaitingInterface = true;
-    if (hasAward) save->SendingsLeft = moreSendings;
-    SendSave(save, accepted, nullptr);
+    SendSave(save, accepted);
 }
 
 void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused) {
     // Blocks only the battle: he can go on using an open page.
     if (!UIManager::Instance().IsShowingPopupView()) UIManager::ShowWaitInterface(/*duration=*/5);
-    const auto accepted = [this, action](const SFSObject& reply) {
+    SendResult(isWin, ParentSystem.BattleDataManager->CurStage(), {action, refused});
+}
+
+void TDCommandController::SendResult(bool isWin, int32_t stage, const Answer& answer) {
+    if (isWin) unansweredVictories.Set(stage, answer);
+    const auto accepted = [=, this](const SFSObject& reply) {
         using enum EnumWorldResourceType;
+        if (isWin) unansweredVictories.Remove(stage);
         TDHangUpDataProvider& idle = *ParentSystem.TdHangUpDataProvider;
         idle.ParseHangUpInfo(reply);
         MessageBroker::Publish(TD::GetHangUpResources_Message());
-        action(reply);
+        answer.action(reply);
         // Last, as the gains that fly are the difference to what the player has seen until now.
         for (EnumWorldResourceType type : {Wood, Stone, Iron, Food}) idle.SyncResources(type);
     };
-    const auto result = Make<SaveCommand>("td.through");
-    result->Keys.PutBool("win", isWin);
-    if (isWin) result->SendingsLeft = moreSendings;
-    SendSave(result, accepted, refused);
+    const auto refused = [=, this] {
+        if (isWin) unansweredVictories.Remove(stage);
+        answer.refused();
+    };
+    const auto result = Make<SaveCommand>("td.through", *this, stage);
+    result->win = isWin;
+    SendSave(result, accepted, {this, refused});
 }
 
-void TDCommandController::SendSave(Ref<SaveCommand> command, Callback<SFSObject> accepted, Callback<> refused) {
-    SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
-    Save_QuestData quests = save.QuestData;
-    Counts sent{save.ConsumeCopperCount, save.RecycleCopperCount, quests.m_KillMonsterNum, quests.m_ComposeTowerNum};
-    sent.Add(underway, -1);
-    underway.Add(sent, 1);
-    quests.m_KillMonsterNum = sent.kills;
-    quests.m_ComposeTowerNum = sent.merges;
-
-    SFSObject& keys = command->Keys;
-    keys.PutInt("l", save.m_BattleData.m_Stage);
-    keys.PutInt("c_d", sent.spent);
-    keys.PutInt("g_d", sent.recycled);
-    keys.Put("turrets", save.m_CardData.GetTowerSceneSfsArray());
-    keys.Put("world_skills", save.m_BattleData.GetWorldSkillsSfsArray());
-    keys.Put("battle_skills", save.m_BattleData.GetBattleSkillsSfsArray());
-    keys.Put("e_s", quests.GetSfsArray());
-    TrySave(command, sent, accepted, refused);
+// The line may have taken along a victory, or the answer to it.
+void TDCommandController::SettleAgain(int32_t highestStage) {
+    for (const auto& [stage, answer] : std::exchange(unansweredVictories, {}))
+        stage > highestStage ? SendResult(/*isWin=*/true, stage, answer) : answer.action({});
+    // The stock that has just been told lacks what his battles have spent and earned.
+    if (unansweredVictories.IsEmpty() && (TD::BattleManager::GetBattle() || Unsent() != Counts()))
+        SyncBattleDataToServerCommand();
 }
 
-void TDCommandController::TrySave(Ref<SaveCommand> command, const Counts& sent, Callback<SFSObject> accepted,
-                                  Callback<> refused) {
-    command->OnErrorResponse = {this, [this, sent, refused](const std::string& code) {
-                                    underway.Add(sent, -1);
+void TDCommandController::SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused) {
+    command->OnTimeout = {this, [this, command = command.Raw()] { unanswered.Add(command->sent, 1); }};
+    command->OnErrorResponse = {this, [this, refused, command = command.Raw()](const std::string& code) {
+                                    if (!command->IsTimeOut()) underway.Add(command->sent, -1);
                                     SFSCommand::HanlePopDuplicateMsg(code);
                                     refused();
                                 }};
-    const bool isRepeated = command->Keys.ContainsKey("_sib");
-    command->OnTimeout = {this, [=, this, lost = command.Raw()](float) {
-                              const bool isUnsent = lost->CommandID.empty();  // the line was down
-                              const bool canLeaveNow = isUnsent && Systems().Net()->SFS().IsConnected();
-                              if (lost->SendingsLeft > 0 || canLeaveNow)
-                                  return TrySave(lost->Again(), sent, accepted, refused);
-                              isUnsent && !isRepeated ? underway.Add(sent, -1) : unanswered.Add(sent, 1);
-                              refused();
-                          }};
-    command->Send({this, [=, this](const SFSObject& reply) {
-                       Forget(sent);
+    command->Send({this, [this, accepted, command = command.Raw()](const SFSObject& reply) {
+                       if (!command->IsTimeOut()) Forget(command->sent);
                        Forget(std::exchange(unanswered, {}));
                        ParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
                        accepted(reply);
-                       // The stock of that answer, and the towers that it took, may be those of the first sending.
-                       if (isRepeated) SyncBattleDataToServerCommand();
                    }});
+}
+
+void SaveCommand::OnConstructBody(SFSObject& body) {
+    SaveData& save = owner.ParentSystem.BattleDataManager->GetBattleDataFromKel();
+    sent = owner.Unsent();
+    owner.underway.Add(sent, 1);
+    Save_QuestData quests = save.QuestData;
+    quests.m_KillMonsterNum = sent.kills;
+    quests.m_ComposeTowerNum = sent.merges;
+
+    if (win) body.PutBool("win", *win);
+    body.PutInt("l", stage);
+    body.PutInt("c_d", sent.spent);
+    body.PutInt("g_d", sent.recycled);
+    body.Put("turrets", save.m_CardData.GetTowerSceneSfsArray());
+    body.Put("world_skills", save.m_BattleData.GetWorldSkillsSfsArray());
+    body.Put("battle_skills", save.m_BattleData.GetBattleSkillsSfsArray());
+    body.Put("e_s", quests.GetSfsArray());
+}
+
+TDCommandController::Counts TDCommandController::Unsent() const {
+    const SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
+    Counts counts{save.ConsumeCopperCount, save.RecycleCopperCount, save.QuestData.m_KillMonsterNum,
+                  save.QuestData.m_ComposeTowerNum};
+    counts.Add(underway, -1);
+    return counts;
 }
 
 void TDCommandController::Forget(const Counts& counts) {

@@ -2,6 +2,7 @@
 // The battle is played on the client. These commands load its save from the server and store it there.
 
 #include "app/KelBaseSystem.h"
+#include "engine/core/OrderedMap.h"
 #include "net/data/SFSObject.h"
 
 class TDSystem;
@@ -12,22 +13,32 @@ public:
     using KelSystemController::KelSystemController;
 
     void SendStartTdBattleCommand(Callback<> callBack);
-    bool IsEntering() const { return isEntering; }              // the server hasn't answered that yet
-    void SyncBattleDataToServerCommand(bool hasAward = false);  // an award is sent again if no reply comes
-    // `refused` is called instead of the action after an error (he has seen its message) or if no reply comes. A victory is
-    // sent three times before that.
+    bool IsEntering() const { return isEntering; }  // the server hasn't answered that yet
+    void SyncBattleDataToServerCommand();
+    // `refused` is called instead of the action after an error, whose message he has seen. An answer counts however late it
+    // comes. It may be empty: after a loss of the line, the data of the new login have told what it would have.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
+    // After a short loss of the line. `highestStage`: what the server knows as won.
+    void SettleAgain(int32_t highestStage);
 
 private:
+    friend struct SaveCommand;
     // What the battle counts for the server. Each count is sent only once, even if commands overlap.
     struct Counts {
         int32_t spent = 0, recycled = 0, kills = 0, merges = 0;
         void Add(const Counts& other, int32_t sign);
+        bool operator==(const Counts&) const = default;
     };
-    void SendSave(Ref<SaveCommand> command, Callback<SFSObject> accepted, Callback<> refused);
-    void TrySave(Ref<SaveCommand> command, const Counts& sent, Callback<SFSObject> accepted, Callback<> refused);
+    struct Answer {
+        Callback<SFSObject> action;
+        Callback<> refused;
+    };
+    void SendResult(bool isWin, int32_t stage, const Answer& answer);
+    void SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused = nullptr);
+    Counts Unsent() const;
     void Forget(const Counts& counts);  // the server's stock, which has come, tells what it made of them
 
+    OrderedMap<int32_t, Answer> unansweredVictories;  // by stage
     Counts underway;
     Counts unanswered;  // the part of it that timed out: the server may have booked it, so it isn't sent again
     bool isEntering = false;

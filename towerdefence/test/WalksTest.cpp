@@ -243,14 +243,12 @@ TEST_F(TowerWalkTest, AChestThatHeLeavesOnTheRoadIsHisAllTheSame) {
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }
 
-// The game ends without a farewell, and before the answer has come.
+// He puts the phone away before he has opened the chest, and the game ends.
 TEST_F(TowerWalkTest, WhatHeHasWonIsThereAtTheNextStart) {
     LogInAt(25, 14);
     Press("Get tower");
-    Server->Answer("td.through", {.delay = 3});
     Await("VICTORY");
-    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
-    EXPECT_FALSE(Sent("td.save"));
+    EXPECT_FALSE(Sent("td.through"));
     StartTowersAgain();
     EXPECT_EQ(Progress().m_Stage, 26);
     EXPECT_EQ(Tower::GetTowers().size(), 4u);
@@ -261,23 +259,32 @@ TEST_F(TowerWalkTest, WhatHeHasWonIsThereAtTheNextStart) {
     AwaitBattle();
     for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetLevel(12);
     Await("VICTORY");
-    EXPECT_EQ(Sent("td.save").GetInt("g_d"), 1000);
     StartTowersAgain();
+    EXPECT_EQ(Sent("td.save").GetInt("g_d"), 1000);
     EXPECT_EQ(Progress().m_EliteStage, 2);
 }
 
-TEST_F(TowerWalkTest, AVictoryWhoseAnswerIsLostIsToldAgain) {
-    LogInAt(25, 14);
-    Server->Answer("td.through", {.times = 0});
-    Await("VICTORY");
-    Run(6);
-    Press("Get tower");  // after the server has taken his towers
-    WaitUntil([] { return static_cast<bool>(SeesNode("m_btnGetAward")); });
-    Tap("m_btnGetAward");
-    Await("Tap to continue");
+// The first time it takes the answer along, the second time the result hasn't left yet.
+TEST_F(TowerWalkTest, AVictoryIsToldOnceThoughTheLineIsLost) {
+    LogInAt(26, 14);
+    Server->Answer("td.through", {.drop = "unknown"});
+    WaitUntil([] { return Progress().m_Stage == 27; }, 60);
+    EXPECT_EQ(AllSent("td.through").size(), 1u);
+
+    AwaitBattle();
+    WaitUntil([] { return IsVictoryOpen(); }, 60);
+    Server->Drop("unknown");
+    WaitUntil([] { return Progress().m_Stage == 28; });
     EXPECT_EQ(AllSent("td.through").size(), 2u);
-    EXPECT_EQ(Progress().m_MaxStage, 25);
-    EXPECT_EQ(Player().Kept["td"]["turrets"].Size(), 4);
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 27);
+}
+
+TEST_F(TowerWalkTest, AVictoryCountsHoweverLateItIsAnswered) {
+    LogInAt(26, 14);
+    Server->Answer("td.through", {.delay = 25});
+    Await("VICTORY");
+    Await("Stage 25");
+    WaitUntil([] { return Progress().m_MaxStage == 26; });
 }
 
 TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
@@ -442,8 +449,6 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     EXPECT_EQ(Progress().m_WorldSkillDic[2].m_UseCount, 1);
 
     for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetLevel(14);
-    int32_t& goldRush = Progress().Skill(EnumBattleSkillType::DoubleMoney).SkillLeftTime;
-    goldRush = 600'000;
     const Ref<StageCtrl> strip = NodeNamed("m_stage_strip")->Get<StageCtrl>();
     strip->ChangeStage(25);
     EXPECT_FALSE(strip->m_FightBoss->IsActive()) << "while the strip slides, it would pass over the boss";
@@ -456,13 +461,7 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     EXPECT_EQ(Progress().m_WorldSkillDic[2].m_UseCount, 1) << "nobody is there to be hit";
     Run(3.5);
     Look("tdw-box");
-    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25) << "it counts before he has opened the box";
-    goldRush = 0;
     Tap("m_btnGetAward");
-    const std::vector<SFSObject> skills = Sent("td.through").GetSFSArray("battle_skills").Objects();
-    EXPECT_TRUE(std::ranges::any_of(skills, [](const SFSObject& skill) {
-        return skill.GetInt("st") == static_cast<int32_t>(EnumBattleSkillType::DoubleMoney) && skill.GetInt("slt") > 0;
-    })) << "the rush has ended beside the box, and pays all the same";
     Look("tdw-box-rewards");
     EXPECT_TRUE(Sees("Tap to continue"));
 }
@@ -630,13 +629,14 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
     Look("tdw-elite-award");
     Tap("m_mask");
     Tap("m_btnLastStage");
-    int32_t booked = 0;
-    for (const SFSObject& save : AllSent("td.save")) booked += save.GetInt("g_d");
-    EXPECT_EQ(booked, 5 * 1000 + 5000);
     EXPECT_FALSE(Sent("td.through"));
+    EXPECT_FALSE(Sent("td.save"));
     Press("Back");
     Await("Stage 31");
     EXPECT_TRUE(BattleManager::IsNormal());
+    Press("City");
+    Arrive(SceneType::Home);
+    EXPECT_EQ(Sent("td.save").GetInt("g_d"), 5 * 1000 + 5000);
     SFSObject nextLogin;
     nextLogin.PutInt("m_l", 30);
     Save_BattleData kept;

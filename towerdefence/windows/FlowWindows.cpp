@@ -78,13 +78,11 @@ private:
     Ref<AudioManager::AudioObject> m_BossMusic;
 };
 
-// What a victory has brought. It is his as soon as the server has answered. He sees it when the victory's picture has
-// gone and its chest is open, or as he leaves.
+// What a victory has brought. He sees it when the server has answered, and its chest is open or he leaves.
 class Gains : public Counted {
 public:
     Gains(int32_t stage, EnumRewardAlertType shown) : stage(stage), shown(shown) {}
 
-    bool AreInChest() const { return shown == EnumRewardAlertType::ShowRewardList; }
     void Take(const SFSObject& reply) {
         rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"), /*isMyGotReward=*/true);
         isTaken = true;
@@ -125,6 +123,23 @@ private:
 class battle_result_wnd : public UIAbstract {
 public:
     bool IsVictory() const { return isWon; }
+
+    // Once: when its picture has gone and its chest is open, or as he leaves.
+    void SettleVictory() {
+        if (!isWon || !IsNormal() || gains) return;
+        using enum EnumRewardAlertType;
+        const Save_BattleData& save = SaveManager::GetBattleData();
+        gains = Make<Gains>(save.m_Stage, !IsBossDead()                    ? FlyAnimation
+                                          : save.m_Stage < save.m_MaxStage ? None
+                                                                           : ShowRewardList);
+        const Callback<> goOn(this, [this, settled = gains] {
+            if (IsLogicOpen() && gains == settled) GoOn();
+        });
+        Settle([gains = gains, goOn](const SFSObject& reply) {
+            gains->Take(reply);
+            goOn();
+        });
+    }
     void ShowGains() {
         if (gains) gains->Show();
     }
@@ -137,14 +152,13 @@ private:
         HideAtHome();
     }
 
-    // A victory counts at once, as he may close the game at any moment.
     void OnOpen() override {
         isWon = UserData<std::string>(0) == "true";  // the battle's messages carry only texts
         gains = nullptr;
+        awaited = 2;
         HidePictures();
         m_BattleResultMusic = AudioManager::GetInstance().Play2D(isWon ? victoryMusic : defeatMusic);
         After(100, &battle_result_wnd::ShowResult);
-        if (isWon && IsNormal()) SettleVictory();
         if (isWon && !IsNormal()) eliteAward = WinEliteStage();
     }
 
@@ -166,42 +180,41 @@ private:
 
     void HandleNormalBattleResult() {
         HidePictures();
-        isWon ? GoOn() : Settle({this, [this](const SFSObject&) { BattleRestart(/*result=*/false); }});
+        const Save_BattleData& save = SaveManager::GetBattleData();
+        hasChest = isWon && IsBossDead() && save.m_Stage > save.m_MaxStage;  // the last can be won again, without one
+        const Callback<> end(this, &battle_result_wnd::EndResult);
+        hasChest ? BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, end) : end();
     }
 
-    void SettleVictory() {
-        using enum EnumRewardAlertType;
-        const Save_BattleData& save = SaveManager::GetBattleData();
-        const bool hadChest = save.m_Stage <= save.m_MaxStage;  // the last can be won again, without a reward
-        gains = Make<Gains>(save.m_Stage, !IsBossDead() ? FlyAnimation : hadChest ? None : ShowRewardList);
-        awaited = 2;
-        Settle([gains = gains, goOn = Callback<>(this, &battle_result_wnd::GoOn)](const SFSObject& reply) {
-            gains->Take(reply);
-            goOn();
+    void EndResult() {
+        constexpr int32_t patience = 15000;
+        if (isWon) {
+            SettleVictory();
+            ShowGains();
+            GoOn();
+        } else {
+            Settle({this, &battle_result_wnd::GoOnBeaten});
+        }
+        // Without an answer he goes on, too. A victory counts all the same once it is answered.
+        After(patience, [this] {
+            if (!isWon || awaited > 0) GoOnBeaten();
         });
     }
 
-    // A victory counts only if the server accepts it.
     void Settle(Callback<SFSObject> onReply) {
-        Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(
-            isWon, onReply, {this, [this] { BattleRestart(/*result=*/false); }});
+        Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(isWon, onReply,
+                                                                      {this, &battle_result_wnd::GoOnBeaten});
     }
+    void GoOnBeaten() { BattleRestart(/*result=*/false); }
 
     static bool IsBossDead() { return DamageCal::Get().m_LastDeadType == MonsterType::Boss; }
 
-    // When a victory's picture has gone and the server has answered.
+    // When he has seen a victory's end and the server has answered.
     void GoOn() {
         if (--awaited > 0) return;
         const Callback<> restart(this, [this] { BattleRestart(/*result=*/true); });
-        if (!gains->AreInChest()) {
-            ShowGains();
-            return IsBossDead() ? restart() : ShowNewArea(restart);
-        }
-        const auto onOpened = [this, restart] {
-            ShowGains();
-            After(3000, [restart] { restart(); });
-        };
-        BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, {this, onOpened});
+        if (hasChest) return After(3000, [restart] { restart(); });
+        IsBossDead() ? restart() : ShowNewArea(restart);
     }
 
     // It waits until he is back from the pages of the main game.
@@ -239,8 +252,8 @@ private:
 
     v_battle_result_wnd m_View;
     Ref<AudioManager::AudioObject> m_BattleResultMusic;
-    bool isWon = false;
-    Ref<Gains> gains;  // of a normal victory
+    bool isWon = false, hasChest = false;
+    Ref<Gains> gains;  // of a normal victory that is settled
     int32_t awaited = 0;
     ItemCounts eliteAward;
 };
@@ -259,6 +272,10 @@ std::vector<WindowClass> FlowWindows() {
 }
 
 bool IsVictoryOpen() { return std::ranges::any_of(OpenResults(), &battle_result_wnd::IsVictory); }
+
+void SettleOpenVictory() {
+    for (const Ref<battle_result_wnd>& result : OpenResults()) result->SettleVictory();
+}
 
 void ShowOpenGains() {
     for (const Ref<battle_result_wnd>& result : OpenResults()) result->ShowGains();

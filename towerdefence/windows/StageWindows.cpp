@@ -6,7 +6,6 @@
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/game/towers/PiecesBuff.h"
 #include "towerdefence/game/ui/StageCtrl.h"
-#include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/windows/WindowParts.h"
 
 namespace TD {
@@ -40,7 +39,7 @@ void LeaveEliteMap() {
 }
 
 // The server doesn't know elite stages. Of their awards it accepts only the food, which it is told together with the food
-// that he got back for towers. It is told at once, as he may close the game at any moment.
+// that he got back for towers.
 ItemCounts TakeEliteAward(const std::string& usual, const std::string& lucky) {
     // The chance of the better award comes from research, which counts only in normal battles. As no stage opens research
     // yet, it is 0.
@@ -55,7 +54,6 @@ ItemCounts TakeEliteAward(const std::string& usual, const std::string& lucky) {
     const int32_t food = items.Get(static_cast<int32_t>(EnumWorldResourceType::Food));
     SaveManager::GetSaveData().RecycleCopperCount += food;
     MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, food);
-    Systems().TDSys()->CommandCtrl->SyncBattleDataToServerCommand(/*hasAward=*/true);
     return items;
 }
 

@@ -100,8 +100,9 @@ private:
     int32_t func_id = 0;
 };
 
-bool IsVictoryOpen();  // until the next battle begins
-void ShowOpenGains();  // for one who leaves before he has opened a boss's chest
+bool IsVictoryOpen();      // until the next battle begins
+void SettleOpenVictory();  // for one who leaves before its picture has gone, or before he has opened a boss's chest
+void ShowOpenGains();      // what it has brought
 
 using ItemCounts = OrderedMap<int32_t, int32_t>;  // by their ids
 // Opens the next one and returns the award, which is his at once. The selection shows it when he has opened the chest.

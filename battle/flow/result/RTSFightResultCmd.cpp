@@ -1,23 +1,24 @@
 #include "battle/flow/result/RTSFightResultCmd.h"
 
+#include "app/KelSystemManager.h"
 #include "battle/flow/BattleGames.h"
 #include "battle/flow/RTSCommandString.h"
+#include "net/NetSystem.h"
 
 using namespace BattleGames;
 
-namespace {
-
-// A result is worth minutes of fighting: if the line is lost, it goes out again with the next login. After its time-out it
-// doesn't, as the server would no longer recognise it.
-constexpr EnumTimeoutBehavior OnNewLine = EnumTimeoutBehavior::ReSend;
-
-}  // namespace
-
-RTSFightResultCmd::RTSFightResultCmd(std::string commandName)
-    : SFSCommand(std::move(commandName), ResultPatience, OnNewLine) {}
+RTSFightResultCmd::RTSFightResultCmd(std::string commandName, EnumRTSGameType gameType)
+    : SFSCommand(std::move(commandName), ResultPatience, EnumTimeoutBehavior::None), mGameType(gameType) {
+    CountsLate = true;
+    // A result is worth minutes of fighting: one that never left the client goes out with the next login. Any other may
+    // have been booked, and isn't sent again.
+    OnTimeout = [this] {
+        if (CommandID.empty() && Systems().Net()->SFS().IsConnected()) Send();
+    };
+}
 
 RTSFightResultCmd::RTSFightResultCmd(EnumRTSGameType gameType)
-    : SFSCommand(Of(gameType).resultCommand, ResultPatience, OnNewLine), mGameType(gameType) {}
+    : RTSFightResultCmd(Of(gameType).resultCommand, gameType) {}
 
 bool RTSFightResultCmd::IsReported(EnumRTSGameType gameType) { return Of(gameType).resultCommand; }
 

@@ -7,7 +7,8 @@
 
 class RTSFightResultCmd : public SFSCommand {
 public:
-    explicit RTSFightResultCmd(std::string commandName);  // with only the keys that all battles have
+    // Without a type: with only the keys that all battles have.
+    explicit RTSFightResultCmd(std::string commandName, EnumRTSGameType gameType = EnumRTSGameType::None);
     explicit RTSFightResultCmd(EnumRTSGameType gameType);
     static bool IsReported(EnumRTSGameType gameType);  // false for kinds whose result isn't sent
 
