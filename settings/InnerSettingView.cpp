@@ -33,7 +33,7 @@ void Follow(UIContainer& row, const Prefer& preference, const Callback<>& show) 
 }
 
 // ---- quiet hours. The server has them in UTC, the player on his own clock ----
-// Live servers send his phone nothing then; ours never does. The client's own reminders that would come then are left out
+// Live servers send his phone nothing then; ours never does. What the client itself has planned there comes at any hour
 // (app/notifications/NotificationSystem.cpp).
 
 constexpr int32_t minutesOfDay = 24 * 60;

@@ -71,15 +71,10 @@ int32_t MinutesOf(const std::string& time) {
     return number / 100 * 60 + number % 100;
 }
 
-// Since it was that time, which may have been on the day before.
-int32_t MinutesSince(const std::string& time, int64_t minute) {
-    constexpr int32_t minutesOfDay = 24 * 60;
-    return static_cast<int32_t>((minute - MinutesOf(time) + minutesOfDay) % minutesOfDay);
-}
-
 // Intended: in UTC, though the row shows his own clock. The text says so, and what time it is there.
 void TellQuietHours(const PushSettingPreferValue& value) {
-    const int32_t length = MinutesSince(value.StartTime, MinutesOf(value.EndTime));
+    constexpr int32_t minutesOfDay = 24 * 60;
+    const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + minutesOfDay) % minutesOfDay;
     const auto clock = [](const std::string& time) {
         return Format("{0:00}:{1:00}", MinutesOf(time) / 60, MinutesOf(time) % 60);
     };
@@ -105,14 +100,6 @@ bool GetPreferValue(EnumUserPreference type) {
     const Ptr<SettingSystem> settings = HasSystems() ? Systems().Setting() : nullptr;
     // Without settings all is on, which means that the silence is off.
     return settings ? settings->Controller.GetPreferValue(type) : type != Kind::CloseAll;
-}
-
-bool IsQuietAt(int64_t worldSeconds) {
-    const Ptr<SettingSystem> settings = HasSystems() ? Systems().Setting() : nullptr;
-    const Ptr<UserPreference> quiet = settings ? settings->Controller.GetPrefer(Kind::DoNotDisturb) : nullptr;
-    if (!quiet || !quiet->IsEnable()) return false;
-    const auto& [status, audio, start, end] = *quiet->Value;
-    return MinutesSince(start, worldSeconds / 60) < MinutesSince(start, MinutesOf(end));
 }
 
 void SettingController::OnLoaded() {

@@ -1,12 +1,9 @@
 #include "app/AppBase.h"
 #include "app/localization/LocalizationService.h"
-#include "app/notifications/NotificationSystem.h"
 #include "devserver/ContentServer.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
-#include "engine/device/PhoneBridge.h"
 #include "engine/time/Zone.h"
-#include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -122,36 +119,6 @@ TEST_F(SettingsTest, QuietHoursAreThoseOfThePlayersClock) {
     Press("OK");
     EXPECT_TRUE(Sees("07:30"));
     Zone::Set(nullptr);
-}
-
-TEST_F(SettingsTest, NoReminderComesInQuietHours) {
-    bool isPlanned = false;
-    PhoneBridge::Answer("com.petrel.notifylib.GameActivity", "PushNotification", [&](const BridgeArguments&) {
-        isPlanned = true;
-        return JsonValue();
-    });
-    const struct {
-        int32_t isOn;
-        const char *start, *end;
-        int32_t hour, minute;  // of the reminder
-        bool comes;
-    } cases[] = {
-        {1, "2200", "0700", 21, 59, true}, {1, "2200", "0700", 22, 0, false}, {1, "2200", "0700", 6, 59, false},
-        {1, "2200", "0700", 7, 0, true},   {1, "0130", "0500", 1, 29, true},  {1, "0130", "0500", 1, 30, false},
-        {1, "0130", "0500", 23, 0, true},  {1, "0000", "0000", 0, 0, true},   {0, "2200", "0700", 23, 0, true},
-    };
-    for (const auto& each : cases) {
-        SCOPED_TRACE(Format("{0} to {1}, at {2}:{3}", each.start, each.end, each.hour, each.minute));
-        Systems().Setting()->Controller.GetPrefer(EnumUserPreference::DoNotDisturb)->Value = {each.isOn, 0, each.start,
-                                                                                              each.end};
-        isPlanned = false;
-        const int64_t now = TimeHelper::GetWorldTimestampInSec(),
-                      tomorrow = now - now % TimeHelper::ONE_DAY + TimeHelper::ONE_DAY;
-        Systems().Notification()->GetNotifyCtrl().SendNotification(
-            NotifyIdProviderFactory::OtherNotifyIdProvider(1), "",
-            tomorrow + each.hour * 3600 + each.minute * 60 - now);
-        EXPECT_EQ(isPlanned, each.comes);
-    }
 }
 
 TEST_F(SettingsTest, WithoutAHelpDeskHeIsToldSo) {

@@ -45,4 +45,3 @@ struct SettingNotify {
 };
 
 bool GetPreferValue(EnumUserPreference type);
-bool IsQuietAt(int64_t worldSeconds);  // within his quiet hours, if he has any

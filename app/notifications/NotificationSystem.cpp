@@ -45,10 +45,9 @@ void NotifyCtrl::SendNotification(const NotifyId& notify, const std::string& con
     CancelNotify(notify.id);
     const int64_t delay = std::min<int64_t>(notifyTillSeconds, std::numeric_limits<int32_t>::max());
     if (delay <= 0) return;
-    const int64_t due = TimeHelper::GetWorldTimestampInSec() + delay;
     // Also while he has switched them off: he may want them again before it is due.
-    mPending.insert_or_assign(notify.id, Pending{notify, content, due});
-    if (GetPreferValue(Kind::CloseAll) || IsQuietAt(due)) return;
+    mPending.insert_or_assign(notify.id, Pending{notify, content, TimeHelper::GetWorldTimestampInSec() + delay});
+    if (GetPreferValue(Kind::CloseAll)) return;
     if (notify.kind != Kind::None && !GetPreferValue(notify.kind)) return;
     LocalNotification::PushNotification(notify.id, static_cast<int32_t>(delay), content, "");
 }

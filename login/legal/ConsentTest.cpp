@@ -156,10 +156,6 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     Server->Push("japan.limit.money.push", SFSObject::FromJson(R"({"jp_li_mo": 300.5})"));
     Frames(3);
     EXPECT_EQ(law.mJpLimitMoney, 300.5);
-    Server->Push("japan.limit.money.push", SFSObject::FromJson(R"({"jp_li_mo": 0.0})"));
-    Frames(3);
-    law.mJpTeenSwitch = true;
-    EXPECT_TRUE(law.CheckLimitMoney("gold_8", /*showToast=*/false)) << "he has spent it exactly";
 
     auto dialog = Manager().CreateCustomAlert<JpTeenConfirmDialog>();
     Frames(3);

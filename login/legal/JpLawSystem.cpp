@@ -2,7 +2,6 @@
 
 #include "app/platform/PublishHelper.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "ui/core/UIManager.h"
@@ -13,7 +12,6 @@ struct Price {
     std::string_view productId;
     int32_t yen;
 };
-constexpr int hoursAhead = 9;  // of UTC
 constexpr Price prices[] = {
     // The numbers left out are sold only in China, or nowhere.
     {"gold_1", 600},  {"gold_2", 1200}, {"gold_3", 2400}, {"gold_4", 6000}, {"gold_5", 11800},
@@ -23,25 +21,10 @@ constexpr Price prices[] = {
 
 std::string ConfirmKey() { return "JpLawConfirmFlag_" + Systems().Session()->User().GameUid; }
 
-// An allowance of 0 means any sum, but it also is what the server tells a minor who has spent all of his. So the month
-// in which that happened is noted.
-std::string SpentKey() { return "JpLawAllowanceSpent_" + Systems().Session()->User().GameUid; }
-std::string ThisMonth() {
-    return TimeHelper::GetGameDayTimeString(TimeHelper::GetWorldTimestampInSec() + hoursAhead * TimeHelper::ONE_HOUR,
-                                            "yyyy-MM");
-}
-bool HasSpentAll() { return UserDefaultSecured::GetStringForKey(SpentKey()) == ThisMonth(); }
-
 }  // namespace
 
 void JpLawSystem::OnAddPushCommandHandler() {
-    const auto onLimit = [this](const SFSObject& data) {
-        const double before = mJpLimitMoney;
-        data.Take("jp_li_mo", mJpLimitMoney);
-        if (before <= 0 || mJpLimitMoney != 0) return;
-        UserDefaultSecured::SetStringForKey(SpentKey(), ThisMonth());
-        UserDefaultSecured::Flush();
-    };
+    const auto onLimit = [this](const SFSObject& data) { data.Take("jp_li_mo", mJpLimitMoney); };
     Manager().Net()->SFS().AddPushCommandHandler("japan.limit.money.push", {this, onLimit}).AddTo(Disposables());
 }
 
@@ -58,8 +41,7 @@ void JpLawSystem::RefreshJpLawConfirmFlag() {
 }
 
 bool JpLawSystem::CheckLimitMoney(const std::string& productId, bool showToast) const {
-    const bool isLimited = mJpTeenSwitch && (mJpLimitMoney > 0 || (mJpLimitMoney == 0 && HasSpentAll()));
-    const bool refuses = isLimited && mJpLimitMoney < GetJpYuanByProductId(productId);
+    const bool refuses = mJpTeenSwitch && mJpLimitMoney > 0 && mJpLimitMoney < GetJpYuanByProductId(productId);
     if (refuses && showToast)  // this month's limit is reached
         UIManager::CreateConfirmAlert("今月の課金上限に達しているため、これ以上の課金はできません。");
     return refuses;

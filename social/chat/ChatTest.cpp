@@ -12,7 +12,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
@@ -101,21 +100,6 @@ TEST_F(ChatTest, TheServersCopyTakesThePlaceOfOneLocalCopy) {
     EXPECT_EQ(Shown(*World(), 3), "a... | other | b") << "and confirms only what it says";
     push(Line("a", number + 2).With(mine));
     EXPECT_EQ(Shown(*World(), 3), "other | b | a");
-}
-
-TEST_F(ChatTest, CallsToMonsterRalliesCanBeSwitchedOff) {
-    bool& wantsCalls = Systems().Player()->DataConfig.MixedInfo.AllianceMonsterRallySwitch;
-    int32_t number = Newest();
-    const auto call = [&](const std::string& text, const DevValue& more) {
-        Server->Push("push.chat", Line(text, ++number).With({{"post", POST_TYPE_ASSEMBLE}}).With(more));
-        Run(0.05);
-        return Shown(*World(), 1) == text;
-    };
-    const DevValue monster{{"point_id", int64_t{77}}};
-    EXPECT_TRUE(call("first", monster));
-    wantsCalls = false;
-    EXPECT_FALSE(call("second", monster));
-    EXPECT_TRUE(call("against a city", {}));
 }
 
 TEST_F(ChatTest, ARefusedMessageCanBeSentAgainWithAllThatItCarries) {

@@ -112,7 +112,7 @@ void WorldMapThroneController::ReceivePushKingdomThroneOwner(const SFSObject& pu
 
 void WorldMapThroneController::ReceivePushKingdomThroneOwnerCountDown(const SFSObject& push) {
     const std::string alliance = NameIn(push, "allianceName");
-    const int64_t minutes = std::max<int64_t>(push.EnsureGetLong("countdown") / 60'000, 1);
+    const int64_t left = push.EnsureGetLong("countdown"), minutes = left > 0 ? left / 60'000 : left;
     if (alliance.empty())
         AnnounceOfThrone(push, "110008", NameIn(push, "name"), minutes);  // "{0} holds the throne. In {1}..."
     else

@@ -27,7 +27,7 @@ void ActivityBattleLeague::OnAddPushCommandHandler() {
                    {this, [](const SFSObject& push) {
                         const int32_t left = push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec();
                         // "The league's battle begins in {0} {0:minute|minutes}!"
-                        UIManager::CreateAnnounceToast(Format(Lang::GetString("166036"), std::max(left / 60, 1)));
+                        UIManager::CreateAnnounceToast(Format(Lang::GetString("166036"), left / 60));
                     }});
 }
 

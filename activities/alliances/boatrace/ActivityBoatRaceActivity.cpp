@@ -76,7 +76,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
     const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
     const int32_t left = ParseNumber<int32_t>(UserDefaultSecured::GetStringForKey(key)).value_or(0) -
                          TimeHelper::GetLocalTimestampInSec();
-    if (left > 0) return ToastOf("Boat_race_cd", std::max(left / 60, 1));
+    if (left > 0) return ToastOf("Boat_race_cd", left / 60);
     const auto call = [key] {
         // "My boat can't sail alone. Who helps me?"
         if (!Systems().Chat()->CallAlliance(SkinText("165185"), Chat::POST_TYPE_BOATRACE)) return;

@@ -4,7 +4,6 @@
 #include "config/combat/MonsterTables.h"
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
-#include "player/config/DataConfigModel.h"
 #include "settings/UserPreferences.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/line/ChatNetManager.h"
@@ -28,13 +27,6 @@ void NameSender(IMMsgItem& item) {
     const auto office = OfficeConfig::GetDataById(item.OfficerType);
     item.OfficerName = office ? Lang::GetString(office->Name) : "";
     if (!office) item.OfficerType = 0;
-}
-
-// Others' calls to rallies against monsters, which he can switch off in the options. Only those name a place.
-bool IsUnwantedCall(const IMMsgItem& item, const SFSObject& data) {
-    if (item.Post != POST_TYPE_ASSEMBLE || item.Uid == Me().Uid || !data.ContainsKey("point_id")) return false;
-    const DataConfigModel& config = Systems().Player()->DataConfig;
-    return config.Switch.ClientSwitches.AllianceMonsterRally && !config.MixedInfo.AllianceMonsterRallySwitch;
 }
 
 void Announce(const IMMsgItem& item) {
@@ -87,7 +79,6 @@ void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Obje
         highest = std::max(highest, item->SequenceId);
         // The player doesn't see what blocked players write, only that they came or left.
         if (item->IsUserSendMessage() && ParentSystem.UserManager.IsInRestrictList(item->Uid)) continue;
-        if (IsUnwantedCall(*item, data)) continue;
         SyncSender(*item);
         shown.push_back(item);
     }
