@@ -143,14 +143,16 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
     TDChipCtrl->ParseInitData(data);
     if (!GuardsTheCity()) return true;
 
-    TD::ABLoader::Initialize(
-        {this, [this] {
-             Ptr<const TD::t_mapBean> stage = TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
-             const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
-             if (map.empty()) return;
-             // A missing map is downloaded during the login, so that he needn't be asked.
-             TD::ABLoader::HasMap(map) ? PreloadScence(map) : TD::SilentDownloadManager::StartDownload(map, nullptr);
-         }});
+    TD::ABLoader::Initialize({this, [this] {
+                                  Ptr<const TD::t_mapBean> stage =
+                                      TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
+                                  const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
+                                  if (map.empty()) return;
+                                  // A missing map is downloaded during the login, so that he needn't be asked.
+                                  TD::ABLoader::HasMap(map)
+                                      ? PreloadScence(map)
+                                      : TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
+                              }});
     return true;
 }
 

@@ -137,17 +137,26 @@ int32_t Save_QuestData::UseBattleSkillTotalNum() const {
     return total;
 }
 
+void Save_QuestData::ClearData() {
+    UseBattleSkillNumDict.Clear();
+    m_KillMonsterNum = m_ComposeTowerNum = 0;
+}
+
 // The included server uses only the first, the monsters: no quest of ours asks for merged or bought towers.
 SFSArray Save_QuestData::GetSfsArray() const {
     SFSArray counters;
     for (const auto& [key, count] :
-         {std::pair("k_s", m_KillMonsterNum), {"m_t", m_ComposeTowerNum}, {"b_t", m_BuyTowerNum}}) {
-        SFSObject counter;
-        counter.PutUtfString("key", key);
-        counter.PutUtfString("value", std::to_string(count));  // Intended: a text
-        counters.Add(counter);
-    }
+         {std::pair("k_s", m_KillMonsterNum), {"m_t", m_ComposeTowerNum}, {"b_t", m_BuyTowerNum}})
+        counters.Add(GetSfsObject(key, std::to_string(count)));
     return counters;
+}
+
+// Game servers read the numbers as texts.
+SFSObject Save_QuestData::GetSfsObject(const std::string& key, const std::string& value) {
+    SFSObject counter;
+    counter.PutUtfString("key", key);
+    counter.PutUtfString("value", value);
+    return counter;
 }
 
 // ---- towers ----

@@ -54,7 +54,8 @@ private:
     void ParseBattleSkill(const SFSObject& data);
 };
 
-// What he has done since the last save that the server accepted. Intended: bought towers add up from the login on.
+// What he has done since the last save that the server accepted. Game servers
+// expect bought towers to add up from the login on.
 struct Save_QuestData {
     int32_t m_ComposeTowerNum = 0, m_BuyTowerNum = 0, m_KillMonsterNum = 0;
     OrderedMap<EnumBattleSkillType, int32_t> UseBattleSkillNumDict;  // nobody counts them yet
@@ -64,7 +65,9 @@ struct Save_QuestData {
     void CountKillMonsterNum() { ++m_KillMonsterNum; }
     void CountBattleSkillNum(EnumBattleSkillType type) { ++UseBattleSkillNumDict[type]; }
     int32_t UseBattleSkillTotalNum() const;  // nobody calls it yet
+    void ClearData();                        // but not the bought towers; nobody calls it yet
     SFSArray GetSfsArray() const;
+    static SFSObject GetSfsObject(const std::string& key, const std::string& value);
 };
 
 // A kind of tower that the player has.

@@ -72,6 +72,7 @@ TowerBaseModel::TowerBaseModel(EnumBuildingType type) : BuildingType(type), Cfg(
 }
 
 void TowerBaseModel::ParseServerData(const SFSObject& data) {
+    data.Read("b_uuid", BuildingUUid);
     for (const Ref<TowerItemInfo>& item : TowerItems) item->IsActive = false;
     for (const SFSObject& ability : data.GetSFSArray("abilities").Objects())
         if (Ptr<TowerItemInfo> item = Item(ability.EnsureGetInt("a_id")))
@@ -205,11 +206,13 @@ bool TDBuildingDataProvider::CanTowerBaseUpgrade(EnumBuildingType type) const {
 
 // ---- requests ----
 
-void TDBuildingDataProvider::ActiveTower(EnumBuildingType type, const std::string& buildingUid, int32_t towerId) {
+void TDBuildingDataProvider::ActiveTower(EnumBuildingType type, const std::string& buildingUid, int32_t towerId,
+                                         Callback<> callback) {
     const auto activated = [=, this](const SFSObject&) {
         if (Ptr<TowerBaseModel> base = GetModel(type))
             for (const Ref<TowerItemInfo>& item : base->TowerItems) item->IsActive = item->Id == towerId;
         RefreshTowerStatus.OnNext();
+        callback();
     };
     ActiveTowerItemCommand(buildingUid, towerId).Waiting().Send({this, activated});
 }

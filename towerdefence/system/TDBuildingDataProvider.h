@@ -72,6 +72,7 @@ public:
 
     const EnumBuildingType BuildingType;
     const TowerBaseBuildingCfg Cfg;
+    std::string BuildingUUid;  // nothing reads it yet
     RefList<TowerItemInfo> TowerItems;
     std::vector<TowerBaseStarAttrCfg> TowerBaseStarAttrCfgs;
 
@@ -113,7 +114,8 @@ public:
     bool CanTowerCenterUpgrade() const;
     bool CanTowerBaseUpgrade(EnumBuildingType type) const;
 
-    void ActiveTower(EnumBuildingType type, const std::string& buildingUid, int32_t towerId);
+    void ActiveTower(EnumBuildingType type, const std::string& buildingUid, int32_t towerId,
+                     Callback<> callback = nullptr);
     void TowerItemUpStar(EnumBuildingType type, const std::string& buildingUid, int32_t towerId,
                          Callback<> callback = nullptr);
 

@@ -9,7 +9,9 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "towerdefence/TDSystem.h"
+#include "towerdefence/views/TDChipViews.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/alerts/UIAlertBody.h"
 
 namespace {
 
@@ -35,7 +37,15 @@ TDChipModel::TDChipModel(const SFSObject& data) {
     MainEffect.Params = ParseNumbers(data.EnsureGetUtfString("param1"));
     SubEffect.Params = ParseNumbers(data.EnsureGetUtfString("param2"));
     UsableBuildings = ParseNumbers(data.EnsureGetUtfString("available_building"));
+    Init();
+}
 
+TDChipModel::TDChipModel(int32_t id, int32_t exp) : TotalExp(exp) {
+    Id = id;
+    Init();
+}
+
+void TDChipModel::Init() {
     Category = EnumItemPresenterCategory::TowerDefenceChip;
     RewardType = EnumRewardType::R_TowerDefenceChip;
     Count.SetValue(1);
@@ -71,7 +81,6 @@ std::string TDChipModel::GetEffectDesc(const Effect& effect, int32_t lv, int32_t
     std::vector<std::string> texts;
     for (int32_t param : effect.Params) texts.push_back(Format(yellow, param));
     texts.back() = Format("<color=#7DFFFDFF>{0}</color>", valueAt(lv));
-    // Intended: behind the "+" is the whole value at that level, not what is gained.
     if (nextLv > 0) texts.back() += "+" + Format(yellow, valueAt(nextLv));
     texts.resize(4);  // no description has more places
     return Format(Lang::GetString(key), texts[0], texts[1], texts[2], texts[3]);
@@ -81,7 +90,8 @@ RewardItemFactory::Reward RewardItemFactory::CreateTowerDefenceChip(const SFSObj
     const SFSValue value = record.GetData("value");
     if (!value.Is<SFSObject>()) return nullptr;
     Ptr<TDSystem> towers = isMyGotReward ? Systems().TDSys() : nullptr;
-    return towers ? towers->TDChipCtrl->HandleNewChip(value.As<SFSObject>()) : Make<TDChipModel>(value.As<SFSObject>());
+    return towers ? towers->TDChipCtrl->HandleNewChip(value.As<SFSObject>())
+                  : TDChipCtrl::CreateChipModel(value.As<SFSObject>());
 }
 
 // ---- all that he has ----
@@ -94,7 +104,7 @@ void TDChipCtrl::ParseInitData(const SFSObject* data) {
 }
 
 Ref<TDChipModel> TDChipCtrl::HandleNewChip(const SFSObject& data) {
-    const Ref<TDChipModel> chip = Make<TDChipModel>(data);
+    const Ref<TDChipModel> chip = CreateChipModel(data);
     ModelDict.Set(chip->Uid, chip);
     return chip;
 }
@@ -120,12 +130,26 @@ RefList<TDChipModel> TDChipCtrl::GetUsableChips(EnumBuildingType type) const {
     for (const auto& [uid, chip] : ModelDict)
         if (!chip->IsEquip() && std::ranges::count(chip->UsableBuildings, static_cast<int32_t>(type)))
             chips.push_back(chip);
-    std::ranges::stable_sort(chips, std::greater(),
-                             [](const auto& chip) { return std::tuple(chip->Quality, chip->Lv, chip->CfgId); });
+    std::ranges::stable_sort(chips, SortChips);
     return chips;
 }
 
+bool TDChipCtrl::SortChips(const Ref<TDChipModel>& chip1, const Ref<TDChipModel>& chip2) {
+    const auto worth = [](const TDChipModel& chip) { return std::tuple(chip.Quality, chip.Lv, chip.CfgId); };
+    return worth(*chip1) > worth(*chip2);
+}
+
 // ---- requests ----
+
+Ref<TDChipChangeView> TDChipCtrl::ShowChangeChipView(const ItemPresenterInfoList& chipDatas,
+                                                     const Ref<ItemPresenterInfo>& curChip,
+                                                     Callback<std::string> onConfirm, Callback<std::string> onDemount) {
+    const Ref<TDChipChangeView> view = OpenAlert<TDChipChangeView>();
+    view->SetData(curChip, chipDatas);
+    view->OnConfirm = std::move(onConfirm);
+    view->OnDemount = std::move(onDemount);
+    return view;
+}
 
 void TDChipCtrl::Mount(const std::string& uid, EnumBuildingType type, int32_t pos) {
     if (const Ref<TDChipModel> chip = uid.empty() ? nullptr : ModelDict.Get(uid)) {
@@ -144,7 +168,7 @@ void TDChipCtrl::ReplaceChip(EnumBuildingType type, const std::string& buildingU
         ReplaceChipSubject.OnNext();
     };
     Command("chip.replace")
-        .PutUtfString("building_id", std::to_string(static_cast<int32_t>(type)))  // Intended: a text here only
+        .PutUtfString("building_id", std::to_string(static_cast<int32_t>(type)))  // the server reads it as a text
         .PutUtfString("building_uid", buildingUid)
         .PutInt("pos", pos)
         .PutUtfString("old_uuid", oldUid)
@@ -159,7 +183,7 @@ void TDChipCtrl::StrengthChip(const std::string& uid, const std::vector<std::str
             ModelDict.Remove(uid);  // the new one may have another uid
             HandleNewChip(chip);
         }
-        for (const SFSValue& eaten : reply.GetData("cost_uuid").Elements()) ModelDict.Remove(eaten.ToUtfString());
+        for (const SFSValue& eaten : reply.GetData("cost_uuid").Elements()) DeleteChip(eaten.ToUtfString());
         ToastOf("161827");  // "Strengthened!"
         RefreshEffects();
         ReplaceChipSubject.OnNext();

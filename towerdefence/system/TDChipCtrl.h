@@ -8,6 +8,8 @@
 #include "towerdefence/system/TDEffectProvider.h"
 #include "ui/items/ItemPresenterInfo.h"
 
+class TDChipChangeView;
+
 class TDChipModel : public ItemPresenterInfo {
 public:
     struct Effect {
@@ -16,6 +18,7 @@ public:
     };
 
     explicit TDChipModel(const SFSObject& data);
+    TDChipModel(int32_t id, int32_t exp);  // without effects
 
     std::string Uid;
     EnumBuildingType Building{};
@@ -35,6 +38,9 @@ public:
     static int32_t GetLvByExp(int32_t exp);
     static int32_t GetDisplayExpByTotalExp(int32_t exp);  // the part within the current level
     static int32_t GetExpOfLv(int32_t lv);  // completes the level; the last one has it, too, though none follows
+
+private:
+    void Init();
 };
 
 class TDChipCtrl : public TDEffectProvider {
@@ -46,11 +52,21 @@ public:
     Subject<> ReplaceChipSubject;                         // after either request
 
     void ParseInitData(const SFSObject* data);
-    Ref<TDChipModel> HandleNewChip(const SFSObject& data);
+    static Ref<TDChipModel> CreateChipModel(const SFSObject& data) {
+        return Make<TDChipModel>(data);
+    }  // only to be shown
+    Ref<TDChipModel> HandleNewChip(const SFSObject& data);  // it is his
+    void DeleteChip(const std::string& uid) { ModelDict.Remove(uid); }
 
     OrderedMap<int32_t, Ref<TDChipModel>> GetChipsOnBuilding(EnumBuildingType type) const;  // by slot
     RefList<TDChipModel> GetUsableChips(EnumBuildingType type) const;  // those that are free, the best first
 
+    static bool SortChips(const Ref<TDChipModel>& chip1, const Ref<TDChipModel>& chip2);  // the better one comes first
+
+    // Both callbacks get the uid of the chip that he wants in the slot: none to take the current one out.
+    Ref<TDChipChangeView> ShowChangeChipView(const ItemPresenterInfoList& chipDatas,
+                                             const Ref<ItemPresenterInfo>& curChip, Callback<std::string> onConfirm,
+                                             Callback<std::string> onDemount);
     // An empty uid names no chip: the slot is empty, or will be.
     void ReplaceChip(EnumBuildingType type, const std::string& buildingUid, int32_t pos, const std::string& oldUid,
                      const std::string& newUid);

@@ -16,8 +16,10 @@
 #include "towerdefence/game/ui/RenderAPI.h"
 
 namespace {
-constexpr const char* idleResourceKeys[] = {"wood", "stone", "iron", "food"};  // by their types
-}
+constexpr const char* idleResourceKeys[] = {"wood", "stone", "iron",
+                                            "food"};  // by their types, the first ones of rewards
+bool IsIdleResource(int32_t rewardType) { return static_cast<size_t>(rewardType) < std::size(idleResourceKeys); }
+}  // namespace
 
 void TDHangUpConfigInfo::ParseFrom(const SFSObject& data) {
     DropRewardInterval = data.EnsureGetInt("p_t");
@@ -32,7 +34,17 @@ void TDHangUpInfoModel::ParseFrom(const SFSObject& data) {
     ShowAlert = data.EnsureGetBool("d");
     HangUpMaxTime = data.EnsureGetLong("m_t");
     HangUpTime = data.EnsureGetLong("dr");
-    if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
+    if (data.ContainsKey("rwd")) {
+        Rewards.clear();
+        for (const SFSValue& record : data.GetSFSArray("rwd")) {
+            SFSArray single;
+            single.Add(record);
+            // Items are his at once, with the totals that the server tells. Resources still fly in.
+            const bool isItem = !IsIdleResource(record.As<SFSObject>().EnsureGetInt("type"));
+            for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(single, isItem))
+                Rewards.push_back(reward);
+        }
+    }
     if (!data.ContainsKey("d_l")) return;
     HangUpConfigDic.Clear();
     for (const SFSValue& each : data.GetSFSArray("d_l")) {
@@ -84,23 +96,24 @@ RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
     return due;
 }
 
-void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, bool addRes) {
+void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime,
+                                              bool addRes) {
     using enum EnumWorldResourceType;
-    if (static_cast<size_t>(reward->RewardType) >= std::size(idleResourceKeys)) {  // the first types are the resources
-        // Our income has no items. With some, a stage's end would count them twice: kills have added them already.
+    if (!IsIdleResource(static_cast<int32_t>(reward->RewardType))) {
         BagItemMgr& bag = Systems().Item()->BagItemManager();
-        if (bag.EnsureGetItemById(reward->Id)) bag.AddItemCount(reward->Id, reward->Count.Value());
-        return reward->Count.SetValue(0);  // so that a second call adds nothing
+        if (addRes && bag.EnsureGetItemById(reward->Id)) bag.AddItemCount(reward->Id, reward->Count.Value());
+        return;
     }
     const auto type = static_cast<EnumWorldResourceType>(reward->RewardType);
     const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;  // K3 brings iron, K4 stone
     if (Systems().Building()->BaseLevel() < (type == Iron ? levels.K3 : type == Stone ? levels.K4 : 0)) return;
     const int64_t gain =
         addRes ? reward->Count.Value() : GetResourcesByType(type) - TD::MoneyManager::GetResCount(type);
-    if (gain > 0) GainCoin(type, gain, position, addRes);
+    if (gain > 0) GainCoin(type, gain, position, delayTime, addRes);
 }
 
-void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position, bool addRes) {
+void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position,
+                                    int32_t delayTime, bool addRes) {
     Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
     if (!battle) return;
     const Callback<> onArrive(battle.Raw(), [=, this, before = replies] {
@@ -108,7 +121,7 @@ void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, 
     });
     // In the next frame: the battle's window calls this while it opens, and shows gains only once it is open.
     battle->GetCounterManager()->AddCounter(
-        /*delayMs=*/0, 1, [=] { TD::RenderAPI::GRenderEvent().OnGainCoin.Invoke(type, position, amount, onArrive); });
+        delayTime, 1, [=] { TD::RenderAPI::GRenderEvent().OnGainCoin.Invoke(type, position, amount, onArrive); });
 }
 
 void TDHangUpDataProvider::OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes) {

@@ -31,7 +31,7 @@ Routine TDLayer::OnPreExit(SceneType to) {
 
 Routine TDLayer::OnPostExit(SceneType) {
     if (Ptr<TDSystem> towers = Systems().TDSys()) towers->ExitTowerGame();
-    co_await Wait::Seconds{0.3};  // Intended: time to send the save, not to wait for its reply
+    co_await Wait::Seconds{0.3};  // time to send the save; its reply isn't awaited
     TD::Main::GetInstance()->DestoryTDGame();
 }
 

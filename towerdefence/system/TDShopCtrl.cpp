@@ -55,12 +55,12 @@ void DefultTowerDefenceShopItemModel::Init() {
     DescBG = look.descGround;
 }
 
-void DefultTowerDefenceShopItemModel::TakeFreeTime(const SFSObject& data) {
+void ITowerDefenceShopItemData::TakeFreeTime(const SFSObject& data) {
     const int64_t at = data.EnsureGetLong("f_t");
     FreeLotteryRefreshTime = static_cast<int32_t>(at > 0 ? at / 1000 : at);
 }
 
-void DefultTowerDefenceShopItemModel::OnPulled(const SFSObject& reply) {
+void ITowerDefenceShopItemData::OnPulled(const SFSObject& reply) {
     TakeFreeTime(reply);
     CurLotteryCount += LotteryTime;
     // A full count shows until the next pull.
@@ -76,7 +76,7 @@ EnumLotteryType DefultTowerDefenceShopItemModel::GetLotteryType() const {
     return CanFreeLottery() ? Free : ConsumeGoldNum < 1 ? Goods : Gold;
 }
 
-int64_t DefultTowerDefenceShopItemModel::Owned() const {
+int64_t ITowerDefenceShopItemData::Owned() const {
     return ConsumeGoldNum < 1 ? Systems().Item()->BagItemManager().GetItemCount(ConsumeItemId)
                               : Systems().Player()->PlayerInfo.Gold.Value();
 }
@@ -109,7 +109,9 @@ bool TDShopCtrl::CanFreeLottery() const {
 
 void TDShopCtrl::GetViewData(Callback<> callback) {
     const auto listed = [this, callback](const SFSObject& reply) {
-        reply.Read("b", DataList);
+        RefList<DefultTowerDefenceShopItemModel> pools;
+        reply.Read("b", pools);
+        DataList = {pools.begin(), pools.end()};
         RefreshLotteryViewSubject.OnNext();
         callback();
     };

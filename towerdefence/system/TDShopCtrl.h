@@ -11,7 +11,8 @@ class TDSystem;
 enum class EnumShopType : int32_t { Normal = 0, Deluxe = 1, Chip = 2 };
 enum class EnumLotteryType : int32_t { Free = 0, Goods = 1, Gold = 2 };
 
-class DefultTowerDefenceShopItemModel : public Counted {
+// A pool. Another kind of pool can be shown by deriving from it.
+class ITowerDefenceShopItemData : public Counted {
 public:
     EnumShopType ShopType = EnumShopType::Normal;
     int32_t Id = 0;
@@ -24,26 +25,37 @@ public:
     int32_t CurLotteryCount = 0, TargetLotteryCount = 0;  // draws towards the jackpot; a target of 0: it has none
     ItemPresenterInfoList RwdPool;
 
-    void ParseFrom(const SFSObject& data);
-    void OnPulled(const SFSObject& reply);
+    virtual EnumLotteryType GetLotteryType() const = 0;
+    virtual bool CanLottery(bool showTips) const = 0;
+    virtual bool CanFreeLottery() const = 0;
+    virtual void DoLottery() = 0;  // asks first, unless it is free
 
-    EnumLotteryType GetLotteryType() const;
-    bool CanFreeLottery() const;
     int64_t Price() const { return ConsumeGoldNum < 1 ? ConsumeItemNum : ConsumeGoldNum; }
     int64_t Owned() const;  // how much he has of the item or gold that it costs
-    bool CanLottery(bool showTips) const;
-    void DoLottery();  // asks first, unless it is free
+    void OnPulled(const SFSObject& reply);
+
+protected:
+    void TakeFreeTime(const SFSObject& data);
+};
+
+class DefultTowerDefenceShopItemModel : public ITowerDefenceShopItemData {
+public:
+    void ParseFrom(const SFSObject& data);
+
+    EnumLotteryType GetLotteryType() const override;
+    bool CanLottery(bool showTips) const override;
+    bool CanFreeLottery() const override;
+    void DoLottery() override;
 
 private:
     void Init();
-    void TakeFreeTime(const SFSObject& data);
 };
 
 class TDShopCtrl : public KelSystemController<TDSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    RefList<DefultTowerDefenceShopItemModel> DataList;
+    RefList<ITowerDefenceShopItemData> DataList;
     Subject<> RefreshLotteryViewSubject;
 
     void GetViewData(Callback<> callback = nullptr);

@@ -6,7 +6,7 @@
 //   if (Ptr<const t_boxBean> box = t_boxBean::GetConfig(7)) ...box->t_award...
 //
 // Each has a twin, t_boxBeanHF ("hot fix", for code that could be replaced on its own), with rows of its own from the
-// same file; either will do. A row lasts as long as the program.
+// same file; either will do. A row lasts until ClearConfig, which nobody calls yet.
 
 #include <memory>
 #include <unordered_map>
@@ -22,8 +22,10 @@ namespace TD {
 
 namespace Cell {
 using Int = int32_t;
+using Long = int64_t;  // no present table has one
 using Words = std::string;
 inline void Read(const std::string& cell, Int& column) { column = ParseNumber<Int>(cell).value_or(0); }
+inline void Read(const std::string& cell, Long& column) { column = ParseNumber<Long>(cell).value_or(0); }
 inline void Read(const std::string& cell, Words& column) { column = cell; }
 }  // namespace Cell
 
@@ -44,6 +46,8 @@ public:
         return *m_Keys;
     }
     static int32_t Count() { return static_cast<int32_t>(m_Keys->size()); }  // 0 before GetKeys
+    static void ClearConfig() { m_Dic->clear(); }                            // its rows are gone then
+    void CopyFrom(const Bean& source) { static_cast<Bean&>(*this) = source; }
 
 private:
     static std::unique_ptr<Bean> GetConfigImp(int32_t key) {

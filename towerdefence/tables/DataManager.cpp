@@ -22,6 +22,13 @@ const Table& LoadCSV(const std::string& csv) {
     return m_AllDatas->emplace(csv, ParseCSV(csv, file->Bytes)).first->second;
 }
 
+std::string Unquoted(std::string_view cell) {
+    if (cell.size() > 1 && cell.starts_with('"') && cell.ends_with('"')) cell = cell.substr(1, cell.size() - 2);
+    std::string text(cell);
+    for (size_t at = 0; (at = text.find("\"\"", at)) != text.npos; ++at) text.erase(at, 1);
+    return text;
+}
+
 }  // namespace
 
 // The list of tables isn't used. It is only tried: if the tables are missing, the log tells it at the start.
@@ -53,20 +60,14 @@ Table ParseCSV(const std::string& csv, std::string_view text) {
 
 Row GetStrings(std::string_view line) {
     Row cells;
-    std::string cell;
     bool isQuoted = false;
-    for (size_t i = 0; i < line.size(); ++i) {
-        if (isQuoted && line.substr(i, 2) == "\"\"")
-            cell += line[i++];
-        else if (line[i] == '"')
-            isQuoted = !isQuoted;
-        else if (line[i] == ',' && !isQuoted)
-            cells.push_back(std::exchange(cell, {}));
-        else
-            cell += line[i];
+    for (size_t start = 0, i = 0; i <= line.size(); ++i) {
+        if (i < line.size() && line[i] == '"') isQuoted = !isQuoted;
+        if (isQuoted || (i < line.size() && line[i] != ',')) continue;
+        cells.push_back(Unquoted(line.substr(start, i - start)));
+        start = i + 1;
     }
-    if (!isQuoted) cells.push_back(std::move(cell));  // else it has no end
-    return cells;
+    return cells;  // without the last one, if its quotes have no end
 }
 
 }  // namespace TD::DataManager

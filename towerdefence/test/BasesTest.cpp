@@ -10,7 +10,6 @@
 #include "towerdefence/system/TDBuildingDataProvider.h"
 #include "towerdefence/system/TDChipCtrl.h"
 #include "towerdefence/system/TDShopCtrl.h"
-#include "towerdefence/views/TDShopView.h"
 #include "ui/core/UIGuide.h"
 
 namespace {
@@ -49,7 +48,8 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     Press("Add a star");
     EXPECT_TRUE(Sees("You lack cards"));
     EXPECT_EQ(AllSent("building.ability.star.up").size(), 1u);
-    Press("Go");
+    Press("OK");
+    Towers().OpenTDShopView();
     Run(0.5);
     Player().Give({DevReward::Goods(216111, 4)});
     Player().PushItem(216111);
@@ -112,9 +112,13 @@ TEST_F(TowerCityTest, AFreeDrawWhoseAnswerWasLostWithTheLineIsNotOfferedAgain) {
 }
 
 TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
-    TDShopView::Offer("td_1800060");
+    OpenGunBase();
+    Press("Chips");
+    Tap(NodeNamed("ChipList")->Child(0));
     EXPECT_TRUE(Sees("You have no free chip for this base."));
-    Press("Go");
+    Press("OK");
+    CloseWindows();
+    Towers().OpenTDShopView();
     Run(0.5);
     Look("tdc-shop");
     EXPECT_TRUE(IsGuideTarget(Idientify_Index_Enum::Tdshopcell_7030));

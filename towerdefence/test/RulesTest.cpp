@@ -17,6 +17,7 @@ TEST_F(TowerRulesTest, CellsNumbersAndDraws) {
     EXPECT_EQ(DataManager::GetStrings(R"(7,"a,b",,"say ""hi"" now")"), (Row{"7", "a,b", "", R"(say "hi" now)"}));
     EXPECT_EQ(DataManager::GetStrings(R"(7,"open,end)"), Row{"7"});
     EXPECT_EQ(DataManager::GetStrings(R"(7,"",x,"")"), (Row{"7", "", "x", ""}));
+    EXPECT_EQ(DataManager::GetStrings(R"(say "hi, you" now,5"" long)"), (Row{R"(say "hi, you" now)", R"(5" long)"}));
     EXPECT_EQ(DataManager::ParseCSV("t", "1\r2\r\n3\n4\n9,a\n5,b\n\n6,c").Keys(), (std::vector{9, 5}));
     EXPECT_THROW(DataManager::ParseCSV("t", "\n\n\n\n9\n9"), std::runtime_error);
 

@@ -124,6 +124,8 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     Await("Hold it, Commander");
     Look("tdw-comic");
     Press("Skip");
+    WaitUntil([] { return static_cast<bool>(SeesNode("m_btnGetTower")); });
+    Tap("m_btnGetTower");  // before the lesson, which needs him without a tower
     Await("Tap here to get a tower");
     Look("tdw-guide-tap");
     PressBack();
@@ -150,16 +152,14 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     DragTower(0, 1);
     DragTower(1, 18);
     EXPECT_EQ(Tower::GetTower(Seat(18)->m_TowerId)->GetLevel(), 3);
-    Await("to this seat");
+    Await("to this spot");
     DragTower(2, 17);
-    Await("A new seat");
+    Await("A new spot");
     Look("tdw-new-seat");
     Press("OK");
     Await("Stage 4");
     EXPECT_TRUE(Seat(19)->m_Active);
     EXPECT_EQ(AllSent("td.through").size(), 3u);
-    Await("More towers");
-    Look("tdw-function");
     AwaitBattle();
     Press("Alliance");
     Look("tdw-alliance-locked");
@@ -366,12 +366,12 @@ TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
     EXPECT_NE(Seat(18).Raw(), formerSeat.Raw());
     EXPECT_EQ(Tower::GetTower(Seat(18)->m_TowerId)->GetLevel(), 12);
     Await("VICTORY");
-    Await("A new seat");
+    Await("A new spot");
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 16);
     Run(1);
     PressBack();
     Run(0.5);
-    EXPECT_FALSE(Sees("A new seat"));
+    EXPECT_FALSE(Sees("A new spot"));
 }
 
 TEST_F(TowerWalkTest, WhatIsNewWaitsUntilHeIsBackFromAPage) {
@@ -383,9 +383,9 @@ TEST_F(TowerWalkTest, WhatIsNewWaitsUntilHeIsBackFromAPage) {
     Await("OAK");
     WaitUntil([this] { return Player()["td_info"]["m_l"].Int() == 16; }, 60);
     Run(5);
-    EXPECT_FALSE(Sees("A new seat"));
+    EXPECT_FALSE(Sees("A new spot"));
     PressBack();
-    Await("A new seat");
+    Await("A new spot");
 }
 
 TEST_F(TowerWalkTest, TheBottomBarLeadsToAlliancesAndToTheWorld) {

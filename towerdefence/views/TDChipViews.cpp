@@ -5,7 +5,6 @@
 #include "engine/ui/PressMemory.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/system/TDChipCtrl.h"
-#include "towerdefence/views/TDShopView.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
@@ -45,28 +44,30 @@ void TDChipCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
 }
 
 void TDChipCell::SetCardStyle(EnumTDChipStyle style) {
-    mBG->SetActive(style != EnumTDChipStyle::NoBorderIconOnlyStyle);
+    if (style < EnumTDChipStyle::LockStyle) mBG->SetActive(style != EnumTDChipStyle::NoBorderIconOnlyStyle);
 }
 void TDChipCell::OnDefaultClickedHandler() { ClickCallback(mContext); }
 void TDChipCell::SetGray(bool gray) { ImageExtension::SetGrayForChildren(Root(), gray); }
 
 // ---- the choice ----
 
-void TDChipChangeView::Open(EnumBuildingType type, const std::string& buildingUid, int32_t pos,
-                            Ptr<TDChipModel> current) {
+void ChooseTDChip(EnumBuildingType type, const std::string& buildingUid, int32_t pos, Ptr<TDChipModel> current) {
     const RefList<TDChipModel> candidates = TDChips().GetUsableChips(type);
-    if (candidates.empty()) return TDShopView::Offer("td_1800060");  // "You have no free chip for this base. The..."
-    const auto view = OpenAlert<TDChipChangeView>();
-    view->OnConfirm = {view, [=, oldUid = current ? current->Uid : ""](const std::string& newUid) {
-                           TDChips().ReplaceChip(type, buildingUid, pos, oldUid, newUid);
-                       }};
+    // "You have no free chip for this base. The..."
+    if (candidates.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("td_1800060")));
+    const Callback<std::string> replace = [=, oldUid = current ? current->Uid : ""](const std::string& newUid) {
+        TDChips().ReplaceChip(type, buildingUid, pos, oldUid, newUid);
+    };
+    TDChips().ShowChangeChipView({candidates.begin(), candidates.end()}, Ref<TDChipModel>(current), replace, replace);
+}
 
-    const auto table = view->AddSubitemToNode<DoubleLineItemPresenterTableView>(view->CandidataHolder);
+void TDChipChangeView::SetData(const Ref<ItemPresenterInfo>& target, const ItemPresenterInfoList& usableChips) {
+    const auto table = AddSubitemToNode<DoubleLineItemPresenterTableView>(CandidataHolder);
     table->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::IrreversibleSelect);
-    table->onItemClicked = {view, [self = view.Raw()](Ref<ItemPresenterInfo> chip) { self->SetRightContext(chip); }};
-    table->SetDatalist({candidates.begin(), candidates.end()});
-    view->SetLeftContext(Ref<TDChipModel>(current));
-    view->SetRightContext(nullptr);
+    table->onItemClicked = {this, [this](Ref<ItemPresenterInfo> chip) { SetRightContext(chip); }};
+    table->SetDatalist(usableChips);
+    SetLeftContext(target);
+    SetRightContext(nullptr);
 }
 
 void TDChipChangeView::OnConfirmClicked() {
@@ -75,7 +76,7 @@ void TDChipChangeView::OnConfirmClicked() {
 }
 
 void TDChipChangeView::OnDemountClicked() {
-    OnConfirm("");
+    OnDemount("");
     CloseAlert();
 }
 
@@ -133,7 +134,7 @@ void TDChipDetailDlg::RefreshView() {
 void TDChipDetailDialog::OnBind(Binder& node) {
     TDChipDetailDlg::OnBind(node);
     node("mNodeBottom/mBtnReplace", mBtnReplace,
-         [this] { TDChipChangeView::Open(mModel->Building, BuildingUid, mModel->Pos, mModel); });
+         [this] { ChooseTDChip(mModel->Building, BuildingUid, mModel->Pos, mModel); });
     node("mNodeBottom/mBtnStrength", [this] { OpenAlert<TDChipStrengthDialog>()->SetData(mModel); });
 }
 
@@ -218,7 +219,7 @@ void TDChipStrengthDialog::RefreshPreview() {
 
 void TDChipStrengthDialog::OnChipCellClick(Ptr<ItemPresenter> card) {
     if (PressMemory::IsSecond()) return;
-    if (mModel->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");  // Intended: even for a picked one
+    if (mModel->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");  // also for a picked one
     const std::string& uid = Cast<TDChipModel>(card->GetContext())->Uid;
     if (!mSelectedChipUids.erase(uid)) mSelectedChipUids.insert(uid);
     card->SetSelectAble(mSelectedChipUids.contains(uid));

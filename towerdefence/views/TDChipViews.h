@@ -27,7 +27,14 @@ private:
     Ref<Text> label;
 };
 
-enum class EnumTDChipStyle { NormalStyle = 0, BorderIconOnlyStyle = 1, NoBorderIconOnlyStyle = 2 };
+// The last two leave the card as it is.
+enum class EnumTDChipStyle {
+    NormalStyle = 0,
+    BorderIconOnlyStyle = 1,
+    NoBorderIconOnlyStyle = 2,
+    LockStyle = 3,
+    AddStyle = 4
+};
 
 class TDChipCell : public UIItem, public IPresenterContextView {
 public:
@@ -51,18 +58,19 @@ private:
     Ref<TDChipModel> mContext;
 };
 
+// For a slot of a base. `current` is the chip there, or none. If there is no chip to choose, only a message is shown.
+void ChooseTDChip(EnumBuildingType type, const std::string& buildingUid, int32_t pos, Ptr<TDChipModel> current);
+
 class TDChipChangeView : public CommonChangeViewWrapper<ItemPresenter, ItemPresenterInfo> {
 public:
-    // `current` is the chip in the slot, or none. If there is no chip to choose, only a message is shown.
-    static void Open(EnumBuildingType type, const std::string& buildingUid, int32_t pos, Ptr<TDChipModel> current);
+    Callback<std::string> OnConfirm, OnDemount;  // with the uid of the chip that goes into the slot: none to empty it
+    void SetData(const Ref<ItemPresenterInfo>& target, const ItemPresenterInfoList& usableChips);
 
 private:
     void OnConfirmClicked() override;
     void OnDemountClicked() override;
     void UpdateTargetViewByContext(ItemPresenter& content, const Ref<ItemPresenterInfo>& context) override;
     std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
-
-    Callback<std::string> OnConfirm;  // with the uid of the chip that goes into the slot
 };
 
 // The base of the two alerts below.

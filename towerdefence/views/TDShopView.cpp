@@ -21,7 +21,7 @@ class TDShopCell : public UIItem {
 public:
     TDShopCell() { SetAsset("tdsystem"); }
 
-    void Binding(const Ref<DefultTowerDefenceShopItemModel>& pool) {
+    void Binding(const Ref<ITowerDefenceShopItemData>& pool) {
         mData = pool;
         if (!pool->BG.empty()) {
             mSprRecruitBG->SetHotImageId(pool->BG);
@@ -98,17 +98,12 @@ private:
     Ref<Text> mLblTitle, mLblHeroPoolText, m_labelTenRecruitCount, mLblFree;
     Ref<Node> m_btnHeroBox, mBtnFree;
     Ref<IconNumberButton> mBtnNormal;
-    Ref<DefultTowerDefenceShopItemModel> mData;
+    Ref<ITowerDefenceShopItemData> mData;
 };
 
 }  // namespace
 
 void TDShopView::Open() { UIManager::Instance().CreateActionBarView<TDShopView>(); }
-
-void TDShopView::Offer(const char* lackKey) {
-    UIManager::CreateConfirmAlert(
-        Lang::GetString(lackKey), [] { Systems().TDSys()->OpenTDShopView(); }, Lang::GetString(Lang::Go));
-}
 
 void TDShopView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString("td_4000232"));  // "Tower Shop"

@@ -6,7 +6,6 @@ class TDShopView : public UIActionBarBaseView {
 public:
     TDShopView() { SetAsset("tdsystem"); }
     static void Open();
-    static void Offer(const char* lackKey);  // says what he lacks, and leads to the shop
 
 private:
     void OnCreateProvider() override;

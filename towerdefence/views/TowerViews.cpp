@@ -16,7 +16,6 @@
 #include "towerdefence/system/TDChipCtrl.h"
 #include "towerdefence/tables/BattleBeans.h"
 #include "towerdefence/views/TDChipViews.h"
-#include "towerdefence/views/TDShopView.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/effects/ImageExtension.h"
@@ -240,7 +239,7 @@ private:
         else if (chip)
             OpenAlert<TDChipDetailDialog>()->SetData(chip, mBuildingUid);
         else
-            TDChipChangeView::Open(mTowerBaseModel->BuildingType, mBuildingUid, pos, nullptr);
+            ChooseTDChip(mTowerBaseModel->BuildingType, mBuildingUid, pos, nullptr);
     }
 
     int32_t BuildingLevel() const {
@@ -272,11 +271,11 @@ protected:
         mBtnUpgrade->SetInteractable(!IsAtTop());
     }
     bool IsAtTop() const { return mTowerItemInfo->CurStar >= mTowerItemInfo->Cfg.MaxStar; }
-    void UpStar(const Callback<>& onLack) {
+    void UpStar(const std::string& lack) {
         if (mTowerItemInfo->CanPayNextStar())
             TowerBases().TowerItemUpStar(mBuildingType, mBuildingUid, mTowerItemInfo->Id);
         else
-            onLack();
+            UIManager::CreateConfirmAlert(lack);
     }
 
     EnumBuildingType mBuildingType{};
@@ -320,7 +319,7 @@ private:
         node("ConsumeRoot", mCosts);
         node("Bottom/mBtnActive", mBtnActive, &TowerBaseStarView::OnBtnActive);
         // "You lack cards or parts. The tower shop has more."
-        node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar([] { TDShopView::Offer("td_10000006"); }); });
+        node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar(Lang::GetString("td_10000006")); });
     }
     void OnInitGuideObjIdentify() override {
         Guide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbasestarview_3090});
@@ -379,8 +378,7 @@ private:
         node("BottomNode/mLblCurStar", mLblCurStar);
         node("BottomNode/Star/Image/mStar", mStar)("BottomNode/Star/mProgress", mProgress);
         node("ConsumeRoot", mCosts);
-        node("Bottom/mBtn", mBtnUpgrade,
-             [this] { UpStar([] { UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem)); }); });
+        node("Bottom/mBtn", mBtnUpgrade, [this] { UpStar(Lang::GetString(Lang::TooFewOfThisItem)); });
     }
     void OnInitGuideObjIdentify() override {
         Guide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbuildingupstarmainview_2080});

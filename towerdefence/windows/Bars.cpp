@@ -42,6 +42,14 @@ int64_t TowerMoney() {
                                      : SaveManager::GetBattleData().m_EliteMoney;
 }
 
+// It begins with the first fight, and only if he has no tower yet: it points at the button a moment later.
+bool IsFirstLessonNear() {
+    const GuideManager& guide = GuideManager::GetInstance();
+    const Ptr<IBattle> battle = BattleManager::GetBattle();
+    return guide.IsEnable() && guide.IsGroup(0, /*checkLastId=*/0) && BattleManager::IsNormal() &&
+           battle->GetCurStage() == 1 && !battle->IsStarted() && Tower::GetTowers().empty();
+}
+
 }  // namespace
 
 // ---- the bottom bar ----
@@ -137,6 +145,7 @@ void ui_common_bottom::OnHome() {
 }
 
 void ui_common_bottom::OnGetTowerBtnClick() {
+    if (IsFirstLessonNear()) return;
     SetBottomBtnBg(TDBottomBtnType::CreateTower);
     const int32_t cost = Tower::GetCost();
     if (TowerMoney() < cost) return RenderAPI::ShowTip(1900034);  // he can't pay for another tower

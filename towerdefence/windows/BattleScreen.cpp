@@ -27,7 +27,7 @@ void FlyHangUpRewards() {
     constexpr float middle = 21.4f;  // the maps stand at 21
     TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;
     for (float x = 0.3f; const Ref<ItemPresenterInfo>& reward : std::exchange(idle.HangUpInfoModel->Rewards, {}))
-        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, middle}, /*addRes=*/false);
+        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, middle}, 0, /*addRes=*/false);
 }
 
 }  // namespace
@@ -131,7 +131,7 @@ void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
     view.m_txtActive->SetText(runs > 0 ? std::to_string(runs) : "");
     view.m_txtCooldown->SetText(runs < 1 && cools > 0 ? std::to_string(cools) : "");
     view.m_proCooldown->SetValue(1 - static_cast<double>(skill.SkillCDLeftTime) / std::max(m_CooldownTime, 1));
-    // The longer form, which our template hides. Intended: only automatic merging shows its cooldown here, too.
+    // The longer form, which our template hides.
     view.m_txtTime->SetText(runs > 0 ? "<color=#ffffff>" + Tool::ConvertHMSTime(runs) + "</color>"
                             : type == EnumBattleSkillType::AutoTower && cools > 0 ? Tool::ConvertHMSTime(cools)
                                                                                   : "--:--:--");

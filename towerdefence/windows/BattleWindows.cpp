@@ -58,7 +58,7 @@ private:
         RegisterRedPoint("/battle_right", m_View.m_red);
         Every(1000, &battle_right_wnd::ShowNews);
         ShowNews();
-        SetShown(m_View.m_btnMore, HasEvents());  // intended: decided once, as the battle opens
+        SetShown(m_View.m_btnMore, HasEvents());
     }
 
     void OnUpdateSkillBtn() {
@@ -81,7 +81,8 @@ private:
             if (!PressMemory::IsSecond()) UIManager::OpenWindow("world_skill_wnd");  // the first may have used it
             return;
         }
-        if (Monster::GetMonsters().empty()) return ToastOf("td_no_monsters");  // it would be spent for nothing
+        // "Wait for the next stage." Its strikes end with the fight.
+        if (!BattleManager::GetBattle()->IsStarted()) return ToastOf("td_no_monsters");
         UIManager::OpenWindow("battle_skill_eff_wnd", nullptr,
                               {t_skillBeanHF::GetConfig(Skill()->UseSkill())->t_effect_abname});
         OnUpdateSkill();

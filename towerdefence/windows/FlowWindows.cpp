@@ -52,9 +52,10 @@ private:
         After(isBoss ? 2000 : 1000, &battle_start_wnd::End);
     }
 
-    // A new function is announced when he is back from the pages of the main game.
+    // A new function is announced when he is back from the pages and menus of the main game.
     void End() {
-        if (PageOverBattle() && BattleManager::IsNormal() && func_open_wnd::IsNews(FunctionOfStage()))
+        if (::UIManager::Instance().IsShowingPopupView() && BattleManager::IsNormal() &&
+            func_open_wnd::IsNews(FunctionOfStage()))
             return After(300, &battle_start_wnd::End);
         Close();
     }
@@ -217,13 +218,13 @@ private:
         IsBossDead() ? restart() : ShowNewArea(restart);
     }
 
-    // It waits until he is back from the pages of the main game.
+    // It waits until he is back, too.
     void ShowNewArea(Callback<> then) {
         Ptr<IBattle> battle = BattleManager::GetBattle();
         const int32_t id = AreaUnlockDataManager::CheckNewActiveArea();
         Ptr<PlacementArea> area = battle ? battle->GetPlacementManager()->GetPlacementArea(id) : nullptr;
         if (!area || area->m_Active) return then();
-        if (PageOverBattle()) return After(300, [this, then] { ShowNewArea(then); });
+        if (::UIManager::Instance().IsShowingPopupView()) return After(300, [this, then] { ShowNewArea(then); });
         UIManager::OpenWindow("new_area_unlock_wnd", nullptr, {then, id});
     }
 
@@ -283,8 +284,7 @@ void ShowOpenGains() {
 
 bool CheckGuide(int32_t stage) {
     using enum EnumBuildingType;
-    // The levels are the errand's own condition, beside that of its lesson. Intended: at 20, whose lesson asks for none,
-    // only who has done the errand of 10 and nothing since is sent.
+    // The levels are the errand's own condition, beside that of its lesson.
     constexpr struct {
         int32_t stage;
         EnumBuildingType building;
@@ -361,7 +361,6 @@ void func_open_wnd::Finish() {
     UserData<Callback<>>(1)();
 }
 
-// Intended: it ends a pause that something else has begun, as the battle starts next.
 void func_open_wnd::OnClose() { BattleManager::Play(); }
 
 }  // namespace TD

@@ -115,7 +115,6 @@ class stage_select_wnd : public UIAbstract {
         LeaveWonStage();
         Save_BattleData& save = SaveManager::GetBattleData();
         const int32_t next = NextStage();  // he may have won since the window opened
-        // Intended: only a boss's stage is left for the next one; otherwise he goes on where he is.
         if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
         // Once he has found the second map, the guide doesn't lead him there again.
         if (next == firstStageOfSecondMap) GuideManager::CheckAndSaveGuideKeyByStage(next, /*needSave=*/true);
@@ -221,8 +220,7 @@ class elite_stage_select_wnd : public UIAbstract {
         const t_elitelevelBeanHF& row = Row(MapStart());
         Save().m_LastEliteAward = 0;
         Save().KeepEliteProgress();
-        // A map's first stage has the map's award, too. Intended: the chest counts as one of the next stage,
-        // which may hold more.
+        // A map's first stage has the map's award, too.
         ShowAward(TakeEliteAward(row.t_award, row.t_award_tech_2));
         isMapDone = true;
     }
@@ -269,7 +267,7 @@ class elite_stage_info_wnd : public VeiledWindow {
             RenderAPI::SetTextLan(view.m_txtName, tower.t_name);
             SetImage(view.m_ItemIcon, tower.t_icon);
             SetImage(view.m_ItemIconBg, Format("q{0}", tower.t_quality));
-            view.m_txtLevel->SetText(std::to_string(fields.at(2)));  // Intended: its stars, not its level
+            view.m_txtLevel->SetText(std::to_string(fields.at(2)));
         });
         m_View.m_txtFightNum->SetText(std::to_string(SaveManager::GetBattleData().m_EliteCount));
     }
@@ -373,7 +371,7 @@ void battle_stage_wnd::UpdateCountdown() {
     const float wait = battle->GetMonsterSpawManager()->GetSpawWaitTime() - BattleManager::GetBattleTime();
     // Until the battle's first frame the next wave is endlessly far away.
     const bool isComing = wait > 0 && wait < std::numeric_limits<float>::max() / 2;
-    // "Next in {0}s", "Hold on!". Intended: a translation of the second may show its number, too.
+    // "Next in {0}s", "Hold on!".
     m_View.m_txtEliteSpaw->SetText(isComing ? RenderAPI::GetTextByLanId(1900049, static_cast<int32_t>(wait))
                                             : RenderAPI::GetTextByLanId(1900050, 0));
     m_View.m_txtEliteMoney->SetText(

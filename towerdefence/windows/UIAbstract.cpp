@@ -1,6 +1,7 @@
 #include "towerdefence/windows/UIAbstract.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "towerdefence/game/assets/TextureManager.h"
 #include "towerdefence/game/ui/LoomUI.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/WindowParts.h"
@@ -63,6 +64,7 @@ void UIAbstract::DestroyWindow() {
     CounterManager::GetInstance()->RemoveCounter(std::exchange(m_DestroyTimer, -1));
     RenderAPI::GRenderEvent().OnSwitchHome.RemoveListenersOf(this);
     EndOpen();
+    for (const auto& [img, id] : std::exchange(m_ImageIds, {})) TextureManager::ReturnImageSprite(id);
     if (std::exchange(m_bBind, false)) Guard(m_WindowName, [this] { OnDestroy(); });
     if (const Ref<Node> root = std::exchange(m_WinObj, nullptr)) ::Destroy(root);
 }
@@ -81,9 +83,9 @@ Ptr<UIAbstract> UIAbstract::GetRootParentWindow() const {
     return top;
 }
 
-bool UIAbstract::IsDescendantOf(Ptr<UIAbstract> ancestor) const {
-    Ptr<UIAbstract> parent = GetParentWindow();
-    return parent && (parent == ancestor || parent->IsDescendantOf(ancestor));
+bool UIAbstract::IsGrandsonOf(Ptr<UIAbstract> parent) const {
+    Ptr<UIAbstract> own = GetParentWindow();
+    return own && (own->IsChildOf(parent) || own->IsGrandsonOf(parent));
 }
 
 // ---- for its classes ----
@@ -99,12 +101,26 @@ void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture) {
     image->SetSprite(texture.empty() ? nullptr : SpriteCollectionManager::GetSprite(Tool::GetAssetName(texture)));
 }
 
+void UIAbstract::SetImage(Ptr<Graphic> img, const std::string& atlas, const std::string& icon, bool useBlank) {
+    ClearImage(img);
+    const Callback<Ref<Asset>> shown(this, [this, img](const Ref<Asset>& asset) { OnSetImageCallback(img, asset); });
+    m_ImageIds[img.Raw()] = TextureManager::SetImageSprite({atlas, icon, img, shown}, useBlank);
+}
+
+void UIAbstract::ClearImage(Ptr<Graphic> img) {
+    if (const auto picture = m_ImageIds.extract(img.Raw())) TextureManager::ReturnImageSprite(picture.mapped());
+}
+
 void UIAbstract::HideAtHome() {
     RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, &UIAbstract::OnSwitchHome});
     OnSwitchHome(BattleManager::IsInHome());
 }
 
-void UIAbstract::OnSwitchHome(bool isHome) { Content()->SetLocalScale(isHome ? Vector3::Zero : Vector3::One); }
+void UIAbstract::OnSwitchHome(bool isHome) { isHome ? SetContentScale(0, 0, 0) : SetContentScale(1, 1, 1); }
+
+void UIAbstract::SetContentScale(float x, float y, float z) {
+    if (m_WinObj) Content()->SetLocalScale({x, y, z});
+}
 
 void UIAbstract::RegisterRedPoint(const std::string& path, Ptr<Node> dot) {
     std::erase_if(m_RedPointList, [dot](const auto& each) { return each.second == dot; });

@@ -11,7 +11,9 @@
 #include "engine/core/SafeAction.h"
 #include "engine/object/Node.h"
 
+class Asset;
 class Button;
+class Graphic;
 class Image;
 class Template;
 
@@ -46,10 +48,15 @@ public:
 
     Ptr<UIAbstract> GetParentWindow() const { return m_ParentWindow.Lock(); }
     Ptr<UIAbstract> GetRootParentWindow() const;  // none without a parent
-    bool IsDescendantOf(Ptr<UIAbstract> ancestor) const;
+    bool IsChildOf(Ptr<UIAbstract> parent) const { return parent && GetParentWindow() == parent; }
+    bool IsGrandsonOf(Ptr<UIAbstract> parent) const;  // or one further down
+    const WindowData& GetUserData() const { return m_UserData; }
 
     // `texture` is a path in a table, such as "texture_set/tower_gun.jpg".
     static void SetImage(Ptr<Image> image, const std::string& texture);
+    // From a bundle of its own, a frame later. useBlank: until then the image is empty.
+    void SetImage(Ptr<Graphic> img, const std::string& atlas, const std::string& icon, bool useBlank);
+    void ClearImage(Ptr<Graphic> img);  // it is no longer waited for
 
     // Valid until the window is closed. Each path has one dot, and each dot one path.
     void RegisterRedPoint(const std::string& path, Ptr<Node> dot);
@@ -61,6 +68,7 @@ protected:
     virtual void OnClose() {}  // once for each open
     virtual void OnChildClosed(Ptr<UIAbstract> child) {}
     virtual void OnDestroy() {}
+    virtual void OnSetImageCallback(Ptr<Graphic> img, Ptr<Asset> spriteOrTexture) {}  // one from a bundle is shown
 
     template <class T>
     T UserData(size_t index) const {  // its type's zero when there is none
@@ -77,6 +85,7 @@ protected:
     void SetWindowCacheTime(int32_t timeMMSec) { m_WindowCacheTime = timeMMSec; }
     // The home is the tower defence's own, which it doesn't have now.
     void HideAtHome();
+    void SetContentScale(float x, float y, float z);
     DisposableGroup& Disposables() { return mDisposables; }  // until it is destroyed
 
     template <class Call>
@@ -137,6 +146,7 @@ private:
     DisposableGroup mDisposables;
     std::vector<ListenerCore*> mListened;
     std::vector<int64_t> mCounters;
+    std::map<Graphic*, int64_t> m_ImageIds;  // of the pictures from bundles
 };
 
 }  // namespace TD

@@ -85,7 +85,8 @@ void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData
 
     RefList<UIAbstract>& list = allWindows->m_LayerWindows[window->m_Layer];
     auto place = std::ranges::find(list, Ref<UIAbstract>(parent));
-    while (place != list.end() && (*place == parent || (*place)->IsDescendantOf(parent))) ++place;
+    while (place != list.end() && (*place == parent || (*place)->IsChildOf(parent) || (*place)->IsGrandsonOf(parent)))
+        ++place;
     list.insert(place, window);
 }
 
@@ -109,7 +110,7 @@ void UIManager::Show(const Ref<UIAbstract>& window) {
 void UIManager::SortLayerWindows(WindowLayer layer) {
     const int32_t barsOfTheMainGame = layer == WindowLayer::Hold ? 2 : 0;
     for (int32_t order = static_cast<int32_t>(layer) + barsOfTheMainGame;
-         const Ref<UIAbstract>& window : allWindows->m_LayerWindows[layer]) {
+         const Ref<UIAbstract>& window : GetWindowsByLayer(layer)) {
         if (!window->IsObjLoaded()) continue;
         window->m_WinObj->SetAsLastSibling();
         window->m_WinObj->GetOrAdd<Canvas>()->SetSortNumber(window->m_RenderOrder = order++);
@@ -165,6 +166,8 @@ RefList<UIAbstract> UIManager::GetWindows(WindowLayer layer) {
     return WindowsThat([layer](const Ref<UIAbstract>& each) { return each->GetWindowLayer() == layer; });
 }
 
+const RefList<UIAbstract>& UIManager::GetWindowsByLayer(WindowLayer layer) { return allWindows->m_LayerWindows[layer]; }
+
 Ptr<Node> UIManager::GetLayer(WindowLayer layer) {
     Ptr<ComicSystem> comic = layer == WindowLayer::Comic ? Systems().Comic() : nullptr;
     if (comic && comic->Root()) return comic->Root();
@@ -178,7 +181,7 @@ void UIManager::SetEnableMask(bool enable) {
 }
 
 float UIManager::SetMatchWidthOrHeight(float width, float height) {
-    // 0 fits the width, 1 the height. Intended: it jumps at both limits, as its slope is that from 4:3 to 13:6.
+    // 0 fits the width, 1 the height.
     const float ratio = height / width;
     return ratio >= 2 ? 0 : ratio <= 1.5f ? 1 : 1 - (ratio - 1.33333f) / 0.83336985f;
 }

@@ -18,6 +18,10 @@ struct UIManager {
     }
     // Always a new one.
     static Ptr<UIAbstract> CreateWindow(const std::string& uifile, Ptr<UIAbstract> parent, WindowData param);
+    template <class Window>
+    static Ptr<Window> CreateWindowEX(Ptr<UIAbstract> parent = nullptr, WindowData param = {}) {
+        return Cast<Window>(CreateWindow(Window::ClassName, parent, std::move(param)));
+    }
 
     static void CloseWindow(Ptr<UIAbstract> window);  // and its children
     static void CloseWindow(const std::string& classEnum);
@@ -28,6 +32,7 @@ struct UIManager {
     // Also finds loading windows, and closed ones that are still kept.
     static RefList<UIAbstract> GetWindow(const std::string& classEnum);
     static RefList<UIAbstract> GetWindows(WindowLayer layer);
+    static const RefList<UIAbstract>& GetWindowsByLayer(WindowLayer layer);  // from back to front, without closed ones
 
     static Ptr<Node> GetLayer(WindowLayer layer);
     static void SetEnableMask(bool enable);  // a mask that takes every touch until all callers have switched it off

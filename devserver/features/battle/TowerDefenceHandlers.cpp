@@ -32,7 +32,7 @@ DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought, int64_t until
                   fought = hasFought ? idle : std::min(counted, rules["fighting_time"].Long());
     const DevRewards earned =
         TowerRewards(rules["income"], stage, (fought + (counted - fought) / rules["idle_divisor"].Long()) / interval);
-    player.Give(earned);
+    const DevValue given = player.Give(earned);
 
     DevValue drops = DevValue::List();
     for (int32_t level : TD::t_mapBean::GetKeys()) {
@@ -41,7 +41,7 @@ DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought, int64_t until
                             {"rwd", AsRecords(TowerRewards(rules["income"], level))}};
         drops.Add({{"level", level}, {"d_l_s", DevValue::List({drop})}});
     }
-    return {{"d", idle > fought}, {"m_t", most}, {"dr", idle}, {"rwd", AsRecords(earned)}, {"d_l", drops}};
+    return {{"d", idle > fought}, {"m_t", most}, {"dr", idle}, {"rwd", given}, {"d_l", drops}};
 }
 
 // It doubles what a new stage pays.

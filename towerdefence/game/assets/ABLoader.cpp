@@ -72,16 +72,22 @@ Ref<T> ABLoader::LoadAsset(const std::string& abName, const std::string& assetNa
     const std::string name = assetName.empty() ? Tool::GetAssetName(abName) : assetName;
     return bundle->downloaded ? bundle->downloaded->Load<T>(name) : bundle->shipped.instance->LoadAsset<T>(name);
 }
-template Ref<Template> ABLoader::LoadAsset(const std::string&, const std::string&);
-template Ref<Sprite> ABLoader::LoadAsset(const std::string&, const std::string&);
-template Ref<Texture> ABLoader::LoadAsset(const std::string&, const std::string&);
-template Ref<AudioMixer> ABLoader::LoadAsset(const std::string&, const std::string&);
 
-ABRequest ABLoader::LoadTemplateAsync(const std::string& abName, Callback<Ptr<Template>> loaded) {
-    return Timer::NextFrame([abName, loaded] {
-        if (const Ref<Template> made = LoadTemplate(abName)) loaded(made);
+template <class T>
+ABRequest ABLoader::LoadAssetAsync(const std::string& abName, const std::string& assetName, Callback<Ptr<T>> loaded) {
+    return Timer::NextFrame([=] {
+        if (const Ref<T> asset = LoadAsset<T>(abName, assetName)) loaded(asset);
     });
 }
+
+#define TD_LOADABLE(T)                                                           \
+    template Ref<T> ABLoader::LoadAsset(const std::string&, const std::string&); \
+    template ABRequest ABLoader::LoadAssetAsync(const std::string&, const std::string&, Callback<Ptr<T>>);
+TD_LOADABLE(Template)
+TD_LOADABLE(Sprite)
+TD_LOADABLE(Texture)
+TD_LOADABLE(AudioMixer)
+#undef TD_LOADABLE
 
 ABRequest ABLoader::LoadLevel(const std::string& abName, Callback<> loaded) {
     return LoadTemplateAsync(abName, [loaded](Ptr<Template> level) {

@@ -18,8 +18,12 @@ void Destroy();
 template <class T>  // a Template, Sprite, Texture or AudioMixer
 Ref<T> LoadAsset(const std::string& abName, const std::string& assetName = "");
 inline Ref<Template> LoadTemplate(const std::string& abName) { return LoadAsset<Template>(abName); }
-// Calls back in the next frame, or never when there is no such template.
-ABRequest LoadTemplateAsync(const std::string& abName, Callback<Ptr<Template>> loaded);
+// Calls back in the next frame, or never when there is no such thing.
+template <class T>
+ABRequest LoadAssetAsync(const std::string& abName, const std::string& assetName, Callback<Ptr<T>> loaded);
+inline ABRequest LoadTemplateAsync(const std::string& abName, Callback<Ptr<Template>> loaded) {
+    return LoadAssetAsync<Template>(abName, "", std::move(loaded));
+}
 
 // One level stands at a time, until the next is loaded or it is closed.
 ABRequest LoadLevel(const std::string& abName, Callback<> loaded);

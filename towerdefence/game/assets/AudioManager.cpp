@@ -25,7 +25,7 @@ void AudioManager::Init(Callback<> call) {
 
     const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
     Settings::SetInt("InitAudioVolume", 1);
-    // All three were stored together. Intended: a value that got lost is off, but sound3d plays as recorded.
+    // Stored values: one that got lost is off, but sound3d plays as recorded.
     for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", asRecorded}})
         SetVolume(name, wereKept ? static_cast<float>(Settings::GetInt(name, otherwise))
                                  : m_Mixer->Decibels(name) + asRecorded);
@@ -65,10 +65,18 @@ Ptr<AudioManager::AudioObject> AudioManager::Play3D(int32_t id, const Vector3& p
 }
 
 Ptr<AudioManager::AudioObject> AudioManager::FindIdle(int32_t id) {
-    RefList<AudioObject>& made = m_CacheAudios[id];
-    for (const Ref<AudioObject>& each : made)
+    for (const Ref<AudioObject>& each : m_CacheAudios[id])
         if (!each->m_Audio->IsPlaying()) return each;
+    return Load(id);
+}
 
+void AudioManager::CacheAudio() {
+    if (!m_SoundManagerGo) return;
+    for (int32_t id : t_soundBean::GetKeys())
+        if (Ptr<AudioObject> audio = Load(id)) StopAudio(audio);  // a template may play from the start
+}
+
+Ptr<AudioManager::AudioObject> AudioManager::Load(int32_t id) {
     Ptr<const t_soundBean> row = t_soundBean::GetConfig(id);
     if (!row) {
         Log::Error("No such sound: {0}", id);
@@ -76,6 +84,7 @@ Ptr<AudioManager::AudioObject> AudioManager::FindIdle(int32_t id) {
     }
     const Ref<Template> sound = ABLoader::LoadAsset<Template>(row->t_res_abname, row->t_res_assetname);
     if (!sound) return nullptr;
+    RefList<AudioObject>& made = m_CacheAudios[id];
     made.push_back(Make<AudioObject>());
     made.back()->m_Audio = sound->Clone(m_SoundManagerGo)->GetOrAdd<AudioSource>();
     return made.back();

@@ -20,6 +20,7 @@ public:
     static AudioManager& GetInstance();
     void Init(Callback<> call);  // calls back only if the sounds weren't set up yet
     void Destory();
+    void CacheAudio();                      // loads all sounds in advance; nobody calls it yet
     void SetEnabledListener(bool enabled);  // nobody disables it yet
 
     // None before Init, and for an unknown sound.
@@ -28,8 +29,7 @@ public:
     void StopAudio(Ptr<AudioObject> audio);
     void SetMusicPaused(bool paused);  // while a page over the battle plays other music
 
-    // In decibels, plus 80: 0 is off, 80 as recorded. The values are stored. Intended: switches use 0 and 100, so what
-    // was recorded quietly is louder.
+    // In decibels, plus 80: 0 is off, 80 as recorded. The values are stored; switches store 0 and 100.
     void SetBackgroundVolume(float value) { SetVolume("background", value); }
     void SetUIVolume(float value) { SetVolume("ui", value); }
     void SetSound3dVolume(float value) { SetVolume("sound3d", value); }
@@ -37,6 +37,7 @@ public:
 
 private:
     Ptr<AudioObject> FindIdle(int32_t id);
+    Ptr<AudioObject> Load(int32_t id);
 
     Ref<AudioMixer> m_Mixer;
     Ref<Node> m_SoundManagerGo;

@@ -97,7 +97,6 @@ void Billboard::OnUpdate() {
     Ptr<Camera> camera = m_LookAtCamera ? Ptr<Camera>(m_LookAtCamera) : Camera::Main();
     if (!camera) return;
     const Vector3 seen = camera->WorldToViewport(GetNode()->Position());
-    // Intended: only the place on the screen counts, so that a thing behind the camera can be visible, too.
     const bool isVisible = seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
     if (std::exchange(m_LastVisable, isVisible) != isVisible) m_VisiableChangedCall(isVisible);
 

@@ -69,8 +69,9 @@ void FetchFirst() {
 
 }  // namespace
 
-void StartDownload(const std::string& resName, Callback<bool> callback) {
+void StartDownload(const std::string& resName, bool clearCache, Callback<bool> callback) {
     if (resName.empty()) return;
+    if (clearCache) Files::Remove(ABLoader::DownloadPath(resName));
     std::deque<Wish>& wishes = downloads->wishes;
     const bool isIdle = wishes.empty();
     auto same = std::ranges::find(wishes, resName, &Wish::resName);

@@ -8,7 +8,7 @@
 namespace TD::SilentDownloadManager {
 
 // If the file is already being downloaded, the callback is called at its end, too.
-void StartDownload(const std::string& resName, Callback<bool> callback);
+void StartDownload(const std::string& resName, bool clearCache, Callback<bool> callback);
 bool IsUnderWay(const std::string& resName);
 
 }  // namespace TD::SilentDownloadManager

@@ -46,7 +46,13 @@ Save_TowerSceneInfo EliteBattle::GetRandomTowerBean() const {
     return m_TowerBeans.at(Random::Range(0, static_cast<int32_t>(m_TowerBeans.size())));
 }
 
-void EliteBattle::TellResult(bool success) {
+int32_t EliteBattle::GetTowerLevel(int32_t cfgId) const {
+    if (m_TowerBeans.empty()) return 1;
+    const auto kind = std::ranges::find(m_TowerBeans, cfgId, &Save_TowerSceneInfo::m_CfgId);
+    return (kind == m_TowerBeans.end() ? m_TowerBeans.begin() : kind)->m_Level;
+}
+
+void EliteBattle::TellResult(bool success, bool) {
     Tell("BattleResultElite", success ? "true" : "false");
     RenderAPI::GRenderEvent().OnEliteBattleEnd.Invoke(GetCurStage(), success);
 }

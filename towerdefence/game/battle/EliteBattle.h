@@ -10,15 +10,14 @@ public:
     int32_t GetCurStage() const override { return stage; }
     int32_t GetMaxStage() const override { return GetCurStage(); }
     Save_TowerSceneInfo GetRandomTowerBean() const;  // one of the kinds that the stage began with
-
-    int32_t GetTowerLevel() const { return m_TowerBeans.empty() ? 1 : m_TowerBeans.front().m_Level; }  // all have it
+    int32_t GetTowerLevel(int32_t cfgId = 0) const;  // at which that kind is bought; without a kind, the first one
 
     void OnCreate() override;
 
 private:
     Ptr<Node> Map() const override { return ABLoader::Level(); }
     void LoadTowerScene() override;
-    void TellResult(bool success) override;
+    void TellResult(bool success, bool special) override;
     void OnLevelReady();
 
     int32_t stage = 0;  // the save's is the next one as soon as this one is won

@@ -11,8 +11,7 @@
 namespace TD {
 namespace {
 
-// A cooldown begins when its skill has run out. Intended: a pause stops neither. The automatic merging counts its own
-// time.
+// A cooldown begins when its skill has run out. The automatic merging counts its own time.
 void CountSkillsDown() {
     const auto countDown = [](int32_t& left) {
         if (left > 0) left = std::max(0, left - FrameMs());
@@ -84,11 +83,11 @@ void IBattle::ClearField() {
     m_WorldSkill.Destroy();
 }
 
-void IBattle::BattleResult(bool success) {
+void IBattle::BattleResult(bool success, bool special) {
     if (!std::exchange(m_BattleStart, false)) return;
     const Ref<IBattle> held = this;
     ClearField();
-    TellResult(success);
+    TellResult(success, special);
 }
 
 void IBattle::BattleAwardStart(const Vector3& place, Callback<> finishCall) {

@@ -22,8 +22,8 @@ public:
     virtual bool IsBattleReady() const { return true; }
     bool IsStarted() const { return m_BattleStart; }
     void BattleStart();
-    // Only the first call in a run counts.
-    void BattleResult(bool success);
+    // Only the first call in a run counts. A special result of a normal battle opens no window.
+    void BattleResult(bool success, bool special = false);
     virtual void BattleRestart(bool success) {}
     virtual void FightBossAgain(bool click) {}  // click: closes the windows of the last result and of the start, too
     void BattleAwardStart(const Vector3& place, Callback<> finishCall);
@@ -47,7 +47,7 @@ public:
 protected:
     virtual Ptr<Node> Map() const = 0;
     virtual void LoadTowerScene() = 0;
-    virtual void TellResult(bool success) = 0;
+    virtual void TellResult(bool success, bool special) = 0;
 
     void CreateParts(const std::string& waves);
     void OnLoadMap();

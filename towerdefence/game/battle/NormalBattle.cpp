@@ -60,15 +60,16 @@ void NormalBattle::DownLoadRemoteSceneRes() {
     if (ABLoader::HasUsableMap(m_CurrentMapABName)) return LoadMap();
     // The login or an earlier stage may be downloading it already. He is asked only if that fails.
     if (SilentDownloadManager::IsUnderWay(m_CurrentMapABName))
-        return SilentDownloadManager::StartDownload(m_CurrentMapABName,
+        return SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false,
                                                     {this, [this](bool) { DownLoadRemoteSceneRes(); }});
 
     const Callback<bool> finished(this, [this](bool fetched) {
         if (!fetched) ToastOf("165272");  // "Some of it could not be downloaded. Please..."
         DownLoadRemoteSceneRes();
     });
-    const Callback<> fetch(this,
-                           [this, finished] { SilentDownloadManager::StartDownload(m_CurrentMapABName, finished); });
+    const Callback<> fetch(this, [this, finished] {
+        SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false, finished);
+    });
     // "A download is needed for what comes next. {0}", where other alerts name the size
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
@@ -85,7 +86,7 @@ void NormalBattle::LoadMap() {
     m_Root.Adopt(system ? system->TakePreloadWidget(m_CurrentMapABName) : nullptr);
     if (!m_Root) return m_Root.Load(m_CurrentMapABName, [readyAfter] { readyAfter(100); });
     m_Root->SetActive(true);
-    readyAfter(200);  // Intended: longer than one that was loaded only now. Elite battles begin without a pause
+    readyAfter(200);
 }
 
 void NormalBattle::OnMapReady() {
@@ -109,13 +110,13 @@ void NormalBattle::PreLoadStageRes() {
     const int32_t map = t_mapBean::GetConfig(GetCurStage())->t_abname;
     if (map < firstPrefetchingMap || map > lastPrefetchingMap) return;
     if (const std::string next = MapBundle(map + 1); !next.empty() && !ABLoader::HasMap(next))
-        SilentDownloadManager::StartDownload(next, nullptr);
+        SilentDownloadManager::StartDownload(next, /*clearCache=*/false, nullptr);
 }
 
 // ---- the ladder ----
 
-void NormalBattle::TellResult(bool success) {
-    Tell("BattleResult", success ? "true" : "false");
+void NormalBattle::TellResult(bool success, bool special) {
+    if (!special) Tell("BattleResult", success ? "true" : "false");
     RenderAPI::GRenderEvent().OnStageBattleEnd.Invoke(GetCurStage(), success);
 }
 
@@ -132,7 +133,8 @@ void NormalBattle::RestartAfterWin() {
     save.m_MaxStage = std::max(save.m_MaxStage, won);
 
     Ptr<const t_mapBean> current = t_mapBean::GetConfig(won), next = t_mapBean::GetConfig(won + 1);
-    if (!next) RenderAPI::ShowTip(lastStageTip);
+    // He wins the last one again and again while he reads a page.
+    if (!next && !::UIManager::Instance().IsShowingPopupView()) RenderAPI::ShowTip(lastStageTip);
     if (!next || (next->t_boss == 1 && next->t_id == save.m_MaxStage)) next = current;  // a boss falls once
     if (!current) return Log::Error("No such stage");
 
@@ -143,8 +145,7 @@ void NormalBattle::RestartAfterWin() {
     RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(true);
 }
 
-// Never down to a boss or to another map, and not from the stage before the boss that he has beaten last. Intended:
-// on the first stage of a map he stays there, but meets the monsters of the stage before.
+// Never down to a boss or to another map, and not from the stage before the boss that he has beaten last.
 void NormalBattle::RestartAfterDefeat() {
     Save_BattleData& save = SaveManager::GetBattleData();
     const int32_t lost = save.m_Stage;
@@ -157,7 +158,6 @@ void NormalBattle::RestartAfterDefeat() {
     FightAgain(*fallback);
 }
 
-// Intended: a fight that is under way has no result. The next one then begins at once, behind its banner.
 void NormalBattle::FightBossAgain(bool click) {
     if (click)
         for (const char* window : {"battle_result_wnd", "battle_start_wnd"}) UIManager::CloseWindow(window);

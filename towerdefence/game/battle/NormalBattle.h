@@ -20,7 +20,7 @@ public:
 private:
     Ptr<Node> Map() const override { return m_Root.Get(); }
     void LoadTowerScene() override;
-    void TellResult(bool success) override;
+    void TellResult(bool success, bool special) override;
 
     void DownLoadRemoteSceneRes();
     void LoadMap();

@@ -17,8 +17,8 @@ public:
     int64_t AddCounter(int32_t intervalMMSec, int32_t count, Callback<> perCall);  // a count below 1: for ever
     void RemoveCounter(int64_t id);
     void Update();
-    // Makes all outstanding calls at once, as dying monsters are removed by them. Intended: the shared manager is a new
-    // one afterwards, even if this was a battle's, so the windows' timers end with the battle.
+    // Makes all outstanding calls at once, as dying monsters are removed by them. The shared manager is a new one
+    // afterwards, even if this was a battle's: the windows' timers end with the battle.
     void Destroy();
 
 private:

@@ -180,6 +180,7 @@ void AddContentTypes() {
         COMPONENT(TemplateLightmapData),
         COMPONENT(TextureDelayLoader),
         COMPONENT(TextureFitScreen),
+        COMPONENT(UIArray),
         COMPONENT(UIArray2),
         COMPONENT(UICircleLayoutGroup),
         COMPONENT(UIClickPass),

@@ -101,7 +101,6 @@ void GuideManager::NextStep() {
     const int32_t group = m_CurGroup, state = row.t_step_state;
     m_LastGuideId = row.t_id;
     step->StepFinishCall();
-    // Intended: such a step stays until he skips it. Our table has none.
     if (state < GoesOn || state > SavesAndEndsGroup) return;
 
     m_CurStep = nullptr;
@@ -194,7 +193,7 @@ void GuideDialogCtrl::OnTap() {
 }
 
 void GuideDialogCtrl::NextTalk() {
-    if (m_index > 0) AudioManager::GetInstance().Play2D(nextLineSound);  // Intended: the first tap is silent
+    if (m_index > 0) AudioManager::GetInstance().Play2D(nextLineSound);
     ++m_index < m_ids.size() ? OnUpdateTalk() : std::exchange(m_FinishCall, nullptr)();
 }
 

@@ -52,7 +52,6 @@ Ptr<Node> GuideMask::FindTarget(const PointerEvent& event, GuideMaskEventType ev
         for (const Ref<Graphic>& graphic : Canvas::GraphicsAt(event.Position))
             if (graphic != this && IsClickTargetCall(graphic->GetNode(), evtType)) return graphic->GetNode();
     } else if (_ClickGuide) {
-        // Intended: on the map it counts where he pressed, not where he let go.
         for (const RayHit& hit : Tool::ScreenHitWorldObjs(event.PressPosition, _WorldCamera))
             if (IsClickTargetCall(hit.collider->GetNode(), evtType)) return hit.collider->GetNode();
     }
@@ -62,7 +61,6 @@ Ptr<Node> GuideMask::FindTarget(const PointerEvent& event, GuideMaskEventType ev
 template <class Contract>
 void GuideMask::PassEvent(PointerEvent* event, void (Contract::*handler)(PointerEvent*), GuideMaskEventType evtType) {
     using enum GuideMaskEventType;
-    // Intended: the press that begins a click is passed to nobody.
     if (!event || _ClickGuide != (evtType == PointerUp || evtType == PointerClick)) return;
     const Ref<Node> target = FindTarget(*event, evtType);
     const bool isOnScreen = _2d_click;  // the calls may begin the next step

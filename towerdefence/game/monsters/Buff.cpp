@@ -30,7 +30,6 @@ Buff::Buff(const BuffData& data, Ptr<Tower> tower)
       m_Interval(Seconds(data.interval)) {
     if (!tower) return;
     m_Fight = tower->GetAtk();
-    // Intended: such a chip prolongs every buff of its family, whatever the type.
     for (PiecesEffType effect : {PiecesEffType::ph伤害延长, PiecesEffType::bs冰冻时间})
         if (Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(tower->GetFamily(), effect))
             m_KeepTime += chip->Add();
@@ -71,7 +70,6 @@ void Buff::Update(Monster& defender) {
     }
     if (m_Type != BuffType::Hurt || (m_LastTime && Clock::GameTime() - *m_LastTime < m_Interval)) return;
     m_LastTime = Clock::GameTime();
-    // Intended: it counts as a machine gun's damage, whatever tower it comes from.
     DamageCal::Cal(std::trunc(m_Fight * m_Value), &defender, Family::MachineGun, /*isBJ=*/false);
 }
 

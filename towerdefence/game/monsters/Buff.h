@@ -40,7 +40,7 @@ public:
 private:
     const float m_Interval;
     double m_Fight = 0;
-    std::optional<double> m_LastTime;  // of its last damage. Intended: in game time, which a pause doesn't stop
+    std::optional<double> m_LastTime;  // of its last damage.
     Ref<Node> m_Eff;
 };
 

@@ -40,7 +40,7 @@ void DamageCal::Kill(const Ref<Monster>& defender) {
     // The last one on the road may end the stage, whose result brings the income, too.
     if (Ptr<TDSystem> system = Systems().TDSys(); system && Monster::GetMonsters().size() > 1)
         for (const Ref<ItemPresenterInfo>& reward : system->TdHangUpDataProvider->GetOnLineHangUpRewards())
-            system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(),
+            system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(), /*delayTime=*/0,
                                                              /*addRes=*/true);
     RememberDead(*defender);
     Monster::Remove(defender);

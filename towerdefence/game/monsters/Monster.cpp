@@ -8,7 +8,7 @@
 namespace TD {
 namespace {
 
-constexpr int32_t smallDyingMs = 2000, bossDyingMs = 600;  // Intended: a boss makes room for its chest
+constexpr int32_t smallDyingMs = 2000, bossDyingMs = 600;
 
 struct AllMonsters {
     RefList<Monster> list;
@@ -90,6 +90,10 @@ void Monster::OnModelLoaded() {
     m_Animators = m_Root->GetAllBelow<Animator>();
     if (Ptr<Node> hit = m_Root->FindDeep("hit"))
         hitOffset = m_Root->Rotation().Inverse() * (hit->Position() - m_Root->Position());
+    if (const Ref<Template> hud = ABLoader::LoadTemplate("ui/monster_hud_wnd.jpg")) {
+        Ptr<Node> anchor = m_Root->FindDeep("name");
+        m_Hud = hud->Clone(anchor ? anchor : m_Root.Get())->Get<MonsterHud>();
+    }
     Face(m_Forward);
     SetPosition(m_Position);
     PlayAnimation(m_Animation);
@@ -178,16 +182,10 @@ void Monster::SetVisiable(bool visiable) {
     if (m_Root) m_Root->SetActive(visiable);
 }
 
-// ---- damage. The first damage creates the health bar ----
+// ---- damage ----
 
 void Monster::SetHp(double hp) {
     m_Hp = hp;
-    if (!m_Root) return;
-    if (m_Hud == nullptr)
-        if (const Ref<Template> hud = ABLoader::LoadTemplate("ui/monster_hud_wnd.jpg")) {
-            Ptr<Node> anchor = m_Root->FindDeep("name");
-            m_Hud = hud->Clone(anchor ? anchor : m_Root.Get())->Get<MonsterHud>();
-        }
     if (m_Hud) m_Hud->m_Blood->Value = static_cast<float>(m_Hp / m_MaxHp);
 }
 
@@ -211,7 +209,6 @@ bool Monster::IsFrozen() const {
 void Monster::AddBuff(const BuffData& data, Ptr<Tower> tower) {
     Ptr<Buff> buff = FindBuff(data.type);
     if (!buff) buff = m_Buffs.emplace_back(Make<Buff>(data, tower));
-    // Intended: another hit only renews its time. Its strength stays that of the first, even if this tower is stronger.
     buff->m_StartTime = BattleManager::GetBattleTime();
     if (data.type == BuffType::Freeze && !IsFrozen() && Random::Range(0.0f, 1.0f) < buff->m_Value)
         m_FreezeStartTime = Clock::RealTime();

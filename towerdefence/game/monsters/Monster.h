@@ -69,7 +69,7 @@ private:
     Vector3 m_Forward = Vector3::Forward, facing = Vector3::Forward;
 
     RefList<Buff> m_Buffs;
-    std::optional<double> m_FreezeStartTime;  // Intended: real time, which goes on in a pause
+    std::optional<double> m_FreezeStartTime;
 
     SceneObject m_Root;
     Vector3 hitOffset;  // seen from the model

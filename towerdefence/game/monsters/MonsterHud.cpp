@@ -22,7 +22,6 @@ Vector3 AlongSphere(const Vector3& from, const Vector3& to, float t) {
 }  // namespace
 
 void BloodCtrl::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {
-    if (Value >= 1) return;
     const Vector3 middle = GetNode()->Position(), right = camera.GetNode()->Right(), up = camera.GetNode()->Up();
     WorldPiece& piece = pieces.emplace_back();
     const auto strip = [&](float share, float rim, const Color& color) {

@@ -5,7 +5,7 @@
 
 namespace TD {
 
-// The bar. It is seen from the first wound on.
+// The bar.
 class BloodCtrl : public WorldRenderer {
 public:
     float Value = 1, ShowRedThreshold = 0.2f;

@@ -3,7 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Sort.h"
 #include "engine/math/Round.h"
-#include "towerdefence/game/monsters/Monster.h"
+#include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/game/ui/RenderAPI.h"
 
 namespace TD {
@@ -49,7 +49,10 @@ void MonsterSpawManager::Update() {
 void MonsterSpawManager::Spaw(SpawData& wave) {
     ++wave.m_LastSpawCount;
     wave.m_LastSpawTime = BattleManager::GetBattleTime();
-    if (!Monster::Create(wave)) --m_AllCount;  // the death of a later one still wins the stage
+    if (Monster::Create(wave)) return;
+    --m_AllCount;
+    // It may have been all that was missing.
+    BattleManager::GetBattle()->GetCounterManager()->AddCounter(/*delayMs=*/0, 1, [] { DamageCal::FinishIfWon(); });
 }
 
 }  // namespace TD

@@ -16,7 +16,6 @@ void Net::Connect(const std::string& ip, int32_t port) {
     m_nServerPort = port;
     SetState(PostConnecting);
     Log::Info("Connect:{0}:{1} internettype:{2}", ip, port, static_cast<int32_t>(Device::Facts().reachability));
-    // Intended: without an address it stays PostConnecting.
     if (!ip.empty() && port != 0) line = ByteLines::Open(ip, port);
 }
 

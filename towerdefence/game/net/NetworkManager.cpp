@@ -87,10 +87,13 @@ void NetworkManager::Destroy() {
 
 PacketHandlerManager& NetworkManager::GetPacketHandlerManager() { return network->dispatcher; }
 Ptr<Net> NetworkManager::TcpNet() { return network->lobby; }
+Ptr<Net> NetworkManager::TcpFightNet() { return network->fight; }
 
 void NetworkManager::SendPacket(const ISerializePacket& msg, int32_t msgType) {
     if (network->lobby) network->lobby->SendPacket(msg.ToPacket(msgType));
 }
+
+void NetworkManager::SendPacket(int32_t msgType) { SendPacket(ISerializePacket(), msgType); }
 
 void NetworkManager::SendFightPacket(const ISerializePacket& msg, int32_t msgType) {
     if (network->fight) network->fight->SendPacket(msg.ToPacket(msgType));

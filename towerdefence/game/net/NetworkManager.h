@@ -46,8 +46,10 @@ void Destroy();
 
 PacketHandlerManager& GetPacketHandlerManager();
 Ptr<Net> TcpNet();  // none unless it was started
+Ptr<Net> TcpFightNet();
 
 void SendPacket(const ISerializePacket& msg, int32_t msgType);
+void SendPacket(int32_t msgType);  // without a body
 void SendFightPacket(const ISerializePacket& msg, int32_t msgType);
 void SendPacketToMe(const ISerializePacket& msg, int32_t msgType);  // its handler has run when this returns
 

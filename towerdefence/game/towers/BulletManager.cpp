@@ -110,7 +110,6 @@ bool Bullet::Fly(float elapsed, Vector3& target) {
 }
 
 void Bullet::HurtMonsters(const Vector3& hitPoint) {
-    // Intended: without the chip for the last shots of a tower that is gone.
     const bool hitsArea = m_BulletCfg.t_aoe == 1 ||
                           (m_Tower->GetId() != NoId &&
                            PiecesBuffManager::GetTowerPiecesBuff(m_Tower->GetFamily(), PiecesEffType::fw单目标改范围));
@@ -125,13 +124,15 @@ void Bullet::HurtMonsters(const Vector3& hitPoint) {
 void Bullet::HurtMonster(const Ref<Monster>& monster) {
     const t_towerBean& bean = m_Tower->GetTowerBean();
     double damage = shot.fight * (1 + m_Tower->GetHPHurt(monster->GetHp(), monster->GetMaxHp()));
-    const bool isCritical = bean.t_bj_gailv > Random::Range(0, 10000);
+    const float rate = m_Tower->GetBaoJiLv(monster->GetType() == MonsterType::Boss) + m_Tower->GetBaoJiJiLvBase();
+    const bool isCritical = rate > static_cast<float>(Random::Range(0, 10000));
     if (isCritical) {
-        const float bonus = Share(bean.t_bj_atk) + (m_Tower->GetStar() >= 20 ? Share(bean.t_unlock_attr20) : 0);
+        const float bonus = m_Tower->GetBaoJiHp() + m_Tower->GetBaoJiHpAddBase() +
+                            (m_Tower->GetStar() >= 20 ? Share(bean.t_unlock_attr20) : 0);
         damage *= 1 + bonus;
         if (DamageCal::Get().m_PrintHurtNumber) Log::Info("A critical hit: {0}", bonus);
     }
-    if (monster->IsFlying()) damage = std::nearbyint(damage);  // Intended: only for them
+    if (monster->IsFlying()) damage = std::nearbyint(damage);
 
     DamageCal::Cal(damage, monster, bean.t_type, isCritical);
     if (monster->GetHp() > 0)

@@ -69,7 +69,6 @@ void PiecesBuffManager::UpdatePiecesBuff() {
         for (const auto& [place, chip] : chips) {
             Ptr<const t_piecesBean> row = RowOf(chip);
             if (!row) continue;
-            // Intended: both effects of a chip have the same parameter.
             for (PiecesEffType effect : {PiecesEffType(row->t_eff_type), PiecesEffType(row->t_eff_type2)})
                 if (Suits(effect, family)) m_PiecesBuffs->try_emplace({family, effect}, effect, *row);
         }
@@ -80,7 +79,6 @@ Ptr<PiecesBuff> PiecesBuffManager::GetTowerPiecesBuff(int32_t family, PiecesEffT
     return found != m_PiecesBuffs->end() && BattleManager::IsNormal() ? &found->second : nullptr;
 }
 
-// Intended: for effects that strengthen towers, the first chip counts; for the others, the last.
 void KeJiBuffManager::UpdateKeJiBuff() {
     using enum PiecesEffType;
     m_KeJiBuffs->clear();

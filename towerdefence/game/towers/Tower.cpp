@@ -30,7 +30,7 @@ int32_t& AutoTowerTimeLeft() {
     return SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillLeftTime;
 }
 
-// One of the active cards, or now and then the special tower. Intended: >=, so a chance of 500 is 501 in 10,000.
+// One of the active cards, or now and then the special tower.
 Ptr<const t_towerBean> DrawCard() {
     std::vector<int32_t> ids;
     for (const auto& [id, card] : Cards().m_TowerLevelInfo)

@@ -70,6 +70,12 @@ public:
     double GetAtk() const { return GetTowerAtk(GetActorBeanId(), GetStar(), this); }
     float GetRange() const { return GetAttackRange(GetActorBeanId(), GetStar()); }
     double GetHPHurt(double hp, double maxHp) const;  // extra share against weak or unhurt ones
+    // Critical hits: how many of ten thousand, and by which share they are stronger. To each comes a bonus, but nothing
+    // gives any yet.
+    float GetBaoJiJiLvBase() const { return static_cast<float>(m_TowerBean.t_bj_gailv); }
+    float GetBaoJiHpAddBase() const { return Share(m_TowerBean.t_bj_atk); }
+    float GetBaoJiLv(bool isBoss) const { return 0; }
+    float GetBaoJiHp() const { return 0; }
 
     // ---- one tower ----
     Tower(int32_t id, const t_towerBean& bean);

@@ -66,7 +66,6 @@ float Tower::GetAttackRange(int32_t cfgId, int32_t star) {
 double Tower::GetFight(int32_t cfgId, int32_t star) {
     Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
     if (!bean) return 0;
-    // Intended: the stars' bonuses are part of its power in every battle.
     const double bonus = StarBonus(*bean, star) + ChipBonus(*bean, PiecesEffType::g攻击力增加);
     return std::nearbyint(Grown(bean->t_add_atk_star, star) * bean->t_power * (1 + bonus));
 }

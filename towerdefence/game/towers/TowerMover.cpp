@@ -200,7 +200,6 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
     } else if (isSpecial && (!met || !Tower::IsSpecialAddLevel(met->GetLevel()))) {
         return MoveTowerResult::Back;
     } else if (met && (isSpecial || (met->GetFamily() == moved->GetFamily() && met->GetLevel() == moved->GetLevel()))) {
-        // Intended: for quests, only two equal towers are a merge.
         if (!isSpecial) SaveManager::GetSaveData().QuestData.CountComposeTowerNum();
         met->Absorb(moved);
         RenderAPI::GRenderEvent().OnLevelUpTower.Invoke();
@@ -223,7 +222,8 @@ void TowerMover::Sell(Ptr<Tower> tower, Ptr<PlacementArea> back) {
 
     const SaveData& save = SaveManager::GetSaveData();
     Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
-    const int32_t boughtLevel = elite ? elite->GetTowerLevel() : save.m_TowerResearch.m_TowerBuildLevel;
+    const int32_t boughtLevel =
+        elite ? elite->GetTowerLevel(tower->GetActorBeanId()) : save.m_TowerResearch.m_TowerBuildLevel;
     const double worth = std::pow(2.0, tower->GetLevel() - boughtLevel) * Tower::GetCost();
     const Ref<Sale> sale = Make<Sale>();
     sale->refund = Round32(save.m_BattleData.m_Stage < firstStageOfHalfRefunds ? worth : worth / 2);
@@ -261,7 +261,6 @@ void TowerMover::OnShowChoose(const Tower& tower) {
     OnClearChoose();
     for (const Ref<Tower>& other : Tower::GetTowers()) {
         if (other == &tower || other->IsSpecialTower()) continue;
-        // Intended: marks only towers of its own kind, though any of its family and level would merge.
         const bool fits = tower.IsSpecialTower() ? Tower::IsSpecialAddLevel(other->GetLevel())
                                                  : other->GetActorBeanId() == tower.GetActorBeanId() &&
                                                        other->GetLevel() == tower.GetLevel();

@@ -56,8 +56,7 @@ public:
     void ListFields(Fields& f) override { f("level", m_txtLevel)("limit", m_txtLevelLimit); }
 };
 
-// Flies the picture of a sold tower into the back seat. Intended: each frame goes on from the last one's place, so the
-// flight is fast at first.
+// Flies the picture of a sold tower into the back seat.
 class TowerDestroyCtrl : public Component {
 public:
     Vector3 m_TargetPos;

@@ -22,12 +22,12 @@ void LUIText::SetTextByLanId(int32_t id) {
 
 void LUIText::OnStart() {
     Text::OnStart();
-    if (LanguageId >= 0) SetTextByLanId(LanguageId);
+    if (InputType == TextInputType::ID) SetTextByLanId(LanguageId);
 }
 
 void LUIText::ListFields(Fields& f) {
     Text::ListFields(f);
-    f("languageId", LanguageId)("multiLine", CheckAndReplaceMultiLine);
+    f("languageId", LanguageId)("inputType", InputType)("multiLine", CheckAndReplaceMultiLine);
 }
 
 void LUIProgress::OnUpdate() {
@@ -98,7 +98,6 @@ void UICircleLayoutGroup::PlaceChildren(int axis) {
     for (float turn = 0; const Ref<Node>& child : Children()) {
         child->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         child->SetAnchoredPosition((Quaternion::Euler(0, 0, start + turn) * Vector3(0, m_Radius)).XY());
-        // Intended: the start angle turns the child in the other direction than its place.
         if (m_RotateChild) child->SetLocalRotation(Quaternion::Euler(0, 0, turn - start));
         turn += m_Sapce;
     }

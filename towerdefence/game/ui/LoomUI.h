@@ -37,12 +37,17 @@ public:
     static void SetIsOn(Ptr<Toggle> toggle, bool isToggle, bool sendCallback);
 };
 
+enum class TextInputType { None = 0, String = 1, ID = 2 };
+ENUM_NAMES(TextInputType, None, String, ID)
+
 class LUIText : public Text {
 public:
-    int32_t LanguageId = -1;  // of the text that it shows from its start
+    int32_t LanguageId = -1;
+    TextInputType InputType = TextInputType::None;  // ID: it begins with that text
     bool CheckAndReplaceMultiLine = false;
 
     void SetTextByLanId(int32_t id);
+    void SetTextByString(const std::string& text) { SetText(text); }
     void OnStart() override;
     void ListFields(Fields& f) override;
 };
@@ -97,6 +102,15 @@ public:
         return index < m_ListComponent.size() ? m_ListComponent[index] : nullptr;
     }
     void ListFields(Fields& f) override { f("components", m_ListComponent); }
+};
+
+// Copies of its template, beside it (RenderAPI::UIArrayCopy).
+class UIArray : public Component {
+public:
+    Ref<Node> m_Template;
+    RefList<Node> m_Items;  // those that are shown
+
+    void ListFields(Fields& f) override { f("template", m_Template); }
 };
 
 // Copies of several templates, in one layout.

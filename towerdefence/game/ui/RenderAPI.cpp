@@ -2,9 +2,10 @@
 
 #include "app/localization/Lang.h"
 #include "engine/time/Clock.h"
-#include "engine/ui/controls/Selectable.h"
-#include "engine/ui/text/Text.h"
+#include "engine/ui/controls/ScrollArea.h"
+#include "engine/ui/text/InputField.h"
 #include "towerdefence/game/assets/AudioManager.h"
+#include "towerdefence/game/ui/LoomUI.h"
 #include "ui/controls/input/Dropdown.h"
 
 namespace TD::RenderAPI {
@@ -46,6 +47,28 @@ void AddDrapDownChanged(Ptr<Dropdown> dropdown, Callback<int32_t> action, int32_
         action(index);
     });
 }
+
+void AddSliderChanged(Ptr<Slider> slider, Callback<double> action) {
+    if (slider) slider->Changed.SetListener(action);
+}
+
+void AddScrollbarChanged(Ptr<ScrollArea> scroll, Callback<Vector2> action) {
+    if (scroll) scroll->Changed.SetListener(action);
+}
+
+void AddInputFieldChanged(Ptr<InputField> field, Callback<std::string> action) {
+    if (field) field->onValueChanged.SetListener(action);
+}
+
+void AddDragEvent(Ptr<UIDraggable> draggable, Callback<Vector2> begin, Callback<Vector2> dragging,
+                  Callback<Vector2> end) {
+    if (!draggable) return;
+    draggable->OnBeginDragCall = std::move(begin);
+    draggable->OnDraggingCall = std::move(dragging);
+    draggable->OnEndDragCall = std::move(end);
+}
+
+void UIArrayCopy(Ptr<UIArray> array, size_t count) { array->m_Items = UIArrayCopy(array->m_Template->Parent(), count); }
 
 RefList<Node> UIArrayCopy(Ptr<Node> list, size_t count) {
     while (list->ChildCount() < count) list->Child(0)->Clone(list, &list->Child(0)->Name());

@@ -7,8 +7,16 @@
 
 class Button;
 class Dropdown;
+class InputField;
+class ScrollArea;
+class Slider;
 class Text;
 class Toggle;
+
+namespace TD {
+class UIArray;
+class UIDraggable;
+}  // namespace TD
 
 namespace TD::RenderAPI {
 
@@ -27,8 +35,14 @@ void ShowTip(int32_t lanId);
 void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId = NoId);
 void AddToggleChanged(Ptr<Toggle> toggle, Callback<int32_t, bool> action, int32_t index, int32_t soundId = NoId);
 void AddDrapDownChanged(Ptr<Dropdown> dropdown, Callback<int32_t> action, int32_t soundId = NoId);
+void AddSliderChanged(Ptr<Slider> slider, Callback<double> action);
+void AddScrollbarChanged(Ptr<ScrollArea> scroll, Callback<Vector2> action);  // with the position, from 0 to 1
+void AddInputFieldChanged(Ptr<InputField> field, Callback<std::string> action);
+void AddDragEvent(Ptr<UIDraggable> draggable, Callback<Vector2> begin, Callback<Vector2> dragging,
+                  Callback<Vector2> end);
 // Shows the first `count` children of a list and returns them. Missing ones are copied from the first.
 RefList<Node> UIArrayCopy(Ptr<Node> list, size_t count);
+void UIArrayCopy(Ptr<UIArray> array, size_t count);  // the same beside its template
 
 // No window shows numbers in these forms yet: they use ToLargeNum.
 std::string ConvertYI(int32_t num);      // 999999, 2M, 1.2M

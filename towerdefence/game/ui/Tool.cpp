@@ -34,9 +34,29 @@ std::vector<RayHit> Tool::ScreenHitWorldObjs(Vector2 screenPoint, Ptr<Camera> ca
 }
 
 Vector2 Tool::WorldToUGUIPoint(Ptr<Node> rect, const Vector3& place, Ptr<Camera> worldCamera) {
+    return worldCamera ? ScreenPointToUGUI(rect, worldCamera->WorldToScreen(place).XY()) : Vector2();
+}
+
+Vector2 Tool::ScreenPointToUGUI(Ptr<Node> rect, Vector2 screenPoint) {
     Vector2 point;
-    if (worldCamera) Canvas::LocalPoint(rect, worldCamera->WorldToScreen(place).XY(), point);
+    Canvas::LocalPoint(rect, screenPoint, point);
     return point;
+}
+
+Vector3 Tool::ScreenToWorldPoint(Vector2 screenPoint, float distance, Ptr<Camera> worldCamera) {
+    return worldCamera->ScreenToWorld({screenPoint.x, screenPoint.y, distance});
+}
+
+RayHit Tool::MouseHitWorldObj(Vector2 screenPoint, Ptr<Camera> camera, uint32_t layers) {
+    RayHit hit;
+    if (camera) Raycast::Nearest(camera->ScreenRay(screenPoint), hit, Raycast::Unlimited, layers);
+    return hit;
+}
+
+bool Tool::IsParent(Ptr<Node> parent, Ptr<Node> child) {
+    Ptr<Node> above = child ? child->Parent() : nullptr;
+    while (above && above != parent) above = above->Parent();
+    return above != nullptr;
 }
 
 Vector2 Tool::UGUIToScreenPoint(Ptr<Node> rect, Vector2 local) {
@@ -55,6 +75,10 @@ void Tool::SetObjectAlpha(Ptr<Node> object, float alpha) {
             if (material)
                 material->SetColor("_Color",
                                    material->GetColor("_Color", {1, 1, 1, 1}).WithAlpha(std::max(alpha, 0.0f)));
+}
+
+Vector3 Tool::ConvertToRelatedCoord(float yaw, float h, float v) {
+    return Quaternion::AngleAxis(yaw, Vector3::Up) * Vector3(h, 0, v);
 }
 
 float Tool::DistanceWithBound(const Vector3& a, float boundA, const Vector3& b, float boundB) {
@@ -87,6 +111,12 @@ std::vector<int32_t> Tool::ParseInts(std::string_view text, char separator) {
         text, separator, text.empty() ? "ParseInts str is null or empty" : "ParseInts error,datas[i] is not a number");
 }
 
+std::vector<std::string> Tool::ParseStrings(std::string_view text, char separator) {
+    if (text.empty()) return {};
+    const std::vector<std::string_view> pieces = Split(text, separator);
+    return {pieces.begin(), pieces.end()};
+}
+
 std::vector<float> Tool::ParseFloats(std::string_view text, char separator) {
     return LeadingNumbers<float>(text, separator, "ParseFloats error,datas[i] is not a float number");
 }
@@ -96,8 +126,8 @@ Vector3 Tool::ParseVector3(std::string_view text, char separator) {
     return parts.size() == 3 ? Vector3(parts[0], parts[1], parts[2]) : Vector3();
 }
 
-std::string Tool::ConvertHMSTime(int32_t seconds) {
-    return (seconds >= 86400 ? Format("{0}d ", seconds / 86400) : "") +
+std::string Tool::ConvertHMSTime(int64_t seconds, bool showDay) {
+    return (showDay && seconds >= 86400 ? Format("{0}d ", seconds / 86400) : "") +
            Format("{0:00}:{1:00}:{2:00}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
 }
 

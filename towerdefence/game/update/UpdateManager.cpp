@@ -188,7 +188,6 @@ void UpdateManager::StartCopy() {
 
     const int64_t lacking =
         total + spareKilobytes - ParseNumber<int64_t>(CallPlatform::callFunc("DiskSize")).value_or(0);
-    // Intended: it only says so, and copies all the same.
     if (lacking > 0) SetInfo("当前磁盘空间不足，缺少{0}KB，请适当释放空间后进行游戏", std::to_string(lacking));
     m_CopyDoneCount = 0;
     ChangeState(UpdateState::CopyResingGetOne);
@@ -270,12 +269,11 @@ void UpdateManager::CheckFileList() {
     ReadPatchList(local, Files::Read(LocalFileListPath()).value_or(""),
                   "so all files of the server's list are downloaded");
     if (!ReadPatchList(m_ServerFileListInfo, transfer.Reply().body, "in the server's list"))
-        return ChangeState(UpdateState::StartGame);  // Intended: he can play without the patch
+        return ChangeState(UpdateState::StartGame);
 
     m_DownLoadFileList.clear();
     double bytes = 0;
     for (const auto& [name, file] : m_ServerFileListInfo.GetFileList()) {
-        // Intended: a checksum in other case means a new file here, but not in BackUpdateManager.
         const PatchFileInfo* had = local.GetFileList().Find(name);
         if (name.find(MonoTool::BackDownloadFlag) != name.npos || (had && had->m_FileMd5 == file.m_FileMd5)) continue;
         m_DownLoadFileList.push_back(file);
