@@ -222,7 +222,6 @@ void KelGame::HearThePhone() {
     });
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
     PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});
-    // Intended: under the key of the payments' reports (ReceiptPay.cpp), whatever the phone has to tell.
     PhoneBridge::Hear("LogTrackToLoom", {this, [this](const std::string& text) { Report("GooglePayV3Impl", text); }});
 }
 
@@ -295,7 +294,6 @@ void KelGame::OnPause() {
 
 void KelGame::OnResume(double duration) {
     if (!systems) return;
-    // Intended: sooner than elsewhere, and even if his next return was to be ignored, as after a payment.
     if (duration >= absenceFromBattle && systems->Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle) {
         isPaused = false;  // the layer ends its game when it is left, and the login resumes the systems
         return LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::TdScence, "KelGame.OnResume.TDBattle");

@@ -167,7 +167,7 @@ public:
     using Table = TableOf<Columns, ConfigTable<Columns>>;
     using Line = typename Columns::Line;
 
-    // Intended: if an id has several rows, the last one. Compiled-in tables take the first.
+    // If an id has several rows, the last one. Compiled-in tables take the first.
     static Ptr<const Line> GetDataById(const typename Table::IdType& id) {
         return Table::template LastBy<Columns::Key>(id);
     }

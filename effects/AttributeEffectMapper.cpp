@@ -9,7 +9,7 @@
 // The notation: a kind and an effect id. G game effect, O office, S skill of heroes guarding an area (in brackets), B
 // building level, F functional building, H heroes of a march. 1837/1838 gives each attribute of the row its own id, and
 // :Add gives one entry another calculation than the row's. Formulas ask for an entry by its place in the list, so a new
-// one goes to the end. Intended: 101010 has six digits, and 2286 serves two rows.
+// one goes to the end. The ids are the server's: 101010 has six digits, and 2286 serves two rows.
 namespace {
 
 struct Row {
@@ -287,7 +287,7 @@ EffectContainer Parse(std::string entry, size_t member, CalculationType calculat
 std::string Game(int32_t effect, const char* suffix = "") { return " G" + std::to_string(effect) + suffix; }
 
 // The twelve attributes of rallies: attack, defence and health of each kind of troops.
-// Intended: B2040 raises only the first.
+// For the server, too, B2040 raises only the first.
 std::string RallyEffects(int32_t index) {
     std::string effects = Game(2037 + index % 3) + Game(2040) + Game(1803 + index);
     return index == 0 ? effects + " B2040" : effects;

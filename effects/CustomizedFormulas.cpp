@@ -25,7 +25,7 @@
 //
 // P(n) is entry n, from 0, of the attribute's row in AttributeEffectMapper.cpp. Effects of offices, guards and building levels
 // (O, S, B) are fractions already; the others are mostly percentages, which are divided by 100 here.
-// Intended: some formulas divide a fraction, too, and some take the value of a G as a fraction.
+// Some formulas divide a fraction, too, and some take the value of a G as a fraction.
 namespace {
 
 using In = const FormulaInput&;
@@ -124,7 +124,6 @@ float Stamina_Formula(In in) { return i(DivideSafely(i(in.v), s(in.P(0)) / 100 +
 float SciencePoints(In in) {
     return DivideSafely((1 - s(in.P(2))) * in.v, s(in.P(3) + (in.P(1) + (in.P(0) / 100 + 1))));
 }
-// Intended: one is rounded up, the other cut.
 float SCIENCE_NEED_POINT_BUILDING_Formula(In in) { return s(Truncate32(std::ceil(SciencePoints(in)))); }
 float SCIENCE_NEED_POINT_FIGHT_Formula(In in) { return i(SciencePoints(in)); }
 float BATTLEFLAG_TIME_UP_Formula(In in) { return i(s(in.P(0)) + in.v); }
@@ -204,7 +203,6 @@ int32_t BarracksCount(In in) {
     return buildings != nullptr ? buildings->DataProvider().NumberOfValidBuilding(EnumBuildingType::BARRACK) : 0;
 }
 
-// Intended: the last effect of the row, G131, counts only in ArmyTrainMaxCount.
 float getArmyTrainMaxNumber(In in) {
     const double inner = Truncate32((in.v + in.P(0)) * ((in.P(2) / 100 + 1) + in.P(3)) + in.P(1) * BarracksCount(in) +
                                     in.P(4) + in.P(5));
@@ -223,7 +221,6 @@ float TrapTrainTime_Formula(In in) {
     return i(DivideSafely(DivideSafely(in.v, a), d));
 }
 
-// Intended: any value of P0 makes traps free, though for troops the same effect is a percentage.
 float TrapTrainCost_Formula(In in) {
     if (IsPositive(s(in.P(0)))) return 0;
     return std::max(i(DivideSafely(in.v, s(in.P(1) + in.P(2) + in.P(3)) / 100 + 1)), 0.0f);
@@ -293,13 +290,10 @@ float HeroMarchViewTime_Formula(In in) {
     const float c = param.IsCrossEnemy ? s(in.P(2)) : 0, k = param.IsPumpkin ? s(in.P(5)) : 0;
     const float p = param.AirplaneChooseFeiKongTing && param.ArmyHasCavalryOrMounted ? s(in.P(9)) : 0;
     const float t = TileSpeed(in, param.TargetTileType);
-    // Intended: SpaceFolding is divided by 10000 first, and by 100 like the others.
     const double e = (in.P(0) + in.P(7)) + (in.P(3) + c + t + k + in.P(6) + param.SpaceFolding / 10000 + p) / 100;
     int32_t h = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, s(e)));
     const float cap = s(in.P(8));  // seconds: with a skill of the planes no march takes longer
     if (cap > 0 && s(h) > cap) h = Truncate32(cap);
-    // Intended: the heroes' saved seconds don't shorten a march of ten seconds or less, but may leave less than ten of a
-    // longer one. Only if they would leave nothing, ten remain.
     if (h <= 10) return s(std::max(h, 1));
     const int32_t l = Truncate32(in.P(1));
     if (l < 1) return s(h);

@@ -1,9 +1,9 @@
 #pragma once
 // How a game effect's value is written, and under which keys its texts stand.
 //
-// Intended: the views don't agree on which effects are percentages. Planes' equipment asks IsGameEffectPercent, while
-// talents, heroes and the tower defence use the list below. New views use GetStringValue of the effect's row in
-// Game_EffectConfig.
+// The views don't agree on which effects are percentages, and players know their figures so. Planes' equipment asks
+// IsGameEffectPercent, while talents, heroes and the tower defence use the list below. New views use GetStringValue of
+// the effect's row in Game_EffectConfig.
 
 #include <string>
 

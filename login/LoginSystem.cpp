@@ -160,7 +160,7 @@ bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
     LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }, /*leaves=*/true};
     LoginAnswer quit{"E100089", &PlatformHelper::Quit};  // "Quit"
     switch (session.MigrateStatus) {
-        case MigrateStatusCode::Migrating:  // intended: who plays on isn't asked to update this app, which is replaced
+        case MigrateStatusCode::Migrating:
             LoginAlert(Lang::GetString("NEED_NEWAPP_JAPAN"), install,
                        {"continue_game_text", {this, &LoginSystem::LoginSuccess}});
             return false;

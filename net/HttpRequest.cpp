@@ -62,7 +62,6 @@ WebRequest HttpRequest::makeHttpRequest() const {
         request.url += "?" + QueryOf(Params);
     if (!request.post) return request;
     request.headers.emplace_back("Content-Type", "application/json;charset=utf-8");
-    // Intended: a post with a body names no language.
     if (httpMethod == HttpMethod::POST) request.headers.emplace_back("Accept-Language", "en-US");
     request.headers.emplace_back("User-Agent", UserAgent.empty() ? GetDefaultUserAgent() : UserAgent);
     return request;

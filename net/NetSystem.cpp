@@ -31,7 +31,6 @@ void NetSystem::SendClientDebugCommand(const OrderedMap<std::string, std::string
 }
 
 void NetSystem::SendClientLogToGmCommand(const std::string& key, const std::string& value) {
-    // Intended: a time-out is reported, unlike that of "client.debug".
     const auto command = Make<ClientReportCommand>("client.log", EnumTimeoutBehavior::None);
     command->Report.PutUtfString("key", key);
     command->Report.PutUtfString("value", value);

@@ -14,7 +14,7 @@ public:
         std::string timelineName;
         UI3DHeroTimelineEventType type = UI3DHeroTimelineEventType::NONE;
         std::string param1, param2;  // the next one, or the two to choose from
-        int32_t behavior = 0;        // the percentage for the first. Intended: one more, so 0 still gives it 1 %
+        int32_t behavior = 0;        // the percentage for the first
         void ListFields(Fields& f) {
             f("timeline", timelineName)("type", type)("param1", param1)("param2", param2)("behavior", behavior);
         }

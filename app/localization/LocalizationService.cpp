@@ -87,7 +87,7 @@ void LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
         if (line < keys.size() && !text.empty() && !keys[line].empty()) texts[keys[line]] = text;
         ++line;
     };
-    // Intended: the setting with the language's name holds the digest of its texts, though the client never reads it.
+    // Stored settings hold the digest of a language's texts under its name.
     if (isDownloaded) {
         UserDefaultSecured::SetStringForKey(mCurrentLanguageAbbr,
                                             LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr));

@@ -16,12 +16,11 @@ std::string TimeHelper::GetTimePassDescriptionBySeconds(int32_t s) {
 }
 
 std::string TimeHelper::FormatDisplayTimeInSec(int32_t s) {
-    // Intended: all other languages have the same letters. Simplified and traditional Chinese write seconds and days
-    // alike, but not hours and minutes: those are texts.
+    // Simplified and traditional Chinese write seconds and days alike, but not hours and minutes: those are texts.
     const bool chinese = LocalizationService::Instance().IsChinese();
     if (s < ONE_MINUTE) return std::to_string(s) + (chinese ? "秒" : "s");
     int32_t days = s / ONE_DAY, hours = s % ONE_DAY / ONE_HOUR;
-    if (days == 1 && hours == 0) days = 0, hours = 24;  // intended: items of 24 hours say "24H"
+    if (days == 1 && hours == 0) days = 0, hours = 24;
     const int32_t minutes = s % ONE_HOUR / ONE_MINUTE;
 
     std::string text;

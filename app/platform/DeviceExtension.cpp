@@ -26,7 +26,7 @@ std::string Hardware() {
     return JsonValue()
         .Set("phoneDevice", facts.operatingSystem)
         .Set("model", facts.model)
-        .Set("memory", std::to_string(facts.memoryMb))  // intended: as a text, unlike the other numbers
+        .Set("memory", std::to_string(facts.memoryMb))  // the server expects this one as a text
         .Set("cpu", facts.processor)
         .Set("cpucore", facts.processorCount)
         .Set("cpufeq", facts.processorMhz)
@@ -64,7 +64,7 @@ std::string DeviceExtension::GetHandSetInfo() {
         case RuntimePlatform::IPhone: return model + " " + version;
         case RuntimePlatform::Android:
             return Format("Model:{0},SDKVersion:{1},SYSVersion:{2}", model, PlatformHelper::GetSDKVersion(), version);
-        default: return "Model:Mac";  // intended: for every desktop
+        default: return "Model:Mac";
     }
 }
 

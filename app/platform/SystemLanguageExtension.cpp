@@ -8,7 +8,7 @@ namespace {
 
 struct KelLanguage {
     const char* Abbr;
-    const char* codes[3];  // by which devices call it. Intended: "se", Northern Sami, gets Swedish
+    const char* codes[3];  // by which devices call it
 };
 constexpr KelLanguage languages[] = {
     {"af", {"af"}},        {"ar", {"ar"}},

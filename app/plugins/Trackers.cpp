@@ -24,7 +24,6 @@ std::string NameOf(AnalyticsEvent event) { return EnumText(event); }
 std::string TextOf(float value) { return Format("{0}", value); }
 float PriceOf(const std::string& text) { return ParseNumber<float>(text).value_or(0); }
 
-// Intended: payments on iOS aren't reported to it.
 class FBTracker final : public IAnalyicsTracker {
 public:
     EnumAnalyticsType GetAnalyticsType() const override { return EnumAnalyticsType::Facebook; }
@@ -34,7 +33,6 @@ public:
     void TriggerEvent(const std::string& event, const std::string& value) override {
         Log(event, Object({{"fb_content_id", value}}));
     }
-    // Intended: it has a currency, though nothing is paid.
     void TriggerEventRegistCompleted(const std::string& userId) override {
         Log("fb_mobile_complete_registration", Object({{"fb_content_id", userId}, {"fb_currency", "USD"}}));
     }
@@ -133,7 +131,7 @@ public:
         Log("SpentCredits", Object({{"credit", std::to_string(credit)}, {"type", type}}));
     }
     void TriggerEventSpeedUp(int32_t playerLevel, int32_t castleLevel, int32_t type, int32_t spend) override {
-        // Intended: this service gets it as spent credits, with the names of the two levels swapped.
+        // This service's reports know it as spent credits, with the names of the two levels swapped.
         Log("SpentCredits", Object({{"user_castle", std::to_string(playerLevel)},
                                     {"user_level", std::to_string(castleLevel)},
                                     {"type", std::to_string(type)},
@@ -150,7 +148,6 @@ public:
         for (const Field& each : properties) PhoneBridge::Call("Firebase", "setUserProperty", {each.key, each.value});
         SetUser(info.UserId);
     }
-    // Intended: reported as a payment, without the count.
     void TriggerEventPurchaseItem(const PurchaseItemTrackInfo& info) override {
         Log("IAP_Purchased", Object({{"type", std::to_string(info.Type)},
                                      {"user_level", std::to_string(info.User_level)},

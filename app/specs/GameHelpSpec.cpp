@@ -121,7 +121,7 @@ void GameHelpSpec::ShowAgreementAndPrivate(EnumAgreementAndPrivate index) {
             path = isChinese ? "/cn/privacy_cn.html" : isJapanese ? "/privacy_policy.html" : "/html/pp/en.html";
             break;
         case EnumAgreementAndPrivate::Child:
-            host = hosts.China;  // intended: there is only this one, for every channel
+            host = hosts.China;
             path = "/cn/child_cn.html";
             break;
         default: return;

@@ -14,7 +14,6 @@ namespace {
 using Type = EnumWorldResourceType;
 using Mode = ResourcePresentSpec::ResourcePresentMode;
 
-// Intended: two of them have an icon, but no name.
 struct Face {
     Type type;
     const char *nameKey, *icon;

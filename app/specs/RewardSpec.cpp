@@ -44,7 +44,7 @@ constexpr ResourceRow resources[] = {
     {Reward::R_MasterExp, Resource::MasterExp},
 };
 
-// Kinds that always look the same. Names and descriptions are text keys. Intended: two names also describe.
+// Kinds that always look the same. Names and descriptions are text keys.
 struct LookRow {
     Reward type;
     const char *name, *description, *picture;

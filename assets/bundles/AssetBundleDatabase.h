@@ -43,7 +43,7 @@ public:
     // A section that can't be read is logged and left out.
     void LoadFromStream(Ptr<Stream> stream);
     std::string Save() const;
-    void Clear();  // intended: keeps the dependencies and settings
+    void Clear();
 
     // ---- questions; names that aren't known answer none, 0 or an empty text ----
     std::vector<std::string> AssetBundleNames() const { return mAssetBundleNameToGroupMapping.Keys(); }

@@ -80,8 +80,8 @@ bool NeedDownloadGroup(EnumLoaderType loaderType, const std::string& groupName);
 // True if a remote group is complete; otherwise the missing files are downloaded. False for any other group,
 // though that needs nothing; no caller looks at it.
 bool EnsureDownloadGroup(EnumLoaderType loaderType, const std::string& groupName, std::optional<int32_t> priority = {});
-// Calls back when a remote group is complete, or at the first bundle that fails. Intended: for any other group it
-// doesn't call back, so ask NeedDownloadGroup first.
+// Calls back when a remote group is complete, or at the first bundle that fails. For any other group it doesn't call
+// back: ask NeedDownloadGroup first.
 Disposable DownloadGroup(EnumLoaderType loaderType, const std::string& groupName,
                          const Callback<std::string>& downloaded, std::optional<int32_t> priority = {},
                          const Callback<std::string>& failed = nullptr);
@@ -91,7 +91,7 @@ Disposable DownloadGroup(EnumLoaderType loaderType, const std::string& groupName
 namespace ResourceDownloader {
 
 bool EnsureDownload(const Ref<DownloadJobDescriptor>& job);  // true if the file exists; otherwise its download begins
-// Intended: doesn't call back if the file exists already, so ask DownloadService::IsDownloaded first.
+// Doesn't call back if the file exists already: ask DownloadService::IsDownloaded first.
 Disposable Download(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& downloaded);
 
 }  // namespace ResourceDownloader

@@ -19,7 +19,7 @@ using Category = EnumDownloadContentCategory;
 constexpr double FirstStartDelay = 10;  // seconds
 constexpr double WorkerInterval = 0.1;  // after each file
 constexpr int64_t longestUnread = 30 * DateTime::Day;
-constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // intended: the work record begins with it
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // the stored work record begins with it
 
 std::string WorkRecordPath() { return Files::DataFolder() + "/cleanWorkRecord"; }
 

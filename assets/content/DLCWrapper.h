@@ -13,7 +13,7 @@ public:
         return AssetDownloader::NeedDownload(mLoaderType, locator);
     }
     // Gives the bundle's first asset, or none. Does nothing if the same bundle was requested last, unless its download has
-    // failed. Intended: a failure itself isn't told, and the caller's placeholder stays.
+    // failed.
     void Load(const AssetBundleLocator& locator, const Callback<Ptr<T>>& onLoaded) {
         if (locator.IsEmpty() || locator.AssetBundleName() == mABName) return;
         mABName = locator.AssetBundleName();

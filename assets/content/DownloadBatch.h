@@ -48,7 +48,6 @@ struct DownloadingProgressCalcResult {
     int32_t JobCount = 0, UnknownSizeJobCount = 0;
     int32_t DownloadedJobCount = 0, UnknownSizeDownloadedJobCount = 0;
     int64_t TotalFileSize = 0, TotalDownloadedFileSize = 0;  // bytes, of the jobs whose size is known
-    // Intended: by these bytes alone. Only pictures may lack a size, and a missing one is downloaded when it is shown.
     bool IsDone = false;
 
     double JobCountProgress() const;  // only tests call it

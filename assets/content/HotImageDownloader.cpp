@@ -69,7 +69,7 @@ bool HotImageDownloader::IsCached(const std::string& hotImageId) {
     return !path.empty() && DownloadService::IsDownloaded(path);
 }
 
-// Intended: true even if the picture exists already, as the controls ask whether it is available at all.
+// True even if the picture exists already, as the controls ask whether it is available at all.
 bool HotImageDownloader::NeedDownload(const std::string& hotImageId) { return KnownImage(hotImageId); }
 
 Disposable HotImageDownloader::AsynLoad(const std::string& hotImageId,

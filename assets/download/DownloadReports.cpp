@@ -46,8 +46,7 @@ std::string JobDispatch() {
     for (const Group group : {Group::Background, Group::PresentHigh, Group::Present})
         text += Format("{0}/{1}-", DownloadService::GetRunningJobCount(group),
                        DownloadService::GetSink(group).GetJobCount());
-    // Running and pending jobs (R/P) of the groups Background, PresentHigh, Present and, as "T", Blocked. Intended: the
-    // last one has a dash where the others have a slash.
+    // Running and pending jobs (R/P) of the groups Background, PresentHigh, Present and, as "T", Blocked.
     return text + Format("{0}-{1}(B-H-P-T)(R/P)", DownloadService::GetRunningJobCount(Group::Blocked),
                          DownloadService::GetSink(Group::Blocked).GetJobCount());
 }

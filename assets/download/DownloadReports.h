@@ -25,7 +25,6 @@ struct JobDownloadFailedReport {
     Ref<DownloadJobDescriptor> JobDescriptor;
     std::string ErrorMessage, DebugInfo;
 
-    // Intended: its DebugInfo still shows the previous failure as the last one.
     static const JobDownloadFailedReport& CreateFromFailedEventArgs(const DownloadFailedEventArg& failure);
     static const JobDownloadFailedReport& LastErrorReport();  // an empty one at first; only tests call it
 };

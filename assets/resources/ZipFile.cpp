@@ -58,7 +58,7 @@ ZipFile::EnumErrorCode ZipFile::LoadHeader() {
     std::string directory = ReadAt(offset, static_cast<size_t>(length - offset));
     ByteReader from(directory);
     for (; count; --count) {
-        if (from.Read<uint32_t>() != entrySignature) continue;  // intended: four unknown bytes count as an entry
+        if (from.Read<uint32_t>() != entrySignature) continue;
         ZipEntry entry = ReadEntry(from);
         mZipFileEntries[entry.Name] = entry;
     }

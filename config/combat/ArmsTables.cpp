@@ -4,7 +4,7 @@
 
 namespace {
 
-// Intended: in the first and the fourth list, the last two ids are 10 higher than their pattern, as in the table.
+// These are the table's ids: in the first and the fourth list, the last two are 10 higher than their pattern.
 constexpr int32_t christmas2018ArmyType[] = {108055, 108155, 108265, 108365};
 constexpr int32_t christmas2019ArmyType[] = {108076, 108176, 108276, 108376};
 constexpr int32_t christmas2020ArmyType[] = {108077, 108177, 108277, 108377};

@@ -13,7 +13,7 @@ struct Armycatagory_Line {
 COLUMNS(Armycatagory, Armycatagory_Line, Id, Category, Categoryimage)
 struct Armycatagory : CompiledTable<ArmycatagoryColumns> {};
 
-// The classes of troops for Damage and Counter of ArmsConfig. Intended: those of soldiers have two ids each.
+// The classes of troops for Damage and Counter of ArmsConfig.
 struct Armyrestraint_Line {
     int32_t Id = 0;
     std::string_view Category;  // localization key

@@ -97,7 +97,7 @@ std::span<const Air_Force_Equip_2ConfigLine* const> Air_Force_Equip_2Config::Get
 }
 
 int32_t Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel() {
-    int32_t level = 80;  // intended: even if no breakthrough leads there
+    int32_t level = 80;
     for (const Line& row : DataList()) level = std::max(level, row.Max_Level);
     return level;
 }

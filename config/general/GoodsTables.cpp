@@ -30,7 +30,7 @@ constexpr IdRange buffCards[] = {
 constexpr IdRange shields[] = {{200408, 200413}};
 constexpr IdRange abandoned[] = {{200340, 200349}};
 constexpr IdRange newYearStickers[] = {{211384, 211389}, {210976, 210976}};
-constexpr IdRange neverComposed[] = {{210543, 210566}};  // intended: even if their rows name a result
+constexpr IdRange neverComposed[] = {{210543, 210566}};
 
 struct ItemPressure {
     std::vector<int32_t> types, ids;

@@ -95,7 +95,7 @@ struct GoodsConfigLine {
     // Names and descriptions that are replaced while the player's gift-monster switch is on.
     static constexpr std::string_view GiftMonsterItems_NewName[] = {"104922", "104923", "104924"};
     static constexpr std::string_view GiftMonsterItems_NewDesc[] = {"160304", "160305", "160306", "119036"};
-    static constexpr int32_t GiftMonsterItems_Para_Factor = 100;  // intended: for such names also with the switch off
+    static constexpr int32_t GiftMonsterItems_Para_Factor = 100;
     // They give Glory, which the offices of heroes cost.
     static constexpr int32_t GloryItems[] = {210293, 210435, 210749};
 };

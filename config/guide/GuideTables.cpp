@@ -113,7 +113,6 @@ const Rts_Battleover_Line rtsBattleoverMaincity[] = {
     {118, 10024},
 };
 
-// Intended: 6201130 and 8020210 have two rows each. The first one is used.
 const Guide_Lag_Param_Line guideLagParam[] = {
     {0, 3070700, 0},
     {1, 4239900, 0.1},
@@ -201,7 +200,7 @@ const Guide_Lag_Param_Line guideLagParam[] = {
     {200, 25010000, 1},
 };
 
-// Intended: 510101088 and other large indexes aren't the numbers in the controls' names. The steps use the same.
+// The steps use these indexes. 510101088 and other large ones aren't the numbers in the controls' names.
 // "413000_50_1" is a bubble: the type of its building, the seat, and the BuildingBubbleType.
 const Guide_View_Param_Line guideViewParam[] = {
     {0, 4120500, "ChapterTaskCell", "_mBtnReward", "", false, Control::Guide_View_Param_Test, Kind::Uibutton, Dynamic::None, Finger::Default},

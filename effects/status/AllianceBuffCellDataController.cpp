@@ -36,7 +36,7 @@ void AllianceBuffCellDataController::InitData(const SFSObject& param) {
     const std::vector<SFSObject> researched = param.GetSFSArray("territory_buffs").Objects();
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) {
         const AllianceTerritoryDataProvider& territory = alliance->TerritoryDataProvider;
-        if (territory.IsActivedNormalEffect() || territory.IsActiviedGatherEffect())  // intended: either shows both
+        if (territory.IsActivedNormalEffect() || territory.IsActiviedGatherEffect())
             for (int32_t id : {output, gathering})
                 if (const auto row = Territory_EffectConfig::GetDataById(id))
                     AddBuff(row->Title, row->Description, row->K2, row->Icon);

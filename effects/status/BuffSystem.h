@@ -22,7 +22,7 @@ public:
     // ---- for developers: what a value is made of ----
     void ShowDebugBuffView();
     void ShowDebugBuffViewDetail(AttributeType attributeType, const AbsBuffParam* buffParam);
-    void ShowBuffSource(AttributeType) { ShowDebugBuffView(); }      // intended: the list of all attributes
+    void ShowBuffSource(AttributeType) { ShowDebugBuffView(); }
     static std::string GetBuffSourceString(AttributeType attrType);  // nobody calls it yet
 
     bool OnInitialize(const SFSObject* data) override;

@@ -19,7 +19,7 @@ struct BuffAddOrUpdateEvent {
     EnumItemStatusType EventType;
 };
 
-// How often he can still scout a city under a shield today, and how often on a whole day.
+// How often he can still scout a city under a shield, and how often in all. Only the server changes it.
 struct ToolUseStatus {
     int32_t ToolLastUseTimes = 0, ToolTotalTimes = 0;
     void Init(const SFSObject& data);

@@ -64,7 +64,7 @@ constexpr Status specialTypes[] = {
     Status::TrainingCapacity,     Status::MilitaryBoost,   Status::SilverLootBonus,
     Status::TrainingEfficiencyUp, Status::HealingDevice,   Status::HealingResourceUtilizationRateUp,
     Status::HealingSpeedUp};
-// Buff cards. The included tables have none of them. Intended: without 210992.
+// Buff cards. The included tables have none of them.
 constexpr int32_t specialItems[] = {210990, 210991, 210993, 210994, 210995};
 
 Keys KeysOf(Status type) {

@@ -13,7 +13,7 @@ public:
     int32_t ActiveResEndTime = 0;
     static bool IsResourceBuff(int32_t id) { return id <= 100; }  // as the table numbers them
 
-    // Replaces the earlier ones. Intended: buffs that it doesn't name add nothing now, but their ends stay known.
+    // Replaces the earlier ones.
     void UpdateActiveBuff(const SFSArray& buffs);
     void UpdateResBuff(const SFSObject& officers);
     void Clear();

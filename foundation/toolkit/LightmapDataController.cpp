@@ -8,9 +8,9 @@ Slot<Ref<LightmapDataController>> current;
 }
 
 void LightmapDataController::Load() {
-    if (m_lightmapLoaded) return;  // intended: once, even if another one has replaced them since
+    if (m_lightmapLoaded) return;
     if (m_LightmapTextureList.empty()) return Log::Error("{0} has lost its light maps", Name());
-    LightmapManager::Clear();  // intended: even if the settings below turn out to be wrong
+    LightmapManager::Clear();
     *current = this;
     if (m_LightmapSettingDataList.empty()) return Log::Error("{0} has no light map settings", Name());
     const std::vector<Ref<WorldRenderer>> renderers = GetNode()->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true);

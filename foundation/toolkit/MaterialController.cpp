@@ -23,7 +23,6 @@ Ptr<Material> MaterialController::SlotOf(Ptr<WorldRenderer> renderer) const {
     return renderer->OwnMaterials()[ReplacePos];
 }
 
-// Intended: a renderer with fewer materials lowers the place to its last one, for all later renderers, too.
 void MaterialController::FitReplacePos(const WorldRenderer& renderer) {
     const auto count = static_cast<int32_t>(renderer.SharedMaterials().size());
     if (count > 0) ReplacePos = std::min(ReplacePos, count - 1);
@@ -36,7 +35,7 @@ void MaterialController::ReplaceMaterial(Ptr<Node> operateObj) {
     Ptr<Material> own = SlotOf(renderer);
     if (!own) return;
     SetShader(*own, *ReplaceMat);
-    // The renderer doesn't draw these three. Intended: RevertMaterial leaves them.
+    // The renderer doesn't draw these three.
     CopyColor(*own, *ReplaceMat, "_FlareColor");
     CopyColor(*own, *ReplaceMat, "_FadeColor");
     own->SetFloat("_Speed", Speed);

@@ -41,7 +41,6 @@ void AddParts(std::vector<Part>& parts, const SkinnedMeshRenderer& renderer, int
     if (*logging) MeshDumpper::DumpMesh(*mesh);
 }
 
-// Intended: each corner of a triangle gets a point of its own, also where the part shares one.
 void AddPart(Mesh& to, const Part& part, const Rect& place) {
     for (int32_t corner : part.mesh->TrianglesOf(part.subMesh)) {
         const int32_t at = MeshExtension::AddVertex(to, *part.mesh, corner);
@@ -99,7 +98,7 @@ public:
 
 private:
     void Add(Node& node) {
-        if (!node.IsActiveInTree()) return;  // intended: a bone that is switched off counts as missing
+        if (!node.IsActiveInTree()) return;
         nodes.try_emplace(node.Name(), &node);
         node.VisitChildren([this](Node& child) { Add(child); });
     }

@@ -60,7 +60,6 @@ bool WeaponTrail::IsClipEmitting(const TrailEmitClip& clip) const {
     if (!m_CurrentAnimator) return false;
     for (const Ref<AnimationClip>& playing : m_CurrentAnimator->PlayingClips(clip.Layer)) {
         if (playing->Name() != clip.Name) continue;
-        // Intended: a looping clip has its trail in the first round only, as its time runs on.
         const float frame = m_CurrentAnimator->StateTime(clip.Layer) * playing->FrameRate * playing->Length;
         return static_cast<float>(clip.StartFrame) <= frame && frame <= static_cast<float>(clip.EndFrame);
     }
@@ -93,7 +92,6 @@ void WeaponTrail::SmoothNewest() {
     const double span = m_baseSectionL.back().CreateTime - from->CreateTime;
     // The oldest points of the curve may have faded before their section.
     const size_t count = begins.size(), left = std::min(count, m_smoothedSectionL.size());
-    // Intended: the times end a little before the newest section's.
     for (size_t i = count - left; i < count; ++i)
         m_smoothedSectionL[m_smoothedSectionL.size() - count + i] = {
             begins[i], ends[i], from->CreateTime + span * static_cast<double>(i) / static_cast<double>(count)};

@@ -51,7 +51,7 @@ char16_t TakeEscape(std::string_view& text) {
     const char letter = text[0];
     if (letter >= '0' && letter <= '7') return static_cast<char16_t>(TakeNumber(text, 3, 8) & 0xFF);
     text.remove_prefix(1);
-    switch (letter) {  // intended: \b is unknown
+    switch (letter) {
         case 'u': return static_cast<char16_t>(TakeNumber(text, 4, 16));
         case 'x': return static_cast<char16_t>(TakeNumber(text, 2, 16));
         case 'a': return '\a';

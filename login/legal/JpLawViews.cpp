@@ -181,7 +181,7 @@ void JpTeenConfirmDialog::OnBand(int band, bool isOn) {
 }
 
 void JpTeenConfirmDialog::OnConfirm() {
-    // Intended: the "age" is the number of its band, from 1.
+    // To the server, the "age" is the number of its band, from 1.
     Command("japan.teen.shield.law").PutInt("age", mSelectIdx).Waiting().Send({this, &JpTeenConfirmDialog::OnReply});
 }
 

@@ -14,7 +14,7 @@ public:
 
     void SendMsg(const std::string& name) { Count(mSendMessageCounter, mInDurationSendMsgCounter, name); }
     void RecieveMsg(const std::string& name) { Count(mRecieveMessageCounter, mInDurationReceiveMsgCounter, name); }
-    // Intended: these two count even while it isn't enabled. Their unit is up to the caller.
+    // The unit of these two is up to the caller.
     void UpdateDelay(float delayTime) { mNetworkDelayCounter.Input(delayTime); }
     void UpdateSyncDelay(float syncCount) { mSyncLogicDelayCounter.Input(syncCount); }
     void Update(float delta);  // each second begins a new count of messages

@@ -98,7 +98,7 @@ void SFSClient::OnConnectTimeout() {
     TraceClient("Connect.Timeout");
     mLine->Disconnect();
     mConnectContext.ChanageStrategy();
-    TryReconnect();  // Intended: without a limit. The login tells the player when it takes too long.
+    TryReconnect();  // the login tells the player when it takes too long
 }
 
 void SFSClient::TryReconnect() {

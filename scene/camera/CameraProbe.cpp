@@ -99,7 +99,6 @@ void CameraProbeProperty::FindTwoSmallerDirection(Vector2 forward, Vector2& firs
     std::vector<std::pair<float, Vector2>> found;
     for (Vector2 edge : edges)
         if (float angle = Angle(forward, edge); angle < slideAngle && found.size() < 2) found.push_back({angle, edge});
-    // Intended: a parallel one that came second stays there, as a move in just this direction has been refused.
     if (found.size() == 2 && found[1].first < found[0].first && found[1].first > 0) std::swap(found[0], found[1]);
     first = !found.empty() ? found[0].second : Vector2();
     second = found.size() > 1 ? found[1].second : Vector2();

@@ -33,7 +33,7 @@ public:
     void SetFovRange(float min, float max, float now, bool needScale);
     float OriginalFieldOfView() const { return originalFov; }  // with which its scene begins
     void RevertFieldOfView();
-    float GetCurrentFovRatio() const;  // intended: of the field of view, also where the zoom is the orthographic size
+    float GetCurrentFovRatio() const;
     bool IsNearMaxFov(float part) const { return maxFov - FOV() < (maxFov - minFov) * part; }
     bool IsNearMinFov(float part) const { return FOV() - minFov < (maxFov - minFov) * part; }
     bool ChangeFov(float change, bool zooming);  // `zooming`: by a finger; at the border this pushes the view inwards

@@ -42,7 +42,7 @@ public:
 
     std::vector<int32_t> GetColliderIds() const override { return colliderIds; }
     void AddAndCommitColliders(const std::vector<Ref<Collider>>& colliders);  // in place of the earlier ones
-    void RegisterCollierIds();                                                // again, after the input was cleared
+    void RegisterCollierIds();  // again, after the input was cleared or UnRegisterCollierIds
     void UnRegisterCollierIds();
 
 private:

@@ -59,7 +59,6 @@ LayerManager::~LayerManager() = default;
 
 void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLookat, Callback<> callback) {
     if (switching) return;
-    // Intended: it has no end in the crash reporter's log if the request is refused below.
     CriticalEvent::Begin(CriticalEventType::SceneSwitch, EnumText(type));
     Layer target = TryGetLayer(type);
     if (target == nullptr || !context.Routine->IsOn()) {
@@ -162,7 +161,7 @@ Routine SceneSwitch::Return(Layer layer) {
     co_await Pass(Group::Common, State::PreEnter, type);
     co_await Step(layer, State::PreReturn, From(), type);
     co_await Pass(Group::Common, State::Entering, type);
-    Act(type, State::PreReturn, type);  // intended: after the common layers enter; nobody listens to it yet
+    Act(type, State::PreReturn, type);
     co_await Step(layer, State::Returning, From(), type);
     Act(type, State::Returning, type);
     co_await Pass(Group::Common, State::PostEnter, type);

@@ -90,7 +90,7 @@ bool GroundEntity::TryChangeSkin(const AssetBundleLocator& locator) {
         Destroy(decoration);  // the model's own
     skin = next;
     decoration = skin->Target();
-    decoration->SetSiblingIndex(0);  // intended, though drawing doesn't depend on it
+    decoration->SetSiblingIndex(0);
     skinBundle = locator;
     return true;
 }

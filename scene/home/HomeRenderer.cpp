@@ -132,7 +132,7 @@ void HomeNormalBuildingRenderer::Show(Ptr<Node> object) {
     }
     if (param.BuildingType == EnumBuildingType::AirPlane)
         if (Ptr<Animator> animator = Root->GetBelow<Animator>(/*inactiveToo=*/true)) animator->Play("fly");
-    if (param.BuildingType == EnumBuildingType::RTS_CLIMB)  // intended: a frame after it is shown
+    if (param.BuildingType == EnumBuildingType::RTS_CLIMB)
         nextFrame = Timer::NextFrame({this, &HomeNormalBuildingRenderer::LoadAnimatorController});
     RefreshFlicker();
     std::exchange(onLoadOK, nullptr)();

@@ -83,7 +83,6 @@ void TrainEntity::SetState(TRAIN_STATE newState) {
 double TrainEntity::GetInStateTime() const { return Clock::GameTime() - stateSince; }
 
 float TrainEntity::GetSpeed() {
-    // Intended: it speeds up and slows down from its normal speed, even if it stood or ran faster before.
     const auto change = static_cast<float>(GetInStateTime()) * acceleration;
     switch (state) {
         case TRAIN_STATE_ACCELERATING:

@@ -81,8 +81,7 @@ void TroopGroupEntity::UpdateShowTroopRender() {
     // In the order of `kinds`.
     int32_t sums[] = {CalculationOneKindTroopSum(army[2]), CalculationOneKindTroopSum(army[1]),
                       CalculationOneKindTroopSum(army[0]), CalculationOneKindTroopSum(army[3])};
-    // If one kind alone could take all places, the kinds share them. Intended: if only all together need more, the last
-    // kinds get what is left.
+    // If one kind alone could take all places, the kinds share them.
     if (*std::max_element(std::begin(sums), std::end(sums)) >= places * troopsPerGroup) {
         const auto total = static_cast<float>(std::accumulate(std::begin(sums), std::end(sums), int64_t{0}));
         for (int32_t& sum : sums) sum = Truncate32(static_cast<float>(sum) / total * places * troopsPerGroup);

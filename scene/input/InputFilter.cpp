@@ -186,7 +186,6 @@ void InputFilterProperty::ChangeStateFromPress(InputState next, float zoom) {
     }
 }
 
-// Intended: only on the map, where a click on any tile opens something, a press that stopped a glide is no click.
 void InputFilterProperty::EndPress() {
     if (FlippingProperty->InFlipping() && context.CurrentSceneType() == SceneType::BigMap)
         PressInputProperty->ClearPressDown();

@@ -106,7 +106,7 @@ void SingleTouchInputHandlerProperty::OnMove() {
     if (!pressed || !camera || !camera->Target() || !BorderEvent.CanMove()) return;
     Vector2 pointer = Input::PointerPosition(), offset = pointer - anchor;
     float distance = offset.Length();
-    if (dragged && distance == 0) return;  // intended: a long click, too, waits for the drag's next movement
+    if (dragged && distance == 0) return;
     if (distance >= ClickMoveThreshold() * thresholdScale || (!CheckMoveThreshold && distance != 0)) dragged = true;
     if (dragged) {
         OnTouchMove.Invoke();
@@ -122,7 +122,6 @@ void SingleTouchInputHandlerProperty::OnMove() {
         if (!camera) return;
         Anchor();
     }
-    // Intended: dragging the camera doesn't prevent a long click, as the object stays under the finger.
     if (captured || longChecked || !IsLongPress()) return;
     longChecked = true;
     if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();

@@ -25,7 +25,7 @@ Routine SelfInspectionLayer::OnPreEnter(SceneType from, SceneType) {
     for (int i = 0; i < count; ++i) systems.PreloadSystemByIndex(i);
     systems.DownloadContent()->Initialize(nullptr);
     co_await Wait::Frame();
-    if (from != SceneType::None) co_return;  // intended: whoever comes later only measures, without a ground
+    if (from != SceneType::None) co_return;
     SceneContext.Layer<GroundLayer>()->CreateGroundEntity(
         SceneType::Inspection, AssetBundleLocator::CreateWithFix("home/prefab/inspectionground"), "InspectionGround");
     CreateParents();
@@ -71,7 +71,7 @@ Routine SelfInspectionLayer::LoadBuilding() {
     }
 }
 
-// Each kind stands on a line of its own, a place for each of its models. Intended: only here the plane's box is left out.
+// Each kind stands on a line of its own, a place for each of its models.
 Routine SelfInspectionLayer::LoadingEveryArtLevelBuildings() {
     Clear();
     using Type = EnumBuildingType;

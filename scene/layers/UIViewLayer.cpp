@@ -117,7 +117,6 @@ void UIViewLayer::CloseHudView() {
 Routine UIViewLayer::OnPreSwitch(SceneType from, SceneType to) {
     const bool leaves = from != SceneType::None && from != SceneType::Login && from != to;
     if (leaves) CloseHudView();
-    // Intended: before a battle the top bar stays, and the windows close only in OnEntering.
     if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();
     for (Ptr<UIObject> view : {Ptr<UIObject>(MainUI()), Ptr<UIObject>(hudView), Ptr<UIObject>(coverLayerHudView)})
         Hide(view);

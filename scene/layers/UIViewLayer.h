@@ -23,7 +23,7 @@ struct UIViewDataManager {
     ReactiveProperty<RapidVector2Int> WorldMapNavigatorCoord;  // the middle of what is seen of the world map
     ReactiveProperty<Vector2> HomeIndicatorCoord;              // the same place in the world; nobody uses it yet
     ReactiveProperty<bool> ShowBuildQueueCellList;             // the build queues show their list, or are to
-    ReactiveProperty<bool> UpdateState;                        // nobody uses it yet
+    ReactiveProperty<bool> UpdateState;                        // the map tells the main screen to look at it again
 };
 
 class UIViewLayer : public ILayerInterface {

@@ -8,7 +8,6 @@ void ColliderProperty::SetCollider(Ptr<Node> newObject, std::optional<Vector3> e
     if (found) collider = found;
     if (!collider) return;
     const Vector3 own = found ? found->WorldBounds().extents : Vector3();
-    // Intended: unlike below, the box itself only follows with the next RefreshBound.
     Bound.SetOriginalBound(found ? found->Center : Vector3(), extents.value_or(own));
     SetColliderTrigger(isTrigger);
     EnableCollider(enable);

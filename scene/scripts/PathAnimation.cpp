@@ -116,7 +116,6 @@ void PathAnimationV2::AppendCurve(const SectionData& section) {
                               GetNode()->SetPosition(start->Position());
                               GetNode()->SetForward(start->Forward());
                           }});
-    // Intended: shared among the points, of which there is one more than there are pieces. A curve ends a little early.
     const double each = section.Duration / static_cast<double>(points.size());
     for (size_t i = 0; i + 1 < points.size(); ++i)
         sequence->Append(Share(this, each, {this, [this, from = points[i], to = points[i + 1]](float share) {

@@ -51,7 +51,6 @@ void CurrencyConfirmAlert::SetButtonColorOverride(EnumTextStyleColorOverride col
 
 // ---- the time that is left ----
 
-// Intended: it stays a second longer than it says, so that the wait is over when it closes.
 void CurrencyConfirmAlert::ShowLeftTime(int64_t leftTime) {
     const auto whole = static_cast<int32_t>(std::clamp<int64_t>(leftTime, 0, INT32_MAX));
     mLeftTime->Show();

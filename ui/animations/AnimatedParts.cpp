@@ -21,7 +21,6 @@ void UIAnimatorScheduler::ChangeState(State state) {
         case State::Normal: return animator->SetInteger(code, 0);
         case State::Click:
             animator->SetTrigger("Click");
-            // Intended: one that is selected, highlighted or disabled stays "clicked".
             if (animator->GetInteger(code) == 0) mState = State::Normal;
             return;
         case State::Enter: animator->SetTrigger("Enter"); return ChangeState(State::Normal);

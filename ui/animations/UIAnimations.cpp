@@ -123,7 +123,6 @@ void BagUseItemAnimation::StartEffect() {
 Ref<Tween> CircleRotateAnimation::OnPlay() {
     mTarget->SetLocalRotation({});
     if (mDuration > 0) {
-        // Intended: half the speed turns twice as far, and what is called clockwise is the other direction.
         const float degrees = mDuration * (360 / mSpeed) * 360;
         Ref<Tween> turn = Tween::TurnLocal(mTarget, {0, 0, mClockwise ? degrees : -degrees}, mDuration);
         turn->SetEase(Ease::Linear);

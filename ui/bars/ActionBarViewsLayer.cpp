@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float barHeight = 100;
-// The UI's width. Intended: insets are fractions of the screen's height, so the bars cover only about half of one.
+// The UI's width.
 constexpr float insetUnits = 640;
 constexpr int viewsOrder = static_cast<int>(ViewLayer::ActionBarView), barOrder = 2000, safeBarOrder = 2001;
 

@@ -139,7 +139,6 @@ void UIActionBar::HideAllSubItem() {
         each.button->Root()->SetActive(false);
         each.isUsed = false;
     }
-    // Intended: gold and the player's head are kept for the next view; what features have added is made anew.
     for (const auto& [type, item] : std::map(mExpendItemDict))
         type > EButtonType::PLAYER_INFO ? CloseByButtonType(type) : item->Hide();
     if (resources) resources->Hide();

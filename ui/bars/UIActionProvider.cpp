@@ -69,7 +69,6 @@ Ptr<UIActionProvider> UIActionProvider::Reset() { return Set(look, Look()); }
 
 Ptr<UIActionProvider> UIActionProvider::SetType(EProviderType type, UIActionBarBaseView& view) {
     using enum EnumSafeBoundStyle;
-    // Intended: only the store's achievements are noted.
     if (type == TITLE_BACK_SOCIAL_MUTEX) Log::Info("Google-Service.TITLE_BACK_SOCIAL_MUTEX");
     look = Look();
     look.UpSafeBoundStyle = type == Main ? CamouflageTopSafeBar : NormalActionbarViewTopSafeBar;

@@ -91,6 +91,6 @@ void ShowtimeDragArea::ListFields(Fields& f) {
 void DragableObject::OnDrag(PointerEvent* event) {
     if (!event) return;
     Vector3 place = GetNode()->LocalPosition();
-    place.y = event->Position.y;  // Intended: in pixels, although the rest is in its parent's units
+    place.y = event->Position.y;
     GetNode()->SetLocalPosition(place);
 }

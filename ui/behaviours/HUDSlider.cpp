@@ -29,7 +29,6 @@ void HUDSlider::SetSliderRange(double min, double max) { m_Slider->SetRange(min,
 double HUDSlider::GetSliderValue() const { return m_Slider->Value(); }
 void HUDSlider::SetSliderValue(double value) { m_Slider->SetValue(value); }
 
-// Intended: the share of the maximum, whatever the minimum is.
 float HUDSlider::PercentOf(double value) const {
     return m_Slider->MaxValue() == 0 ? 0 : static_cast<float>(value / m_Slider->MaxValue());
 }

@@ -140,7 +140,6 @@ void InfoDetailCell::ShowValues() {
     mNodeTwoValue->SetActive(!before.empty() || !after.empty());
 }
 
-// Intended: star and mark lie among the items of the list's own cell, and are only seen with one of them.
 void InfoDetailCell::ShowAppended() {
     for (const Ref<UIItem>& item : std::exchange(mAppendItemList, {})) DestoryItem(item);
     if (auto* own = dynamic_cast<IDetailsAppendItem*>(this)) mAppendItemList = own->GetAppendItemList(mNodeAppend);

@@ -54,7 +54,7 @@ void SlideBarWithButton::OnInitializeComponent() {
 void SlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
     mMin = min;
     mMax = max;
-    mInteractable = min == 0 || min != max;  // one number leaves no choice. Intended: 0 to 0 stays open
+    mInteractable = min == 0 || min != max;  // one number leaves no choice
     m_Slider->SetInteractable(mInteractable);
 }
 
@@ -116,7 +116,7 @@ void TableViewSlideBarWithButton::SetSliderRangeNormal(int32_t min, int32_t max)
 }
 
 void TableViewSlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
-    // Intended: 0 to 0 doesn't lock it. Its row is used again for others, and nothing would unlock it.
+    // 0 to 0 doesn't lock it: its row is used again for others, and nothing would unlock it.
     const bool isFixed = min != 0 && min == max;
     SetSliderRangeNormal(isFixed ? min - m_Step : min, max);  // without a choice the bar is full
     if (isFixed) SetInteractable(false);

@@ -8,7 +8,6 @@ class Slider;
 
 class SlideBar : public UIItem {
 public:
-    // Intended: it also hears of a typed number that is the old one.
     void SetValueChangeListener(Callback<int32_t> callback) { m_Callback = std::move(callback); }
 
 protected:

@@ -190,7 +190,6 @@ void SoldierInfoNode::ShowStars() {
     for (const auto& [row, key, halves] : rows) {
         row->node->SetActive(mArmyModel->isArmy);
         row->label->SetText(Lang::GetString(key));
-        // Intended: the very slowest have a whole star, and those above them half of one.
         ShowHalves(row->images, halves == 0 ? 2 : halves);
     }
 }

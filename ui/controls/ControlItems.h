@@ -12,7 +12,7 @@ public:
     DropdownBox();
 
     int32_t CurrentIndex() const;
-    void SetValueChangedListener(const Callback<int32_t>& listener);  // Intended: adds one; earlier ones stay
+    void SetValueChangedListener(const Callback<int32_t>& listener);  // adds one; earlier ones stay
     void InitOptions(const std::vector<std::string>& options);
     void ClearOptions() { InitOptions({}); }
     Ptr<StyledText> DropdownStyledText() const { return mLabelStyledText; }

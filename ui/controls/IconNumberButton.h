@@ -60,7 +60,6 @@ private:
 class TwoIconNumberButton : public IconNumberButton {
 public:
     void SetIconSprite2(Ptr<Sprite> sprite);  // none hides the number, too
-    // Intended: these two neither show nor hide the icon, not even after SetIconSprite2(nullptr).
     void SetSpriteName2(const std::string& name) { Parts().costs[1].icon->SetHotImageId(name); }
     void SetIconItemId2(int32_t goodsId);
     void SetNumberText2(const std::string& text) { Parts().costs[1].number->SetText(text); }

@@ -39,7 +39,7 @@ void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Colo
 // ---- loading ----
 
 void UIHotImage::SetHotImageId(const std::string& id) {
-    if (!id.empty() && id == hotImageId) return TellLoaded();  // no new load will. Intended: even while one runs
+    if (!id.empty() && id == hotImageId) return TellLoaded();  // no new load will
     hotImageId = id;
     ResetHotImage();
     if (!id.empty()) LoadImage();

@@ -8,7 +8,7 @@
 
 enum class EnumUIMainFragment : int32_t {
     None = 0,
-    HomeClickHandling = 0,  // Intended: like None, it has no piece
+    HomeClickHandling = 0,
     Power,
     Vip,
     BuildQueue,

@@ -99,7 +99,8 @@ public:
     void ResetWhenLogin(bool keepMainUI);
 
     // ---- while the player waits ----
-    // Covers the screen with clouds until the exit. Both return their duration, and call back exactly once.
+    // Covers the screen with clouds until the exit: the plain ones, whichever are asked for. Both return their duration,
+    // and call back exactly once.
     static float ShowEnterTransactionCloudAnim(Callback<> onComplete = nullptr, EnumCloudView kind = {});
     static float PlayExitTransactionAnimWithAutoClose(Callback<> onComplete = nullptr);
     static bool IsInTransaction();
@@ -114,7 +115,6 @@ public:
     // ---- short messages above everything ----
     static void CreateToast(const std::string& toast, const std::string& iconName = "");
     static void CreateCommonIconToast(const std::string& toast) { CreateToast(toast, "CommonToastIcon"); }
-    // Intended: the title isn't shown.
     static void FlyHint(const std::string& title, const std::string& desc, const std::string& iconName = "") {
         CreateToast(desc, iconName);
     }

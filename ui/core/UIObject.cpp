@@ -167,7 +167,7 @@ void UIContainer::AddSubitem(Ref<UIItem> item, Ptr<Node> node) {
 
 void UIContainer::Detach(Ref<UIItem> item) {
     std::erase_if(items, [&](const Entry& entry) { return entry.item == item; });
-    item->ClearDisposable();  // Intended: also if it only moves to another container
+    item->ClearDisposable();
     item->OnDetachFromContainter(*this);
     item->container = nullptr;
 }

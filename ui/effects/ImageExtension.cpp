@@ -12,7 +12,6 @@ void Expand(Ptr<Image> image, Vector2 box, Axis axis, Vector2 border = {}) {
     Ptr<Sprite> sprite = image ? image->ShownSprite() : nullptr;
     if (!sprite) return;
     const Vector2 size = sprite->Size();
-    // Intended: Chosen fits the side that exceeds the box by more units, whatever the shapes. The other may be too long.
     const bool byWidth = axis == Axis::Width || (axis == Axis::Chosen && size.x - box.x > size.y - box.y);
     const float factor = byWidth ? box.x / size.x : box.y / size.y;
     image->GetNode()->SetSize(size * factor - border);

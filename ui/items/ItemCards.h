@@ -41,7 +41,7 @@ public:
     void SetContext(const Ref<ItemPresenterInfo>& data,
                     EnumPresenterStyle style = EnumPresenterStyle::RewardIconOnlyStyle);
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { SetContext(data); }
-    void UpdateNumber();  // follows the count; intended: if that is 0 now, the number stays hidden
+    void UpdateNumber();  // follows the count
     void SetScale(float scale) { mContainer->SetLocalScale({scale, scale, 1}); }
     void SetNumberPos(Vector3 pos);
     void SetCardAmountFontSize(int32_t size);  // nobody calls it yet
@@ -85,7 +85,6 @@ class ItemCardWithNameAndNumber : public NumberedCard {
 public:
     ItemCardWithNameAndNumber();
     void SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style);
-    // Intended: in a list it shows neither name nor number.
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { mItemPresenter->SetContext(data); }
 
 protected:

@@ -4,8 +4,7 @@
 
 #include "ui/lists/TableView.h"
 
-// A table inside a table: a swipe on the inner one turns the outer one's pages, too. Intended: those turn when it ends,
-// and don't follow the finger.
+// A table inside a table: a swipe on the inner one turns the outer one's pages, too.
 class NestTableView : public TableView {
 public:
     void OnStart() override;

@@ -209,7 +209,7 @@ private:
         OnSelectedDataIndexChanged(index);
         if (index >= 0 && index < this->GetCount()) OnSelectedDataChanged(this->GetDataByIndex(index));
         this->NotifyDataChanged();
-        if (this->UseDynamicSize)  // a selected row may be larger. Intended: a frame later, but at once in Cancel
+        if (this->UseDynamicSize)  // a selected row may be larger
             mCompositeDisposable.Add(Timer::NextFrame({this, &BaseListViewAdapter::NotifyRebuildSize}));
     }
     void Cancel() {

@@ -32,7 +32,6 @@ constexpr CloudKind kinds[] = {
     {EnumCloudView::Default, "CloudAnimView", 0.3f, 0.3f, "CloudAnimView"},
     {EnumCloudView::MetalWarHead, "CloudAnimView_MetalWarHead", 0.01f, 0.01f, plainClip},
     {EnumCloudView::BuildCity, "CloudAnimView_BuildCity", 0.3f, 0.3f, plainClip, 0.15f},
-    // Intended: the curtain is open long before its tip has faded.
     {EnumCloudView::CollectRes, "CloudAnimView_CollectRes", 0.3f, 0.3f, plainClip, 1},
     {EnumCloudView::RTSBattle, "CloudAnimView_RTSBattle", 0.3f, 0.3f, plainClip, 0.3f},
     {EnumCloudView::EnterRTS, "CloudAnimView_RTS", 0.8f, 0.5f, nullptr, 0, "_Part1", "_Part2"},

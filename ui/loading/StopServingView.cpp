@@ -32,7 +32,7 @@ void StopServingView::OnBind(Binder& node) {
 void StopServingView::SetView(const std::string& msg, int64_t endTime) {
     LinkedText text;
     if (!text.LinkPages(msg)) text.Markup = msg;
-    mLabelContent->SetText("[color=ff7e9e7e]" + text.Markup + "[/color]\n");  // Intended: with an empty line at its end
+    mLabelContent->SetText("[color=ff7e9e7e]" + text.Markup + "[/color]\n");
     mLabelContent->OnLinkClick = [text](const std::string& link) { text.OpenPage(link); };
     const int64_t now = Now();
     const int64_t wait = std::clamp<int64_t>(endTime, now + shortestWait, now + INT32_MAX) - now;

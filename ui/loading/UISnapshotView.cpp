@@ -29,7 +29,6 @@ void UISnapshotView::OnInitializeComponent() {
         if (Systems().Scene()) CloseWhenEntered(SystemStatus::OnLoaded);
     }
     const std::string& language = LocalizationService::Instance().CurrentLanguageAbbr();
-    // Intended: Korean players see the Chinese logo, too.
     if (language == "zh_CN" || language == "zh_TW" || language == "ko") SetLogoSprite();
     LoadingWindow::PresentedProgress()
         .Subscribe({this, [this](float progress) { mSliderprogressSlider->SetValue(progress); }})

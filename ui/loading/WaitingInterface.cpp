@@ -3,7 +3,7 @@
 #include "engine/time/Timer.h"
 
 namespace {
-constexpr double indicatorDelay = 0.03;  // Intended: only what ends within a frame or two shows none
+constexpr double indicatorDelay = 0.03;
 }
 
 WaitingInterface::WaitingInterface() { SetAsset("scenetransactionview"); }

@@ -82,7 +82,7 @@ private:
 };
 
 constexpr size_t mostMenuEntries = 8;
-constexpr size_t mostPointedEntries = 6;  // Intended: the hand that guides a quest ignores the others
+constexpr size_t mostPointedEntries = 6;
 
 // The first slot lies in the middle; the others follow in pairs, left and right, half a step further out each.
 size_t MenuSlotOf(size_t index, size_t count) {

@@ -64,7 +64,6 @@ void HudHolder::Scale(CameraEntity& gameCamera) {
     const CameraProperty& camera = *cameras->CurrentCamera()->GetCamera();
     const float range = camera.MaxFov() - camera.MinFov();
     const float wide = range == 0 ? 0 : std::clamp((camera.FOV() - camera.MinFov()) / range, 0.0f, 1.0f);
-    // Intended: 1.2 in the narrowest view, and soon no more than 1.05.
     const float size = std::clamp(1 - wide, 0.85f, 1.0f) + 0.2f;
     ContentItem->Root()->SetLocalScale({size, size, 1});
 }

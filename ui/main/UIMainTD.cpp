@@ -282,7 +282,7 @@ void UIMainTD::UIAdapted2Pad(bool isTablet) {
 
 void UIMainTD::EnterScene(SceneType targetSceneType) {
     mSceneType = targetSceneType;
-    ActionProvider->SetType(EProviderType::Main, *this);  // Intended: the top bar is built anew in each scene
+    ActionProvider->SetType(EProviderType::Main, *this);
     if (mSceneType == SceneType::RTSZone || mSceneType == SceneType::RTSBattle) return Hide();
     for (int i = 0; i < std::ssize(sceneButtons); ++i)
         if (sceneButtons[i] == mSceneType) SetBottomBtnBg(i);

@@ -8,7 +8,6 @@ public:
     void OnPointerUp(PointerEvent* event) override;
 
 protected:
-    // Intended: a field's check is for texts set by code or a phone's keyboard. No field for messages has one yet.
     bool ValidatesTyping() const override { return false; }
     int ShownPlace(int place) const override;
     int TextPlace(int shownPlace) const override;

@@ -136,7 +136,6 @@ private:
         if (open.empty() || open.back().type != type) throw ParseError();
     }
 
-    // Intended: where nothing is open it stays text; the other two are errors there.
     bool ColorTail() {
         if (!StandsAt(current, "[/color]") || open.empty()) return false;
         RequireOpen(ParseType::Color);
@@ -169,7 +168,6 @@ private:
                 link.NormalColor = ReadColor(each.color);
                 link.isUseFontColor = false;
             }
-        // Intended: a link is only the text since the last tag, so its colour must stand around it, not inside.
         link.IndexBegin = Vertex(length);
         Flush();
         link.IndexEnd = Vertex(length) - 1;
@@ -203,7 +201,7 @@ UIRichTextParsed UIRichTextParser::Parse(const std::string& text, Vector2 larges
     const std::string plain = WithoutUnderlines(text, withoutUnderlines);
     Parser parser(plain, largestImage);
     try {
-        if (!parser.Run()) return unchanged;  // Intended: without another tag, "[u]" is shown as it stands
+        if (!parser.Run()) return unchanged;
     } catch (const ParseError& error) {
         Log::Error("{0}", error.what());
         return unchanged;

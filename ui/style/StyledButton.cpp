@@ -73,7 +73,7 @@ void StyledButton::OnStateChanged(ControlState now) {
     if (!m_CurrentStyle) return;
     switch (now) {
         case ControlState::Normal: return ShowLook(nullptr, NoTextStyle);
-        case ControlState::Highlighted: return BG()->SetOverrideSprite(nullptr);  // Intended: the label stays
+        case ControlState::Highlighted: return BG()->SetOverrideSprite(nullptr);
         case ControlState::Pressed: return ShowLook(m_CurrentStyle->PressedBG, m_CurrentStyle->PressedTextStyle);
         case ControlState::Disabled: return ShowLook(m_CurrentStyle->DisabledBG, m_CurrentStyle->DisabledTextStyle);
     }

@@ -15,7 +15,6 @@ public:
     bool IsForceBestFit() const { return mIsForceBestFit; }
     void SetForceBestFit(bool force);
     void SetPreferredSize();
-    // Intended: this one size is never drawn smaller, but those below it are.
     int32_t ScaleMin() const { return mScaleMin; }
     void SetScaleMin(int32_t size);
 

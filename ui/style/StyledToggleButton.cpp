@@ -64,7 +64,7 @@ void StyledToggleButton::SetToggleGroup(Ptr<Component> group) { m_Group = group;
 void StyledToggleButton::PlayEffect() {
     Ptr<const ButtonStyle> style = CurrentStyle();
     if (!style) return;
-    if (m_IsOn)  // Intended: styles have no look for this, so it takes that of a disabled button
+    if (m_IsOn)
         ShowLook(style->DisabledBG, style->DisabledTextStyle);
     else
         ShowLook(nullptr, NoTextStyle);

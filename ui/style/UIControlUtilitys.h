@@ -42,7 +42,7 @@ Ptr<StyledToggleButton> CreateStyledToggleButtonFor(Ptr<Node> parent, ButtonStyl
 // ---- sizes ----
 void SetPreferredSizeWithCurrentAnchors(Ptr<Node> rect);
 void SetPreferredSizeWithCurrentAnchors(Ptr<Text> txt);
-Rect WorldRect(Ptr<Node> rectTransform);  // Intended: of one that stretches, only its SizeDelta counts
+Rect WorldRect(Ptr<Node> rectTransform);
 bool Overlaps(Ptr<Node> a, Ptr<Node> b, bool allowInverse = false);  // those that only touch don't
 
 // ---- removing ----

@@ -228,7 +228,7 @@ void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> par
         Ref<ItemCardWithNumber> card = container->AddSubitemToNode<ItemCardWithNumber>(parent);
         card->SetContext(infos[i], EnumPresenterStyle::RewardIconOnlyStyle);
         card->SetContextScaleSize(size);
-        card->SetNumberVisible(true);  // Intended: here a 0 is shown, too
+        card->SetNumberVisible(true);
     }
     if (!hasMore) return;
     Ref<MoreItemCell> more = container->AddSubitemToNode<MoreItemCell>(parent);

@@ -29,7 +29,6 @@ void AppointmentProtectNode::OnBind(Binder& node) {
 
 void AppointmentProtectNode::OnInitializeComponent() {
     Booking().Changed.Subscribe({this, &AppointmentProtectNode::RefreshView}).AddTo(Disposables());
-    // Intended: who has never chosen a time gets a daily shield by just opening this. It is booked anew each time.
     if (Booking().AutoSet) Booking().BookDefaultTime();
     RefreshView();
 }
@@ -85,7 +84,7 @@ void AppointmentProtectSetTimeDialog::Turn(int32_t hours, int32_t minutes) {
 }
 
 void AppointmentProtectSetTimeDialog::BtnOkClicked() {
-    if (mStartHour == 0 && mStartMin == 0) return CloseAlert();  // intended: the initial value can't be chosen
+    if (mStartHour == 0 && mStartMin == 0) return CloseAlert();  // he has chosen no time; 00:01 can be booked
     // "Raise the shield each day at {0}? You can't change this for 12 hours."
     UIManager::CreateConfirmAlert(Format(Lang::GetString(164636), ClockText((mStartHour * 60 + mStartMin) * 60)),
                                   {this, &AppointmentProtectSetTimeDialog::ConfirmCallBack});

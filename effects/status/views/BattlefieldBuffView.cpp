@@ -69,7 +69,6 @@ BattlefieldBuff WorldBuff(int32_t id) {
             Format(Lang::GetString(165034), effects.GetWorldBuffMinLevel(id), effects.GetWorldBuffMaxLevel(id));
     if (schedule && schedule->Detail == 1)
         buff.OnTip = [value] {
-            // Intended: 99% from 1000 on, though the sum would still say 90%.
             const int32_t saved = value >= 1000 ? 99 : Truncate32(100 - 100 / static_cast<float>(value + 100) * 100);
             // "This saves {0} of the time."
             GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163151), Format("{0}%", saved)));
@@ -163,7 +162,7 @@ void BattlefieldBuffView::ShowWeather() {
 }
 
 void BattlefieldBuffView::LoadBuffTable() {
-    // Live servers may send all of these, ours none. Intended: the last gets no row.
+    // Live servers may send all of these, ours none.
     constexpr int32_t ofEvents[] = {502604, 502605, 502619}, neverShown = 502872;
     std::vector<BattlefieldBuff> kingdom, events;
     for (int32_t i = 0; i < Buffs::General().GetWorldBuffCount(); ++i)
@@ -187,7 +186,7 @@ void BattlefieldBuffView::ShowTotem() {
 
 // The king's buffs come with the reply; the resources are rows of their table.
 void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
-    constexpr int32_t lastResource = 9, firstKingBuff = 11;  // ids in their table; intended: 10 is neither
+    constexpr int32_t lastResource = 9, firstKingBuff = 11;  // ids in their table
     const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
     RefList<KingBuffModel> buffs;
     const auto add = [&](int32_t id, const SFSObject& values) {

@@ -5,7 +5,6 @@
 
 namespace {
 
-// Intended: with its stray semicolons.
 constexpr const char* cDefaultFormula =
     "((originalValue + InsideAddValue;) * (1.0f + (float)MultiplyValue) / (1.0f + DevidedValue)) + AddValue - "
     "SubtractValue;";

@@ -94,7 +94,6 @@ void ItemStatusTypeCell::ShowLadderBuff() {
     mBtnBuy->SetNumberText(std::to_string(buff.Gold));
 }
 
-// Intended: it can also show ResourceProtection and StealthScout, which GenerateListType doesn't list.
 void ItemStatusTypeCell::ShowStatus() {
     using enum EnumItemStatusType;
     const EnumItemStatusType type = mData->Type;
@@ -220,7 +219,7 @@ void ItemStatusView::OnStatuses(const SFSObject& reply) {
 
 void ItemStatusView::ShowList() {
     RefList<ItemStatusTypeData> datas = Buffs::Statuses().GenItemStatusTypeDataList(GenerateListType());
-    for (const auto& [effect, value] : mDictTSDEffect)  // intended: the last one stands first
+    for (const auto& [effect, value] : mDictTSDEffect)
         datas.insert(datas.begin(), Make<ItemStatusTypeData>(effect, value));
     if (!datas.empty() && datas.front()->EffectID)
         datas.insert(datas.begin(), Make<ItemStatusTypeData>(EnumItemStatusType::TitleID4));

@@ -159,7 +159,7 @@ void InputField::SetText(const std::string& newText) {
         for (std::string_view left = wanted; !left.empty();)
             accepted += Utf16Of(Checked(accepted, static_cast<int>(accepted.size()), TakeCodePoint(left)));
         Store(accepted);
-        anchor = focus = Length();  // intended: a text that needs no checks leaves the caret where it is
+        anchor = focus = Length();
     } else {
         Store(ToUtf16(wanted));
     }
@@ -224,7 +224,7 @@ void InputField::DeactivateInputField() {
     Window::SetTyping(false);
     Selectable::OnStateChanged(State());
     RedrawCaret();
-    if (!label || !IsInteractable()) return;  // intended: the text, and a phone's keyboard, stay as they are
+    if (!label || !IsInteractable()) return;
     if (canceled) SetText(original);
     if (keyboard) keyboard->IsActive = false;
     keyboard = nullptr;

@@ -1,5 +1,5 @@
 #pragma once
-// Numbers for generated things, counted for each type. Intended: the first is 2.
+// Numbers for generated things, counted for each type.
 
 #include "engine/core/LiveObjects.h"
 #include "engine/core/Slot.h"

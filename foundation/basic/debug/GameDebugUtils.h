@@ -1,6 +1,5 @@
 #pragma once
-// Puts an object into the world, to see whether a texture or a template works. Intended: it stands in the main camera's
-// direction from the world's middle, wherever the camera is. Nobody uses it yet.
+// Puts an object into the world, to see whether a texture or a template works. Nobody uses it yet.
 
 #include "engine/draw/Texture.h"
 #include "engine/object/Node.h"

@@ -36,7 +36,6 @@ void Write(CriticalEventType type, CriticalEventOp op, std::string_view log) {
     if (type == CriticalEventType::SFSClient) LoadingEvent::Trace("SFSClient->" + std::string(log));
     constexpr std::string_view letters = "NBET";
     const size_t letter = static_cast<size_t>(op);
-    // Intended: the line has no closing bracket.
     LogToCrashReporter("CE(" + NumberText(static_cast<float>(Clock::RealTime())) + ") [" + EnumText(type) + " " +
                        (letter < letters.size() ? letters[letter] : ' ') + " " + std::string(log));
 }
@@ -64,7 +63,7 @@ void CriticalEvent::TraceException(std::string_view text, const std::exception& 
 
 void LoadingEvent::Trace(std::string_view log) {
     const std::string entry = DateTime::LocalNow().Text("HH:mm:ss:fff") + ":" + std::string(log);
-    if (loadingLogs->size() > MAX_LOADING_LOG) loadingLogs->pop_front();  // intended: one more is kept
+    if (loadingLogs->size() > MAX_LOADING_LOG) loadingLogs->pop_front();
     loadingLogs->push_back(entry);
     if (QNLogger::GetState().infoLevelLog) Log::Info("LoadingLog:{0} {1}", entry, Clock::FrameNumber());
 }

@@ -51,7 +51,7 @@ void QNLogger::LogException(const std::exception& error) { LogExceptionLine(GetL
 void QNLogger::LogExceptionLine(std::string_view line) {
     state->threadStack = ::Log::StackTrace();
     if (state->useLog)
-        ::Log::Write(LogKind::Error, line);  // intended: only a logger tells exceptions from errors
+        ::Log::Write(LogKind::Error, line);
     else if (state->logger)
         state->logger->Log(std::string(line), state->threadStack, LogKind::Exception);
 }

@@ -99,7 +99,7 @@ std::vector<Hermite::Item> Hermite::GetPath(int32_t details) const {
     for (const Pair& pair : m_pairList)
         for (int32_t i = 0; i < details; ++i)
             path.push_back(pair.GetValue(static_cast<float>(i) / static_cast<float>(details)));
-    if (section() >= 2) path.push_back(m_pairList.back().GetValue(1));  // intended: a single segment leaves its end out
+    if (section() >= 2) path.push_back(m_pairList.back().GetValue(1));
     return path;
 }
 

@@ -105,7 +105,7 @@ void PlayerFallQteController::UpdatePlayer() {
 void PlayerFallQteController::React(const ReactionTest& test) {
     if (!std::exchange(mDone.begun, true)) test.hitObject.SetTrigger("Begin");
     if (!mDone.sliderShown && CheckTime(sliderDelay)) ShowSlider(test);
-    if (mSwipe * test.swipe > 0) mDone.dodged = true;  // intended: also after the hit, whose health stays lost
+    if (mSwipe * test.swipe > 0) mDone.dodged = true;
     if (mDone.dodged) {
         TipsGo->SetActive(false);
         test.sliderGo.SetActive(false);
@@ -133,7 +133,6 @@ void PlayerFallQteController::ShowSlider(const ReactionTest& test) {
     if (mCountdown) mCountdown->Kill();
     Ref<Slider> slider = &test.slider;
     Ref<Node> sliderGo = &test.sliderGo;
-    // Intended: it begins late, and so ends after the hit.
     mCountdown = Tween::Value<double>(slider, 0, 1, test.prepareTime, {slider, &Slider::SetValue});
     mCountdown->OnComplete({this, [this, sliderGo] {
                                 sliderGo->SetActive(false);

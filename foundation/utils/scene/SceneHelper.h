@@ -18,7 +18,7 @@ Vector3 ConvertWorldToScreen(Ptr<Camera> camera, const Vector3& worldpos);
 
 namespace TileHelper {
 
-// Places near the origin, each a step from the last one. Intended: they drift to the lower left instead of around it.
+// Places near the origin, each a step from the last one.
 std::vector<Vector2> CreateTileAroundOffsetEnumrator(int32_t min, int32_t max);
 
 }  // namespace TileHelper

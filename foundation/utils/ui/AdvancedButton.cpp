@@ -180,7 +180,6 @@ AdvancedButton::Pull AdvancedButton::PullTo(Vector2 screenPosition) {
         MoveBase(mOrigin + finger - pull.knob);
         pull.knob = finger;
     }
-    // Intended: outside the core, a joystick that stays in its place shows the knob that others have at rest.
     const bool showsInside = Mode == ButtonMode::FixedJoystick && pull.isOutsideCore;
     Show(DragInsideRT, showsInside);
     Show(DragOutsideRT, !showsInside);

@@ -9,7 +9,6 @@ namespace {
 
 Ptr<AlphaGroup> GroupOf(Ptr<Node> obj) { return obj ? obj->GetOrAdd<AlphaGroup>() : nullptr; }
 
-// Intended: one below 0 counts as seen, too.
 bool IsSeen(float alpha) { return std::abs(alpha) > 0.001f; }
 
 }  // namespace
@@ -73,7 +72,7 @@ Ref<Tween> UITweenHelper::CustomFaded(Ptr<Node> obj, bool changeInteractable, fl
 
 Ref<Tween> UITweenHelper::CustomScale(Ptr<Node> obj, const Vector3& fromScale, const Vector3& targetScale,
                                       float duration, Ease easeType) {
-    if (!GroupOf(obj)) return nullptr;  // intended: adds the group, though scaling doesn't need it
+    if (!GroupOf(obj)) return nullptr;
     obj->SetLocalScale(fromScale);
     Ref<Tween> tween = Tween::Scale(obj, targetScale, duration);
     tween->SetEase(easeType);

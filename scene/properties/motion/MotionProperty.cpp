@@ -25,7 +25,7 @@ void ParabolicMotionProperty::SetTarget(const Vector3& newBegin, const Vector3& 
     flyPosition = begin;
     direction = (end - begin).Normalized();
     timer = 0;
-    // Intended, though it isn't correct physics: every shell's arc depends on it.
+    // This isn't correct physics, but every shell's arc depends on it.
     verticalAcceleration = ((end.y - verticalSpeed) - begin.y) / ((Distance(begin, end) / horizontalSpeed) * 0.5f);
 }
 

@@ -54,14 +54,14 @@ bool PathFindingProperty::Step(Vector3& current, const Vector3& end) {
         return true;
     }
     // Along the longer way first, then aside, then back. Where there is nothing to go aside, both sides are tried
-    // (intended: step * step far, as the paths depend on it).
+    // (step * step far: the paths depend on it).
     const float aheadX = std::abs(dx) > step ? Sign(dx) : 0, aheadZ = std::abs(dz) > step ? Sign(dz) : 0;
     const bool alongX = std::abs(dx) > std::abs(dz);
     const float ahead = alongX ? aheadX : aheadZ;
     const float aside = alongX ? (aheadZ != 0 ? aheadZ : step) : (aheadX != 0 ? aheadX : step);
     const Vector2 moves[] = {{ahead, alongX ? aheadZ : aheadX},
                              {ahead, 0},
-                             {ahead, -aside},  // intended: {ahead, aside} is only tried if it is the first
+                             {ahead, -aside},
                              {0, aside},
                              {0, -aside},
                              {-ahead, 0},

@@ -89,7 +89,7 @@ void ProcessWithKeyProperty::OnProcessCall(Ptr<RoutineObjectProperty> runner) {
 }
 
 Routine ProcessWithKeyProperty::Chain(std::vector<int32_t> keys) {
-    for (int32_t key : keys)  // intended: here a slot without a routine takes a frame
+    for (int32_t key : keys)
         if (Ref<FunctionProperty> function = Processes.TryGetValue(key)) co_await function->GetRoutine();
     OnProcessEnd.Invoke();
 }

@@ -70,10 +70,9 @@ void UIEventPointer::OnPointerEnter(PointerEvent* event) {
     PassEvent<TakesHover>(event, [&](TakesHover& taker) { taker.OnPointerEnter(event); });
 }
 
-// Intended: the objects beneath aren't told.
 void UIEventPointer::OnPointerExit(PointerEvent* event) {
     MarkPressTime = Clock::GameTime();
-    if (HasLongPress) onUp(event);  // Intended: leaving counts as a release, even without a press
+    if (HasLongPress) onUp(event);
     onExit(event);
 }
 

@@ -27,8 +27,7 @@ public:
     float longPressTimeMargin = 1;  // seconds
     Callback<PointerEvent*> onClick, onDown, onUp, onEnter, onExit;
     Callback<> onDisable;
-    // true: ignores a click that comes longPressTimeMargin or more after the last click or exit. Intended: how long the
-    // press was doesn't count.
+    // true: ignores a click that comes longPressTimeMargin or more after the last click or exit.
     bool HasLongPress = false;
 
     void OnPointerDown(PointerEvent* event) override;

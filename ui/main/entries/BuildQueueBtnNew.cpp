@@ -245,7 +245,7 @@ private:
             if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
         } else if (IsActivityOpen(EnumActivityEventType::kEventTypeMonthCard)) {
             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
-            // Intended: it names the page that opens. "The monthly card's page"; it has no key for translations.
+            // It names the page that opens. "The monthly card's page"; it has no key for translations.
             UIManager::CreateToast("月卡购买页面 ");
         }
     }

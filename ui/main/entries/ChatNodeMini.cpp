@@ -128,8 +128,7 @@ void ChatNodeMini::UpdateChatContext() {
     mCounting = chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital});
     mCurrentChannelTab = chat->LastSelectedTab;
     const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
-    // He may have left it since. Intended: after "Global" or "Language" the strip shows the world's lines, too, but a press
-    // opens that tab again.
+    // He may have left it since.
     if (mCurrentChannelTab == Chat::EnumChatTab::Alliance && !alliance) mCurrentChannelTab = Chat::EnumChatTab::World;
     const bool isAlliance = mCurrentChannelTab == Chat::EnumChatTab::Alliance;
     const Ref<Chat::ChatContext> context = isAlliance ? alliance : chat->Channel.GetWorldChannelContext();
@@ -191,7 +190,7 @@ void BattleReportBubbleNode::OnReceiveMonsterReport(Mail::EnumMailChannelID chan
     const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(channelId);
     if (!report || report->MonsterReports.empty()) return;
     mReceiveMailChannelId = report->ChannelId;
-    // "Battle Reports". Intended: this title is green after a defeat, too.
+    // "Battle Reports"
     ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), /*win=*/true);
 }
 

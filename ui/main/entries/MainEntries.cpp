@@ -140,7 +140,6 @@ private:
     }
 
     void OnPress() override {
-        // Intended: while it is grey, a press says nothing.
         if (IsUnlocked()) Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     }
 

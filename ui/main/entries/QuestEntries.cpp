@@ -43,7 +43,6 @@ public:
 
 private:
     void OnInitializeComponent() override { ShowWaiting("mNumber"); }
-    // Intended: unlike the button at home, it also opens during a war of single players.
     void OnPress() override { Systems().Quest()->ShowTaskEntranceView(); }
 };
 

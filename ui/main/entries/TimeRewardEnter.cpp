@@ -77,7 +77,6 @@ std::optional<TimeRewardEnter::Face> ThroneTreasureEnter::CurrentFace() const {
     if (!treasure || !ThroneTreasure::IsUnlocked() || IsVerificationAsked()) return {};
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     const int64_t opens = treasure->Opens(), closes = treasure->Closes();
-    // Intended: it hides in the very second in which it opens.
     if (now > treasure->ShowTime && now < opens) return Face{Look::Counting, TimeUntil(opens)};
     if (now > opens && now < closes) return Face{Look::Ready, TimeUntil(closes)};
     return {};
