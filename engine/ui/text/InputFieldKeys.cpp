@@ -45,7 +45,6 @@ char32_t CheckAddress(const std::u16string& text, int place, char32_t c) {
     if (c == '@') return text.find(u'@') == text.npos ? c : 0;
     if (c != '.') return 0;
     const int last = static_cast<int>(text.size()) - 1;
-    // Intended: the rule looks at these two characters, and not at the one before.
     const bool besidePoint =
         last >= 0 && (text[std::min(place, last)] == '.' || text[std::min(place + 1, last)] == '.');
     return besidePoint ? 0 : c;
@@ -126,7 +125,7 @@ InputField::EditState InputField::KeyPressed(const KeyPress& press) {
             if (!isCommand) break;
             Copy();
             RemoveSelection();
-            Changed();  // intended: also when nothing was selected
+            Changed();
             break;
         default: break;
     }
@@ -159,7 +158,7 @@ void InputField::Append(char32_t character) {
 
 void InputField::Insert(char32_t character) {
     const bool removed = RemoveSelection();
-    const bool isFull = limit > 0 && Length() >= limit;  // intended: a last emoji may go one unit beyond
+    const bool isFull = limit > 0 && Length() >= limit;
     if (isFull && !removed) return;
     if (!isFull) {
         const std::u16string inserted = Utf16Of(character);
@@ -201,8 +200,9 @@ std::string InputField::GetSelectedString() const {
     return ToUtf8(std::u16string_view(units).substr(std::min(anchor, focus), std::abs(focus - anchor)));
 }
 
-// Intended: a password empties the clipboard, and so does a copy while nothing is selected.
-void InputField::Copy() const { Device::SetClipboard(input == InputType::Password ? "" : GetSelectedString()); }
+void InputField::Copy() const {
+    if (HasSelection()) Device::SetClipboard(input == InputType::Password ? "" : GetSelectedString());
+}
 
 // ---- places ----
 
