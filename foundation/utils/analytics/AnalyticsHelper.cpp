@@ -24,7 +24,6 @@ struct LevelMilestone {
     bool isAchieved;  // also reported as an achieved level
     AnalyticsEvent event;
 };
-// Intended: some levels are reported in one of the two ways, some in both.
 constexpr LevelMilestone mainBuildingLevels[] = {
     {4, false, AnalyticsEvent::Level_4},   {5, true, AnalyticsEvent::None},       {6, true, AnalyticsEvent::Level_6},
     {8, true, AnalyticsEvent::None},       {10, true, AnalyticsEvent::Level_10},  {12, false, AnalyticsEvent::Level_12},
@@ -54,7 +53,7 @@ AnalyticsPlayer AnalyticsHelper::Player() const {
 // An error in one tracker doesn't affect the others.
 template <class Report>
 void AnalyticsHelper::Tell(const char* moment, Report&& report, bool withFacebook) {
-    for (const Ref<IAnalyicsTracker>& tracker : mTracker)
+    for (const Ref<IAnalyicsTracker>& tracker : std::vector(mTracker))  // a report may add another one
         Guard(moment, [&] {
             if (withFacebook || tracker->GetAnalyticsType() != EnumAnalyticsType::Facebook) report(*tracker);
         });
@@ -178,7 +177,7 @@ void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
 }
 
 // Here and in the next two functions, the first value is only remembered. This one reports at most one threshold a
-// call, the lowest one that was crossed. Intended: power and the main building's level are remembered for the device, the
+// call, the lowest one that was crossed. Stored files remember power and the main building's level for the device, the
 // VIP level for the account.
 void AnalyticsHelper::TriggerEventPower(int64_t power) {
     const std::string key = "cache_power_trigger";
@@ -197,7 +196,7 @@ void AnalyticsHelper::TriggerEventMainBuildingLevel(int32_t level) {
     if (mTracker.empty()) return;
     const int32_t before = UserDefaultSecured::GetIntForKey(key);
     Store(key, level);
-    if (before == 0 || before == level) return;  // intended: a lower one counts, too: another account's
+    if (before == 0 || before == level) return;
     for (const LevelMilestone& each : mainBuildingLevels) {
         if (each.level != level) continue;
         if (each.isAchieved) TriggerEventAchievedLevel(level);
@@ -210,7 +209,7 @@ void AnalyticsHelper::TriggerEventVip(int32_t vipLevel) {
     if (mTracker.empty()) return;
     const int32_t before = UserDefaultSecured::GetIntForKeyWithUserId(key, noVipLevel);
     if (before >= vipLevel) return;
-    UserDefaultSecured::SetIntForKeyWithUserId(key, vipLevel);  // intended: saved with the next Flush of others
+    UserDefaultSecured::SetIntForKeyWithUserId(key, vipLevel);
     if (before == noVipLevel) return;
     for (const auto& [level, event] : vipLevels) TriggerEvent(event, before < level && vipLevel >= level);
 }
