@@ -4,6 +4,7 @@
 #include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
 #include "foundation/utils/EncryptUtils.h"
+#include "foundation/utils/preferences/MiniConfigFile.h"
 #include "login/GameServerInfo.h"
 #include "net/NetConfig.h"
 
@@ -42,6 +43,8 @@ TEST_F(AccountConfigTest, AnOldClientsAccountIsTakenOverOnce) {
     }
     EXPECT_EQ(Files::Read(Files::DataFolder() + "/account_prefs.cfg")->find("700012"), std::string::npos)
         << "the file is scrambled";
+    EXPECT_EQ(MiniConfigFile("account_prefs", "3f9d07b2e6a14c58").GetStringForKey("game_uid", ""), "700012")
+        << "other clients read it, too";
 }
 
 TEST_F(AccountConfigTest, HalfAnAccountIsNone) {

@@ -3,9 +3,20 @@
 #include "engine/core/Slot.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 
+namespace {
+constexpr const char *name = "account_prefs", *everyClientsKey = "3f9d07b2e6a14c58";
+}
+
 MiniConfigFile& AccountFile::File() {
-    struct Opened {  // as a Slot creates its value without arguments
-        MiniConfigFile file{"account_prefs"};
+    struct Opened {
+        Opened() {
+            if (file.GetBoolForKey(isInFile, false)) return;
+            const MiniConfigFile ofThisDevice(name);  // some versions wrote it with the device's own key
+            if (!ofThisDevice.GetBoolForKey(isInFile, false)) return;
+            file.TakeFrom(ofThisDevice);
+            file.Flush();
+        }
+        MiniConfigFile file{name, everyClientsKey};
     };
     static Slot<Opened> account;
     return account->file;

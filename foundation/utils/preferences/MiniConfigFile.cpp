@@ -5,18 +5,18 @@
 #include "foundation/basic/logging/QNLogger.h"
 #include "foundation/utils/EncryptUtils.h"
 
-namespace {
-std::string Encode(std::string_view text) { return EncryptUtils::EncodeStr(text, EncryptUtils::ENCRYPT_KEY()); }
-std::string Decode(std::string_view text) { return EncryptUtils::DecodeStr(text, EncryptUtils::ENCRYPT_KEY()); }
-}  // namespace
-
-MiniConfigFile::MiniConfigFile(const std::string& fileName) : mFilePath(Files::DataFolder() + "/" + fileName + ".cfg") {
+MiniConfigFile::MiniConfigFile(const std::string& fileName, std::string key)
+    : mFilePath(Files::DataFolder() + "/" + fileName + ".cfg"),
+      mKey(key.empty() ? EncryptUtils::ENCRYPT_KEY() : std::move(key)) {
     try {
         Load();
     } catch (const std::exception& error) {  // what stands before the damage is good
         QNLogger::LogException("{0} is damaged", error, mFilePath);
     }
 }
+
+std::string MiniConfigFile::Encode(std::string_view text) const { return EncryptUtils::EncodeStr(text, mKey); }
+std::string MiniConfigFile::Decode(std::string_view text) const { return EncryptUtils::DecodeStr(text, mKey); }
 
 void MiniConfigFile::Load() {
     const std::string bytes = Files::Read(mFilePath).value_or("");
@@ -45,6 +45,12 @@ void MiniConfigFile::SetIntForKey(const std::string& key, int32_t value) {
 
 std::string MiniConfigFile::GetStringForKey(std::string_view key, std::string defaultValue) const {
     return mStringCache.Get(key, std::move(defaultValue));
+}
+
+void MiniConfigFile::TakeFrom(const MiniConfigFile& other) {
+    mStringCache = other.mStringCache;
+    mIntCache = other.mIntCache;
+    mChanaged = true;
 }
 
 void MiniConfigFile::Flush() {

@@ -6,7 +6,8 @@
 
 class MiniConfigFile {
 public:
-    explicit MiniConfigFile(const std::string& fileName);  // loads "fileName.cfg" from the player's data
+    // Loads "fileName.cfg" from the player's data. Without a key, only this device can read it.
+    explicit MiniConfigFile(const std::string& fileName, std::string key = {});
 
     void SetStringForKey(const std::string& key, std::string value);
     void SetIntForKey(const std::string& key, int32_t value);
@@ -16,13 +17,16 @@ public:
     bool GetBoolForKey(std::string_view key, bool defaultValue) const { return GetIntForKey(key, defaultValue) != 0; }
     bool HasKey(std::string_view key) const { return mStringCache.Has(key) || mIntCache.Has(key); }
 
-    void Flush();  // when something changed
-    void Clear();  // also the file
+    void TakeFrom(const MiniConfigFile& other);  // all values, in place of its own
+    void Flush();                                // when something changed
+    void Clear();                                // also the file
 
 private:
     void Load();
+    std::string Encode(std::string_view text) const;
+    std::string Decode(std::string_view text) const;
 
-    const std::string mFilePath;
+    const std::string mFilePath, mKey;
     OrderedMap<std::string, std::string> mStringCache;
     OrderedMap<std::string, int32_t> mIntCache;
     bool mChanaged = false;
