@@ -199,6 +199,14 @@ TEST_F(DownloadContentTest, APictureThatIsNoneIsDownloadedAnew) {
     RunUntil([&] { return Files::Exists(Files::DataFolder() + "/Player/Header/__34_7-x_3_thumb.jpg"); });
     EXPECT_EQ(System().GetPlayerHeadDownloader().SpriteCache().Count(), 1) << "the large one isn't kept";
     EXPECT_TRUE(Files::Exists(path));
+
+    const std::string broken = "/qn/img/34_7-x/" + Md5Text("__34_7-x_4") + ".jpg";
+    server.Set(broken, {.body = "no picture"});
+    for (int i = 0; i < 4; ++i) {
+        biz.AsynLoadHead({"./34_7-x", 4}, show).AddTo(handles);
+        RunUntil([] { return DownloadService::GetRunningJobCount(EnumGroupPriority::Present) == 0; });
+    }
+    EXPECT_EQ(server.Requests(broken), 2) << "what is broken there, too, isn't fetched for ever";
 }
 
 TEST_F(DownloadContentTest, SpritesLoadBesideTheFrames) {
@@ -358,8 +366,7 @@ TEST_F(DownloadContentTest, ANewcomerIsTaughtFirst) {
 TEST_F(DownloadContentTest, ItDescribesItself) {
     ControlBizRegister::HotImageBiz()->AsynLoad("small", nullptr).AddTo(handles);
     RunUntil([] { return ControlBizRegister::HotImageBiz()->IsCached("small"); });
-    SystemDebugReport report(System(), EnumSystemDebugReportStyle::Detailed);
-    System().OnQueryDebugReport(report);
+    const SystemDebugReport report = System().QueryDebugReport(EnumSystemDebugReportStyle::Detailed);
     std::string text;
     for (const SystemDebugReportEntry& each : report.Entries())
         text += std::string(each.Level, ' ') + each.Key + "=" + each.Value + "\n";

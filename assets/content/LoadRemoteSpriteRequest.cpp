@@ -1,8 +1,15 @@
 #include "assets/content/LoadRemoteSpriteRequest.h"
 
+#include <set>
+
 #include "assets/download/DownloadService.h"
+#include "engine/core/Slot.h"
 #include "engine/io/Files.h"
 #include "engine/time/Workers.h"
+
+namespace {
+Slot<std::set<std::string>> fetchedAnew;  // local paths
+}
 
 LoadRemoteSpriteRequest::LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> cache, Ref<DownloadJobDescriptor> job,
                                                  EnumGroupPriority group, Callback<Ptr<Sprite>> spriteDownloaded,
@@ -15,8 +22,11 @@ LoadRemoteSpriteRequest::LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> c
 void LoadRemoteSpriteRequest::OnDownloaded(DownloadJob job) {
     const std::string& path = mLocalThumbPath.empty() ? job->LocalPath : mLocalThumbPath;
     const Ref<Sprite> sprite = mLocalThumbPath.empty() ? mCache->GetOrLoad(path) : LoadThumbnail(job->LocalPath);
-    if (!sprite) {  // so that the next request downloads it again; one that is only too large would be no smaller
-        if (!mCache->IsTooLarge(job->LocalPath)) DownloadService::DeleteDownloaded(job->LocalPath);
+    if (!sprite) {
+        // The next request downloads it again, but only once: it may be broken on the server, too. One that is only too
+        // large would be no smaller.
+        if (!mCache->IsTooLarge(job->LocalPath) && fetchedAnew->insert(job->LocalPath).second)
+            DownloadService::DeleteDownloaded(job->LocalPath);
         return;
     }
     mHeldPath = path;

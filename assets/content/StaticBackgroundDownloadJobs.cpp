@@ -27,8 +27,7 @@ constexpr int32_t dubPriority = 145;
 
 // Roughly in the order in which a new player comes to see them. Nothing else depends on these lists: a picture that
 // isn't here is downloaded when it is shown.
-// Intended: names that the game's content doesn't have are skipped. Everybody gets the Chinese pictures ("_cn"), too,
-// as he may change the language.
+// Everybody gets the Chinese pictures ("_cn"), too, as he may change the language.
 struct Download {
     const char* name;
     int32_t priority;

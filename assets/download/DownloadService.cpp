@@ -49,6 +49,7 @@ struct Service {
     DownloadedFileStateChecker fileStates;
     Callback<Reachability> onNetworkReachabilityChanged;
     Callback<bool> onDiskFreeSpaceStateChanged;
+    std::set<std::string> reportedFailures;  // local paths: each is reported once
 
     bool isStarting = false, isStartAsked = false;
     std::deque<std::pair<Ref<DownloadJobDescriptor>, DownloadCallback>> present;  // files that were there already
@@ -84,7 +85,8 @@ void OnDownloadFailed(const DownloadFailedEventArg& failure, EnumRetryAction act
     const JobDownloadFailedReport& report = JobDownloadFailedReport::CreateFromFailedEventArgs(failure);
     const DownloadJobDescriptor& job = *report.JobDescriptor;
     Log::Warning("{0} can't be downloaded: {1}", job.Url(), report.ErrorMessage);
-    if (NetConfig::Instance().TargetServer() != EnumTargetServer::Dev)
+    if (NetConfig::Instance().TargetServer() != EnumTargetServer::Dev &&
+        service->reportedFailures.insert(job.LocalPath).second)
         NetworkHelper::HTTP_SendDownloadFail(job.Url(), job.LocalPath, report.ErrorMessage, report.DebugInfo);
 }
 
@@ -129,7 +131,7 @@ void TellPresent(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& 
 
 void DispatchJobs(Group group) {
     DownloadJobSink& sink = DownloadService::GetSink(group);
-    for (int count = 0; count <= MAX_JOB_DISPATCH_IN_SINGLE_UPDATE; ++count) {  // intended: one more than that
+    for (int count = 0; count <= MAX_JOB_DISPATCH_IN_SINGLE_UPDATE; ++count) {
         if (sink.IsEmpty() || !GroupOf(group).HasFreeDownloader()) return;
         DownloadCallbackSet callbacks;
         const Ref<DownloadJobDescriptor> job = sink.Pop(callbacks);

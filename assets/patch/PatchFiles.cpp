@@ -98,7 +98,7 @@ void FileListInfo::ReadFileList(std::string_view text) {
 
 std::string FileListInfo::WriteFileList() const {
     std::string text;
-    for (const auto& [name, info] : m_FileInfos)
-        text += info.m_FileName + "," + info.m_FileMd5 + "," + std::to_string(info.m_FileSize) + "\n";
+    for (const auto& [name, info] : m_FileInfos)  // callers add entries, too
+        text += WithSlashes(info.m_FileName) + "," + info.m_FileMd5 + "," + std::to_string(info.m_FileSize) + "\n";
     return text;
 }
