@@ -34,6 +34,9 @@ void GameServerInfo::ParserFromJson(const JsonValue& json) {
     Pub_ip = server["pub_ip"].ToText();
     GameUid = server["gameUid"].ToText(GameUid);
     Uuid = server["uuid"].ToText(Uuid);
+    Sig = server["sig"].ToText(Sig);
+    UserLevel = server["gameUserLevel"].ToText(UserLevel);
+    Time = server["t"].ToText(Time);
     ServerId = LoginHelper::GetServerIdByZone(Zone);
     if (json.Has("proxy")) return ParseProxyAndCdn(json, /*forceUpdateProxyStrategy=*/false);
     ParseCdn(json);

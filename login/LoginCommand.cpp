@@ -87,7 +87,7 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     ReportStoreAccount(body);
     body.PutUtfString("fromCountry", device.Country);
     body.PutUtfString("SecurityCode", SecurityCode(CmdbaseTime, GameUid));
-    // Intended: some of these keys are always 0 or empty, and one id goes under two names.
+    // The server expects all of these keys: some are always 0 or empty, and one id goes under two names.
     body.PutInt("gmLogin", 0);
     body.PutUtfString("using-proxy", server.UsingProxy ? "True" : "False");
     body.PutUtfString("googlePlay", "");
@@ -95,8 +95,10 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     body.PutUtfString("pfId", "");
     body.PutUtfString("event_log_did", Device::Facts().id);
     body.PutUtfString("download_log_did", Device::Facts().id);
-    const std::string token =
-        PublishHelper::IsKEL_CN_Channel() ? PlatformHelper::GetDeviceToken() : device.NotificationTokenKey;
+    // The Chinese Android builds have no push service but the phone's own.
+    const bool usesPhone = PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN() ||
+                           PublishHelper::IsKEL_ThirdChannel_Android_CN();
+    const std::string token = usesPhone ? PlatformHelper::GetDeviceToken() : device.NotificationTokenKey;
     if (!token.empty()) body.PutUtfString("gcmRegisterId", token);
     if (std::string id = PhoneBridge::Call("AppsFlyer", "getAppsFlyerId").ToText(); !id.empty()) {
         body.PutUtfString("appsflyerDeviceId", id);

@@ -26,6 +26,7 @@
 #include "net/data/SFSTolerance.h"
 #include "net/line/NetTiming.h"
 #include "player/PlayerSystem.h"
+#include "player/ranks/RankSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -85,6 +86,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitBuilding, &KelSystemManager::TDSys);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);
     RegisterSystem(Category::InitRTSPlug, &KelSystemManager::RTSPlug);
+    RegisterSystem(Category::InitPushSetting, &KelSystemManager::Rank);
     RegisterSystem(Category::InitChat, &KelSystemManager::Chat);
     RegisterPart(Category::InitExtChat, &KelSystemManager::Chat, &ChatSystem::ParsePushInitExt);
 }
@@ -92,9 +94,10 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
 namespace {
 
 // These are called again for each further object; each system decides how to treat a repetition.
-constexpr Category extCategories[] = {Category::InitAlliance, Category::InitTask,           Category::InitMails,
-                                      Category::InitItems,    Category::InitSomeOtherInfo2, Category::InitExchange,
-                                      Category::InitActivity, Category::InitExtActivity,    Category::InitExtChat};
+constexpr Category extCategories[] = {Category::InitAlliance,       Category::InitTask,     Category::InitMails,
+                                      Category::InitItems,          Category::InitFBShare,  Category::InitCrazyRobot,
+                                      Category::InitSomeOtherInfo2, Category::InitExchange, Category::InitActivity,
+                                      Category::InitExtActivity,    Category::InitExtChat};
 
 }  // namespace
 

@@ -4,7 +4,6 @@
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
-#include "app/specs/SmallSpecs.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/device/PhoneBridge.h"
@@ -54,7 +53,7 @@ struct StoreCalls {
     Created created = Created::Untold;
 };
 constexpr StoreCalls stores[] = {
-    // Intended: the Chinese build calls the same class as the global one.
+    // On the phone, the Chinese build has the same class as the global one.
     {PUBLISH_KEL_HUAWEI, "com.petrel.sdk.GlobalHuaWeiSdkLoader", "InitHuaWeiSDK", "HuaWeiLoginIn", nullptr, nullptr},
     {PUBLISH_KEL_VIVO, "com.petrel.sdk.VivoSdkLoader", "InitVivoSDK", "LoginVivoAccount", "DoSaveVivoPlayerInfo",
      "DoVivoExitGame"},
@@ -80,7 +79,7 @@ JsonValue PlayerReport(const PlayerModel& player) {
         .Set("roleName", player.Name.Value())
         .Set("roleLevel", player.Level.Value())
         .Set("serverId", player.ServerId)
-        .Set("serverName", Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(player.ServerId)));
+        .Set("serverName", Format(Lang::GetString(Lang::Kingdom), Format("TRX-S{0}", player.ServerId)));
 }
 
 class StoreLogin : public IThirdChannelLogin {
@@ -239,7 +238,7 @@ void ChannelLoginInfo::SetChannelLoginInfo(const JsonValue& answer) {
     const bool isOppo = PublishHelper::IsKEL_Android_OPPO_CN();
     if (isOppo || PublishHelper::IsKEL_Android_VIVO_CN()) {
         channel = answer["channel"].ToInt();
-        if (channel == ChannelWithAdId) adId = isOppo ? "android_cn_oppo" : "android_cn_vivo";
+        adId = channel != ChannelWithAdId ? answer["adId"].ToText() : isOppo ? "android_cn_oppo" : "android_cn_vivo";
     }
     if (PublishHelper::IsKEL_Android_YYB_CN()) platformInfo = answer["platformInfo"];
 }

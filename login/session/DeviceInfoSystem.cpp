@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr const char *storedLog = "DeviceIdChangeLog", *storedAdvertisingId = "AdvertisingId";
+constexpr const char *storedLog = "DeviceIdChangeLog", *storedAdvertisingId = "AdvertisingId",
+                     *storedId = "DEVICE_ID_IN_CACHE";
 
 void Store(const char* key, const std::string& value) {
     UserDefaultSecured::SetStringForKey(key, value);
@@ -51,6 +52,13 @@ void DeviceInfoSystem::RevertDeviceId() {
     SetDeviceId("");
     Take(PlatformHelper::GetOpenUid(), "set6");
 }
+
+void DeviceInfoSystem::SetDeviceIdInCache(const std::string& id) {
+    if (id.empty()) return;
+    deviceId = id;
+    Store(storedId, id);
+}
+std::string DeviceInfoSystem::GetDeviceIdInCache() { return UserDefaultSecured::GetStringForKey(storedId); }
 
 void DeviceInfoSystem::OnAdvertisingId(const std::string& id) {
     if (id.empty()) return;

@@ -10,7 +10,10 @@ public:
 
     const std::string& DeviceID() const { return deviceId; }
     void SetDeviceId(const std::string& id);
-    void RevertDeviceId();                                   // to the platform's own
+    void RevertDeviceId();  // to the platform's own
+    // An id that only the preferences keep, not the platform.
+    void SetDeviceIdInCache(const std::string& id);
+    static std::string GetDeviceIdInCache();
     bool UseAssignedDeviceID() const { return isAssigned; }  // from a file that a developer put on the device
 
     std::string DeviceIdChangeLog;  // of this run: "set3:id;", with a number for each place that sets it

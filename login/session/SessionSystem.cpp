@@ -75,7 +75,6 @@ private:
     void OnReceiveServerWillStop(const SFSObject& data) {
         int64_t time = data.EnsureGetLong("time") / 1000, left = SecondsUntil(time);
         if (left <= 0) return;
-        // Intended: here 60 seconds are a minute, in the countdown they are seconds.
         Announce(left, left < 60);
         ShowServerStopNotice(time);
     }
@@ -159,8 +158,8 @@ bool UserSession::ParseOnInit(const SFSObject& data) {
     if (dayEnd > 0 && nextDayStart > dayEnd && GetWorldTimeInSec() >= dayEnd) Tomorrow.SetValueAndForceNotify(true);
     SFSObject of = data.GetSFSObject("user");
     if (!of) return false;
-    of.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO);
-    of.Read("serverId", CurrentServerId).Read("regCountry", RegCountry);
+    of.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO).Read("bindFlag", IsBindFlag);
+    of.Take("inviCode", InviteCode).Read("serverId", CurrentServerId).Read("regCountry", RegCountry);
     of.Read("officer", Officer);
     RegisterTimeInSec = of.EnsureGetLong("registerTime") / 1000;
     UserDefaultSecured::SetUserGameUid(GameUid);
@@ -205,9 +204,9 @@ int32_t UserSession::GetTomorrowTimeInSec() {
     return boundary;
 }
 
-bool UserSession::CheckCrossServerState() const {
+bool UserSession::CheckCrossServerState(bool showTip) const {
     // "This works only in your own kingdom."
-    if (IsInAnyCrossServerState()) UIManager::Instance().CreateToast(Lang::GetString("E17003"));
+    if (showTip && IsInAnyCrossServerState()) UIManager::Instance().CreateToast(Lang::GetString("E17003"));
     return IsInAnyCrossServerState();
 }
 

@@ -26,10 +26,11 @@ public:
         NationWar = 8
     };
 
-    std::string UUID, GameUid, RegClientVersion, RegCountry;
+    std::string UUID, GameUid, RegClientVersion, RegCountry, InviteCode;
     std::string Officer;  // his office in the kingdom
     int64_t RegisterTimeInSec = 0, MonthEndTime = 0, NextMonthEndTime = 0;
     bool IsEO = false;  // he is European: the notice about privacy has texts of its own
+    bool IsBindFlag = false;
 
     // ---- servers ----
     int32_t SelfServerId = 0, CurrentServerId = 0;  // his home, and where he is
@@ -49,7 +50,7 @@ public:
     bool IsToySoldierHq() const { return CrossServerState == EnumCrossServerState::ToySoldierHq; }
     bool IsNationWar() const { return CrossServerState == EnumCrossServerState::NationWar; }
     bool IsOfficerKing() const { return Officer == "216000"; }  // "King"
-    bool CheckCrossServerState() const;                         // tells him in a toast; AwayRefusals.h in an alert
+    bool CheckCrossServerState(bool showTip) const;             // tells him in a toast; AwayRefusals.h in an alert
     // Whether the account began with a client of at least this version: "2.17.0".
     bool CheckRegVersion(const std::string& version) const;
 

@@ -16,7 +16,6 @@
 
 namespace {
 
-// Intended: an empty tab stays without PayPressureSwitch, which hides what is of no use to him.
 bool IsCloseBattleFieldBuff() {
     const DataConfigModel& config = Systems().Player()->DataConfig;
     const auto& kingdom = Systems().WorldMap()->ThroneController().KindomOfficerModel;
@@ -27,7 +26,7 @@ bool IsCloseBattleFieldBuff() {
 
 bool CheckBuffTab(int32_t tab) {
     if (tab != BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF) return true;
-    if (Systems().Session()->User().CheckCrossServerState()) return false;
+    if (Systems().Session()->User().CheckCrossServerState(/*showTip=*/true)) return false;
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
     Systems().Alliance()->ShowAllianceSearchView();
     return false;
