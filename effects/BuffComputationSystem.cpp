@@ -51,7 +51,6 @@ EffectSource SourceOf(const EffectContainer& container, const EffectValue& value
     source.FunBuildEffect = container.funBuildEffect;
     source.HeroMarchEffect = container.heroMarchEffect;
     source.DoubleValue = value.DoubleValue * (isFraction ? 100 : 1);
-    // Intended: the whole numbers of buildings aren't listed.
     if (container.category == EffectCategory::kHeroMarchEffect) source.LongValue = value.LongValue;
     source.CalculType = container.calculationType;
     source.ContainerIndex = containerIndex;
@@ -162,8 +161,8 @@ EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuf
     return sum;
 }
 
-EffectValue BuffComputationSystem::SumAllGameEffect(GameEffect effect) {
-    Frame frame(*this, nullptr);
+EffectValue BuffComputationSystem::SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam) {
+    Frame frame(*this, buffParam);
     return ValueFromProvider(effect, CalculationType::None, 0);
 }
 
@@ -242,8 +241,7 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
     };
     EffectValue own = general->GetEffectValue(effect), sum;
     if (IsShowBuffResource) {
-        std::vector<EffectSource> sources =
-            general->GenerateEffectSourceList(effect, /*containerIndex=*/0);  // intended: listed as P0
+        std::vector<EffectSource> sources = general->GenerateEffectSourceList(effect, /*containerIndex=*/0);
         if (sources.empty() && !own.IsZero()) sources.push_back(sourceOf(own));
         for (EffectSource& each : sources) sum.AddEffectSource(std::move(each));
     }

@@ -42,7 +42,7 @@ public:
 
     // ---- sums of effects ----
     EffectValue SumAllEffect(AttributeType type, const AbsBuffParam* buffParam = nullptr);
-    EffectValue SumAllGameEffect(GameEffect effect);
+    EffectValue SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam = nullptr);
     std::string SumAllEffectAsJson(AttributeType type);  // the sources that add to the sum
     // An attribute's own formula, for readers; empty when it has none. Only tests call it.
     std::string GetCustomizedFormulaString(AttributeType type, const AbsBuffParam* buffParam = nullptr);

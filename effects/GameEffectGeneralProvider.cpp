@@ -282,9 +282,10 @@ void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffec
 
 void GameEffectGeneralProvider::AddOrUpdateStatus(int32_t status, double end) {
     statusEnds[status] = std::max(end, 0.0);
-    // Intended: in the log of loaded windows.
     FileStreamLogger::Instance().LogFormat(LoggerCategory::UILoad, "AddStatus:{0}:{1}", status, end);
-    if (IsShield(status)) WarnOfShieldEnd();
+    if (!IsShield(status)) return;
+    WarnOfShieldEnd();
+    ReportShieldEnd(status);
 }
 
 double GameEffectGeneralProvider::GetStatusEndTime(int32_t status) const {
@@ -311,10 +312,11 @@ void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
     for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) FinishStatus(shield);
 }
 
+constexpr int64_t warnedAhead = 600;  // seconds
+
 // One notice on the phone, ten minutes before the last shield ends, or at its end when less is left.
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
     using NotifyIdProviderFactory::OtherNotifyIdProvider;
-    constexpr int64_t ahead = 600;
     constexpr int32_t firstItem = 200408, lastItem = 200413;  // shields whose own reminders this replaces
     Ptr<NotificationSystem> notifications = system.Manager().Notification();
     if (notifications == nullptr) return;
@@ -328,13 +330,16 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
     const int64_t left = Truncate64(GetStatusEndTime(last)) - TimeHelper::GetWorldTimestampInSec();
     if (left < 1) return;
     phone.SendNotification(OtherNotifyIdProvider(last), Lang::GetString("protecttimeout"),
-                           left > ahead ? left - ahead : left);
-    // Intended: the second number is below 0 when less than ten minutes are left.
-    if (Ptr<NetSystem> net = system.Manager().Net(); net != nullptr)
-        net->SendClientDebugCommand(
-            {{Format("Shield TimeOut {0}", last),
-              Format("total left: {0} , and {1} seconds before the shield expires (10 min before)", left,
-                     left - ahead)}});
+                           left > warnedAhead ? left - warnedAhead : left);
+}
+
+void GameEffectGeneralProvider::ReportShieldEnd(int32_t status) {
+    const int64_t left = Truncate64(GetStatusEndTime(status)) - TimeHelper::GetWorldTimestampInSec();
+    Ptr<NetSystem> net = system.Manager().Net();
+    if (left < 1 || net == nullptr) return;
+    net->SendClientDebugCommand(Format("Shield TimeOut {0}", status),
+                                Format("total left: {0} , and {1} seconds before the shield expires (10 min before)",
+                                       left, left - warnedAhead));
 }
 
 // ---- states ----
@@ -347,7 +352,9 @@ void GameEffectGeneralProvider::ReplaceStates(const std::vector<StateEffect>& ar
     for (const StateEffect& state : arrived) effects[static_cast<GameEffect>(state.effectId)].states.push_back(state);
 }
 
-void GameEffectGeneralProvider::AddEffectState(const StateEffect& state) { ReplaceStates({state}); }
+void GameEffectGeneralProvider::AddEffectState(const StateEffect& state, bool overrides) {
+    if (overrides || effects[static_cast<GameEffect>(state.effectId)].states.empty()) ReplaceStates({state});
+}
 
 void GameEffectGeneralProvider::AddEffectState(const SFSObject& state) {
     const int32_t status = state.EnsureGetInt("stateId");
@@ -448,7 +455,6 @@ std::string GameEffectGeneralProvider::Description(GameEffect effect) const {
 std::string GameEffectGeneralProvider::GetGameEffectNameWithValue(GameEffect effect, float value) const {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row || !(value > 0)) return "";
-    // Intended: a Show of 0 is a number here, and a percentage elsewhere.
     return Format(TextOf(effect, &Game_EffectConfigLine::Name_With_Value),
                   row->Show == 2 ? Format("{0:F1}%", value) : Format("{0:F0}", value));
 }

@@ -27,7 +27,7 @@ struct StateEffect {
 class GameEffectGeneralProvider : public Counted {
 public:
     static constexpr int32_t PLAYER_PROTECTED_TIME1 = 500000, PLAYER_PROTECTED_TIME6 = 500005;  // shields
-    static constexpr int32_t NEW_PLAYER_PROTECTED = 500009;
+    static constexpr int32_t NEW_PLAYER_PROTECTED = 500009, LORD_SKILL_PROTECTED = 501051;
 
     explicit GameEffectGeneralProvider(BuffComputationSystem& system);
     ~GameEffectGeneralProvider() override;
@@ -57,7 +57,8 @@ public:
     void FinishStatus_AllPlayerProtected();
 
     // ---- states ----
-    void AddEffectState(const StateEffect& state);  // replaces the one of the same effect and status
+    // Replaces the one of the same effect and status. Without `overrides`, an effect that has states keeps just those.
+    void AddEffectState(const StateEffect& state, bool overrides = true);
     void AddEffectState(const SFSObject& state);
     void ClearStatusInEffectStateMap(int32_t status);
     void AddStatusInEffectStateMap(int32_t status);              // what the status's row grants
@@ -112,6 +113,7 @@ private:
     int32_t BaseLevel() const;
     std::string Description(GameEffect effect) const;
     void WarnOfShieldEnd();
+    void ReportShieldEnd(int32_t status);
 
     BuffComputationSystem& system;  // its owner
     Ref<WeatherDataProvider> weather;

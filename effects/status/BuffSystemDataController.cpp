@@ -14,7 +14,6 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
 
@@ -25,7 +24,6 @@ void ToolUseStatus::Init(const SFSObject& data) {
 ItemStatusTypeData::ItemStatusTypeData(EnumItemStatusType type)
     : Type(type),
       Title(ItemStatusDataSpec::GetItemStatusTypeName(type)),
-      // Intended: these two show their name as the description, too.
       Desc(type == EnumItemStatusType::ResourceProtection || type == EnumItemStatusType::CorpsMarch
                ? Title
                : ItemStatusDataSpec::GetItemStatusTypeDesc(type)) {}
@@ -61,11 +59,6 @@ void BuffSystemDataController::AddPushCommandHandler() {
         net->SFS().AddPushCommandHandler("push.effect.update", &AddToldEffects).AddTo(Disposables());
         net->SFS().AddPushCommandHandler("status.push", {this, onStatuses}).AddTo(Disposables());
     }
-    const auto beginDay = [this] {
-        ToolUseTimes.ToolLastUseTimes = ToolUseTimes.ToolTotalTimes;
-        NotifyItemStatusTypeDataChanged(EnumItemStatusType::StealthScout);
-    };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
 }
 
 void BuffSystemDataController::SendShowStatusItemCommand(Callback<SFSObject> callback) {

@@ -99,7 +99,7 @@ TEST_F(StatusTest, APackHoldsTheBoostThatTheStoreLacks) {
     EXPECT_TRUE(Sees("Great March Pack"));
 }
 
-TEST_F(StatusTest, StealthScoutsStayUsedUntilMidnight) {
+TEST_F(StatusTest, StealthScoutsStayUsedUntilTheServerNamesOthers) {
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 3);
     Player().Kept["stealthScouts"] = {{"until", Player().NextMidnight()}, {"left", 1}};
     Relogin();
@@ -108,6 +108,8 @@ TEST_F(StatusTest, StealthScoutsStayUsedUntilMidnight) {
     Server->Drop("unknown");
     WaitUntil([] { return Buffs::Statuses().ToolUseTimes.ToolLastUseTimes == 0; });
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 0);
+    Relogin();
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 3);
 }
 
