@@ -194,20 +194,7 @@ TEST_F(ControlPartsTest, ANumberIsTypedOrStepped) {
     Input::FingerDown(ScreenPoint(bar->Root()->Find("Bar/Button_R")));
     Run(3.5);
     Input::FingerUp(ScreenPoint(bar->Root()->Find("Bar/Button_R")));
-    EXPECT_EQ(bar->Value(), 80) << "held, it goes on counting";
-
-    // As cards of materials do it.
-    bar->SetValueChangedLisenter([&](int32_t value) { bar->SetActive(value > 0); });
-    const Vector2 minus = ScreenPoint(bar->Root()->Find("Bar/Button_L"));
-    Run(0.5);
-    Input::FingerDown(minus);
-    Run(4);
-    EXPECT_FALSE(bar->IsVisible());
-    Input::FingerUp(minus);
-    Run(0.5);
-    bar->AddValue();
-    Run(1);
-    EXPECT_EQ(bar->Value(), 1) << "nobody holds it any more";
+    EXPECT_EQ(bar->Value(), 3) << "one press is one step, however long it is";
     bar->Destroy();
 }
 

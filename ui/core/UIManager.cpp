@@ -62,7 +62,7 @@ void Trace(const char* what, const UIView& view) {
 
 // The tower defence fills its layers to the top, also under what is cut out of a phone's screen.
 void KeepBelowCutOut(Node& layer) {
-    constexpr float inset = 64;  // Intended: however deep the cut-out is
+    constexpr float inset = 64;
     float ratio = DisplayModeHelper::GetSafeInsetTopHeightRatio();
     if (ratio > 0 && ratio < 1) layer.SetOffsets({0, 0}, {0, -inset});
 }
@@ -110,7 +110,7 @@ Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
     }
     Ref<Node> node = Node::CreateRect(EnumText(layer), windows);
     node->SetLayer(Layers::Index("UI"));
-    node->SetSiblingIndex(0);  // Intended. What is in front depends only on the sort number
+    node->SetSiblingIndex(0);
     node->FillParent();
     node->Add<Canvas>()->SetSortNumber(static_cast<int>(layer));
     layers[layer] = node;
@@ -173,7 +173,6 @@ UIStackManager* UIManager::StackOf(const UIView& view) {
 void UIManager::PushView(const Ref<UIView>& view) {
     view->SetCloseNotification({this, &UIManager::PopView});
     if (!view->CloseByManager) return;
-    // Intended: the page isn't resumed when an alert closes, as it has kept the top bar.
     if (view->Stack() != ViewStack::ActionBar) actionBarViews.OnPauseTopView();
     if (UIStackManager* stack = StackOf(*view)) stack->PushView(view);
 }
@@ -219,7 +218,6 @@ void UIManager::CloseAllView() {
     if (curtain) curtain->Destroy();
 }
 
-// Intended: autonomy views stay open, whatever their layer.
 void UIManager::CloseViewInLayers(const std::vector<ViewLayer>& which) {
     LockAutoResume();
     alertViews.CloseViewInLayers(which);
@@ -266,28 +264,12 @@ void EndGesture() {
     if (Ptr<UIViewLayer> scene = SceneViews()) scene->Inputfilter().SetInputState(InputState::None);
 }
 
-Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
-    UIManager& ui = UIManager::Instance();
-    switch (kind) {
-        case EnumCloudView::EnterRTS: return ui.CreateView<CloudAnimViewOf<EnumCloudView::EnterRTS>>(ViewLayer::Cover);
-        case EnumCloudView::ExitRTS: return ui.CreateView<CloudAnimViewOf<EnumCloudView::ExitRTS>>(ViewLayer::Cover);
-        case EnumCloudView::BuildCity:
-            return ui.CreateView<CloudAnimViewOf<EnumCloudView::BuildCity>>(ViewLayer::Cover);
-        case EnumCloudView::CollectRes:
-            return ui.CreateView<CloudAnimViewOf<EnumCloudView::CollectRes>>(ViewLayer::Cover);
-        case EnumCloudView::RTSBattle:
-            return ui.CreateView<CloudAnimViewOf<EnumCloudView::RTSBattle>>(ViewLayer::Cover);
-        // Also for MetalWarHead: its own curtain closes so fast that it looks like a cut.
-        default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);
-    }
-}
-
 }  // namespace
 
-float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete, EnumCloudView kind) {
+float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete, EnumCloudView) {
     EndGesture();
     Ref<CloudAnimView>& curtain = Instance().curtain;
-    if (!curtain) curtain = CreateCurtain(kind);  // an existing one is kept, whatever its kind
+    if (!curtain) curtain = Instance().CreateView<CloudAnimView>(ViewLayer::Cover);
     return curtain->PlayEnterAnim(std::move(onComplete));
 }
 

@@ -69,6 +69,9 @@ TEST_F(UIManagerTest, ToastsComeOneAfterAnother) {
     EXPECT_EQ(Toasts(), (Texts{"two", "three"})) << "each stays five seconds";
     Run(5);
     EXPECT_EQ(Toasts(), Texts());
+    for (int i = 0; i < 3; ++i) UIManager::CreateToast("Iron x10");
+    Run(2.8);
+    EXPECT_EQ(Toasts(), Texts(3, "Iron x10")) << "equal ones follow quickly, and none is left out";
 }
 
 TEST_F(UIManagerTest, AnnouncementsRunThreeTimesOnOneLine) {

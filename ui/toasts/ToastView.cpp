@@ -113,8 +113,6 @@ void AnnounceItem::SetContent(const std::string& text) {
     if (!_tweener || !_tweener->IsPlaying()) StartAnim();
 }
 
-// Intended: a new text cuts the others short, so that it comes soon: the present one isn't repeated, and those that wait
-// run only once.
 void AnnounceItem::DoEnqueue(const std::string& text) {
     if (text == mCurrentText) return;
     std::deque<std::string> waiting;
@@ -234,9 +232,6 @@ bool ToastView::IsReading() const {
 
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
     if (!IsInitialized()) return;  // without its template there is no place for notices
-    // Repeated presses would otherwise show the same notice for minutes, or twice in a row.
-    if (std::ranges::count(_toastQueue, toast, &ToastInfo::Toast)) return;
-    if (toast == mShown && Clock::RealTime() - mShownAt < shortPause) return;
     _toastQueue.push_back({toast, iconName});
     if (next.IsDisposed()) ShowNext();
 }
@@ -247,14 +242,13 @@ void ToastView::ShowNext() {
     if (_toastQueue.empty()) return;
     ToastInfo info = std::move(_toastQueue.front());
     _toastQueue.pop_front();
-    // With room for only one, each notice stays longer, as the next one replaces it before he can read on.
-    const bool isShort = !_toastQueue.empty() && Room() > 1;
+    // With room for only one, each notice stays longer, as another one would replace it before he can read on.
+    const bool isShort = !_toastQueue.empty() && (Room() > 1 || _toastQueue.front().Toast == info.Toast);
     next = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
     Guard("a toast", [&] {
         Ref<ToastItem> item = AddSubitemToNode<ToastItem>(_ToastRoot);
         item->InitToastItem(info);
         isShort ? item->PlayShortAnim() : item->PlayLongAnim();
-        mShown = info.Toast;
         mShownAt = Clock::RealTime();
         HideOlder();
     });

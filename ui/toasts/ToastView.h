@@ -100,7 +100,6 @@ private:
     Ref<AnnounceItem> _announceItem;
     Ref<ActivityItem> _activityItem;
     std::deque<ToastInfo> _toastQueue;
-    std::string mShown;  // the latest notice
-    double mShownAt = 0;
-    Disposable next;  // while it runs, another notice has just appeared
+    double mShownAt = 0;  // the latest notice
+    Disposable next;      // while it runs, another notice has just appeared
 };

@@ -3,44 +3,18 @@
 #include <algorithm>
 
 #include "engine/text/Parse.h"
-#include "engine/time/Timer.h"
-#include "ui/controls/input/UIEventPointer.h"
-
-namespace {
-constexpr double holdRhythm = 0.08;  // seconds
-constexpr int32_t ticksUntilItCounts = 5;
-}  // namespace
 
 InputBarWithButton::InputBarWithButton() { SetAsset("customcontrols"); }
 
 void InputBarWithButton::OnBind(Binder& node) {
-    node("Bar/Button_L", [this] { OnClickStep(-1); });
+    node("Bar/Button_L", &InputBarWithButton::SubValue);
     node("Bar/InputField", mInput);
-    node("Bar/Button_R", [this] { OnClickStep(1); });
+    node("Bar/Button_R", &InputBarWithButton::AddValue);
 }
 
 void InputBarWithButton::OnInitializeComponent() {
     mInput->onEndEdit.AddListener({this, &InputBarWithButton::OnInputValueChanged});
-    for (const auto& [button, direction] : {std::pair{"Bar/Button_L", -1}, {"Bar/Button_R", 1}})
-        UGUIEvents::GetPointer(Root()->Find(button))->onPress = {
-            this, [this, direction](PointerEvent*, bool begins) { begins ? Hold(direction) : mHolding.Dispose(); }};
     ShowValue();
-}
-
-// The longer it is held, the larger the steps.
-void InputBarWithButton::Hold(int32_t direction) {
-    mHeldTicks = 0;
-    const auto count = [this, direction] {
-        constexpr int32_t ticksOfOneSize = 10;
-        if (!Root()->IsActiveInTree()) return mHolding.Dispose();  // a hidden bar hears no release
-        if (++mHeldTicks > ticksUntilItCounts) Step(direction, 1 + (mHeldTicks - ticksUntilItCounts) / ticksOfOneSize);
-    };
-    mHolding = Timer::Every(holdRhythm, {this, count});
-}
-
-// Releasing a button that was held adds no further step.
-void InputBarWithButton::OnClickStep(int32_t direction) {
-    if (std::exchange(mHeldTicks, 0) <= ticksUntilItCounts) Step(direction);
 }
 
 void InputBarWithButton::SetValueRange(int32_t min, int32_t max) {
