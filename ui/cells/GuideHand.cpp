@@ -79,8 +79,12 @@ void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
     jumps->EventObservable.Subscribe({this, onEvent}).AddTo(Disposables());
 }
 
-// Intended: the sound comes when the hand goes: usually he has just done what it showed.
+void GuideHand::CloseSilently() {
+    isSilent = true;
+    Close();
+}
+
 void GuideHand::OnDestroy() {
     UIItem::OnDestroy();
-    if (!Engine::IsQuitting()) UIPlayAudio::sDoPlayAudio()("button_lesson");
+    if (!isSilent && !Engine::IsQuitting()) UIPlayAudio::sDoPlayAudio()("button_lesson");
 }

@@ -15,7 +15,11 @@ public:
     void AutoRemoveSelf(float delayTime);  // seconds
     static void PointBriefly(UIContainer& view, Ptr<Node> target);
     void ShowWithJumperEvent(QuestJumperPlayerEvent evt);  // it goes at the next event of that group
+    void CloseSilently();                                  // nobody has done what it showed
 
 protected:
     void OnDestroy() override;
+
+private:
+    bool isSilent = false;
 };

@@ -32,5 +32,5 @@ void GuildHandProperty::Hide() {
 }
 
 void GuildHandProperty::AutoCloseGuideHand() {
-    if (Ref<::GuideHand> hand = std::exchange(guideHand, nullptr)) hand->Close();
+    if (Ref<::GuideHand> hand = std::exchange(guideHand, nullptr)) hand->CloseSilently();
 }
