@@ -88,9 +88,14 @@ public:
         std::string MARCH_INFIX, MARCH_MULTIPLIER, MARCH_ADDEND,
             MARCH_KEY;  // of a march's key: three numbers, 16 digits
         std::string HELPSHIFT_API_KEY, HELPSHIFT_DOMAIN_NAME, HELPSHIFT_APP_ID;  // the help desk's
-        std::string BUGLY_APPID, APPSFLYER_DEV_KEY;  // of the crash reporter, and of attribution
-        std::string ACCOUNT_SIGN_KEY;                // signs requests to the publisher's account service: 42 digits
-        std::string VIVO_PAY_ID, VIVO_PAY_KEY;       // of payments in that store: 20 and 32 digits
+        // The crash reporter knows each edition as an app of its own: 10 digits.
+        std::string BUGLY_DEBUG_APPID, BUGLY_RELEASE_ANDROID_APPID, BUGLY_RELEASE_ANDROID_CN_APPID;
+        std::string BUGLY_RELEASE_Android_GLOBAL_HUAWEI_APPID;
+        std::string BUGLY_DEBUG_IOS_APPID, BUGLY_RELEASE_IOS_APPID, BUGLY_RELEASE_IOS_JP_APPID;
+        std::string BUGLY_RELEASE_IOS_CN_APPID;
+        std::string APPSFLYER_DEV_KEY;          // of attribution
+        std::string ACCOUNT_SIGN_KEY;           // signs requests to the publisher's account service: 42 digits
+        std::string VIVO_PAY_ID, VIVO_PAY_KEY;  // of payments in that store: 20 and 32 digits
         std::string TEST_RECEIPT_PREFIX, TEST_RECEIPT_TOKEN, TEST_RECEIPT_SIGNATURE;  // of developers' purchases
     } Secrets;
 

@@ -18,10 +18,30 @@ namespace {
 
 using Token = const std::string&;
 
-void Nothing(Token) {}  // intended: these are only listed, as this client has nothing of theirs to start
+void Nothing(Token) {}
+
+// None on a desktop.
+std::string CrashReporterApp() {
+    using namespace PublishHelper;
+    const auto& apps = NetConfig::Instance().Secrets;
+    const bool isDebug = Device::IsDebugBuild();
+    switch (Device::Facts().platform) {
+        case RuntimePlatform::Android:
+            return isDebug                           ? apps.BUGLY_DEBUG_APPID
+                   : IsKEL_ThirdChannel_Android_CN() ? apps.BUGLY_RELEASE_ANDROID_CN_APPID
+                   : IsKEL_Android_HUAWEI_GLOBAEL()  ? apps.BUGLY_RELEASE_Android_GLOBAL_HUAWEI_APPID
+                                                     : apps.BUGLY_RELEASE_ANDROID_APPID;
+        case RuntimePlatform::IPhone:
+            return isDebug                    ? apps.BUGLY_DEBUG_IOS_APPID
+                   : IsPreviousJapanChannel() ? apps.BUGLY_RELEASE_IOS_JP_APPID
+                   : IsKEL_IOS_CN()           ? apps.BUGLY_RELEASE_IOS_CN_APPID
+                                              : apps.BUGLY_RELEASE_IOS_APPID;
+        default: return "";
+    }
+}
 
 void StartCrashReporter(Token userToken) {
-    const std::string& app = NetConfig::Instance().Secrets.BUGLY_APPID;
+    const std::string app = CrashReporterApp();
     if (app.empty()) return;
     const std::string player = AccountConfig::GameUid();
     PhoneBridge::Call("CrashReporter", "start", {app, Device::IsDebugBuild()});
@@ -37,7 +57,6 @@ void StartCrashReporter(Token userToken) {
 
 void StartHelpDesk(Token) { HelpShiftHelper::Init(); }
 
-// Intended: unlike push messages, it also starts in the Chinese iOS build.
 void StartSocialNetwork(Token) {
     if (PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN() ||
         PublishHelper::IsKEL_ThirdChannel_Android_CN())
