@@ -36,8 +36,10 @@ const TableInfo* GetConfigContainer(std::string_view name);      // a name in up
 
 std::vector<int32_t> GetIntValue(CSVConfigIndex classIndex, std::string_view name);  // a copy of the column
 
-// Each changes a cell in a line, if the column exists and has that type. Enumerations are integers. Unused.
+// Each changes a cell in a line, if the column exists and has that type. Unused.
 void ChangeIntValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t value);
+// An enumeration: its column is called like the row's field, without the "_Mask" at the end.
+void ChangeShortValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int16_t value);
 void ChangeFloatValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, float value);
 void ChangeBoolValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, bool value);
 void ChangeStringValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, std::string value);

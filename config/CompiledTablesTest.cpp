@@ -90,7 +90,8 @@ TEST_F(CompiledTablesTest, TablesHaveNumbersAndNamesAndTheirCellsCanBeChanged) {
     EXPECT_FALSE(GetConfigContainer(static_cast<CSVConfigIndex>(86)));
 
     ChangeStringValue(CSVConfigIndex::Armycatagory, "Category", 0, "other");
-    ChangeIntValue(CSVConfigIndex::Battlemap, "Battlemap_Game_Level_Type_Mask", 0, 0);
+    ChangeIntValue(CSVConfigIndex::Battlemap, "Battlemap_Game_Level_Type_Mask", 0, 7);
+    ChangeShortValue(CSVConfigIndex::Battlemap, "Battlemap_Game_Level_Type", 0, 0);
     ChangeIntValue(CSVConfigIndex::Battlemap, "Name", 0, 7);  // no integer
     ChangeIntValue(CSVConfigIndex::Battlemap, "Status", 1, 7);
     ChangeIntValue(CSVConfigIndex::Battlemap, "Status", -1, 7);

@@ -34,8 +34,8 @@ void BuildFocusView::Focus() {
     if (!camera || !mFocused) return;
     const Vector3 hole = camera->WorldToScreen(mHole->Position());
     const bool isFirst = mWayBack.IsDisposed();
-    const Disposable wayBack =
-        mFocused->DoCameraFocusWithBuildView({hole.x / Screen::Size().x, hole.y / Screen::Size().y}, isFirst);
+    const Disposable wayBack = mFocused->DoCameraFocusWithBuildView(
+        {hole.x / Screen::Size().x, hole.y / Screen::Size().y}, /*tweenAnim=*/true, /*needReverse=*/isFirst);
     if (isFirst) mWayBack = wayBack;
 }
 

@@ -6,6 +6,7 @@
 
 void SceneEntity::AddAndCommitColliders(const std::vector<Ref<Collider>>& colliders) {
     UnRegisterCollierIds();
+    colliderIds.clear();
     for (const Ref<Collider>& collider : colliders)
         if (collider) colliderIds.push_back(collider->InstanceId());
     RegisterCollierIds();
@@ -20,5 +21,4 @@ void SceneEntity::RegisterCollierIds() {
 void SceneEntity::UnRegisterCollierIds() {
     if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view != nullptr)
         view->Inputfilter().PressInputProperty->UnregisterTouchable(this);
-    colliderIds.clear();
 }

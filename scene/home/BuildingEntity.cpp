@@ -261,8 +261,9 @@ Disposable BuildingEntity::DoCameraFocus(CameraFocusType type, bool tweenAnim, b
     return runningInvoker;
 }
 
-Disposable BuildingEntity::DoCameraFocusWithBuildView(Vector2 focusPoint, bool needReverse) {
-    return OnCameraFocus(focusPoint, buildingZoom, /*tweenAnim=*/true, needReverse, nullptr);
+Disposable BuildingEntity::DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
+                                                      Callback<> callback) {
+    return OnCameraFocus(focusPoint, buildingZoom, tweenAnim, needReverse, callback);
 }
 
 Disposable BuildingEntity::OnCameraFocus(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
@@ -295,7 +296,6 @@ Ptr<CameraEntity> BuildingEntity::CurrentCamera() const {
 void BuildingEntity::RevertFromFocusing() {
     const Ref<CameraEntity> camera = CurrentCamera();
     std::optional<float> zoom = std::exchange(zoomBeforeFocusing, {});
-    // Intended: only the zoom goes back, while the camera moves a little backwards.
     if (zoom && camera) camera->RevertCameraGradiently(camera->GetCamera()->Position() + Vector3::One, *zoom);
 }
 

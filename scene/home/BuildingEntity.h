@@ -70,7 +70,8 @@ public:
 
     // ---- camera. With `needReverse`, ending the Disposable restores the zoom ----
     Disposable DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback = nullptr);
-    Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool needReverse);
+    Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
+                                          Callback<> callback = nullptr);
     void RemoveCameraInvoker();  // the camera stays where it is; nobody calls it yet
 
     void Clear() override {

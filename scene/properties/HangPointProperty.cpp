@@ -23,7 +23,6 @@ void Walk(Node& node, const std::function<void(Node&)>& visit) {
 void HangPointProperty::SyncAttachmentAndBody(Ptr<Node> model, const HangPointStruct& layout) {
     ClearNodes();
     if (!model) return Log::Error("There is no model");
-    // Intended: the first so many matches count, whichever of the two names they have.
     int left = !layout.AttachmentRootName.empty() + !layout.BodyRootName.empty();
     Walk(*model, [&](Node& node) {
         const bool isAttachments = IsNamed(node, layout.AttachmentRootName);
@@ -108,8 +107,8 @@ Ptr<Node> RenderNodesProperty::SetForwardOperationBase(EnumValue bodySlot) {
     return forwardBase;
 }
 
-Ptr<Node> RenderNodesProperty::SetColliderNode(EnumValue bodySlot) {
-    Collider.SetCollider(GetBodyNode(bodySlot));
+Ptr<Node> RenderNodesProperty::SetColliderNode(EnumValue bodySlot, std::optional<Vector3> extents) {
+    Collider.SetCollider(GetBodyNode(bodySlot), extents);
     return Collider.ColliderObj();
 }
 

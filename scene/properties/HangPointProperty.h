@@ -79,7 +79,7 @@ public:
     void PlayAnim(const std::string& animName);
     // SetForward and RotateAround turn only this part of the body, and nothing before it is set.
     Ptr<Node> SetForwardOperationBase(EnumValue bodySlot);
-    Ptr<Node> SetColliderNode(EnumValue bodySlot);
+    Ptr<Node> SetColliderNode(EnumValue bodySlot, std::optional<Vector3> extents = {});
     Vector3 GetColliderPosition() const { return Collider.GetPosition(); }
     bool TryGetColliderPosition(Vector3& position) const { return Collider.TryGetPosition(position); }
     // Attaches another object to one of the model's points. It is destroyed with the model.
