@@ -1,6 +1,7 @@
 #include "app/KelBaseSystem.h"
 
 #include "app/KelSystemManager.h"
+#include "app/SystemDebugReport.h"
 #include "engine/core/LiveObjects.h"
 #include "engine/core/Log.h"
 
@@ -53,12 +54,17 @@ void KelBaseSystem::BringToFront() {
     inFront = true;
 }
 
-// Intended: inFront isn't reset. Once a system has been in front, each call runs the hooks.
 void KelBaseSystem::SendToBack() {
     if (!inFront) return;
     for (const BoundController& each : std::vector(controllers)) each.controller->SendToBack();
     OnSendToBack();
     OnPostSendToBack();
+}
+
+SystemDebugReport KelBaseSystem::QueryDebugReport(EnumSystemDebugReportStyle style) {
+    SystemDebugReport report(*this, style);
+    OnQueryDebugReport(report);
+    return report;
 }
 
 void KelBaseSystem::SetPaused(bool pause) {

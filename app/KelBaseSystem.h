@@ -16,6 +16,7 @@
 class KelSystemManager;
 class SFSObject;
 class SystemDebugReport;
+enum class EnumSystemDebugReportStyle;
 
 class ISystemController {
 public:
@@ -62,6 +63,7 @@ public:
     void BringToFront();
     void SendToBack();
     void SetPaused(bool pause);
+    SystemDebugReport QueryDebugReport(EnumSystemDebugReportStyle style);
 
     KelSystemManager& Manager() const { return manager; }
     DisposableGroup& Disposables() { return disposables; }

@@ -76,7 +76,6 @@ void AddBuild(Dump& dump) {
     dump.Line(0, "app");
     dump.Add("appid", Device::Facts().packageId);
     dump.Add("appVer", Device::Facts().appVersion);
-    // Intended: all three show the main revision, though parts of content/ have their own (GameLastBuildInfo.h).
     for (const char* part : {"mainrev", "uirev", "scenerev"}) dump.Add(part, GameLastBuildInfo::MainRevision);
 }
 
@@ -111,8 +110,7 @@ void AddSystems(Dump& dump, EnumSystemDebugReportStyle style) {
     dump.Line(0, "Systems");
     if (!HasSystems()) return;
     Systems().ForeachSystemRoutine("a report", [&](KelBaseSystem& system) {
-        SystemDebugReport report(system, style);
-        system.OnQueryDebugReport(report);
+        const SystemDebugReport report = system.QueryDebugReport(style);
         bool isNamed = false;
         for (const SystemDebugReportEntry& entry : report.Entries()) {
             if (entry.Value.empty()) continue;

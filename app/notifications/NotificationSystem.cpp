@@ -41,8 +41,9 @@ bool LocalNotification::IsStartupFromNotification() { return Phone("IsStartupFro
 
 // ---- the game's side ----
 
-void NotifyCtrl::SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds) {
-    CancelNotify(notify.id);
+void NotifyCtrl::SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds,
+                                  bool cancelOldNotify) {
+    if (cancelOldNotify) CancelNotify(notify.id);
     const int64_t delay = std::min<int64_t>(notifyTillSeconds, std::numeric_limits<int32_t>::max());
     if (delay <= 0) return;
     // Also while he has switched them off: he may want them again before it is due.

@@ -44,7 +44,9 @@ class NotifyCtrl : public KelSystemController<NotificationSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds);
+    // Without `cancelOldNotify` the phone isn't told that the earlier one of this subject is void.
+    void SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds,
+                          bool cancelOldNotify = true);
     void CancelQueueNotify(const NotifyId& notify) { CancelNotify(notify.id); }  // of any kind
     void CancelNotify(int32_t notifyId);
     void SendPendingAgain();

@@ -83,6 +83,18 @@ void GMTrackerUtils::TrackSession(bool isSucess, const std::string& errMsg) {
     });
 }
 
+void GMTrackerUtils::TrackPlatformLogin() {
+    Send("reporting a store's login", [] {
+        Params params{{"c", "platform_login"}};
+        AddDefaultParams(params);
+        SendEvent(params);
+    });
+}
+
+void GMTrackerUtils::TrackLoginError(const std::string& eventId, const std::string& value) {
+    Send("reporting a failed login", [&] { SendEvent({{"c", "login_error"}, {eventId, value}}); });
+}
+
 void GMTrackerUtils::TrackLogined() {
     Send("reporting the login", [] {
         Params params{{"c", "login"}};
@@ -122,7 +134,7 @@ void GMTrackerUtils::TrackCrash(const std::string& crashInfo) {
     Send("reporting a crash", [&] {
         Params params = WithPlayer("crash", TimeHelper::GetWorldTimestampInSec());
         params.Set("crash", crashInfo);
-        params.Set("c", PublishHelper::ChannelId());  // intended: for crashes, this key names the channel
+        params.Set("c", PublishHelper::ChannelId());
         NetworkHelper::HTTP_SendGMTrackerCrash(params);
     });
 }
@@ -168,7 +180,7 @@ void HelpShiftHelper::SetUserInfo(const std::string& userId, const std::string& 
 }
 void HelpShiftHelper::UpdateSDKLanguage(const std::string& language) {
     PhoneBridge::Call(helpDesk, "setLanguage", {language});
-    // Intended: also logs him in again. His name follows when he asks for help (GameHelpSpec).
+    // His name follows when he asks for help (GameHelpSpec).
     const std::string uid = AccountConfig::GameUid();
     SetUserInfo(uid.empty() ? DeviceId() : uid, "");
 }

@@ -7,7 +7,9 @@ namespace GMTrackerUtils {
 
 void TrackActived();                                               // the client has started
 void TrackSession(bool isSucess, const std::string& errMsg = "");  // whether the server list has come
+void TrackPlatformLogin();                                         // he has signed in with a store's account
 void TrackLogined();
+void TrackLoginError(const std::string& eventId, const std::string& value);
 void TrackNotFoundGuide(int32_t guideId);  // a step of the tutorial can't be shown
 void TrackLoadingLog();                    // what a slow login has done so far
 void TrackEvent(const std::string& key, const std::string& value);

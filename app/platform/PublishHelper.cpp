@@ -14,6 +14,7 @@
 #include "login/session/DeviceInfoSystem.h"
 #include "login/session/SessionSystem.h"
 #include "net/NetConfig.h"
+#include "player/PlayerSystem.h"
 
 using namespace PublishChannelConstant;
 
@@ -37,7 +38,9 @@ void Store(const char* key, bool value) {
     UserDefaultSecured::Flush();
 }
 
-bool ReadsJapanese() { return LocalizationService::Instance().IsJapanese(); }
+bool IsGlobalInJapanese() {
+    return IsOneOf({PUBLISH_KEL_GP, PUBLISH_KEL_IOS}) && LocalizationService::Instance().IsJapanese();
+}
 
 }  // namespace
 
@@ -73,7 +76,6 @@ bool IsGooglePlayBeta() { return ChannelId() == PUBLISH_KEL_GP_BETA; }
 
 bool IsGooglePlay() { return IsOneOf({PUBLISH_KEL_GP, PUBLISH_KEL_GP_JP, PUBLISH_KEL_GP_BETA}); }
 bool CanBindGooglePlay() { return IsGooglePlay() || IsOneOf({PUBLISH_KEL_SAMSUNG, PUBLISH_KEL_GLOBAL_HUAWEI}); }
-// Intended: one of them is the store 360's build for Windows.
 bool IsKEL_ThirdChannel_Android_CN() {
     return IsOneOf({PUBLISH_KEL_OPPO, PUBLISH_KEL_VIVO, PUBLISH_KEL_HUAWEI, PUBLISH_KEL_UC, PUBLISH_KEL_TENCENT,
                     PUBLISH_KEL_BAIDU, PUBLISH_KEL_XiaoMi, PUBLISH_KEL_TT, PUBLISH_KEL_BiLiBiLi,
@@ -83,13 +85,15 @@ bool IsKEL_CN_Channel() {
     return IsKEL_Android_CN() || IsKEL_ThirdChannel_Android_CN() || IsIOSCN_AndUnConnect_IOSGlobal();
 }
 bool IsPreviousJapanChannel() { return IsOneOf({PUBLISH_KEL_IOS_JP, PUBLISH_KEL_GP_JP}); }
-bool IsJapanChannelAndGloablJPLang() {
-    return IsPreviousJapanChannel() || (IsOneOf({PUBLISH_KEL_GP, PUBLISH_KEL_IOS}) && ReadsJapanese());
-}
-bool IsJapanChannel() {
-    if (IsPreviousJapanChannel()) return true;
+bool IsJapanChannelAndGloablJPLang() { return IsPreviousJapanChannel() || IsGlobalInJapanese(); }
+bool IsGlobalForJapanChannel() {
     Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
-    return IsJapanChannelAndGloablJPLang() && session != nullptr && session->User().RegCountry == "JP";
+    return IsGlobalInJapanese() && session != nullptr && session->User().RegCountry == "JP";
+}
+bool IsJapanChannel() { return IsPreviousJapanChannel() || IsGlobalForJapanChannel(); }
+bool IsKEL_CN_LEGAL() {
+    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    return IsKEL_IOS_CN() && player != nullptr && player->Bind_Weixin.Value();
 }
 bool IsChinaChannel() {
     return IsOneOf({PUBLISH_KEL_37GAME, PUBLISH_KEL_37GAME_PLATFORM, PUBLISH_KEL_IOS_37GAME}) ||

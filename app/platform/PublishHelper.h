@@ -10,10 +10,14 @@ namespace PublishChannelConstant {
 constexpr const char* PUBLISH_KEL_VIVO = "kel_cn_vivo";
 constexpr const char* PUBLISH_KEL_HUAWEI = "kel_cn_huawei";
 constexpr const char* PUBLISH_KEL_OPPO = "kel_cn_oppo";
+constexpr const char* PUBLISH_KEL_LENOVO = "kel_cn_lenovo";
+constexpr const char* PUBLISH_KEL_COOLPAD = "kel_cn_coolpad";
 constexpr const char* PUBLISH_KEL_BAIDU = "kel_cn_baidu";
 constexpr const char* PUBLISH_KEL_TENCENT = "kel_cn_tencent";
 constexpr const char* PUBLISH_KEL_360 = "kel_cn_360";  // only some decorations ask for it
+constexpr const char* PUBLISH_KEL_GIONEE = "kel_cn_gionee";
 constexpr const char* PUBLISH_KEL_UC = "kel_cn_uc";
+constexpr const char* PUBLISH_KEL_4399 = "kel_cn_4399";
 constexpr const char* PUBLISH_KEL_XiaoMi = "kel_cn_mi";
 constexpr const char* PUBLISH_KEL_TT = "kel_cn_tt";
 constexpr const char* PUBLISH_KEL_BiLiBiLi = "kel_cn_bili";
@@ -71,8 +75,10 @@ bool CanBindGooglePlay();              // Google's own builds, Samsung's, and Hu
 bool IsKEL_ThirdChannel_Android_CN();  // one of the Chinese app stores, except "kel_cn_360"
 bool IsKEL_CN_Channel();  // those, "kel_android_cn", and the iOS build until it moves to the global servers
 bool IsPreviousJapanChannel();
-bool IsJapanChannel();                 // also for Japanese players on the global servers
+bool IsGlobalForJapanChannel();        // a Japanese player's global iOS or Google build
+bool IsJapanChannel();                 // both
 bool IsJapanChannelAndGloablJPLang();  // also for all who read Japanese in the global iOS and Google builds
+bool IsKEL_CN_LEGAL();                 // the Chinese iOS build, once the server lets him bind his WeChat account
 bool IsChinaChannel();  // "37game", and all who read simplified Chinese: so a Chinese store needs no entry here
 
 // ---- a Chinese build that the player moved to the global servers ----

@@ -23,8 +23,6 @@ constexpr int32_t BindAccountGuideTimeLimit = 600, leastCityLevel = 5;
 
 // The game's own Chinese builds, as long as they play on the Chinese servers.
 bool IsChineseBuild() { return PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN(); }
-// A guest of the Chinese store may bind his WeChat account once the server says so.
-bool IsGuestWithWeiXin() { return PublishHelper::IsKEL_IOS_CN() && Systems().Player()->Bind_Weixin.Value(); }
 
 bool IsAtHome() { return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home; }
 
@@ -99,7 +97,7 @@ void AccountBindDataProvider::ParseInitData(const SFSObject& data) {
     const SFSObject user = data.GetSFSObject("user");
     if (!user) return;
     // Both may have changed since OnLoaded: a refused login can return the game to the Chinese servers.
-    if (IsChineseBuild() || IsGuestWithWeiXin()) TryAddBindData(Platform::WeiXin);
+    if (IsChineseBuild() || PublishHelper::IsKEL_CN_LEGAL()) TryAddBindData(Platform::WeiXin);
     NowGameAccountCount = user.EnsureGetInt("deviceBindTimes");
     // After a short loss of the line: an account may have been unbound, and the reply lost.
     for (const Ref<AccountBindData>& account : mBindDatas) account->PlatformUserId.SetValue("");
