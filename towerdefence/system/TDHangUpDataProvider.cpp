@@ -38,7 +38,7 @@ void TDHangUpInfoModel::ParseFrom(const SFSObject& data) {
         Rewards.clear();
         for (const SFSValue& record : data.GetSFSArray("rwd")) {
             SFSArray single;
-            single.Add(record);
+            single.AddSFSObject(record.As<SFSObject>());
             // Items are his at once, with the totals that the server tells. Resources still fly in.
             const bool isItem = !IsIdleResource(record.As<SFSObject>().EnsureGetInt("type"));
             for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(single, isItem))
