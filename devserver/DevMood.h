@@ -13,10 +13,13 @@ struct DevMood {
     SFSObject Said(const std::string& name, const SFSObject& data) const { return Say ? Say(name, data) : data; }
 };
 
-// The delay of everything that clients send (--late; KEL_LATENESS in tests of features). A planned delay covers it.
+// How this server differs from others.
 struct DevLine {
-    double Lateness = 0;  // seconds
-    int OnTheWay = 0;     // requests that haven't arrived yet
+    // The delay in seconds of everything that clients send (--late; KEL_LATENESS in tests of features). A planned delay covers
+    // it.
+    double Lateness = 0;
+    int OnTheWay = 0;              // requests that haven't arrived yet
+    bool SendsOtherLists = false;  // DevValue::WithOtherLists
 
     static DevLine& Now();
 };

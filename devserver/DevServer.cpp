@@ -5,6 +5,7 @@
 #include "assets/resources/SpecialDirectories.h"
 #include "devserver/ContentServer.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/DevLists.h"
 #include "devserver/DevMood.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
@@ -34,6 +35,10 @@ void WhenArrived(DevServer& server, const std::string& name, std::function<void(
         lateLine->OnTheWay -= counts;
         act();
     });
+}
+
+SFSObject Told(const SFSObject& data) {
+    return lateLine->SendsOtherLists ? DevValue(data).WithOtherLists().ToObject() : data;
 }
 
 double DelayLeft(const DevAnswer& how) { return std::max(0.0, how.delay - lateLine->Lateness); }
@@ -218,9 +223,9 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
     const auto handler = mHandlers.find("login");
     const DevValue data = handler == mHandlers.end() ? Read({"login"}, player.Kind) : handler->second(player, body);
     Send(connection, how,
-         SFSWire::Encode(SFSKind::Login, "", DevValue{{"data", DevValue::Object().Merge(data)}}.ToObject()) +
-             SFSWire::Encode(SFSKind::Message, "init", mood->Said("init", player.Data.ToObject())) +
-             SFSWire::Encode(SFSKind::Message, "init.ext", player.ExtData.With({{"is_last", true}}).ToObject()));
+         SFSWire::Encode(SFSKind::Login, "", Told(DevValue{{"data", DevValue::Object().Merge(data)}}.ToObject())) +
+             SFSWire::Encode(SFSKind::Message, "init", Told(mood->Said("init", player.Data.ToObject()))) +
+             SFSWire::Encode(SFSKind::Message, "init.ext", Told(player.ExtData.With({{"is_last", true}}).ToObject())));
 }
 
 void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& frame) {
@@ -234,7 +239,7 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
         reply = SFSObject();
         reply.PutUtfString("errorCode", error.what());
     }
-    reply = mood->Said(frame.Name, reply);
+    reply = Told(mood->Said(frame.Name, reply));
     reply.PutUtfString("COMMAND_ID", frame.Data.GetUtfString("COMMAND_ID"));
     reply.PutLong("RET_T", Now());
     Send(connection, how, SFSWire::Encode(SFSKind::Message, frame.Name, reply));
@@ -261,11 +266,17 @@ SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
 }
 
 SFSObject DevServer::Do(DevPlayer& player, const SFSFrame& frame) {
+    if (const std::string key = UnreadableList(frame.Name, frame.Data); !key.empty())
+        RefuseUnknown(Format("{0} with such a list of \"{1}\"", frame.Name, key));
     if (const auto handler = mHandlers.find(frame.Name); handler != mHandlers.end())
         return handler->second(player, frame.Data).ToObject();
     if (const DevValue stored = player.Stored(frame.Name); !stored.IsNone()) return stored.ToObject();
-    if (!std::ranges::count(Unknown, frame.Name)) Unknown.push_back(frame.Name);
-    throw DevError("the server doesn't know " + frame.Name);
+    RefuseUnknown(frame.Name);
+}
+
+void DevServer::RefuseUnknown(const std::string& what) {
+    if (!std::ranges::count(Unknown, what)) Unknown.push_back(what);
+    throw DevError("the server doesn't know " + what);
 }
 
 // The digest covers the body as it was when the digest was made.
@@ -301,7 +312,7 @@ void DevServer::Send(const Ref<Connection>& connection, const DevAnswer& how, co
 void DevServer::Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen) {
     for (const Ref<Connection>& each : mConnections)
         if (each->line && each->player && (!isChosen || isChosen(*each->player)))
-            each->line->Send(SFSWire::Encode(SFSKind::Message, name, mood->Said(name, data.ToObject())));
+            each->line->Send(SFSWire::Encode(SFSKind::Message, name, Told(mood->Said(name, data.ToObject()))));
 }
 
 void DevServer::Drop(const std::string& reason) {

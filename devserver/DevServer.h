@@ -129,7 +129,7 @@ public:
     void AnswerWell() { mAnswers.clear(); }  // cancels the planned answers
     std::deque<SFSFrame> Received;           // the last commands, with their bodies
     std::deque<WebRequest> ReceivedWeb;
-    std::vector<std::string> Unknown;  // commands that it has no answer to
+    std::vector<std::string> Unknown;  // commands that it has no answer to, also because of a list's form
     DevReach Reach = DevReach::Open;
     bool ChecksTexts = false;  // texts count in the digests of commands
 
@@ -159,6 +159,7 @@ private:
     void OnCommand(const Ref<Connection>& connection, const SFSFrame& frame);
     SFSObject Reply(DevPlayer& player, const SFSFrame& frame);
     SFSObject Do(DevPlayer& player, const SFSFrame& frame);
+    [[noreturn]] void RefuseUnknown(const std::string& what);
     bool IsGenuine(const std::string& command, SFSObject body) const;
     void Send(const Ref<Connection>& connection, const DevAnswer& how, const std::string& bytes);
     DevAnswer NextAnswer(const std::string& name);

@@ -317,6 +317,20 @@ SFSObject DevValue::ToObject() const {
     return object;
 }
 
+DevValue DevValue::WithOtherLists() const {
+    DevValue other = *this;
+    if (content)
+        for (DevValue& each : other.Own().items) each = each.WithOtherLists();
+    if (!IsList()) return other;
+    other.type = SFSType::Array;
+    if (type != SFSType::Array || Size() == 0) return other;
+    const SFSType first = Items().front().type;
+    const bool canBePlain = first >= SFSType::Bool && first <= SFSType::UtfString &&
+                            std::ranges::all_of(Items(), [first](const DevValue& each) { return each.type == first; });
+    if (canBePlain) other.type = static_cast<SFSType>(static_cast<int>(first) + 8);
+    return other;
+}
+
 DevValue DevValue::ChangesSince(const DevValue& earlier) const {
     DevValue changes;
     if (content == earlier.content) return changes;

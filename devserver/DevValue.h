@@ -96,6 +96,9 @@ public:
     bool IsObject() const { return type == SFSType::Object || (type == SFSType::Null && !IsNone()); }
     SFSObject ToObject() const;
     std::string ToJson() const { return ToObject().ToJson(); }
+    // With each list in its other form on the wire: a plain list as a server array, and the reverse if its items are texts or
+    // numbers of one type.
+    DevValue WithOtherLists() const;
     // The changes from an earlier state of this object to the present one, and applying them.
     DevValue ChangesSince(const DevValue& earlier) const;
     void Apply(const DevValue& changes);

@@ -19,6 +19,14 @@ double Lateness() {
     return wanted ? std::atof(wanted) : 0.35;
 }
 
+// Live servers send some lists in the one form, some in the other. Where a test fails only with these, the client reads a
+// list in a single form.
+bool IsSentOtherLists() {
+    if (const char* wanted = std::getenv("KEL_OTHER_LISTS")) return std::atoi(wanted) != 0;
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    return std::hash<std::string>()(Format("{0}.{1}", test.test_suite_name(), test.name())) % 2 == 1;
+}
+
 std::mutex loggedErrorsLock;  // workers log, too
 std::vector<std::string> loggedErrors, loggedWarnings;
 std::optional<Log::Listener> hears;
@@ -47,6 +55,7 @@ void PlayTest::Begin() {
     Screen::SetSize(static_cast<int>(ScreenSize.x), static_cast<int>(ScreenSize.y));
     Downloads ? Server->ServeContent() : Server->WithholdContent();
     DevLine::Now().Lateness = Lateness();
+    DevLine::Now().SendsOtherLists = IsSentOtherLists();
     BeforeLogin();
     EnterGame();
     if (!BeginsAtHome) return;

@@ -443,6 +443,7 @@ protected:
 
 TEST_P(StormTest, ThePlayerComesHome) {
     for (int step = 0; step < 20; ++step) {
+        DevLine::Now().SendsOtherLists = Chance(50);
         DevMood::Now().Answer = [this](const std::string&) { return AnAnswerOfAnyKind(); };
         DevMood::Now().Say = [this, percent = AnyOf({0, 0, 1, 5, 20})](const std::string& name, const SFSObject& data) {
             return name == "init" && Chance(80) ? data : Spoilt(data, name == "init" ? percent / 5 : percent);
@@ -464,6 +465,7 @@ TEST_P(StormTest, AStrangersHandBreaksNothing) {
     ComeHome();
     for (int round = 0; round < 4; ++round) {
         BeginAt(4 * GetParam() + round);
+        DevLine::Now().SendsOtherLists = Chance(50);
         if (Chance(70)) DevMood::Now().Answer = [this](const std::string&) { return AnAnswerOfAnyKind(); };
         if (saysWrongThings)
             DevMood::Now().Say = [this, percent = AnyOf({1, 5, 20})](const std::string& name, const SFSObject& data) {

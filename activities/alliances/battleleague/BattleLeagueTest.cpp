@@ -132,7 +132,7 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
 
 TEST_F(BattleLeagueTest, WhoStaysAtHomeLoses) {
     Lead();
-    Command("battle.league.sign.up").Put("u_s", std::vector<std::string>{Player().GameUid}).Send();
+    Command("battle.league.sign.up").PutSFSArray("u_s", std::vector{Player().GameUid}).Send();
     Skip(2 * 3'600 + 1'200);
     Player().Raise("battle.league.over");
     const DevValue history = std::as_const(Server->Kingdom(field))["league"]["history"]["a1"];

@@ -55,7 +55,7 @@ std::vector<DevValue> SpareHeroes(DevPlayer& player, const std::vector<std::stri
 
 // Returns "heroids" and "a_s_f".
 DevValue Consume(DevPlayer& player, const std::vector<DevValue>& heroes) {
-    DevValue reply{{"heroids", DevValue::List({}, SFSType::UtfStringArray)}};
+    DevValue reply{{"heroids", DevValue::List()}};
     for (const DevValue& hero : heroes) {
         for (const DevValue& record : ReturnAwakeSkills(player, hero)) reply["a_s_f"].Add(record);
         reply["heroids"].Add(hero["uuid"]);
@@ -197,7 +197,7 @@ DevValue TellRating(DevPlayer& player, const SFSObject& body) {
     // "w_m": the most characters of a comment; "s": 0 while he may still vote, unless he asks to see ("show") the result;
     // "d": 2 when four of five like the hero, 1 when half of them do.
     DevValue reply{{"w_m", 140}, {"s", int32_t(body.ContainsKey("show") || votes.Find("uid", player.GameUid))}};
-    reply["ms"] = DevValue::List({}, SFSType::UtfStringArray);
+    reply["ms"] = DevValue::List();
     int32_t likes = 0;
     for (const DevValue& vote : votes) {
         likes += vote["d"].Bool();

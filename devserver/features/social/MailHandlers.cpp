@@ -231,7 +231,7 @@ void ForgetOldest(DevPlayer& lord, EnumMailType type) {
     for (const DevValue* mail : std::vector(mails.begin() + most, mails.end()))
         if (!HasReward(*mail) && (*mail)["save"].Int() == 0) uids.push_back((*mail)["uid"]);
     for (const DevValue& uid : uids) Box(lord).Remove("uid", uid);
-    lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids, SFSType::UtfStringArray)}});
+    lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids)}});
 }
 
 // The game's own texts are sent as keys with their arguments: "four_kings_won|3". Whole sentences are sent as they are.
