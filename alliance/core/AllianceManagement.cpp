@@ -2,6 +2,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/territory/YuanJunTipView.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildingQueueHandlers.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
@@ -43,7 +44,7 @@ RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
     return players;
 }
 
-// Our game server tells the building's kind; live ones may tell its uuid, as CallHelp does.
+// An upgrade is told with the building's kind, a packed building with its uuid.
 Ptr<BuildingModel> HelpedBuilding(const std::string& itemId) {
     const BuildingDataProvider& buildings = Systems().Building()->DataProvider();
     const auto type = EnumBuildingType(ParseNumber<int32_t>(itemId).value_or(-1));
@@ -214,6 +215,10 @@ void AllianceManager::RequestReinforceCount(int64_t pointId) {
 }
 
 void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
+    std::string product = queue->Handler ? queue->Handler->ProductItemId() : "";
+    if (const auto upgrade = Cast<UpgradeQueueHandler>(queue->Handler))  // allies only know the building's kind
+        if (Ptr<BuildingModel> building = upgrade->GetCurrentBuilding())
+            product = std::to_string(static_cast<int32_t>(building->Type));
     auto onRefused = [queue](const std::string& code) {
         queue->HasSendHelp = false;  // he may ask again
         UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
@@ -221,7 +226,7 @@ void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
     Command("al.callhelp")
         .PutUtfString("queueId", queue->Uuid)
         .PutInt("qType", static_cast<int32_t>(queue->Type))
-        .PutUtfString("itemId", queue->Handler ? queue->Handler->ProductItemId() : "")
+        .PutUtfString("itemId", product)
         .OnError({queue.Raw(), onRefused})
         .OnNoReply({queue.Raw(), [queue] { queue->HasSendHelp = false; }})
         .Send([] { ToastOf(Lang::HelpAsked); });

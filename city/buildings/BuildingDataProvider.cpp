@@ -111,19 +111,21 @@ Ptr<BuildingModel> BuildingDataProvider::GetBuildModelByPos(int32_t pos) const {
     return nullptr;
 }
 
-Ptr<BuildingModel> BuildingDataProvider::getMaxLvBuildByType(EnumBuildingType type) const {
-    return Highest(type, /*mustBeUnboosted=*/false);
+Ptr<BuildingModel> BuildingDataProvider::getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const {
+    return Highest(type, posAttribute, /*mustBeUnboosted=*/false);
 }
 
-Ptr<BuildingModel> BuildingDataProvider::GetCanBoostBuild(EnumBuildingType type) const {
+Ptr<BuildingModel> BuildingDataProvider::GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute) const {
     const bool takesBoosts = type == EnumBuildingType::HOSPITAL || BuildingTypeGroups::IsInGroup(type, ResGroup);
-    return takesBoosts ? Highest(type, /*mustBeUnboosted=*/true) : nullptr;
+    return takesBoosts ? Highest(type, posAttribute, /*mustBeUnboosted=*/true) : nullptr;
 }
 
-Ptr<BuildingModel> BuildingDataProvider::Highest(EnumBuildingType type, bool mustBeUnboosted) const {
+Ptr<BuildingModel> BuildingDataProvider::Highest(EnumBuildingType type, PosAttribute posAttribute,
+                                                 bool mustBeUnboosted) const {
     Ptr<BuildingModel> highest;
     for (const auto& [key, model] : AllBuildingModel) {
         if (model->Type != type || (mustBeUnboosted && model->IsEffectActive())) continue;
+        if (posAttribute != PosAttribute::All && model->IsInside() != (posAttribute == PosAttribute::Inside)) continue;
         if (!highest || model->Level > highest->Level) highest = model;
     }
     return highest;

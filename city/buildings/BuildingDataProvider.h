@@ -13,6 +13,8 @@ class BuildingSystem;
 class QueueInfo;
 enum class EnumWorldResourceType : int32_t;
 
+enum class PosAttribute { Inside = 1, Outside = 2, All = 3 };  // seats within the wall, or beyond it
+
 // An entry of the building manual.
 struct BuildManualModel {
     int32_t Level = 0;
@@ -73,7 +75,7 @@ public:
         const std::function<bool(BuildingModel&)>& filter) const;  // searches packed ones last
     Ptr<BuildingModel> GetBuildModelByPos(int32_t pos) const;
     Ptr<PosModel> GetPosModel(int32_t pos) const { return PosModelDict.Get(pos); }
-    Ptr<BuildingModel> getMaxLvBuildByType(EnumBuildingType type) const;
+    Ptr<BuildingModel> getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute = PosAttribute::All) const;
     int32_t GetMaxLvOfBuildByType(EnumBuildingType type) const;  // 0 without one
     int32_t NumberOfValidBuilding(EnumBuildingType type) const;
     int32_t NumberOfPackedBuilding(EnumBuildingType type) const;
@@ -84,7 +86,8 @@ public:
     int32_t SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const;  // `para`: 1 to 6
     std::vector<int32_t> GetBuildingIDsByPos(int32_t pos) const;
     std::vector<Ref<BuildingModel>> GetPackedBuildingModelsByPos(int32_t pos) const;
-    Ptr<BuildingModel> GetCanBoostBuild(EnumBuildingType type) const;  // the highest one
+    Ptr<BuildingModel> GetCanBoostBuild(EnumBuildingType type,
+                                        PosAttribute posAttribute = PosAttribute::All) const;  // the highest one
     static EnumBuildingType ConvertWorldResToBuildingType(EnumWorldResourceType type);
     RefList<ResBuilding> GetResBuildingsByWorldResType(EnumWorldResourceType type) const;
     RefList<BuildingModel> ModelCollection() const { return AllBuildingModel.Values(); }
@@ -109,7 +112,7 @@ protected:
     void OnUnloaded() override;
 
 private:
-    Ptr<BuildingModel> Highest(EnumBuildingType type, bool mustBeUnboosted) const;
+    Ptr<BuildingModel> Highest(EnumBuildingType type, PosAttribute posAttribute, bool mustBeUnboosted) const;
     void ApplyLevel(const Ref<BuildingModel>& model);
     void OnShowPowerAdd(const BuildingModel& model);
     void GuideToBindAccountWhenFree();

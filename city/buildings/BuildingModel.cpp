@@ -134,7 +134,10 @@ void BuildingModel::ParseData(const SFSObject& data) {
     if (OperationType != EnumServerOpType::PACKED) BuildingKey = GetBuildingKey(Type, Pos);
 
     data.Read("wood", WoodNeed).Read("stone", StoneNeed).Read("iron", IronNeed).Read("food", FoodNeed);
-    data.Read("item", ToolNeed).Read("time", Time);
+    data.Read("silver", SilverNeed).Read("toycoin", ToyCoinNeed).Read("snowflake", SnowFlakeNeed);
+    data.Read("item", ToolNeed).Read("lord_lv", LordLevelNeed).Read("time", Time);
+    data.Read("pack_time", PackTime).Read("unpack_time", UnPackTime).Read("destroy_time", DestroyTime);
+    data.Read("sub_type", SubType).Read("starNum", StarNumber).Read("starRate", StarRate);
     data.Read("para1", Para1).Read("para2", Para2).Read("para3", Para3);
     data.Read("para4", Para4).Read("para5", Para5).Read("para6", Para6);
     if (SFSValue changed = data.GetData("updateTime"))

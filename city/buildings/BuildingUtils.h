@@ -26,8 +26,9 @@ enum class EnumBuildOrReBuildState { Normal = 0, ReConstruct = 1, ReBuild = 2 };
 namespace BuildingUtils {
 
 // ---- levels ----
-int32_t GetExpandReBuildLv(int32_t level);      // finished rounds
-int32_t GetExpandReConstructLv(int32_t level);  // levels into the current round
+constexpr bool IsSwitchBuildingExpand() { return true; }  // buildings can go beyond level 30
+int32_t GetExpandReBuildLv(int32_t level);                // finished rounds
+int32_t GetExpandReConstructLv(int32_t level);            // levels into the current round
 float GetExpandReConstructLvRatio(int32_t reConstructLevel);
 std::string GetExpandReConstructLvTip(int32_t reConstructLevel);  // 3/10
 EnumBuildOrReBuildState GetBuildOrReBuildState(int32_t level);

@@ -156,11 +156,11 @@ void BuildingDataParser::HandleResBuildingsPush(const SFSObject& data) {
     for (const SFSValue& each : data.GetSFSArray("refreshBuildings")) {
         const SFSObject building = each.As<SFSObject>();
         const std::string uuid = building.EnsureGetUtfString("uuid");
-        if (building.ContainsKey("itemId")) {  // complete: its values have changed with another building's level
+        if (building.ContainsKey("level")) {  // complete: its values have changed with another building's level
             auto isIt = [&](const BuildingModel& each) { return each.UUID == uuid; };  // it may be packed
             if (Ptr<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithFilter(isIt))
                 ParseBuilding(*model, building);
-        } else {
+        } else if (building.ContainsKey("refreshTime")) {
             ParentSystem.DataProvider().UpdateResBuildingRefreshTime(uuid, building.EnsureGetLong("refreshTime"));
         }
     }

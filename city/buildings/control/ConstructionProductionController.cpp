@@ -48,7 +48,10 @@ void ConstructionProductionController::UpdateProductionInfo(const SFSObject& bui
     const std::vector<std::string_view> ids = Split(products, ';');
     info->production.assign(ids.begin(), ids.end());
     info->queueInfo = {};
-    if (const SFSObject queue = building.GetSFSObject("r_q")) info->UpdateQueue(queue);
+    if (const SFSObject queue = building.GetSFSObject("r_q")) {
+        queue.Read("f_n", info->queue_cur);
+        info->UpdateQueue(queue);
+    }
 }
 
 void ConstructionProductionController::SendBuildingProduceItemCommand(const BuildingModel& building,

@@ -9,8 +9,9 @@ class BuildingSystem;
 enum class EnumProductionQueueState { IDLE = 0, Working = 1, Compelete = 2 };
 
 struct ConstructionProductionInfo : Counted {
-    int32_t buildId = 0;                  // the building's key
-    std::vector<std::string> production;  // ids of what it can make
+    int32_t buildId = 0;                   // the building's key
+    int32_t queue_cur = 0, queue_max = 1;  // jobs
+    std::vector<std::string> production;   // ids of what it can make
     struct {
         std::string productId;  // empty: nothing is being made
         int64_t endTime = 0;    // world seconds

@@ -42,9 +42,11 @@ Ptr<QueueInfo> QueueAtLogin(const BuildingModel& model, QueueController& queues)
 }  // namespace
 
 // One that is being upgraded keeps that queue. Hospitals stay tied to theirs when a cure ends: the next one has the same.
-void ModelQueueAttacher::AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid) {
+void ModelQueueAttacher::AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid,
+                                                   bool overrideIfBuildingExistOtherQueue) {
     for (const auto& [key, model] : ParentSystem.DataProvider().AllBuildingModel)
-        if (model->Type == type && model->QueueUUid.empty()) model->QueueUUid = queueUuid;
+        if (model->Type == type && (overrideIfBuildingExistOtherQueue || model->QueueUUid.empty()))
+            model->QueueUUid = queueUuid;
 }
 
 void ModelQueueAttacher::AttachQueueByBuildingKey(int32_t buildingKey, const std::string& queueUuid) {

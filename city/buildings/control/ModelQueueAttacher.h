@@ -12,8 +12,8 @@ public:
     using KelSystemController::KelSystemController;
 
     void AttachQueueUuidToBuilding(BuildingModel& model, const std::string& queueUuid) { model.QueueUUid = queueUuid; }
-    void AttachQueueUuidToBuilding(EnumBuildingType type,
-                                   const std::string& queueUuid);  // all of the type that have none
+    void AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid,
+                                   bool overrideIfBuildingExistOtherQueue = false);  // all buildings of the type
     // Nobody calls it yet.
     void AttachQueueByBuildingKey(int32_t buildingKey, const std::string& queueUuid);
     void DetachQueueFromBuilding(BuildingModel& model) { model.QueueUUid.clear(); }

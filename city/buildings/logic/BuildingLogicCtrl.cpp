@@ -95,11 +95,11 @@ void BuildingLogicCtrl::ChangeCrazyRobotDisplay() {
     if (robot) robot->SwitchDisplayState(EnumBuildingDisplayState::Normal);
 }
 
-void BuildingLogicCtrl::DisplaySpeBuilding(const Ref<BuildingModel>& model) {
+void BuildingLogicCtrl::DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show) {
     Ref<BuildingLogic> logic = CreateSpeBuilding(model);
     if (!logic) return;
     logic->AttachModel(model);
-    if (Home()->EntityParent) Home()->TryRenderLogic(*logic);
+    if (show && Home()->EntityParent) Home()->TryRenderLogic(*logic);
 }
 
 void BuildingLogicCtrl::DestroyLogic(const BuildingModel& model) {

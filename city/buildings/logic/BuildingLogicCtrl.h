@@ -28,7 +28,7 @@ public:
 
     void ChangeShowPlane(int32_t planeType);
     void ChangeCrazyRobotDisplay();
-    void DisplaySpeBuilding(const Ref<BuildingModel>& model);
+    void DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show = true);
     void DestroyLogic(const BuildingModel& model);
     void ResetLogicDetector();
     void TriggerDetectorDecideImmediately(const std::string& uuid);

@@ -225,7 +225,7 @@ void BuildUpgradeView::ShowButtons() {
     mFreeBtn->GetNode()->SetActive(isFree);
     mItemBtn->GetNode()->SetActive(takesItem);
     mInstantBtn->GetNode()->SetActive(!isFree && !takesItem);
-    for (const Ref<IconNumberButton>& button : {mUpgradeBtn, mInstantBtn, mFreeBtn, mItemBtn})
+    for (const Ref<IconNumberButton>& button : {mUpgradeBtn, mInstantBtn, mFreeBtn})  // the server judges the item
         button->SetInteractable(mChecker->CanUp());
 
     mUpgradeBtn->SetNumberText(TimeSpec::SecondsToTimeString(time));

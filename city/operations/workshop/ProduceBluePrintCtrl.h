@@ -41,6 +41,7 @@ public:
     std::vector<int32_t> BoxIds;  // ids in the goods table
     std::set<int32_t> NewItems;   // new until he taps them
 
+    const OrderedMap<int32_t, Material>& BagConfig();  // all; filled at the first call, when the tables are loaded
     Material GetBagItemDataById(int32_t id) { return BagConfig().Get(id); }
     int64_t GetBagItemCountById(int32_t id);
     ItemPresenterInfoList AllMaterials();  // the best first
@@ -52,8 +53,6 @@ public:
     void HandleItemCountChange(int32_t itemId, int32_t count);  // adds `count`; nobody calls it yet
 
 private:
-    const OrderedMap<int32_t, Material>& BagConfig();  // filled at the first call, when the tables are loaded
-
     OrderedMap<int32_t, Material> materials;
 };
 
@@ -63,6 +62,7 @@ public:
     using Boxes = RefList<BluePrintMakeSingleModel>;
 
     ::ProduceBluePrintBagProvider ProduceBluePrintBagProvider;
+    bool FuncSwitch = false;                  // the server's switch for the workshop
     int32_t BluePrintDrawCdTime = 0;          // world seconds
     ReactiveProperty<int64_t> BluePrintCoin;  // his Exchange Points
 
@@ -85,6 +85,6 @@ private:
     void ApplyDraw(const SFSObject& reply);
 
     OrderedMap<int32_t, Boxes> makeData;
-    bool InitFinish = false, FuncSwitch = false;
+    bool InitFinish = false;
     int32_t mainCityUnlockLv = 0;
 };

@@ -122,17 +122,14 @@ DevValue& AddHelp(DevPlayer& player, const DevValue& help) {
 DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
     DevValue& queue = player.QueueByUuid(body.EnsureGetUtfString("queueId"));
     if (!DevPlayer::IsBusy(queue) || queue["isHelped"].Bool()) return {};
-    // The player's client knows the building by its uuid, the others only by its kind.
-    const DevValue& product = queue["itemObj"]["itemId"];
-    const DevValue& help =
-        AddHelp(player, {{"senderId", player.GameUid},
-                         {"name", player["user"]["name"]},
-                         {"picVer", player["user"]["picVer"]},
-                         {"queueId", queue["uuid"]},
-                         {"queueStart", queue["startTime"]},
-                         {"qType", queue["type"]},
-                         {"itemId", product.IsNone() ? body.EnsureGetUtfString("itemId") : product.Text()},
-                         {"level", queue["itemObj"]["level"]}});
+    const DevValue& help = AddHelp(player, {{"senderId", player.GameUid},
+                                            {"name", player["user"]["name"]},
+                                            {"picVer", player["user"]["picVer"]},
+                                            {"queueId", queue["uuid"]},
+                                            {"queueStart", queue["startTime"]},
+                                            {"qType", queue["type"]},
+                                            {"itemId", body.EnsureGetUtfString("itemId")},
+                                            {"level", queue["itemObj"]["level"]}});
     queue["isHelped"] = 1;
     // He is notified each time, so helpers come in groups: first one, then two together, then four, and so on.
     constexpr double pause = 8;
