@@ -78,6 +78,7 @@ void ItemInfo::InitShopSaleConfig() {
 
 Ref<HandItemInfo> HandItemInfo::CreateJoinAllianceInfo(Callback<Ptr<HandItemInfo>> action) {
     auto hand = Make<HandItemInfo>();
+    hand->HandType = EnumHandType::JoinToAlliance;
     hand->SetIcon("allianceHelp_3");
     hand->SetName(Lang::GetString(251083));  // "Alliance Help"
     hand->SetDesc(Lang::GetString(119416));  // "Your allies can shorten this time."

@@ -66,6 +66,8 @@ public:
     using ItemInfo::ItemInfo;
     static Ref<HandItemInfo> CreateJoinAllianceInfo(Callback<Ptr<HandItemInfo>> action);
 
+    enum class EnumHandType { None = 0, JoinToAlliance = 1 };
+    EnumHandType HandType = EnumHandType::None;
     std::string ButtonName;
     Callback<Ptr<HandItemInfo>> OnClickAction;
 

@@ -170,6 +170,8 @@ TEST_F(ItemsTest, WhatAPaymentLeavesIsBookedUnderItsOwnResource) {
     Bag().HandleUpdateResAndItem(SFSObject::FromJson(R"({"type": 31, "item_count": 70})"));
     EXPECT_EQ(Stock(EnumWorldResourceType::SandCoin), 70);
     EXPECT_EQ(Stock(EnumWorldResourceType::ThanksgivingReel), 4) << "number 31 among the resources";
+    Bag().HandleUpdateResAndItem(SFSObject::FromJson(R"({"type": 14, "item_count": 60})"));
+    EXPECT_EQ(Stock(EnumWorldResourceType::SandCoin), 60) << "no reward has this number";
 }
 
 TEST_F(ItemsTest, AKitAddsToWhatTheFireHasLeftOfTheWall) {

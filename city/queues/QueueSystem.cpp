@@ -220,8 +220,9 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
         if (handler) handler->OnQueueSpeedUp(reply);
         ParseQueue(reply);
         // A reply without the key "finished" says so by a time that has passed.
-        const bool isFinished = reply.EnsureGetBool("finished");
-        if (handler && (isFinished || reply.EnsureGetLong("updateTime") < TimeHelper::GetWorldTimestampInMilliSec())) {
+        const int64_t end = reply.EnsureGetLong("updateTime");
+        const bool isFinished = reply.EnsureGetBool("finished") || end == 0;
+        if (handler && (isFinished || end < TimeHelper::GetWorldTimestampInMilliSec())) {
             // If its last moments passed on the reply's way, the server still has to be asked for the end.
             if (!isFinished && reply.ContainsKey("finished") && handler->IsFinishCmdAutoSend())
                 FinishQueue(queue->Uuid);

@@ -161,6 +161,10 @@ TEST_F(QueuesTest, AJobThatEndsWhileASpeedUpIsAnsweredIsFinished) {
     WaitUntil([&] { return !Finishes(queue).empty(); });
     EXPECT_EQ(Finishes(queue), std::vector{false});
     EXPECT_FALSE(DevPlayer::IsBusy(Player().Queue(EnumQueueType::AFFAIRS)));
+
+    Start(600);
+    Queues().OnAdSpeedUp(Player().QueueByUuid(queue->Uuid).With({{"updateTime", 0}, {"finished", false}}).ToObject());
+    EXPECT_EQ(Finishes(queue), (std::vector{false, true})) << "a time of 0 is an end, whatever else the reply says";
 }
 
 TEST_F(QueuesTest, HelpThatEndsAJobFinishesItAndACancelIsRemembered) {

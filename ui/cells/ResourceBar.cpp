@@ -112,8 +112,7 @@ void GameUI_ResBarItem::AddGuideHand(QuestJumperPlayerEvent evt) {
 GoldNewNode::GoldNewNode() { SetAsset("uiactionbarviews"); }
 
 void GoldNewNode::OnBind(Binder& node) {
-    node("mBtnGold", mBtnGoldImage, [this] {
-        if (OnPress) return OnPress();
+    node("mBtnGold", mBtnGoldImage, [] {
         if (Ptr<ItemSystem> items = Systems().Item()) items->ShowItemView(ItemView::StoreTab);
     });
     node("GoldText", goldText);

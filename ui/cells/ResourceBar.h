@@ -39,8 +39,6 @@ public:
     GoldNewNode();
     void SetGoldText(int64_t amount);
 
-    Callback<> OnPress;  // in place of opening the item store
-
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

@@ -136,8 +136,11 @@ void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
         UpdateItemCount(record.EnsureGetInt("item_id"), count.ToLong());
     else if (type == EnumRewardType::R_PrerechargePoints)
         record.Take("item_count", Systems().Player()->PlayerInfo.ToyPoints);
-    else if (count && RewardSpec::IsWorldResource(type))
-        Systems().Resource()->Model.SetResPropertyByType(RewardSpec::GetWorldResTypeByRewardType(type), count.ToLong());
+    else if (count)  // live servers name a resource by its own number, ours by the reward's
+        Systems().Resource()->Model.SetResPropertyByType(RewardSpec::IsWorldResource(type)
+                                                             ? RewardSpec::GetWorldResTypeByRewardType(type)
+                                                             : EnumWorldResourceType{record.EnsureGetInt("type")},
+                                                         count.ToLong());
 }
 
 void BagItemMgr::ParseItems(const SFSObject& data) {

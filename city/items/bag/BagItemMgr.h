@@ -20,7 +20,8 @@ using OfferList = ReactiveCollection<Ref<ItemPresenterInfo>>;
 // The paid refresh of the shop for toy points.
 struct PrepayShopData {
     ReactiveProperty<int32_t> ShowRefreshBtn, RefreshCostToyPoint;
-    ReactiveProperty<int32_t> RefreshCountdown;  // seconds until the free refresh, as of the last reply
+    ReactiveProperty<int64_t> RefreshTime;  // of the free refresh, in world seconds
+    int32_t RefreshCountdown() const;       // the seconds until then
 };
 
 class BagItemMgr : public KelSystemController<ItemSystem> {

@@ -122,11 +122,14 @@ void BagItemMgr::RequestRefreshShopHotWithPay() {
 
 void BagItemMgr::OnUpdateShopLimitItems(const SFSObject& reply) { UpdateShopHotList(reply.GetSFSArray("items")); }
 
+int32_t PrepayShopData::RefreshCountdown() const {
+    return static_cast<int32_t>(RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec());
+}
+
 void BagItemMgr::OnUpdateToyPointItems(const SFSObject& reply) {
     reply.Take("points", Systems().Player()->PlayerInfo.ToyPoints);
     reply.Read("rf", PrepayShopData.ShowRefreshBtn).Read("rn", PrepayShopData.RefreshCostToyPoint);
-    PrepayShopData.RefreshCountdown.SetValueAndForceNotify(  // it may begin at the same number again
-        static_cast<int32_t>(reply.EnsureGetLong("rt") / 1000 - TimeHelper::GetWorldTimestampInSec()));
+    PrepayShopData.RefreshTime.SetValue(reply.EnsureGetLong("rt") / 1000);
     OnUpdateShopLimitItems(reply);
 }
 

@@ -107,6 +107,7 @@ void ApproachOfAchievingController::GotoJump(int32_t placeId, int32_t type2) {
 void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_GotoConfigLine> place, int32_t type2) {
     using enum ApproachOfAchievingGotoType;
     if (!place) return;
+    CurrentGoToId = place->Id;
     Ptr<ActivitySystem> events = Systems().Activity();
     switch (ApproachOfAchievingGotoType{place->Type}) {
         case WorldMap: return type2 == -1 ? GoToWorldMap(place->Goto) : FindWorldMapTarget(place->Goto, type2);

@@ -43,6 +43,8 @@ class ApproachOfAchievingController : public KelSystemController<ItemSystem> {
 public:
     using KelSystemController::KelSystemController;
 
+    int32_t CurrentGoToId = 0;  // the place that he was led to last
+
     void OpenPackageListView(const ApproachOfAchievingInfo& info, const std::string& itemId);
     void GotoJump(Ptr<const Approach_Of_Achieving_GotoConfigLine> place, int32_t type2);
     void GotoJump(int32_t placeId, int32_t type2);

@@ -87,9 +87,14 @@ void ItemBuyAgent::BuyItemNormal(Offer item, int32_t buyCount, bool buyBatch, co
     TriggerPurchaseItem(item, buyCount);
 }
 
-void ItemBuyAgent::BatchBuy(const BatchBuyItemModel& batch, int64_t haveCount) {
-    if (CheckCanBuy(batch.BuffPrice, 1, haveCount))
-        BuyItemNormal(batch.ItemInfo, batch.BatchCount, /*buyBatch=*/false, nullptr);
+void ItemBuyAgent::BatchBuy(const BatchBuyItemModel& batch, int64_t haveCount, Callback<bool> onResponse,
+                            bool buyAndUse, bool buyBatch) {
+    if (!CheckCanBuy(batch.BuffPrice, 1, haveCount))
+        onResponse(false);
+    else if (buyAndUse)
+        ParentSystem.GetItemUseHandlerAgent().BuyAndUse(batch.ItemInfo, batch.BatchCount, onResponse, "");
+    else
+        BuyItemNormal(batch.ItemInfo, batch.BatchCount, buyBatch, onResponse);
 }
 
 void ItemBuyAgent::BuyHotItem(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse) {

@@ -24,7 +24,8 @@ public:
     static int32_t PriceOf(Offer item);  // what `Buy` takes for one
     void Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse, bool buyAndUse = false,
              bool buyBatch = false);
-    void BatchBuy(const BatchBuyItemModel& batch, int64_t haveCount);
+    void BatchBuy(const BatchBuyItemModel& batch, int64_t haveCount, Callback<bool> onResponse = nullptr,
+                  bool buyAndUse = false, bool buyBatch = false);
     void BuyHotItem(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse);
     void BuyActivityVIPItem(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse);
     // For the coins of the world boss or of the service centre.

@@ -186,7 +186,9 @@ void UseResToolView::InitTabs() {
         mStyledTabView->SetTabActive(stoneTab, level >= ItemViews::DataConfig().BuildingBase.K4);
     };
     Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
-    mStyledTabView->SetTabActive(copperTab, !ItemsAddingTo(EnumResItemType::ResItem_Copper).IsEmpty());
+    const ItemList copperItems =
+        ItemViews::Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_Copper, ItemViews::MainCityLevel());
+    mStyledTabView->SetTabActive(copperTab, !copperItems.IsEmpty());
     mStyledTabView->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
 }
 

@@ -9,10 +9,8 @@
 #include "engine/ui/PressMemory.h"
 #include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/cells/ResourceBar.h"
 #include "ui/controls/ControlItems.h"
 #include "ui/items/ItemPresenterAdorner.h"
 #include "ui/lists/StayInPlace.h"
@@ -95,7 +93,6 @@ void ItemView::OnBind(Binder& node) {
     node("Types/mDropBox", mDropBox);
     node("ItemTableView", mItemTable);
     node("StoreLayout", mStoreLayout);
-    node("StoreLayout/mGold", mGold);
     node("StoreLayout/CountDownText", mCountDown);
     node("StoreLayout/ToyCoinRoot", mToyCoinRoot);
     node("StoreLayout/ToyCoinRoot/ToyCoinNumberText", mToyCoinNumberText);
@@ -109,7 +106,6 @@ void ItemView::OnBind(Binder& node) {
 
 void ItemView::OnInitializeComponent() {
     ItemViews::Bag().RequestShopHotItems();
-    mGold->OnPress = [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); };
     InitDropBox();
     mTopTab->InitTabs(TabTitles({"104901", "104900"}));  // "Bag", "Store"
     mTopTab->GetNode()->SetActive(HasStore());
@@ -337,11 +333,10 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     const auto countToMidnight = [this] { mCountDown->For(ItemViews::Bag().GetRefreshSaleConfigCD()); };
     if (!inToyPoints) return follow(Systems().Session()->User().Tomorrow, countToMidnight);
 
-    bag.RequestShopHotItems();                                            // the countdown is that of the last reply
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
     follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshRoot->SetActive(shown == 1); });
-    follow(bag.PrepayShopData.RefreshCountdown,
-           [this](int32_t seconds) { mCountDown->For(seconds, [] { ItemViews::Bag().RequestShopHotItems(); }); });
+    follow(bag.PrepayShopData.RefreshTime,
+           [this](int64_t time) { mCountDown->AskAt(time, [] { ItemViews::Bag().RequestShopHotItems(); }); });
     follow(bag.PrepayShopData.RefreshCostToyPoint,
            [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); });
     follow(Systems().Player()->PlayerInfo.ToyPoints, [this](int64_t points) {

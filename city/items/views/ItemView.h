@@ -7,7 +7,6 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
 class DropdownBox;
-class GoldNewNode;
 class ItemInfo;
 
 class ItemView : public UIActionBarBaseView {
@@ -47,7 +46,6 @@ private:
     Ref<DropdownBox> mDropBox;
     Ref<TableView> mItemTable, mStoreTable;
     Ref<Node> mStoreLayout, mToyCoinRoot, mToyRefreshRoot, mAwaitsOffers;
-    Ref<GoldNewNode> mGold;
     Ref<CountdownLabel> mCountDown;
     Ref<StyledText> mToyCoinNumberText;
     Ref<IconNumberButton> mRefreshButton;

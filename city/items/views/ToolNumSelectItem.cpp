@@ -88,6 +88,7 @@ void ToolNumSelectItem::OnItemCountChange(int32_t count) {
 
 // Shows what this count would bring.
 void ToolNumSelectItem::UpdateSecondText(int32_t count) {
+    constexpr int32_t packWithoutSum = 200361;  // in live tables; what it brings isn't in its row
     const GoodsConfigLine& row = *mItemInfo->Config;
     Ptr<Node> line = m_infoLabel2->GetNode();
     if (!mContentSecondTextDisplay) return line->SetActive(false);
@@ -95,7 +96,7 @@ void ToolNumSelectItem::UpdateSecondText(int32_t count) {
         const int64_t seconds = std::min<int64_t>(int64_t{mItemInfo->GetTimeDisplayWithSpeedUp()} * count, INT32_MAX);
         SetContentSecondText(Format(Lang::GetString("speedCoin_descTime"), TimeSpec::SecondsToTimeString(seconds)));
         line->SetActive(true);
-    } else if (row.Type() == EnumItemType::Res) {
+    } else if (row.Type() == EnumItemType::Res && row.Id != packWithoutSum) {
         const std::optional<int64_t> stock = StockOf(row);
         const double sum = static_cast<double>(row.Para2Num()) * count + stock.value_or(0);
         SetContentSecondText(
