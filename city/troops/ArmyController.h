@@ -24,6 +24,7 @@ public:
     // ---- kinds. Each login makes new models: who waits for a reply keeps ids ----
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no troops
     const OrderedMap<std::string, Ref<ArmyModel>>& ArmyData() const { return mArmyData; }
+    const OrderedMap<std::string, int32_t>& ArmyWeight() const { return mArmyWeight; }  // by level
     Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mArmyData.Get(id); }
     Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // null if the id has no row
     Ptr<ArmyModel> GetPromotionArmyModel(const ArmyModel& model) const;
@@ -82,7 +83,7 @@ public:
     // ---- orders (ArmyOrders.cpp). `useGold` buys the resources that are missing ----
     void TryTrain(const std::string& armyId, int32_t num, int32_t useGold);
     void TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold);
-    void InstantTrain(const std::string& armyId, int32_t num, int32_t showGold, Callback<> onTrained);
+    void InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold, Callback<> onTrained);
     void CollectArmy(const std::string& queueUuid, const std::string& armyId);
     // `uuid`: the stack of the items that it uses.
     void SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId, int32_t count,

@@ -23,14 +23,15 @@ void ArmyModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Read("march", March).Read("free", Free);
     data.Take("train", TrainingCount).Take("upgrade", UpgradingCount);  // if they are missing, his orders' counts stay
-    data.Read("upkeep", Upkeep).Read("load", Load).Read("attack", Attack).Read("health", Health);
+    data.Read("upkeep", Upkeep).Read("load", Load).Read("attack", Attack).Read("defen", Defen).Read("health", Health);
     data.Read("wood", Wood).Read("food", Food).Read("iron", Iron).Read("stone", Stone).Read("time", Time);
-    data.Read("heal_res", HealRes).Read("heal_time", HealTime);
+    data.Read("heal_res", HealRes).Read("heal_time", HealTime).Read("heal_silver", healSilver);
     const std::string item = data.EnsureGetUtfString("item");
     if (const std::vector<std::string_view> parts = Split(item, ';'); parts.size() >= 2) {
         ItemId = ParseNumber<int32_t>(parts[0]).value_or(0);
         ItemCount = ParseNumber<int32_t>(parts[1]).value_or(0);
     }
+    DisplaySortValue = Level * 100000 + GetFixedDisplaySortValue() * 100;
     AttackSortValue = Level * 10000 + GetCostSortValue() * 100 + GetFixedDisplaySortValue();
     LoadSortValue = Load * int64_t{1000000} + AttackSortValue;
 }

@@ -31,7 +31,7 @@ public:
     Ptr<const ArmsConfigLine> ArmsConfig;
     ::ArmyType ArmyType{};
     bool isArmy = false;  // false: a trap or turret
-    int32_t Level = 0, Speed = 0, Attack = 0, Health = 0;
+    int32_t Level = 0, Speed = 0, Attack = 0, Defen = 0, Health = 0;
     float Power = 0, Upkeep = 0;
     int32_t Load = 0;  // how much one of them can carry
     EnumBuildingType BelongsToBuild{};
@@ -48,10 +48,11 @@ public:
     int32_t ItemId = 0, ItemCount = 0;                // to train, for a few kinds; 0: none
     int32_t HealRes = 0;                              // hundredths of the price of training
     int32_t HealTime = 0;                             // thousandths of the time of training
+    int32_t healSilver = 0;
     int32_t TrainCost(EnumWorldResourceType resource) const;
 
     // ---- keys to sort by; 0 until the server has told of it ----
-    int32_t AttackSortValue = 0;
+    int32_t DisplaySortValue = 0, AttackSortValue = 0;
     int64_t LoadSortValue = 0;
     int64_t GatherResGuideSortValue() const;
     int32_t GetFixedDisplaySortValue() const;  // 4 for infantry down to 1; 0 for defences

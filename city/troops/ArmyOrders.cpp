@@ -89,7 +89,8 @@ void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& 
 }
 
 // The server's reply is a job that has already ended, so that it is collected at once.
-void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_t showGold, Callback<> onTrained) {
+void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold,
+                                  Callback<> onTrained) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
     auto onReply = [=, this](const SFSObject& reply) {
@@ -102,7 +103,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
         onTrained();
     };
     Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
-    command.PutInt("max", 1);  // a flag that is always set, not a number
+    if (max == 1) command.PutInt("max", 1);  // a flag, not a number
     command.Waiting().Send({this, onReply});
 }
 

@@ -99,6 +99,12 @@ TEST_F(TroopWalksTest, SoldiersCostLessWhileTheGiftCardForThemWorks) {
     Panels::Army().TryTrain("107003", 10, /*useGold=*/0);
     WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
     EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood - shown);
+
+    Panels::Army().SendPromote("107300", 10, /*useGold=*/0);
+    WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER_UPGRADE); });
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood),
+              wood - shown - 10 * SoldierpromotionConfig::GetDataById(107300)->Wood)
+        << "a promotion has its full price";
 }
 
 TEST_F(TroopWalksTest, SoldiersEatWhatTheirPagesSay) {

@@ -127,9 +127,12 @@ void FormationPartHero::ClickHero(int32_t slot) {
         return Systems().Science()->Controller().ShowHeroScienceResearchAlert(Lang::GetString("march_unlock_science"),
                                                                               EnumHeroGuradArea::AREA_MARCH);
     const Ref<HeroCardInfo> seated = slot < formation.HeroList.Count() ? formation.HeroList[slot] : nullptr;
-    if (RefusesChanges(formation) || !CommonHeroChangeView::CheckHeroes(*formation.HeroProvider, seated)) return;
+    if (RefusesChanges(formation) ||
+        !CommonHeroChangeView::CheckHeroes(*formation.HeroBehaviorMarchDataProvider, seated))
+        return;
 
-    const Ref<CommonHeroChangeView> picker = CommonHeroChangeView::Open(*mOwnerView, *formation.HeroProvider, seated);
+    const Ref<CommonHeroChangeView> picker =
+        CommonHeroChangeView::Open(*mOwnerView, *formation.HeroBehaviorMarchDataProvider, seated);
     picker->OnConfirmEvent = {
         this, [this, slot](const Ref<HeroCardInfo>&, const Ref<HeroCardInfo>& hero) { PutHero(slot, hero); }};
     picker->OnDemountEvent = {this, [this, slot](const Ref<HeroCardInfo>&) { TakeOutHero(slot); }};

@@ -60,6 +60,7 @@ void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
     team = Make<SavedMarchFormationInfo>();
     if (troops) team->ParseFromSinglePVP(troops);
     team->Plane = EnumPlaneType::None;
+    team->AirplaneMarch = false;
 
     Stages.clear();
     for (const SFSValue& time : data.GetData("time_interval").Elements())

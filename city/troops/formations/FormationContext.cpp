@@ -75,8 +75,8 @@ void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     MaxHeroSlots = isTeam ? TeamHeroSlots : Formations::Marches().GetMarchMaxHeroSlots();
     Formations::Troop().ForgetCachedHeroes();  // heroes may have improved since the last march
 
-    const auto pickBy = [this](const Ref<HeroBehaviorMarchDataProvider>& provider) {
-        HeroProvider = provider;
+    const auto pickBy = [this](const Ref<::HeroBehaviorMarchDataProvider>& provider) {
+        HeroBehaviorMarchDataProvider = provider;
         // The copy is the same list, so the provider sees each change, and may outlive this.
         provider->SelectedHeroList = [heroes = HeroList] { return heroes.Items(); };
     };
@@ -207,10 +207,11 @@ void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
     RecordSnapshot(EnumFormationModifiedBehavior::ClickFormation);
 }
 
-void FormationContext::SaveFormation(bool isOnlySaveHero) {
+void FormationContext::SaveFormation(bool isOnlySaveHero, Callback<> onSaved) {
     const bool tells = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;  // the ladder has a message of its own
-    Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells] {
+    Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells, onSaved] {
         if (tells) ToastOf(137665);  // "The formation is saved."
+        onSaved();
     });
 }
 

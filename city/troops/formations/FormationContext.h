@@ -55,7 +55,7 @@ public:
     static constexpr int32_t TeamHeroSlots = 4;
 
     Ref<MarchParams> MarchParam;
-    Ref<HeroBehaviorMarchDataProvider> HeroProvider;
+    Ref<::HeroBehaviorMarchDataProvider> HeroBehaviorMarchDataProvider;
     int32_t MaxHeroSlots = 1;
 
     // ---- what is chosen ----
@@ -89,7 +89,7 @@ public:
     void AutoSelect();       // alternately empties and fills the soldiers
     void OfferArmiesAnew();  // as at its beginning, while the heroes and the plane stay
     void TryUseSavedFormation(int32_t index);
-    void SaveFormation(bool isOnlySaveHero);
+    void SaveFormation(bool isOnlySaveHero, Callback<> onSaved = nullptr);
     Ref<MarchContext> BuildContext(EnumMarchMethodType marchMethod);  // also works without initialization
 
     // ---- for initializers ----

@@ -24,7 +24,7 @@ MarchSoldierCount_BuffParam FormationContext::GenMarchSoldierBuffParam() const {
     param.Plane = AirplaneInfo.Value();
     param.BuildingBaseK5 = Panels::Tuning().BuildingBase.K5;
     param.MarchType = MarchParam->MarchMethod;
-    param.HeroLeader = HeroProvider->GetAllHeroLeadShip(param.HeroList);
+    param.HeroLeader = HeroBehaviorMarchDataProvider->GetAllHeroLeadShip(param.HeroList);
     return param;
 }
 

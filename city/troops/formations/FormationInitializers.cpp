@@ -20,7 +20,7 @@ public:
             context.FormationArmyStatus = EnumFormationArmyStatusType::HaveNotClickFormationButUseLast;
             return;
         }
-        for (const Ref<HeroCardInfo>& hero : context.HeroProvider->GetUsableHeroList())
+        for (const Ref<HeroCardInfo>& hero : context.HeroBehaviorMarchDataProvider->GetUsableHeroList())
             if (context.HeroList.Count() < context.MaxHeroSlots && !context.IsExistHero(hero->Id))
                 context.HeroList.Add(hero);
     }

@@ -40,6 +40,7 @@ Ref<MarchParams> CreateMassMarchParam(const Ref<BaseTileModel>& tile, int32_t ra
                                       bool isStrongRally) {
     const Ref<MarchParams> param = CreateNormalParam(tile, EnumMarchMethodType::MethodRally);
     param->RallyTimeIndex = rallyTimeIndex;
+    param->RallyTime = rallyTime;
     param->IsStrongRally = isStrongRally;
     return param;
 }

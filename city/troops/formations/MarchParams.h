@@ -15,6 +15,7 @@ public:
     Ref<BaseTileModel> DstTileModel;  // null for formations and teams
     EnumMarchMethodType MarchMethod = EnumMarchMethodType::MethodBattle;
     int32_t RallyTimeIndex = 0;  // how long a new rally waits: the choice, from 1
+    int32_t RallyTime = 0;       // the same in minutes
     bool IsStrongRally = false;  // its leader's bonuses reach all its troops
     std::string TeamID;          // the rally to join
     int32_t MaxSoldier = 0;      // the target's limit; 0: any number

@@ -23,6 +23,7 @@ public:
     int32_t Index = 0;
     std::vector<std::string> HeroList;  // uuids, by seat
     EnumPlaneType Plane = EnumPlaneType::None;
+    bool AirplaneMarch = true;  // the plane goes with the formation
     OrderedMap<std::string, int32_t> TroopCountMap;
 
     // ---- as the server told them, to be sent back ----

@@ -345,7 +345,7 @@ void ProductionSoldierView::InstantConfirmCallBack() {
     if (RefuseLocked()) return;
     if (!CheckGold(mCosts->InstantGold(), /*backToMain=*/true)) return;  // Intended: the shop closes this view.
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
-    Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, mCosts->InstantGold(),
+    Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*max=*/1, mCosts->InstantGold(),
                                 {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
 }
 

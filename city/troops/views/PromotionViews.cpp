@@ -6,7 +6,6 @@
 #include "city/troops/TroopClass.h"
 #include "city/troops/views/SoldierCell.h"
 #include "city/troops/views/TroopOrderParts.h"
-#include "effects/BuffParams.h"
 #include "engine/math/Round.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
@@ -153,9 +152,8 @@ void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
     mChosenNum = count;
     mCosts->Begin();
     for (const auto& [resource, each] : PromotionCosts(*mPromotionLine)) {
-        const ArmyTrainResReduce_BuffParam param(resource);
         const AttributeType cost = ArmySpec::GetTrainResourceEffectKey(mArmyModel->ArmyType, resource);
-        mCosts->ShowResource(resource, Panels::Effects().GetAttributeValue(cost, each * count, &param), each * count);
+        mCosts->ShowResource(resource, Panels::Effects().GetAttributeValue(cost, each * count), each * count);
     }
     mCosts->ShowScrolls(int64_t{mPromotionLine->Scroll} * count);
     const int32_t seconds = count * mPromotionLine->Time;

@@ -179,6 +179,9 @@ void TroopsWeaponDataProvider::ParseColorFrom(const SFSObject& reply) {
     for (const SFSObject& each : colors.Objects()) {
         if (!each.ContainsKey("color")) continue;
         const auto color = static_cast<EnumTroopsWeaponColor>(each.EnsureGetInt("color"));
+        const SFSValue next = each.GetData("ni");
+        if (next && (!next.Is<SFSArray>() || next.As<SFSArray>().Objects().empty()))
+            continue;  // closed: neither price counts
         if (const auto cost = FirstGoodsOf(each, "ni")) BreakCost.Set(color, *cost);
         if (const auto cost = FirstGoodsOf(each, "ii")) InheritCost.Set(color, *cost);
     }

@@ -88,7 +88,7 @@ int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double
 struct Price {
     EnumWorldResourceType type;
     const char* key;
-    GameEffect free = GameEffect::None_Effect;  // soldiers cost none of it while he has this
+    GameEffect free = GameEffect::None_Effect;  // while he has this, training soldiers costs none of it
 };
 constexpr Price prices[] = {{EnumWorldResourceType::Wood, "wood", GameEffect::CHRISTMAS_GIFT_CARD_WOOD},
                             {EnumWorldResourceType::Food, "food", GameEffect::CHRISTMAS_GIFT_CARD_FOOD},
@@ -96,9 +96,9 @@ constexpr Price prices[] = {{EnumWorldResourceType::Wood, "wood", GameEffect::CH
                             {EnumWorldResourceType::Stone, "stone", GameEffect::CHRISTMAS_GIFT_CARD_STONE},
                             {EnumWorldResourceType::PromotionReel, "scroll"}};
 
-int64_t CostOf(DevPlayer& player, const Price& price, const DevValue& each, int32_t product, int32_t count) {
-    const bool isFree =
-        price.free != GameEffect::None_Effect && ClassOf(RowOf(product)) && EffectOn(player, price.free) > 0;
+int64_t CostOf(DevPlayer& player, const Price& price, const DevValue& each, const DevValue& queue, int32_t count) {
+    const bool isTraining = queue["type"] != EnumQueueType::WAR_FORT && queue["type"] != EnumQueueType::SOLDIER_UPGRADE;
+    const bool isFree = isTraining && price.free != GameEffect::None_Effect && EffectOn(player, price.free) > 0;
     return isFree ? 0 : each[price.key].Long() * count;
 }
 
@@ -116,7 +116,7 @@ void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t pro
     DevValue paid = DevValue::Object();
     int64_t gold = 0;  // the count has no limit, so a sum of prices may be huge
     for (const Price& kind : prices) {
-        const int64_t cost = CostOf(player, kind, each, product, count), stock = player.Resources()[kind.key].Long();
+        const int64_t cost = CostOf(player, kind, each, queue, count), stock = player.Resources()[kind.key].Long();
         paid[kind.key] = cost;
         if (cost > 0) price.emplace_back(kind.type, std::min(cost, stock));
         if (cost > stock) gold += GoldForResource(player, kind.type, cost - stock);
@@ -199,7 +199,7 @@ DevValue Cancel(DevPlayer& player, DevValue& queue) {
     DevRewards refund;
     for (const Price& kind : prices) {
         const bool isKnown = queue.Has("paid");  // not in queues of older versions
-        const int64_t cost = isKnown ? queue["paid"][kind.key].Long() : CostOf(player, kind, price, id, count);
+        const int64_t cost = isKnown ? queue["paid"][kind.key].Long() : CostOf(player, kind, price, queue, count);
         refund.emplace_back(kind.type, cost / 2);
     }
     player.Give(refund);
