@@ -116,13 +116,6 @@ float CommonScienceDataProvider::GetScienceClassProgressPercent(int32_t classId)
     return found == CommonScienceClassProgressPercentDict.end() ? 0 : found->second;
 }
 
-int32_t CommonScienceDataProvider::FirstClassTowards(int32_t classId) const {
-    const auto row = ScienceRootCfg_V2::GetDataById(classId);
-    const bool isOpen =
-        !row || !ScienceRootCfg_V2::GetDataById(row->Pre) || GetScienceClassProgressPercent(row->Pre) >= finished;
-    return isOpen ? classId : FirstClassTowards(row->Pre);
-}
-
 int32_t CommonScienceDataProvider::GetStageCellFullLevelNum(int32_t stageLevel) const {
     return static_cast<int32_t>(std::ranges::count_if(
         ClassesOf(stageLevel), [this](int32_t id) { return GetScienceClassProgressPercent(id) >= finished; }));
@@ -223,13 +216,14 @@ std::vector<ScienceListCellData> CommonScienceDataProvider::GetScienceListDataBy
     std::vector<ScienceListCellData> cells;
     const auto row = ScienceRootCfg_V2::GetDataById(classId);
     if (!row) return cells;
-    const auto add = [&](std::string_view ids) {
+    const auto add = [&](std::string_view ids, bool areFinal) {
         for (int32_t id : ParseNumbers(ids))
-            if (auto cell = GetScienceListCellDataByID(id)) cells.push_back(std::move(*cell));
+            if (auto cell = GetScienceListCellDataByID(id))
+                cells.emplace_back(std::move(*cell)).IsFinalScience = areFinal;
     };
-    add(row->Base_Id);
+    add(row->Base_Id, /*areFinal=*/false);
     if (!row->Final_Id.empty()) cells.push_back({.IsTitle = true});
-    add(row->Final_Id);
+    add(row->Final_Id, /*areFinal=*/true);
     return cells;
 }
 

@@ -30,7 +30,8 @@ struct ScienceStageData {
 };
 
 struct ScienceListCellData {
-    bool IsTitle = false;  // a heading before the final researches
+    bool IsTitle = false;         // a heading before the final researches
+    bool IsFinalScience = false;  // its class is finished with it
     int32_t ID = 0;
     std::string Name, Desc, IconRes;
     int32_t Level = 0, MaxLevel = 0;
@@ -65,7 +66,6 @@ public:
     void UpdateScienceClassProgressPercent();
     float CalculateScienceClassProgressPercent(int32_t classId) const;
     float GetScienceClassProgressPercent(int32_t classId) const;  // only for common classes
-    int32_t FirstClassTowards(int32_t classId) const;             // the class to finish first; may be itself
     int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;   // how many of its classes are finished
     bool IsStageActive(int32_t stageLevel) const;  // all its classes are finished; its effect may need fewer
     int32_t CalculateScienceStageOpenCount() const;

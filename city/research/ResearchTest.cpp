@@ -55,11 +55,6 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     ComeBackWith({{"732000", 2}, {"732100", 3}, {"732200", 2}});
     const int32_t trainingTime = TrainingTime();
     const int64_t wood = Player().Resources()["wood"].Long();
-    Science().ShowContainsTargetScienceListView(secondFront);  // which is two classes away
-    EXPECT_TRUE(Sees("Second Front comes later. First finish Basic training."));
-    EXPECT_TRUE(SeesNode("821003/mChecked"));
-    Look("research-distant");
-    PressBack();
     OpenInstitute();
     Look("research-main");
     Tap("822003/mNodeClass/mSprClassBG");
@@ -102,8 +97,7 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
 
     PressBack();
     Science().ShowContainsTargetScienceListView(secondFront);  // its class waits for that of ballistics
-    EXPECT_TRUE(Sees("Second Front comes later. First finish Warfare."));
-    EXPECT_TRUE(SeesNode("822003/mChecked"));
+    EXPECT_TRUE(Sees("Unlock: Finish Warfare"));
 }
 
 TEST_F(ResearchTest, AClassOpensWhenTheInstituteGrowsBehindItsPage) {

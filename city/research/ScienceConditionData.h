@@ -20,6 +20,7 @@ struct ScienceConditionData {
     ScienceConditionType Type = ScienceConditionType::ResCondition;
     std::string ItemID;                 // a kind of resource or building, a research, or for a queue the research in it
     int64_t ItemNeed = 0, ItemHas = 0;  // amounts or levels; for a queue ItemNeed is its end, in world seconds
+    std::string ItemDesc;
 
     bool IsReady() const { return ItemHas >= ItemNeed; }
 };

@@ -79,7 +79,11 @@ RefList<IUpgradeConditionItemAdapter> GetAdapterListByCondition(const ScienceCon
 
 ScienceUpgradeCondition::ScienceUpgradeCondition(int32_t scienceID, int32_t needLevel, int32_t hasLevel,
                                                  std::string name)
-    : IUpgradeCondition(EnumConditionType::Science), ScienceID(scienceID), NeedLevel(needLevel), Name(std::move(name)) {
+    : IUpgradeCondition(EnumConditionType::Science),
+      ScienceID(scienceID),
+      NeedLevel(needLevel),
+      HasLevel(hasLevel),
+      Name(std::move(name)) {
     IsConditionOk = IsCanUp = hasLevel >= needLevel;
 }
 

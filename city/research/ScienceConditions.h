@@ -29,7 +29,7 @@ class ScienceUpgradeCondition : public IUpgradeCondition {
 public:
     ScienceUpgradeCondition(int32_t scienceID, int32_t needLevel, int32_t hasLevel, std::string name);
 
-    const int32_t ScienceID, NeedLevel;
+    const int32_t ScienceID, NeedLevel, HasLevel;
     const std::string Name;
 };
 

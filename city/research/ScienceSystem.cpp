@@ -12,7 +12,6 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/core/GuideSection.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 // If a research has only one value, it is used for all its effects.
@@ -77,16 +76,8 @@ std::string ScienceSystem::GetScienceName(int32_t id) const {
 void ScienceSystem::ShowContainsTargetScienceListView(int32_t scienceID) {
     if (const int32_t group = precisionDataProvider->GetGroupIdByScienceId(scienceID); group != -1)
         return controller->OpenPrecisionScienceListView(precisionDataProvider->GetPrecisionScienceDataByGroupId(group));
-    const auto cell = commonDataProvider->GetScienceClassCellDataByScienceID(scienceID);
-    if (!cell || !controller->CheckCanOpenScienceView()) return;
-    const int32_t first = commonDataProvider->FirstClassTowards(cell->CellClassID);
-    if (first == cell->CellClassID) {
-        if (controller->OpenScienceListView(cell)) controller->GoToTargetScience(scienceID);
-        return;
-    }
-    const auto row = ScienceRootCfg_V2::GetDataById(first);
-    ToastOf("science_first", GetScienceName(scienceID), CommonScienceDataProvider::ClassName(*row));
-    controller->ShowScienceMainView(ScienceController::InstituteLogic(), first);
+    if (controller->OpenScienceListView(commonDataProvider->GetScienceClassCellDataByScienceID(scienceID)))
+        controller->GoToTargetScience(scienceID);
 }
 
 void ScienceSystem::StartGuideScienceResearch() {

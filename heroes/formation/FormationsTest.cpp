@@ -225,8 +225,8 @@ TEST_F(FormationsTest, APlaneIsTakenOutOfTheMarch) {
 TEST_F(FormationsTest, TheResearchForAnotherHeroIsFoundFromTheMapToo) {
     Enter();
     WaitUntil([] { return !Systems().Science()->ScienceCollectionData.Sciences().empty(); });
-    Systems().Science()->ShowContainsTargetScienceListView(750900);  // another class comes first
-    EXPECT_TRUE(SeesNode("821002/mChecked"));
+    Systems().Science()->ShowContainsTargetScienceListView(750900);
+    EXPECT_TRUE(Sees("Unlock: Finish Basic research"));
 }
 
 TEST_F(FormationsTest, ATeamOfAnEventIsOpenedAgainAsItWasSent) {

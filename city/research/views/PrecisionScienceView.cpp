@@ -67,7 +67,7 @@ void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
     Ref<PrecisionScienceView> view = UIManager::Instance().CreateActionBarView<PrecisionScienceView>();
     view->mClassId = data.ClassID;
     view->ActionProvider->SetTitle(data.Name);
-    view->mPoints->ShowPoints(data.Type);
+    view->mPoints->ShowPoints(/*areOfFirstKind=*/data.Type == 1 || data.Type == 4 || data.Type == 6 || data.Type == 13);
     ScienceViews::Follow({view, &PrecisionScienceView::UpdateScienceViewList}, view->Disposables());
 }
 

@@ -109,7 +109,7 @@ Ref<ScienceListView> ScienceListView::Open(const ScienceStageCellData& data) {
     Ref<ScienceListView> view = UIManager::Instance().CreateActionBarView<ScienceListView>();
     view->mClassId = data.CellClassID;
     view->ActionProvider->SetTitle(data.CellName);
-    view->mPoints->ShowPoints(data.CostType);
+    view->mPoints->ShowPoints(/*areOfFirstKind=*/data.CostType == 1 || data.CostType == 4 || data.CostType == 6);
     ScienceViews::Follow({view, &ScienceListView::UpdateView}, view->Disposables());
     return view;
 }

@@ -64,7 +64,7 @@ void CommonScienceUpView::UpdateInfo() {
     UpdateShowType(EnumShowType::Researching);
     SetWidgetActive(EnumWidget::SpeedcardBtn, ScienceController::CheckHasSpeedcard());
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::SpeedUp));
-    SetBtnStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
     ScienceViews::FollowQueue(*queue, {this, &CommonScienceUpView::RefreshTimeProgressBar}, mWatching);
 }
 
@@ -74,7 +74,7 @@ void CommonScienceUpView::ShowOffer() {
                    : price < 1          ? EnumShowType::Free
                                         : EnumShowType::Other);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
-    SetBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
     SetIconNumBtnNumText(price < 1 ? Lang::GetString(Lang::Free) : std::to_string(price));
     OldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mData.TimeResearch));
     NewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
@@ -168,7 +168,7 @@ void PrecisionScienceUpView::UpdateInfo() {
     if (mData.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
     UpdateShowType(mData.IsCanResearch ? EnumShowType::PrecisionResearch : EnumShowType::PrecisionCantResearch);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
-    SetBtnStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
     SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mData.PointType()));
     SetIconNumBtnNumText(std::to_string(mData.Points()));
     const auto showLack = [this](int64_t points) {

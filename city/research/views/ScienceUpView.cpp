@@ -115,7 +115,10 @@ void ScienceUpView::SetBtnLabelText(uint32_t buttons, const std::string& text) {
     if (buttons & EnumButton::ResearchBtn) mUpBtn->SetButtonText(text);
 }
 
-void ScienceUpView::SetBtnStyle(ButtonStyleEnum style) { mInstantBtn->SetButtonStyle(style); }
+void ScienceUpView::SetBtnStyle(uint32_t buttons, ButtonStyleEnum style) {
+    if (buttons & EnumButton::InstantBtn) mInstantBtn->SetButtonStyle(style);
+    if (buttons & EnumButton::ResearchBtn) mUpBtn->SetStyle(style);
+}
 
 void ScienceUpView::SetIconNumBtnNumText(const std::string& text) { mInstantBtn->SetNumberText(text); }
 

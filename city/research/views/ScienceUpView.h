@@ -68,7 +68,7 @@ public:
     void SetGrayForUI(uint32_t graphics, bool gray);
     void SetBtnInteractable(uint32_t buttons, bool active);
     void SetBtnLabelText(uint32_t buttons, const std::string& text);
-    void SetBtnStyle(ButtonStyleEnum style);
+    void SetBtnStyle(uint32_t buttons, ButtonStyleEnum style);
 
     // ---- the price on the instant button ----
     void SetIconNumBtnNumText(const std::string& text);

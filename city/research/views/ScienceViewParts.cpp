@@ -41,10 +41,8 @@ void SciencePointsItem::OnBind(Binder& node) {
     node("sciencepoint_value", mValue);
 }
 
-void SciencePointsItem::ShowPoints(int32_t classType) {
-    constexpr int32_t ofFirstKind[] = {1, 4, 6, 13};  // by the Type in Science_RootConfig; no class of ours has 13
-    const auto type = std::ranges::count(ofFirstKind, classType) ? EnumWorldResourceType::SciencePoint1
-                                                                 : EnumWorldResourceType::SciencePoint2;
+void SciencePointsItem::ShowPoints(bool areOfFirstKind) {
+    const auto type = areOfFirstKind ? EnumWorldResourceType::SciencePoint1 : EnumWorldResourceType::SciencePoint2;
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
     const auto show = [this](int64_t points) { mValue->SetText(NumberText(points, "N0")); };
     ClearDisposable();

@@ -21,10 +21,10 @@ void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char*
 
 }  // namespace ScienceViews
 
-// Shows how many points he has. Bind it over a row with an icon and a label.
+// Shows how many points of one kind he has. Bind it over a row with an icon and a label.
 class SciencePointsItem : public UIItem {
 public:
-    void ShowPoints(int32_t classType);  // of the kind that researches in classes of this type cost
+    void ShowPoints(bool areOfFirstKind);
 
 private:
     void OnBind(Binder& node) override;
