@@ -82,8 +82,8 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     hudStateChecker.ResetDetector();
 }
 
-// The move skill has no hero. It grows like a hero's skill, with the building in place of his rank. Intended: + 1, though
-// the stages begin with 1 already.
+// The move skill has no hero. It grows like a hero's skill, with the building in place of his rank. Game servers add
+// the 1, too.
 void BuildingLogic::UpdateMoveSkill() {
     if (Ptr<SkillContainer> skills = SkillContainer::OfScene())
         skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(model->Level, model->Exp) +
@@ -165,8 +165,7 @@ void BuildingLogic::HideMenu() {
     jumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
 }
 
-// In Chinese all buildings show their names at their feet, and all names are hidden while a menu is open. Intended:
-// traditional Chinese counts here, too, though it shows no such names (HomeBuildingHudMgr::ShowHud).
+// In Chinese all buildings show their names at their feet, and all names are hidden while a menu is open.
 void BuildingLogic::MenuToName(bool isMenuShown) {
     using enum HomeBuildingHudType;
     if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home();

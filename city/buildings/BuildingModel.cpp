@@ -254,7 +254,7 @@ int64_t ResBuilding::GetProduceOutputUntilNow() const {
 
 // The kind's own boost item raises the output before effects; any other boost raises the output after them.
 float ResBuilding::OutputOfEndedBoost(int32_t perHour) const {
-    // Intended: also the time before the boost began, as the server counts it.
+    // The server also counts the time before the boost began.
     const int64_t seconds = EffectEndTimestamp - LastCollectTimestamp;
     const float k = static_cast<float>(BuildingUtils::BaseValues().K7) / 100;
     const std::vector<int32_t> items = BuildingUtils::GetBoostItemIdByBuildingType(Type);
@@ -266,7 +266,7 @@ Ref<BuildingModel> BuildingModelFactory::Create(EnumBuildingType type) {
     if (type == Type::TRAIN_FIELD) return Make<TrainFieldBuilding>(type);
     if (BuildingTypeGroups::IsInGroup(type, TrainGroup)) return Make<BarracksBuilding>(type);
     if (BuildingTypeGroups::IsInGroup(type, ResGroup)) return Make<ResBuilding>(type);
-    const bool isVehicle =  // intended: vehicles are plain buildings
+    const bool isVehicle =
         type == Type::Train || type == Type::AirPlaneBox || type == Type::AirPlane || type == Type::CrazyRobot;
     if (BuildingTypeGroups::IsInGroup(type, SpeBuilding) && !isVehicle) return CreateSpeBuildingModel(type);
     return Make<BuildingModel>(type);

@@ -36,7 +36,6 @@ BuildingSystem::BuildingSystem(KelSystemManager& manager) : KelBaseSystem(manage
 BuildingSystem::~BuildingSystem() = default;
 
 void BuildingSystem::OnLoaded() {
-    // Intended: this level is fixed, though the server tells from which one the airport is open.
     reactions->RegisterLevelUpHandle(BaseLevelUpHandlers::AirPlaneActivation, /*needBaseLevel=*/12);
     Ptr<SceneSystem> scene = Manager().Scene();
     if (scene == nullptr) return;

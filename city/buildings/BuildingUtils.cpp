@@ -117,7 +117,7 @@ int32_t BuildingUtils::GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t
         return {};
     };
     if (std::optional<int32_t> model = modelOf(level)) return *model;
-    return level > ExpandBaseLv ? modelOf(ExpandBaseLv).value_or(0) : 1;  // intended: above level 30 it can be 0
+    return level > ExpandBaseLv ? modelOf(ExpandBaseLv).value_or(0) : 1;
 }
 
 AssetBundleCacheContext BuildingUtils::GetNormalBuildingRenderBundleAssetName(int32_t buildingId, int32_t level) {
@@ -179,7 +179,6 @@ const BuildingBaseModel& BuildingUtils::BaseValues() {
 int32_t BuildingUtils::GetBuildingUnlockLevel(const BuildingModel& model) {
     const BuildingDataProvider& city = Systems().Building()->DataProvider();
     Ptr<PlayerSystem> player = Systems().Player();
-    // Intended: unlike GetNewUnlockLevel, this also counts while UnlockLevelSwitch is off.
     auto toldFor = [&](EnumUnlockType feature) {
         if (!player) return 0;
         const auto& levels = player->UnlockDataProvider.UnlockData;

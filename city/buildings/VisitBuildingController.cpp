@@ -48,14 +48,13 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
     ShowPlaneId = -1;
     birthdayStart = birthdayEnd = 0;
     if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);
-    reply.Take("plane_id", ShowPlaneId).Take("skin_home", SkinHome);  // intended: without a skin the last one stays
+    reply.Take("plane_id", ShowPlaneId).Take("skin_home", SkinHome);
     if (Ptr<PlayerSystem> player = ParentSystem.Manager().Player(); player != nullptr)
         player->VisitPersonalDecoProvider.ParseInitData(reply);
     if (SFSObject birthday = reply.GetSFSObject("birthday_info"))
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
     CrazyRobotId = "10100";  // the first robot, unless the reply names another
     reply.Take("robot_id", CrazyRobotId);
-    // Intended: if the ground must be downloaded first, he asks for the visit again afterwards.
     if (!HomeGroundSpec::EnsureAssetsReady(SkinHome, /*showView=*/true)) return;
     IsNew = true;
     ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);

@@ -60,7 +60,7 @@ private:
 class UpgradeConditionQueueAdapter : public QueueConditionAdapter {
 public:
     explicit UpgradeConditionQueueAdapter(const Ref<UpgradeConditionQueue>& condition);
-    bool GetNoSpriteVisible() override { return false; }  // Intended: only the research's row has a cross.
+    bool GetNoSpriteVisible() override { return false; }
 
 protected:
     void OfferSpeedUp() override;

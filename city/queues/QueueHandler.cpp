@@ -16,7 +16,6 @@ void AbsQueueHandler::OnQueueUpdate() {
 }
 
 void AbsQueueHandler::OnQueueTickStart() {
-    // Intended: a building isn't told of a job without a reminder, such as its own way out of the storage.
     if (!SendReminder()) return;
     if (Ptr<BuildingLogic> building = GetAssociateLogic()) building->TriggerTickJobTick();
 }

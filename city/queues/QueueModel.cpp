@@ -27,7 +27,6 @@ struct QueueKind {
     EnumBuildingType building = EnumBuildingType::BARRACK1;
 };
 
-// Intended: only training and traps have their building here. All others, research too, have BARRACK1.
 // clang-format off
 constexpr QueueKind queueKinds[] = {
     {EnumQueueType::SOLDIER,          QueueTrait::Collected, SpeedUpUsingGroup::Soldier, "icon_bubing"},
@@ -73,7 +72,7 @@ void QueueStateMgr::OnExitState(EnumQueueState state) {
 
 EnumQueueState QueueStateMgr::OnDecide() {
     using enum EnumQueueState;
-    const int64_t now = TimeHelper::GetWorldTimestampInSec() * int64_t{1000};  // intended: the last whole second
+    const int64_t now = TimeHelper::GetWorldTimestampInSec() * int64_t{1000};
     const int64_t left = queue.LeftTimeMillSeconds.Value();
     const bool holdsProduct = queue.IsCanCollectType() && queue.FinishTimeMillSeconds > 0;
     const bool isRented = queue.Index >= 2;
@@ -102,7 +101,7 @@ void QueueInfo::Parse(const SFSObject& record) {
     record.Read("qid", Index).Read("type", Type).Read("uuid", Uuid).Read("num", Num);
     record.Read("shoul_fix_time", ShouldFixTime).Read("endTime", ExpireTimeMillSeconds).Take("itemId", ItemId);
     IsCancel = false;
-    // Intended: a record that names the item that sped up the job doesn't change IsHelped.
+    // A record that names the item that sped up the job knows nothing of help.
     if (!ItemSpec::IsItemGoods(record.EnsureGetUtfStringAsInt("itemId", 0))) record.Read("isHelped", IsHelped);
 
     StartTimeMillSeconds = ShouldFixTime ? 0 : record.EnsureGetLong("startTime");
@@ -130,7 +129,6 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
         Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
         // For others OnTick sets the time. This one was first sent with an end before its start, which no server
         // should do: its time stands still until the next record.
-        // Intended: it is exact, unless rounding up to seconds adds more than half a second.
         if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)
             SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
     } else {

@@ -51,7 +51,6 @@ Ptr<QueueInfo> QueueController::GetMinLeftTimeQueueByType(EnumQueueType type) co
     Ptr<QueueInfo> soonest;
     for (const Ref<QueueInfo>& queue : GetValidQueueListByType(type)) {
         const int64_t left = queue->LeftTimeSeconds.Value();
-        // Intended: the first one must have a whole second left, later ones needn't.
         if (queue->IsRunning() && (soonest ? left < soonest->LeftTimeSeconds.Value() : left > 0)) soonest = queue;
     }
     return soonest;

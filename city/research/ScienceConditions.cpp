@@ -108,7 +108,6 @@ std::optional<int32_t> PreClassConditionAdapter::FirstClassBelow(std::string_vie
 PreClassConditionAdapter::PreClassConditionAdapter(std::string_view preClassId, int32_t preClassP)
     : ScienceGoToAdapter(nullptr), mClassId(FirstClassBelow(preClassId, preClassP)) {
     CommonScienceDataProvider& tree = Systems().Science()->CommonDataProvider();
-    // Intended: the text always names the stage of the first class, even if the button leads to another class.
     for (int32_t id : ParseNumbers(preClassId)) {
         const auto row = ScienceRootCfg_V2::GetDataById(id);
         if (!row) continue;

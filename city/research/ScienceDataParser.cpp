@@ -159,7 +159,6 @@ void ScienceDataParser::ReplaceModels(const SFSObject& reply, int32_t endedId) {
         Ptr<ScienceModel> before = old.Find(now->ItemId);
         // Another one may have run out meanwhile, whose own reply has yet to come.
         if (before && now->ItemId != endedId && now->Level == before->Level) now->IsEnding = before->IsEnding;
-        // Intended: a level that changes no effect isn't announced.
         if (before ? before->Para1 != now->Para1 || before->Para2 != now->Para2 : now->ItemId == endedId)
             OnLevelChanged(before ? *before : *Make<ScienceModel>(), *now);
     }

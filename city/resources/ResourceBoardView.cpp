@@ -81,8 +81,7 @@ struct OutputBonuses {
                 science = research->BuffController().GetBuffValue(produce.effect) +
                           research->BuffController().GetBuffValue(GameEffect::ALL_RES_OUTPUT);
         }
-        // `general` includes planes, VIP and research. Intended: research counts twice. It changes nothing that he sees, as
-        // no boost depends on the other bonuses now (BuildEffectProvider::BoostedOutput).
+        // `general` includes planes, VIP and research.
         const float all = officer + general + heroes + science;
         BuildIncrease_BuffParam boost;
         boost.BuildingType = produce.building;

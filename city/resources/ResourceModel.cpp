@@ -13,8 +13,8 @@ using Kind = EnumWorldResourceType;
 struct ResourceKey {
     const char* key;
     Kind kind;
-    // False: only the full stock, rewards and replies about these points set it. Intended: a partial update doesn't, even
-    // if it has the key. Our game server's would be right there; those of live servers may not.
+    // False: only the full stock, rewards and replies about these points set it. In the partial updates of live
+    // servers, the key may have another value.
     bool isSynced = true;
 };
 // The first four are in the order of their enum values.

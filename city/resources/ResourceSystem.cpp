@@ -60,7 +60,7 @@ void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResour
 }
 
 void ResDataController::AlertLackGoldDialog() {
-    // "Not enough gold". Intended: it leads to the expansion packs, as he lacks the gold for a building.
+    // "Not enough gold"
     UIManager::CreateCustomConfirmAlert(Lang::GetString("E100001"), [] {
         PackOffers::Show(EnumIAPResType::FloorUnlock);
     })->SetClickBGClose();

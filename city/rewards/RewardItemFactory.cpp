@@ -189,7 +189,6 @@ Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotRew
 
 Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32_t rewardId) {
     using enum EnumRewardType;
-    // Intended: hero pieces and soldiers' weapons aren't included, so the shop leaves out such offers.
     constexpr EnumRewardType things[] = {R_HERO_MATERIAL,     R_HEROBOX,       R_AirforceEquip,
                                          R_AirTetrisComponet, R_AirplanePilot, R_PlayGem};
     if (type == R_GOODS ? !ItemSpec::IsItemGoods(rewardId) : std::ranges::count(things, type) == 0) return nullptr;
@@ -218,8 +217,7 @@ void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
     };
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
-    // All amounts are his new totals, even those named "..._add". Intended: the cards show these, too, and only for honour
-    // the gain, if there is one. Wood never comes in this form.
+    // Servers send his new totals, also under the keys named "..._add". Only honour is shown as a gain.
     for (const auto& [key, type] : keys) {
         if (!rewards.ContainsKey(key)) continue;
         const int64_t total = rewards.EnsureGetLong(key);
@@ -237,7 +235,7 @@ void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& l
         const int32_t id = RewardItemFactory::FirstOf(stack, {"itemId", "item_id"}).ToInt();
         const int64_t had = bag.GetItemCount(id);
         const int64_t gain = RewardItemFactory::FirstOf(stack, {"count", "num"}).ToLong() - (isSum ? had : 0);
-        if (!ItemSpec::IsItemGoods(id) || (isSum && gain < 0)) continue;  // Intended: a reward never takes items.
+        if (!ItemSpec::IsItemGoods(id) || (isSum && gain < 0)) continue;  // a reward never takes items
         stack.PutLong("count", had + gain);
         bag.UpdateItemInfo(id, stack);
         list.push_back(Make<ItemInfo>(id, gain));
@@ -258,7 +256,7 @@ ItemPresenterInfoList RewardDataParser::Parse2ListItem(const SFSObject& rewards,
     for (const SFSValue& part : rewards.GetSFSArray("tetris"))
         if (auto component = RewardItemFactory::CreateAirTetrisComponet(RecordAround(part), /*isMyGotReward=*/true))
             list.push_back(component);
-    for (const SFSValue& hero : rewards.GetSFSArray("hero"))  // Intended: stored, but not shown
+    for (const SFSValue& hero : rewards.GetSFSArray("hero"))  // not shown, but his from now on
         RewardItemFactory::CreateRewardHeroBox(RecordAround(hero), /*isMyGotReward=*/true);
     if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && rewards.ContainsKey("hero_part"))
         for (const auto& piece : heroes->HeroPieceManager.AddHeroPieceAry_Return(rewards.GetSFSArray("hero_part")))

@@ -91,8 +91,8 @@ Ptr<ArmyModel> ArmyController::GetArmyModelNextLevel(const ArmyModel& current) c
     return current.ArmsConfig->Id % idsInLine == topStep ? nullptr : GetPromotionArmyModel(current);
 }
 
-// Intended: only promotions also compare class and special training. Within a line of soldiers these don't differ. The
-// kinds of defences share one, so for them this and the next level may be of another kind: SoldierInfoView has a list.
+// The kinds of defences share a line, so for them this and the next level may be of another kind: SoldierInfoView has a
+// list.
 Ptr<ArmyModel> ArmyController::GetArmyModelPreviousLevel(const ArmyModel& current) const {
     if (current.ArmsConfig->Id % idsInLine == 0) return nullptr;
     for (const auto& [id, each] : mArmyData)

@@ -66,7 +66,7 @@ void ArmyController::SendCollect(Command command, const Callback<SFSObject>& onR
 void ArmyController::TryTrain(const std::string& armyId, int32_t num, int32_t useGold) {
     if (!GetArmyModelById(armyId)) return;
     Order("army.add", armyId, num)
-        .PutInt("show_gold", useGold)  // Intended: timed orders of traps and promotions send only the flag
+        .PutInt("show_gold", useGold)
         .PutBool("gold", useGold > 0)
         .Waiting()
         .Send({this, [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, num); }});

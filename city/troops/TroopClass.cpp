@@ -6,7 +6,7 @@ std::span<const TroopClass, 4> TroopClass::All() {
     using A = AttributeType;
     using E = GameEffect;
     // clang-format off
-    // Intended: 762300 is the research of commandos, and 762200 that of helicopters.
+    // In the tables, 762300 is the research of commandos, and 762200 that of helicopters.
     static constexpr TroopClass classes[] = {
         {ArmyType::ARM_INFANTRY, ArmyRtsType::INFANTRY, EnumBuildingType::BARRACK1, EnumQueueType::SOLDIER,
          "arms_vehicle", "spary_again19", 107010, 762100,  // "Iron Fist"

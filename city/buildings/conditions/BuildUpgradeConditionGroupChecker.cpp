@@ -71,7 +71,7 @@ void BuildUpgradeConditionGroupChecker::RefreshConditions() {
         conditions.push_back(Make<UpgradeConditionQueue>(
             queue, Function<bool, EnumBuildingType>(this, &BuildUpgradeConditionGroupChecker::IsWaitingFor)));
     const auto afterQueues = std::ssize(conditions);
-    for (const auto& [type, level] : model->UpgradeConditionBuild)  // intended: listed in reverse order
+    for (const auto& [type, level] : model->UpgradeConditionBuild)
         conditions.insert(conditions.begin() + afterQueues,
                           Make<UpgradeConditionBuilding>(static_cast<EnumBuildingType>(type), level));
     for (auto [id, count] : ParsePairs(model->ToolNeed))

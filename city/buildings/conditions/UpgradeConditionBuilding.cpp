@@ -16,7 +16,6 @@ void UpgradeConditionBuilding::OnMade() {
     levels.ObserveReplace().Subscribe({this, onLevel}).AddTo(watching);
 }
 
-// Intended: once met, it stays met until its list is made anew, even if the building is packed away.
 void UpgradeConditionBuilding::UpdateCondition() {
     IsConditionOk = IsCanUp = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(BuildType) >= NeedLevel;
     if (IsConditionOk) watching.Clear();

@@ -178,7 +178,6 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
     auto upgrade = [=, this] {
         TryTriggerCollectArmyClick(*model);
         PlayStartSound();
-        // Intended: "subtype" and "upStar" are always 0.
         Command command = Command("build.upgrade")
                               .PutUtfString("uuid", uuid)
                               .PutInt("show_gold", gold)

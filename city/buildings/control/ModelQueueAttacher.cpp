@@ -31,7 +31,6 @@ Ptr<QueueInfo> QueueAtLogin(const BuildingModel& model, QueueController& queues)
     }
     if (model.Type == EnumBuildingType::SCIENCE) {
         Ptr<QueueInfo> soonest = queues.GetMinLeftTimeQueueByType(EnumQueueType::SCIENCE);
-        // Intended: while nothing is researched, the idle first queue is attached.
         return soonest ? soonest : queues.GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 1);
     }
     if (model.Type == EnumBuildingType::HOSPITAL)

@@ -25,7 +25,6 @@ struct Harvest {
     const char *sound, *extraKey;
 };
 
-// Intended: the sounds have the names of other goods.
 Harvest HarvestOf(EnumBuildingType type) {
     switch (type) {
         case EnumBuildingType::STONE: return {"metal_get", "stone_extra"};

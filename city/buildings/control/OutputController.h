@@ -12,8 +12,8 @@ class OutputController : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    int64_t GetOutput(const ResBuilding& building);           // up to ten seconds old; intended: 0 at the first call
-    bool HaveUnCollectResource(const ResBuilding& building);  // enough to be worth a bubble
+    int64_t GetOutput(const ResBuilding& building);                          // up to ten seconds old
+    bool HaveUnCollectResource(const ResBuilding& building);                 // enough to be worth a bubble
     int64_t GetOutPutAll(EnumWorldResourceType type, bool isOrignal) const;  // per hour
     void TryCollectResource(ResBuilding& building);                          // collects from all buildings of its kind
     void PlayFlyEffect(const ResBuilding& building, int64_t collectValue, int64_t extraCollectValue);

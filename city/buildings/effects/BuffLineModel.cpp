@@ -144,8 +144,7 @@ Lines ArmyUnlockLines(const BuildingModel& model) {
 
 // What this building unlocks next, if that is a flag.
 Lines FlagUnlockLines(const BuildingModel& model) {
-    // Intended: the last three aren't the flags' own effects, but those that strengthen them (BuildLevelEffect). Our table
-    // has only the first three flags.
+    // Our table has only the first three flags.
     constexpr int32_t effectsOfFlags[] = {1929, 1930, 1931, 2291, 2292, 2293};
     if (!model.Config) return {};
     for (std::string_view entry : model.Config->Unlock_Item) {
@@ -220,13 +219,11 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             line.BuffValue = Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value() - line.BasicValue;
             break;
         case Kind::MarchArmyNumber: FillMarchSize(line); break;
-        // Intended: only whole tens.
         case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;
-        // Intended: shown with what raises the output, though the storage holds only the basic value.
+        // With what raises the output, as a live server may store that much.
         case Kind::ResCapacity: FillOutput(line, model); break;
         case Kind::ResOutput:
             line.Name = Format(line.Name, model.DisplayName());
-            // Intended: spray paint has the icon of silver.
             line.Icon = ResourceSpec::GetResourceIconByType(model.Type == EnumBuildingType::SPRAY_PAINT_CAN
                                                                 ? EnumWorldResourceType::Silver
                                                                 : ResourceSpec::GetResTypeByBuildingType(model.Type));
@@ -259,14 +256,12 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             if (model.Type == EnumBuildingType::TD_TOWER4) line.Name = Lang::GetString("td_10000021");
             break;
         case Kind::TrapTotalCapacity: SetBasic(line, ParaOfWall(1), Attribute::WallTrapMaxCapacity); break;
-        // Intended: the most for one order is the most for one battle.
         case Kind::TrapTrainNumber: SetBasic(line, ParaOfWall(3), Attribute::DefenseFacilityBattleCapcity); break;
         default: break;
     }
     return {line};
 }
 
-// Intended: zero is shown as 0.00, although all other numbers are whole.
 std::string BuffLineModel::GetBasicValueString() const {
     return OwnBasicText.value_or(BasicValue > 0 ? NumberText(BasicValue, "###,###") : "0.00");
 }

@@ -107,7 +107,6 @@ std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bo
     using enum BuildLevelEffect;
     // Our tables' buildings give only research speed, and the attack, defence and health of single types of troops. Live
     // tables may give the others. Rallies grow by soldiers with MASS_NUM_UP, and by percent with BATTLE_TROOPS_NUM.
-    // Intended: TRAP_ATK has its bare name from the wall's line about orders.
     static constexpr struct {
         BuildLevelEffect effect;
         const char *withValue, *bare;

@@ -28,7 +28,7 @@ bool BSDetector::OnDecide() {
     if (!rival || rival.Raw() == this) return !IsClickedAway();
     if (rival->row.Priority >= row.Priority) return false;
     rival->SetShown(false);
-    return true;  // intended: even if he has just clicked its bubble away
+    return true;
 }
 
 bool BSDetector::IsClickedAway() const {

@@ -109,7 +109,6 @@ bool IsUnoccupied(BSDetector& detector) {
     return own && !own->IsRunning();
 }
 
-// Intended: the barracks use this too, although it checks the traps and not their own work.
 bool AreTrapsMade(BSDetector&) {
     Ptr<BuildingModel> fort = Buildings().DataProvider().getMaxLvBuildByType(EnumBuildingType::FORT);
     Ptr<QueueInfo> queue = fort ? Systems().Queue()->Controller().GetQueue(fort->QueueUUid) : nullptr;
@@ -205,7 +204,6 @@ void OpenPrison(BSDetector& detector) {
     Systems().Hero()->ShowPrisonView();
 }
 
-// Intended: the click has hidden the bubble for good, but it stays until the next check.
 void ShowAgainIfStillSo(BSDetector& detector) {
     if (detector.IsShow() && DetectorRow::Of(detector.Kind).CanShow(detector)) detector.Show();
 }
@@ -325,7 +323,6 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         // ---- effects ----
         WithoutBubble(BarrackZzz, G::Effect, IsUnoccupied, SwitchEffect<E::E_Buildings_Unoccupied>),
         WithoutBubble(BuildingUpdateEffect, G::Effect, AreTrapsMade, SwitchWorkEffects, StatePriority::High),
-        // Intended: it takes the place of a bubble, though it has none.
         WithoutBubble(HospitalWounded, G::Bubble, HasWounded, SwitchEffect<E::E_Buildings_WoundedSoldier>),
         WithoutBubble(OutputBoost, G::Effect, WHILE(ModelOf(d).IsEffectActive()), SwitchEffect<E::E_Home_Buildings_shengchantisu>),
         // Never shown: it exists because creating it requests the shelter's data.

@@ -63,7 +63,6 @@ Ref<T> HomeBuildingHudMgr::CreateHud(HomeBuildingHudType type) const {
     const Ptr<Node> anchor = view ? GetBindingTransform(type) : nullptr;
     if (!anchor) return nullptr;
     const HudPlace& place = hudPlaces[static_cast<size_t>(type)];
-    // Intended: only the game box has its name higher.
     const bool isRaised = std::is_same_v<T, HudBuildingName> && Target.BuildingType == EnumBuildingType::GameBox;
     return view->CreateHud<T>(anchor, {0, isRaised ? 1 : place.Height, 0}, place.Order, place.Behavior);
 }
@@ -108,7 +107,7 @@ void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
         case Body_ProgressBar:
             if (auto bar = TryGetHud<HudBuildingProgressBar>(type)) bar->StartWithQueue(model->QueueUUid);
             break;
-        case Foot_Name:  // intended: in other languages only a selected building shows its name
+        case Foot_Name:
             if (LocalizationService::Instance().IsSimpleChinese() || model->Type == EnumBuildingType::StroyBook)
                 ShowNameHud(type);
             break;

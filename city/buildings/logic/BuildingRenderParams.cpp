@@ -54,7 +54,6 @@ bool IsHidden(Type type, bool isVisit) {
     if (type == Type::LinkCollect) return !IsActivityOpen(EnumActivityEventType::kEventTypeLinkCollection);
     if (type == Type::HalloweenCollection) return !IsActivityOpen(EnumActivityEventType::kEventTypeHalloweenCollection);
     if (type == Type::StroyBook) return !StoryBook::LeftTime();
-    // Intended: only guests see his robot, as no server changes that switch.
     return type == Type::CrazyRobot && !isVisit &&
            Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideRobotSwitch;
 }

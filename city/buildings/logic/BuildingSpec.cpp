@@ -45,7 +45,7 @@ bool MayBeBoosted(BuildingLogic& logic) {
 }
 bool MayPromote(BuildingLogic& logic) { return IsAtRest(logic) && HasEntrance<EnumUnlockType::JS>(logic); }
 bool MayStrengthen(BuildingLogic&) {
-    constexpr int32_t fromLevel = 16;  // intended, though the server has a level for it, too (PQJJ)
+    constexpr int32_t fromLevel = 16;
     return !Unlocks().HideLockedEntranceSwitch || Systems().Building()->BaseLevel() >= fromLevel;
 }
 bool MayDigForChests(BuildingLogic&) {
@@ -117,14 +117,12 @@ const std::vector<BuildingSpec>& AllSpecs() {
     static const std::vector<BuffLineKind> barracksLines = {L::ArmyUnlock, L::SingleTrainNumber, L::TotalTrainNumber};
     // clang-format off
     static const std::vector<BuildingSpec> specs = {
-        // Intended, though it makes nothing yet: the game server says which buildings have products.
         {{B::MAIN}, {E::HQBuffs, E::Individuation}, {D::RebuildProduction}},
         {{B::TAVERN}, {E::BuildingExchangeHouse}, {}, {L::CaravanWeight, L::TaxRate}},
         {{B::STABLE}, {E::AllianceHelp, E::AllianceTroopReinforce}, {D::AllianceHelp}, allianceLines},
         {{B::SCIENCE}, {E::Science}, {D::BarrackZzz, D::ScienceSpec}},
         {{B::CELLAR}, {E::BuildingStorage, {E::BuildingAllianceBox, MayDigForChests}}, {D::BuildingStorage},
          {L::WarehouseTitle, L::ResProtection}},
-        // Intended: besides the alliance's wars, it offers what STABLE and TAVERN do.
         {{B::SMITHY}, {E::Joint, E::AllianceHelp, E::AllianceTroopReinforce, E::BuildingExchangeHouse}, {}, allianceLines},
         {{B::BARRACK}, {}, {}, {L::SingleTrainNumber, L::TotalTrainNumber, L::SingleTrainSpeed, L::TotalTrainSpeed}},
         {{B::HOSPITAL}, {{E::BuildingHospital, IsAtRest}}, {D::HospitalWounded},
@@ -138,7 +136,6 @@ const std::vector<BuildingSpec>& AllSpecs() {
         {{B::WALL}, {E::CityDefense}, {D::WallFire}, {L::DefenseValue, L::TrapTotalCapacity, L::TrapNumSingleFight}},
         {{B::BARRACK1, B::BARRACK3, B::BARRACK4}, barracksEntries,
          {D::CollectArmy, D::BarrackZzz, D::BuildingUpdateEffect}, barracksLines},
-        // Intended: its work has no effects.
         {{B::BARRACK2}, barracksEntries, {D::CollectArmy, D::BarrackZzz}, barracksLines},
         {{B::TRAIN_FIELD}, {E::TroopsInfo, {E::Promote, MayPromote}}, {D::CollectArmy}, {L::MarchArmyNumber}},
         {{B::HERO_PRISON}, {E::Prison}, {D::Prison}, {L::PrisonDefault, L::PrisonEffect}},

@@ -68,7 +68,7 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
     ShowPrice(IconSpriteName(inGold ? IconType::Gold : IconType::VoucherCoins), sale.DiscountPrice(), sale.OriginPrice);
     // The page calls no local offer a hot one, so the second condition changes nothing there.
     ShowDiscount(isHotShop && hotGroup != EnumHotGroup::Hot_V1_Local ? sale.GetDiscount() : 100);
-    mItemCard->SetNumberVisible(IsForToyPoints());  // intended: other offers show no number
+    mItemCard->SetNumberVisible(IsForToyPoints());
 
     const bool isLimited =
         isHotShop ? sale.IsLimit && sale.CurLimit.Value() >= 0 : ItemViews::HasDailyLimit(itemInfo->Id);
@@ -77,7 +77,6 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
     if (isLimited) sale.CurLimit.Subscribe({this, &ItemStoreMallCell::LimitChange}).AddTo(WhileBound());
 }
 
-// Intended: while the hot offers cost Vouchers, the limits on all tabs are written like theirs.
 void ItemStoreMallCell::LimitChange(int32_t currentLimit) {
     mBuyInfoText->SetText(mIsHotShop || mHotGroup == EnumHotGroup::Hot_V3_ToyPoint
                               ? Format(Lang::GetString(Lang::LeftOver), currentLimit)
@@ -137,7 +136,6 @@ bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
         ConfirmBuyCallback(mModel, count);
         return true;
     }
-    // Intended: both toasts.
     ToastOf("daibi_not_enough_tip");  // "You don't have enough coins."
     ToastOf("E100002");               // "Not enough resources."
     return false;

@@ -28,7 +28,7 @@ Ref<UIItem> NewCard() {
 
 using CardCategory = EnumItemPresenterCategory;
 constexpr PresenterCard presenterCards[] = {
-    // category, card, whether it uses the presenter's style. Intended: some simple cards keep their frame in every style.
+    // category, card, whether it uses the presenter's style
     {CardCategory::Item, NewCard<ItemCard>, true},
     {CardCategory::Hero, NewCard<HeroCardSmall>, true},
     {CardCategory::HeroExpCard, NewCard<HeroMaterialCard>, true},

@@ -42,7 +42,7 @@ void ShowHandOnWorldFind() {
 }
 
 void GoToBuilding(EnumBuildingType type) {
-    if (IsInScene(SceneType::BigMap)) {  // intended: this leads him only home
+    if (IsInScene(SceneType::BigMap)) {
         HomeJumper().Goto();
         TellGuide(QuestJumperPlayerEvent::UIMain_World);
     } else if (IsInScene(SceneType::Home) && Systems().Building()->DataProvider().getMaxLvBuildByType(type)) {
@@ -51,7 +51,6 @@ void GoToBuilding(EnumBuildingType type) {
 }
 
 void GoToBattles(int32_t kind) {
-    // Intended: 3 leads to the usual levels, like 1.
     if (kind == 1 || kind == 3) RTSJumper(EnumRTSJumperType::Normal).Goto();
     if (kind == 2) RTSJumper(EnumRTSJumperType::ResAttacked).Goto();
     if (kind == 4) RTSJumper(EnumRTSJumperType::GVE).Goto();

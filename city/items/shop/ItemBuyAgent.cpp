@@ -39,8 +39,6 @@ void TakeGoldAndPoints(const SFSObject& reply) {
 
 }  // namespace
 
-// Intended: reports the price before discounts, which is 0 for what the store doesn't sell, and also purchases that the
-// server then refuses.
 void ItemBuyAgent::TriggerPurchaseItem(Offer item, int32_t buyCount) {
     ReportPurchase(item->SaleConfig()->Type, item->Id, item->SaleConfig()->OriginPrice, buyCount);
 }

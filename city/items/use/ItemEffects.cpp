@@ -43,7 +43,7 @@ BegunStatus BeginStatuses(const SFSObject& effectState) {
         if (*id >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
             *id <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6)
             if (Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>())
-                main->UpdateViewFragments();  // intended, though none of them shows the shield
+                main->UpdateViewFragments();
     }
     return last;
 }
@@ -70,7 +70,6 @@ void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
     Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::OtherNotifyIdProvider(item.Id),
                                                                Format(Lang::GetString("push04"), item.Name()),
                                                                remaining);
-    // Intended: so named for every status, not only for shields.
     Systems().Net()->SendClientDebugCommand(Format("Shield TimeOut {0}", item.Id),
                                             Format("{0} seconds before the shield expires", remaining));
 }

@@ -96,7 +96,7 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
         return false;
     }
     if (item.Id == ItemIds::SmileyCoin) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
-    // Intended: refused, though the text asks whether the rest may be lost. So he loses nothing.
+    // Refused, so that nothing of it is lost.
     return !ExceedsGoldLimit(use) ||
            RefuseUseByAlert(Format(JapanLanguage::japan42, Systems().Player()->PlayerInfo.JapanMaxGoldNumber));
 }
@@ -214,7 +214,6 @@ void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
     // The first list gets none: items of air attacks (BigMapMonsterView.cpp), and the wall's kit with a toast of its own.
-    // Intended: the plan is named as received, like a resource.
     constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit},
                       masterPlan = 211030;
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
@@ -240,7 +239,7 @@ ItemUseHandlerAgent::ItemUseHandlerAgent(ItemSystem& system) : KelSystemControll
 Ptr<ItemUseBaseHandler> ItemUseHandlerAgent::HandlerOf(const ItemInfo& item) const {
     if (const auto found = mCustomHandlers.find(item.GetHandlerType()); found != mCustomHandlers.end())
         return found->second;
-    UIManager::CreateToast("UnSupport Using:");  // intended for NoImplement and Activity
+    UIManager::CreateToast("UnSupport Using:");  // for NoImplement and Activity
     return nullptr;
 }
 

@@ -90,7 +90,7 @@ void GoToSpecialTrain(UsedItem) { Systems().Troops()->ShowSpecialTrainView(); }
 
 void GoToThanksgiving(UsedItem) {
     constexpr Event event = Event::kEventTypeNewThanksgivingCharge;
-    const int64_t soon = TimeHelper::GetWorldTimestampInSec() + 1;  // intended: a second ahead
+    const int64_t soon = TimeHelper::GetWorldTimestampInSec() + 1;
     if (Ptr<ActivityInfo> info = GetActivityInfoByType(event))
         GoToEvent(event, info->StartTime <= soon && soon < info->EndTime, "blog_activity_not_open");
 }
@@ -98,7 +98,6 @@ void GoToThanksgiving(UsedItem) {
 void GoToFreeCard(UsedItem item) {
     Ptr<ActivitySystem> events = Systems().Activity();
     if (item->Para1 == "5") events->ShowActivityView(Event::kEventTypeMonthCard);
-    // Intended: a card without a kind is a weekly one.
     if (item->Para1 == "6" || item->Para1.empty()) events->ShowActivityView(Event::kEventTypeWeekCard);
 }
 
@@ -106,7 +105,7 @@ void MoveCity(UsedItem item) {
     WorldMapMoveCityController& moves = Systems().WorldMap()->MoveCityController();
     if (item->Id == ItemIds::RandomRelocator) moves.MoveCitybyUseRandomMoveCityItem();
     if (item->Id == ItemIds::AllianceRelocator) moves.MoveCityByUseAllianceInviteItem();
-    UIManager::ShowWaitInterface(1);  // intended, although he may only have been asked
+    UIManager::ShowWaitInterface(1);
 }
 
 void GoToLockedTile(UsedItem) {
@@ -114,7 +113,7 @@ void GoToLockedTile(UsedItem) {
     OpenUnBuyTileJumper().Goto();
 }
 
-// Intended: one without an end counts as expired, too. Live servers may have coupons, ours has none.
+// Live servers may have coupons, ours has none.
 void SpendCoupon(UsedItem item) {
     if (item->VanishTime() <= TimeHelper::GetWorldTimestampInSec())
         ToastOf(2000299);  // "This has expired."

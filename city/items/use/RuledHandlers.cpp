@@ -60,8 +60,7 @@ public:
         if (use.Count <= room / each) return SendIfUsable(use);
 
         ItemUse fewer = use;
-        fewer.Count =
-            static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);  // intended: the offer leaves a unit free
+        fewer.Count = static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);
         if (fewer.Count < 1) UIManager::CreateConfirmAlert(Lang::GetString(165526));  // "Your stock is full."
         // "Your stock has room for only {0} x {1}. Use so many?"
         else
@@ -131,7 +130,6 @@ public:
     }
 
 private:
-    // Intended: rougher than the wall's panel, which knows hostile ground (CityDefenseHandler.cpp).
     static int32_t Defence() {
         const CurPlayerWorldInfo& city = OwnCity();
         const int32_t now = TimeHelper::GetWorldTimestampInSec();
@@ -275,7 +273,6 @@ public:
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
-        // Intended: without the usual handling and its toast, as the pass shows what he has gained.
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
         if (before && effects) Pass().OnScoreGained(*std::exchange(before, {}), effects);
         Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), /*isAni=*/true);

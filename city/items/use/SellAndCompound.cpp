@@ -16,7 +16,7 @@ void HandleResponseOperateItem(const SFSObject& reply, EnumRewardAlertType alert
     ItemSystem& items = *Systems().Item();
     const int32_t spent = reply.EnsureGetInt("itemId");
     items.BagItemManager().UpdateItemCount(spent, reply.EnsureGetInt("num"));
-    ItemDefaultTipsHandler::ShowTips(spent, 1);  // intended: names no count
+    ItemDefaultTipsHandler::ShowTips(spent, 1);
     if (const SFSObject target = reply.GetSFSObject("target_obj")) {
         SFSObject record;
         record.PutInt("type", static_cast<int32_t>(EnumRewardType::R_GOODS));

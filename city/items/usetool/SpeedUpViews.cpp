@@ -44,24 +44,22 @@ std::string SpeedUpTitle(EnumQueueType type) {
         case SOLDIER:
         case RIDE_SOLDIER:
         case BOW_SOLDIER:
-        case CAR_SOLDIER: return Lang::GetString(102356);  // "Training"
-        case HOSPITAL: return Lang::GetString(102354);     // "Healing"
-        case SOLDIER_UPGRADE:
-            return Lang::GetString(165218);  // "Promotion"
-        // Intended: research, for example, has no title.
+        case CAR_SOLDIER: return Lang::GetString(102356);      // "Training"
+        case HOSPITAL: return Lang::GetString(102354);         // "Healing"
+        case SOLDIER_UPGRADE: return Lang::GetString(165218);  // "Promotion"
         default: return "";
     }
 }
 
 float ProgressOf(int64_t left, int64_t whole) { return whole == 0 ? 0 : 1 - static_cast<float>(left) / whole; }
 
-// Intended: on the world map the same question leads home.
 void GoGetSpeedUps() {
     auto go = [] {
-        if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
-            Systems().WorldMap()->EnterWorldWithCheck();
-        else
-            Systems().Scene()->TrySwitchScene(SceneType::Home);
+        switch (Systems().Scene()->SceneContext().CurrentSceneType()) {
+            case SceneType::BigMap: return UIManager::Instance().BackToUIMain();  // he is there
+            case SceneType::Home: return Systems().WorldMap()->EnterWorldWithCheck();
+            default: Systems().Scene()->TrySwitchScene(SceneType::Home);
+        }
     };
     UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_spd_card"), go, Lang::GetString(Lang::GoThere));
 }

@@ -94,7 +94,6 @@ void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandSta
     if (item->Id == ItemIds::StealthScout) return ToastOf(164634);  // "This item can't be used here."
     AfterQuestions(item, [item, listener, isShield = IsShield()] {
         ItemUseHandlerAgent& agent = ItemViews::Items().GetItemUseHandlerAgent();
-        // Intended: a shield is raised without the usual question.
         isShield ? agent.DoUseItem(item, "UseItemStatusView", listener)
                  : agent.OnReadyUseItem(item, "UseItemStatusView");
     });

@@ -58,7 +58,6 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
     }
 }
 
-// Intended: unlike other amounts, that of an item has no separators.
 UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item)
     : label(item->Name() + Lang::GetString("single_colon")), numberFormat(""), value(item->Count) {
     EType = type;
@@ -121,7 +120,7 @@ void UseToolViewCommon::ShowView(EnumResItemType resItemType, const std::string&
 }
 
 void UseToolViewCommon::RefreshView() {
-    // Copied, as each change refreshes all rows. Intended: the button below stays when there are items again.
+    // Copied, as each change refreshes all rows.
     if (const ItemList items = ItemsAddingTo(mResItemType); !items.IsEmpty()) return SetItems(items.Items());
     ShowTips(mResItemType == EnumResItemType::ResItem_ArmyCrystal ? Lang::GetString("soldier_armycrystal_tip")
                                                                   : Lang::GetString("usetool_none"));
@@ -147,7 +146,7 @@ constexpr struct ResTab {
     bool isGathered;
 } resTabs[] = {
     {EnumResItemType::ResItem_Wood, "buy_res_wood", true},
-    {EnumResItemType::ResItem_Food, "buy_res_food", false},  // intended, although the map has food
+    {EnumResItemType::ResItem_Food, "buy_res_food", false},
     {EnumResItemType::ResItem_Iron, "buy_res_iron", true},
     {EnumResItemType::ResItem_Stone, "buy_res_silver", true},
     {EnumResItemType::ResItem_Copper, "buy_res_copper", false},
@@ -232,7 +231,6 @@ void UseResToolView::ClickBuyButton() {
 // ---- stamina ----
 
 void UsePowerToolView::OnCreateProvider() {
-    // Intended: the same title as for items that bring resources.
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(Lang::Resources));
 }
 
@@ -289,6 +287,5 @@ void UseToolKingScoreView::OnCreateProvider() {
 void UseToolKingScoreView::OnInitializeComponent() {
     const ItemList items = ItemViews::Bag().GetBagItemsAsFilter(
         [](const ItemInfo& item) { return item.Count.Value() > 0 && item.Config->Type2 == ItemType2Spec::KingScore; });
-    // Intended: copied, so that used-up items keep their rows until the window closes.
     items.IsEmpty() ? ShowTips(Lang::GetString("throneopt_buff_score_tip")) : SetItems(items.Items());
 }

@@ -18,7 +18,6 @@ public:
         m_desLabel->SetText(batch.ItemInfo->Desc());
         mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
         mBuyButton->SetNumberText(ItemViews::Grouped(batch.BuffPrice));
-        // Intended: only the price to pay has separators.
         mBuyButton->SetOriginalText(batch.OriginalPrice == batch.BuffPrice ? "" : std::to_string(batch.OriginalPrice));
     }
 

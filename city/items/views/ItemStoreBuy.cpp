@@ -34,7 +34,6 @@ void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vecto
     const ShopSaleConfig& sale = *info->SaleConfig();
     const int32_t limit = sale.AllianceShopMaxLimit.Value();
     const bool isLimited = sale.IsAllianceShopLimit && ItemViews::DataConfig().Switch.ItemSwitch.SwitchStoreDailyLimit;
-    // Intended: this shop tells how many he has bought, others how many are left.
     InitStoreBuy(info, beginPos, iconType, price, currencyCount, std::move(buy), maxCount,
                  isLimited ? ItemViews::LimitText(limit - sale.AllianceShopCurLimit.Value(), limit) : "");
     SetNumberVisible(false);
@@ -79,7 +78,7 @@ void ItemStoreBuy::ShowCard(Vector3 beginPos) {
 }
 
 void ItemStoreBuy::InitSlider(int32_t maxCount) {
-    const int64_t affordable = mCostPrice > 0 ? mCurrencyCount / mCostPrice : 1;  // intended: a free thing comes singly
+    const int64_t affordable = mCostPrice > 0 ? mCurrencyCount / mCostPrice : 1;
     // A limit of 0 doesn't count: what is sold out is refused before this window, or by the server.
     mCanBuyMaxCount = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
     const bool isLocked = mCanBuyMaxCount == 1 && mMaxCountIsOne;

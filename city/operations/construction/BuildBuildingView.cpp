@@ -75,7 +75,6 @@ void BuildBuildingView::ShowTab(int32_t tab) {
     mTable->ResetScroll();
 
     mChecked = 0;
-    // Intended: a type that isn't in the list highlights nothing. For a jump, the first entry steps in.
     int index = mInitSelectedType == EnumBuildingType::_None ? 0 : IndexOf(mInitSelectedType);
     if (const auto sought = SoughtBuilding(); sought && !mShowsStored)
         index = IndexOf(*sought) < std::ssize(Shown()) ? IndexOf(*sought) : 0;

@@ -152,7 +152,6 @@ void BuildUnlockCellItem::setType(const IBuildDisplayModel& building, int32_t co
     const bool isNext = configLevel <= building.Level + 1;
     mNewTip->SetActive(isNext);
     mLock->SetActive(!isNext);
-    // Intended: not for ExpandBaseLv itself, although products are unlocked from there on.
     mSprExpand->SetActive(!isNext && configLevel > BuildingConstDefines::ExpandBaseLv);
     mLblLevel->GetNode()->SetActive(!isNext);
     // "{0}At Lv.{1}": a name may stand first, but here it is shown above.

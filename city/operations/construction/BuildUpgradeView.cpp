@@ -166,11 +166,10 @@ void BuildUpgradeView::ShowEffects() {
     for (const BuildUpgradeEffectParams& params : building.BuildParamsInfo) {
         if (!IsKnownYet(params) || params.LanguageKey.empty()) continue;  // without a name: it has no such effect
         effects.push_back(BuildUpgradeEffect::Of(params));
-        // Intended: only the training field shows "+0" for values that don't change.
         if (building.Type != EnumBuildingType::TRAIN_FIELD && params.CurrentLevelValue == params.NextLevelValue)
             effects.back().EffectAddValue.clear();
     }
-    if (!IsBuilding())  // Intended: a new building's panel leaves out what its first level grants.
+    if (!IsBuilding())
         for (BuildLevelEffect type : GrantedByNextLevel(building))
             effects.push_back(BuildUpgradeEffect::Of(building, type));
 

@@ -85,7 +85,6 @@ std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetIntentBuild
         if (GetAlreadyFinishBuildCount(row->Type()) >= allowed.MaxBuildCount) continue;
 
         BuildBuildingItemData& entry = list.emplace_back(EntryOf(*row));
-        // Intended: those in storage count only above, where a type leaves the list.
         const int32_t built = GetValidBuildCountByType(row->Type());
         entry.Locked = allowed.Count == 0;
         entry.IsFull = !entry.Locked && built >= allowed.Count;

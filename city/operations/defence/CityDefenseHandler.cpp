@@ -32,7 +32,6 @@ bool IsOnHostileGround() {
 int32_t BuildOperationCityDefenseHandler::GetCurrentDefenseValue() const {
     const int32_t start = Wall().CityStartFireStamp, end = Wall().CityFireStamp, now = Panels::Now();
     const int32_t stored = Wall().CityDefValue.Value();
-    // Intended: when the fire has ended, the stored value is shown until the server sends the new one.
     if (start < 1 || start >= end || now >= end) return std::max(stored, 0);
     float rate = BurnPerHour();
     if (IsOnHostileGround())
@@ -49,7 +48,6 @@ int32_t BuildOperationCityDefenseHandler::GetTotalDefenseValue() const {
 
 int32_t BuildOperationCityDefenseHandler::FireTimeStamp() const { return Wall().CityFireStamp; }
 
-// Intended: computed by the attribute's formula, unlike the loss itself.
 int32_t BuildOperationCityDefenseHandler::BurnPerMinute() const {
     const float rate = BurnPerHour() / 60;
     return Truncate32(

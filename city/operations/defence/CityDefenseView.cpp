@@ -85,7 +85,6 @@ void CityDefenseView::ShowDamage() {
     m_timeDesc->SetText(burns ? Format(Lang::GetString(102338), TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
                               : Lang::GetString(102344));  // "Nothing is burning."
 
-    // Intended: on that battlefield nothing is sold, and the wall isn't repaired for free.
     const bool onlyKits = Panels::Session().IsSinglePVP();
     bot_left->SetActive(!onlyKits);
     m_fufeiBtn->GetNode()->SetActive(!onlyKits);

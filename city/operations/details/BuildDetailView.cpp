@@ -17,7 +17,7 @@ struct CancelTexts {
     EnumQueueType Queue;
     EnumBuildingStates State;  // none: any
     const char *Button, *Question;
-    bool AsksTwice = false;  // Intended: only for buildings and soldiers.
+    bool AsksTwice = false;
 };
 
 constexpr const char *packButton = "w10123", *packQuestion = "w10127";  // "Pack up", "Pack this building into..."

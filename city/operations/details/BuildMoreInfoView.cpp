@@ -75,7 +75,6 @@ private:
 std::string CellText(EnumBuildingType type, size_t column, IntVec2 cell) {
     constexpr int32_t noValue = -1, noText = 10;  // only live tables may have cells with noText
     if (cell.v2 == noValue) return cell.v1 == noText ? "" : Lang::GetString(cell.v1);
-    // Intended: whole per cent, while researches have hundredths. No building of the tables has it yet.
     if (cell.v1 == ScienceConfigLine::SciUpEffKey) return Format("{0}%", cell.v2);
     if (type == EnumBuildingType::SAND_ARENA && column == 2) return Format("{0:N2}%", cell.v2 / 100.0);
     const bool isTime = type == EnumBuildingType::HERO_PRISON && column == 1;

@@ -89,7 +89,6 @@ public:
         return names.empty() ? "" : "163042*" + names;  // "Makes {0}"
     }
 
-    // Intended: a level without a value shows the first one.
     std::string ValueAt(int32_t level, const char* key) const {
         if (grants.empty()) return "";
         auto grant = std::ranges::find(grants, level, &LevelGrant::Level);

@@ -30,7 +30,6 @@ public:
         mLblDesc->SetText(Description(flag));
         mSprFlag->SetSprite(SpriteCollectionManager::GetSprite(flag.IconRes));
         UpdateFlagCountDown();
-        // Intended: only the raised flag names the heroes' bonus, although all values include it.
         if (Flags().FlagModel.ActiveFlag != index) return;
         Timer::Every(1, {this, &BattleFlagInfoDialog::UpdateFlagCountDown}).AddTo(Disposables());
         if (const int32_t percent = Round32(BattleFlagModel::CaculateHeroGuradEffect() * 100))

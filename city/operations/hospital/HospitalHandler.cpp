@@ -79,7 +79,7 @@ void BuildOperationBuildingHospitalHandler::CalculateCurScoreCureArmy() {
     int64_t score = war->Info.FourKingScore.Value();
     for (const auto& row : HospitalItemDataList) {
         const int64_t each = war->Info.VirtualHospitalScoreDic.Get(std::to_string(row->ItemLevel), -1);
-        if (each < 0) return;  // no price, so no cure for score. Intended: lower levels keep their numbers, too.
+        if (each < 0) return;  // no price, so no cure for score
         row->CurrentNum =
             each ? static_cast<int32_t>(std::clamp<int64_t>(score / each, 0, row->TotalNum)) : row->TotalNum;
         score -= each * row->CurrentNum;
@@ -101,7 +101,6 @@ int32_t BuildOperationBuildingHospitalHandler::GetTotalHealAmryNum() const {
 
 // ---- its price ----
 
-// Intended: kinds that are all healed count too, and on the field hospital's tab those of the city.
 bool BuildOperationBuildingHospitalHandler::Needs(EnumWorldResourceType type) const {
     auto costs = [type](const auto& entry) { return Wards().GetSoldierCureResCost(type, entry.first, 1) > 0; };
     return (Wards().IsVirtualTab() && std::ranges::any_of(Wards().VirtualWoundedData, costs)) ||

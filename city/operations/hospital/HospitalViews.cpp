@@ -145,7 +145,6 @@ void BuildingHospitalView::OnInitializeComponent() {
     m_TopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});  // "Hospital", "Field Hospital"
     m_TopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
     Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
-    // Intended: the time of the four kingdoms' war comes first, also on another battlefield.
     // "These wounded are healed when you leave the battlefield."
     if (!IsActivityOpen(fourKingdoms)) return m_CureTimeText->SetText(Lang::GetString("pve_event_57"));
 

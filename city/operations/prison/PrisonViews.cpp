@@ -40,7 +40,6 @@ private:
         // "Execute this hero? That can't be undone."
         node("btn_group/m_btnExecution", m_btnExecution,
              [this] { Prison().CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
-        // Intended: he can't free heroes for whom the server has set no release.
         node("btn_group/m_btnFree", [this] {
             if (mInfo->CaptureData->FreedomTime > 0)
                 Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);  // "Set this hero free?"

@@ -45,7 +45,7 @@ public:
 
     // ---- capacity, and what is used of it once the choice is carried out ----
     int32_t BaseRefuge() const { return mBaseRefuge; }
-    int32_t AdditionRefuge() const;  // from effects. Intended: only whole tens
+    int32_t AdditionRefuge() const;  // from effects
     int64_t CalResRefuge() const;
     int64_t CalArmyRefuge() const;
 

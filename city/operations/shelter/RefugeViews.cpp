@@ -147,7 +147,7 @@ void RefugeInfoView::OnRefugeTabChanged(int32_t tab) {
 void RefugeInfoView::UpdateRefugeInfo() {
     mHasInfo = true;
     UpdateRefugePb();
-    mBar->SetActive(!overLoad->IsActive());  // Intended: only here. While he chooses, the bar follows his choice.
+    mBar->SetActive(!overLoad->IsActive());
     RefugeModel& model = Shelter().RefugeModel;
     for (size_t i = 0; i < mAmounts.size(); ++i)
         mAmounts[i]->SetText(Format("{0:N0}", model.Stored[Panels::BasicResources[i]]));
@@ -173,7 +173,6 @@ void RefugeAccessView::ShowAccessViewInfo(int32_t selectTab) {
     mRefugeTab->Select(selectTab, /*force=*/true);
 }
 
-// Intended: the other tab begins without a choice, so that he moves either troops or resources.
 void RefugeAccessView::OnRefugeTabChanged(int32_t tab) {
     RefugeBaseView::OnRefugeTabChanged(tab);
     UpdateAccessViewInfo();

@@ -39,7 +39,6 @@ struct MarchKind {
     Method method;
     MarchLabel inList, inDetail;
 };
-// Intended, although it looks odd: in the list an attack isn't shown as a warning.
 constexpr MarchKind otherMarch = {Method::Default, {"108607"}, {"108607"}};  // "Attack"
 constexpr MarchKind marchKinds[] = {
     {Method::MethodBattle, {"108607"}, {"108607", true}},                 // "Attack"
@@ -144,7 +143,7 @@ void AddSciences(EnemyInfoDetailData& detail) {
     }
 }
 
-// Adds the components of his planes. Intended: only these have the long names of their effects.
+// Adds the components of his planes.
 void AddComponents(EnemyInfoDetailData& detail) {
     for (const std::string& id : detail.Model->AirForceTetrisList) {
         EffectSums sums;
@@ -182,7 +181,7 @@ void AddEquipment(EnemyInfoDetailData& detail) {
         for (const auto& [needed, effects] : Air_Force_Equip_SerieConfig::GetDataBySerie(series)->NumToEffectDict)
             for (auto [effect, value] : effects)
                 if (needed <= count && CountsInAFight(effect))
-                    sums.Add(effect, std::trunc(value), /*byShortName=*/true);  // Intended: unlike for single pieces
+                    sums.Add(effect, std::trunc(value), /*byShortName=*/true);
         if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceEquipSerieList.push_back(std::move(texts));
     }
 }
@@ -245,7 +244,6 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
     } else {
         row.TimeLabel = Lang::GetString(label.key);
     }
-    // Intended: rallies and black knights (Heiqishi) show their time even if the tower has no flag for it.
     row.IsTicking = IsContains(SHOWFLAG_Countdown) || method == Method::MethodRally || method == Method::MethodHeiqishi;
     if (!row.IsTicking) row.ProgressBarStr = Lang::GetString(PurposeKey(*enemy));
     return row;

@@ -237,7 +237,7 @@ void ProduceBluePrintCtrl::CmdMakeBox(int32_t boxId, Callback<> callback) {
     auto onMade = [this, callback](const SFSObject& reply) {
         for (const SFSValue& item : reply.GetSFSArray("p_i_a"))
             ProduceBluePrintBagProvider.HandleSingleItemCountChange(item.As<SFSObject>());
-        // Intended: read twice. This list is to be shown; only the second call adds the rewards to his bag.
+        // Only to be shown: the call below adds the rewards to his bag.
         const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd"));
         for (const auto& reward : rewards) ProduceBluePrintBagProvider.NewItems.insert(reward->Id);
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rwd"),

@@ -108,7 +108,6 @@ private:
         node("mSprClass", mIcon);
         node("mLblClassName", mName);
         node("mLblProgress", mProgress);
-        // Intended: unlike classes, groups can be opened while the institute is being upgraded.
         node("Back", [this] {
             mData.IsUnlock ? PrecisionScienceView::Open(mData)
                            : ScienceViews::Science().Controller().OpenScienceUnlockTipView(mData.ClassID);
@@ -174,7 +173,7 @@ void ScienceMainView::OnTabViewChanged(int32_t index) {
 }
 
 void ScienceMainView::UpdateMainTableInfo() {
-    constexpr size_t mostGroups = 5;  // Intended: the page never shows more.
+    constexpr size_t mostGroups = 5;
     ShowStages(-1);
     auto groups = ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceDataList();
     groups.resize(std::min(groups.size(), mostGroups));

@@ -84,7 +84,6 @@ void SciencePointResearchTipsView::ShowTipsView(const ScienceListCellData& data)
     mScienceId = data.ID;
     mPointType = data.PointType();
     const std::string icon = ResourceSpec::GetResourceIconByType(mPointType);
-    // Intended: "0/0" for a research without a price in points.
     const int64_t owned = data.Points() > 0 ? Systems().Resource()->Model.GetCurResourceByType(mPointType) : 0;
     const bool isEnough = owned >= data.Points();
     // "Spend {0} to finish this research at once?", "Research Points", "Advanced Research Points"

@@ -130,7 +130,7 @@ void FormationContext::HandleUserModify(EnumFormationModifiedBehavior type) {
             RefreshMaxSoldierCount();
             if (!IsSoldierTotalCountValid()) RefreshArmyList(/*reset=*/false);
             break;
-        default:  // the plane, or effects on the cap. Intended: soldiers are selected anew even if they still fit.
+        default:  // the plane, or effects on the cap
             RefreshMaxSoldierCount();
             RefreshArmyList(/*reset=*/false);
     }

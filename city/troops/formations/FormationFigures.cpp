@@ -149,7 +149,6 @@ void FormationContext::DebugShowMaxSoldierCountBuffSource() const {
 void FormationContext::DebugShowResLoadBuffSource() const {
     MarchTroopLoadParam param;
     param.Plane = AirplaneInfo.Value();
-    // Intended: one class stands for all.
     Systems().Buff()->ShowDebugBuffViewDetail(AttributeType::FootArmyLoad, &param);
 }
 

@@ -86,7 +86,6 @@ void SavedFormationInitializer::InitAirPlane(FormationContext& context) {
     if (!mSavedMarchFormationInfo) return;
     const Ref<AirplaneInfo> plane =
         Formations::Planes().GetAirplaneInfo(static_cast<int32_t>(mSavedMarchFormationInfo->Plane));
-    // Intended: if the saved plane is busy, the one chosen before stays.
     if (!plane || plane->IsIdle() || !IsUseFormationMode) context.AirplaneInfo.SetValue(plane);
 }
 

@@ -79,7 +79,6 @@ Ref<MarchParams> CreateLadderMarchParam() {
                            &MarchParams::IsLadderMarch);
 }
 
-// Intended: the peak battle's flag with the ladder's index. Not called yet.
 Ref<MarchParams> CreateLadderNoEditableParam() {
     const auto param = Make<MarchParams>();
     param->FormationIndex = FormationContext::LADDER_FORMATION_INDEX;
@@ -102,7 +101,7 @@ Ref<MarchParams> CreateWorldArenaMarchParam(bool canEdit) {
                            canEdit ? &MarchParams::IsWorldArenaBattle : &MarchParams::IsWorldArenaView);
 }
 
-// Intended: the smiley treasure uses the world arena's index and method.
+// Servers know the smiley treasure's team by the world arena's index and method.
 Ref<MarchParams> CreateSmileMarchParam() {
     return CreateTeamParam(FormationContext::WORLD_ARENA_BATTLE_INDEX, EnumMarchMethodType::MethodWorldArenaBattle,
                            &MarchParams::IsSmileBattle);

@@ -99,7 +99,7 @@ Ptr<HeroCardInfo> SavedMarchFormationInfo::FindHero(int32_t specId, int32_t minL
     return nullptr;
 }
 
-// Intended: "am" is true here even if only heroes were saved, or no plane.
+// Servers expect "am" to be true, even if only heroes were saved, or no plane.
 SFSObject SavedMarchFormationInfo::ToSfsObject() const {
     return FormationRecord(Index, Plane, TroopNum, HeroListString, TroopListString, /*planeMarches=*/true);
 }

@@ -75,7 +75,7 @@ void TroopController::SaveEventTeam(const std::string& command, const MarchConte
     Command request(command);
     request.PutSFSArray("heroes", team.GetSFSArray("heroes"));
     request.PutSFSObject("soldiers", team.GetSFSObject("soldiers"));
-    // Intended: "-1" is sent for no plane, though ToTeam leaves it out.
+    // In this request, "-1" stands for no plane.
     if (!march.AirplaneId.empty()) request.PutUtfString("plane_id", march.AirplaneId);
     request.PutLong("power", power).Waiting().Send({this, [onSaved] { onSaved(); }});
 }

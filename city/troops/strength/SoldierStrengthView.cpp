@@ -103,8 +103,7 @@ void SoldierStrengthView::OnBind(Binder& node) {
     node("topBgNode/Stage/Troops/mSoldierPortait", mPortrait);
     node("topBgNode/Stage/Troops/mNodeArmyCrystal/mCrystal", mCrystal);
     node("topBgNode/Stage/soldierNodes", mNodes);
-    node("topBgNode/mSkillEntranceIcon",
-         [this] { SoldierStrengthSkillListView::Open(mClass->Barracks); });  // Intended: always hidden
+    node("topBgNode/mSkillEntranceIcon", [this] { SoldierStrengthSkillListView::Open(mClass->Barracks); });
     node("bottomNode/mLevelTitle", mLevelTitle);
     node("bottomNode/mLblBuffEffect", mLblBuffEffect);
     node("bottomNode/effectTableNode", mEffectTable);
@@ -204,7 +203,7 @@ void SoldierStrengthView::Select(Ref<SoldierStrengthModel> model) {
 
 std::string SoldierStrengthView::LevelTitle() const {
     const int32_t level = mSelectedModel->scienceLv;
-    if (mSelectedModel->IsMax())  // Intended: the highest level is marked only if there are reforms.
+    if (mSelectedModel->IsMax())
         return Format(Lang::GetString("activity_build_class"), level) +
                (Strength().SoldierStrengthenReformSwitch ? " " + Lang::GetString(102183) : "");  // "(highest)"
     const std::string unmet = mSelectedModel->UnmetBuildingText();
@@ -238,11 +237,9 @@ void SoldierStrengthView::RefreshBtnNode() {
     if (IsReformNext()) {
         const Ptr<ItemInfo> item =
             mReformModel->itemCount > 0 ? Panels::Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
-        // Intended: he needs the full number, even where effects lower what is used (ItemCost).
         isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
         mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
-        // Intended: needed/held here, but held/needed for crystals.
         mSendStrengthBtn->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
     } else {
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));
@@ -275,7 +272,6 @@ bool SoldierStrengthView::CheckReform() const {
 void SoldierStrengthView::OnClickSendStrengthBtn() {
     const bool isReform = IsReformNext();
     if (isReform ? !CheckReform() : mSelectedModel->IsMax()) return;
-    // Intended: even for a reform, these check the selected step.
     if (const std::string unmet = mSelectedModel->UnmetBuildingText(); !unmet.empty())
         return UIManager::CreateToast(unmet);
     if (!Strength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();

@@ -36,7 +36,6 @@ public:
     bool GetOperationVisible() override { return false; }
 
 private:
-    // Intended: here steps for attack have no card, although they have one in the list.
     bool HasPlainIcon() const {
         using enum Relationshiptype_Enum;
         const Relationshiptype_Enum relation = condition->Model->Relation();

@@ -1,6 +1,5 @@
 #pragma once
-// The steps of a barracks that are raised one by one, each in its own window. Intended: players reach only the table of
-// levels, as the button that leads to the list is always hidden.
+// The steps of a barracks that are raised one by one, each in its own window.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "city/troops/strength/SoldierStrengthController.h"

@@ -212,8 +212,8 @@ void ProductionSoldierView::RefreshInfo() {
     RefreshArmyInfo();
 }
 
-// Starts with the number that a quest asks for (intended: for any kind), else the one of his last order of this kind,
-// else the one of his last instant training here, else as many as he can pay.
+// Starts with the number that a quest asks for, else the one of his last order of this kind, else the one of his last
+// instant training here, else as many as he can pay.
 void ProductionSoldierView::refreshTrainNum() {
     ArmyController& army = Panels::Army();
     mMaxTrainNum = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
@@ -271,7 +271,7 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
 
     const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
     const bool offersPacks = mArmyModel->ItemId > 0 && (row.IsLinkageArmy() || row.IsChristmas2020Army());
-    mBtnGo->SetActive(offersPacks);  // Intended: in place of the instant training.
+    mBtnGo->SetActive(offersPacks);
     mCosts->InstantButton->GetNode()->SetActive(!offersPacks);
     const int32_t extra = ExtraTroops(count);
     mLblGetMore->SetText(extra > 0 ? Format("+{0:N0}", extra) : "");
@@ -305,8 +305,7 @@ void ProductionSoldierView::OnClickTrain() {
 
 void ProductionSoldierView::OfferMissingItem() const {
     auto lead = [itemId = mArmyModel->ItemId, isSold = mArmyModel->ArmsConfig->IsChristmas2020Army()] {
-        constexpr auto event =
-            EnumActivityEventType::kEventTypeEveryDayWelfare_4;  // Intended: where all other items lead.
+        constexpr auto event = EnumActivityEventType::kEventTypeEveryDayWelfare_4;
         if (isSold) {
             PackOffers::Show(std::vector{itemId}, "");
         } else if (IsActivityOpen(event)) {
@@ -343,7 +342,7 @@ void ProductionSoldierView::OnClickInstant() {
 
 void ProductionSoldierView::InstantConfirmCallBack() {
     if (RefuseLocked()) return;
-    if (!CheckGold(mCosts->InstantGold(), /*backToMain=*/true)) return;  // Intended: the shop closes this view.
+    if (!CheckGold(mCosts->InstantGold(), /*backToMain=*/true)) return;
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*max=*/1, mCosts->InstantGold(),
                                 {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});

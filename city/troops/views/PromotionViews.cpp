@@ -138,7 +138,7 @@ void SoldierPromotionSoldierView::ShowFree(int32_t free) {
     mCosts->SliderControl->SetValue(mCosts->SliderControl->Value());
 }
 
-// As many as he can pay. Intended: at the full price, even where effects lower it.
+// As many as he can pay.
 int32_t SoldierPromotionSoldierView::RecommendedCount() const {
     int64_t count = mArmyModel->Free.Value();
     for (const auto& [resource, each] : PromotionCosts(*mPromotionLine))

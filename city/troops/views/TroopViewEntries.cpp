@@ -34,7 +34,7 @@ void TroopsSystem::ShowTroopsInfoView() {
 }
 
 void TroopsSystem::ShowSoldierStrengthView(Ptr<BuildingLogic> logic) {
-    constexpr int32_t fromLevel = 16;  // intended, as for its button (MayStrengthen in BuildingSpec.cpp)
+    constexpr int32_t fromLevel = 16;
     if (Systems().Building()->BaseLevel() < fromLevel) return ToastOf("request_castle_level_text", fromLevel);
     UIManager::Instance().CreateActionBarView<SoldierStrengthView>()->ShowView(
         logic && logic->BModel() ? logic->BModel()->Type : EnumBuildingType::BARRACK1);

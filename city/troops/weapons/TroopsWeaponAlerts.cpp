@@ -79,8 +79,6 @@ std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList
     if (mLeftSlotContext)  // -1: nothing is selected to compare it with
         for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
             values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
-    // Intended: if a weapon has an effect twice, its first value counts, but the candidate's last one if both weapons
-    // have the effect.
     const auto carried = values;
     if (mRightSlotContext)
         for (const auto& [id, rolled] : mRightSlotContext->RandomEffect) {
@@ -290,7 +288,6 @@ void TroopsWeaponSuitInheritView::OnBtnConfirmClicked() {
     const TroopsWeaponEffect *moved = mRight.EffectAt(mRight.chosen), *replaced = mLeft.EffectAt(mLeft.chosen);
     if (!moved || mLeft.ChosenId() == noSlot) return ToastOf(165151);  // "Choose both effects"
     auto isAlike = [moved](const auto& entry) { return entry.second.EffectId == moved->EffectId; };
-    // Intended: a free slot takes any effect, even one that the weapon has already.
     if (replaced && replaced->EffectId == moved->EffectId) {
         if (replaced->EffectValue >= moved->EffectValue) return ToastOf(165140);  // "The weapon has this effect..."
     } else if (replaced && std::any_of(mLeft.weapon->RandomEffect.begin(), mLeft.weapon->RandomEffect.end(), isAlike)) {

@@ -303,7 +303,7 @@ void TroopsWeaponRecycleSelectView::OnInitializeComponent() {
 }
 
 void TroopsWeaponRecycleSelectView::ShowView() {
-    constexpr size_t mostListed = 1000;  // Intended: when these are recycled, the next ones are listed.
+    constexpr size_t mostListed = 1000;
     mWeapons = TroopsWeapons().GetUnEquipedWeaponModelList();
     mWeapons.resize(std::min(mWeapons.size(), mostListed));
     mSelectList.clear();
