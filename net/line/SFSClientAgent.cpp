@@ -187,7 +187,7 @@ void SFSClientAgent::OnLoginStateChanged(UserLoginState, UserLoginState now) {
 
 void SFSClientAgent::OnRoomStateChanged(RoomState, RoomState now) {
     if (now != RoomState::None && now != RoomState::Joined) return;
-    // Intended: a player whom the server takes out of its room counts as disconnected.
+    // A player whom the server takes out of its room counts as disconnected.
     const char* text = now == RoomState::None ? "SFS disconnected" : "SFS joined";
     CriticalEvent::Begin(CriticalEventType::SFSNetwork, text);
     (now == RoomState::None ? OnDisconnected : OnRoomJoined).Invoke();
@@ -329,7 +329,7 @@ void SFSClientAgent::HandleTimeout() {
     std::string names;
     for (const Ref<SFSCommand>& each : timedOut) names += each->CommandName + "&";
     if (!names.empty()) GMTrackerUtils::TrackEvent("CmdTimeOut", names);
-    if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();  // Intended: a ping comes only after minutes
+    if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();
     if (mPingTime > frameTimeToPing) {
         mPingTime = 0;
         mNetworkClient->PingTest(mCommandSended.Count());
