@@ -12,10 +12,10 @@ class ClipPlayer;
 
 enum class EnumCloudView {
     Default = 0,
+    // Scenes ask for the next three, but get the plain one. Nothing in the game opens any of these now.
     MetalWarHead = 1,
     EnterRTS = 2,
     ExitRTS = 3,
-    // Nothing in the game opens these three now.
     BuildCity = 4,
     CollectRes = 5,
     RTSBattle = 6,
