@@ -17,7 +17,8 @@
 void RTSChestContainer::Parse(const SFSArray& chests) {
     mChestDataDict.Clear();
     for (const SFSObject& record : chests.Objects()) {
-        const RTSChestData chest{record.EnsureGetInt("rs"), record.EnsureGetUtfStringAsInt("id", -1)};
+        const RTSChestData chest{record.EnsureGetInt("rs"), record.EnsureGetUtfStringAsInt("id", -1),
+                                 record.GetData("ra").Elements()};
         mChestDataDict.Set(chest.ChestId, chest);
     }
 }

@@ -9,6 +9,7 @@
 struct RTSChestData {
     int32_t Status = 0;  // 1: it was opened
     int32_t ChestId = -1;
+    SFSArray ArrRewards;  // nothing shows them before it is opened
 };
 
 class RTSChestContainer : public ZoneContainer {

@@ -60,6 +60,7 @@ void RTSHandlePushContainer::HandleResRefresh(const SFSObject& push) {
 // The reports about the robot boss also arrive with this push. It always contains all of them, so they replace the
 // earlier ones.
 void RTSHandlePushContainer::HandleActivityBossReport(const SFSObject& push) {
-    mZoneLayer->ActivityBossContainer->AddBattleRecordListFromServer(push, EnumRTSGameType::RTS_WORLD_BOSS_ATTACK);
+    mZoneLayer->ActivityBossContainer->AddBattleRecordListFromServer(push, /*isPush=*/false,
+                                                                     EnumRTSGameType::RTS_WORLD_BOSS_ATTACK);
     MessageBroker::Publish(RTSActivityBossReportsRefresh());
 }

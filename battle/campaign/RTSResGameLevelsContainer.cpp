@@ -75,7 +75,7 @@ bool RTSResGameLevelsContainer::HasRewardForGetAll() const {
 }
 
 bool RTSResGameLevelsContainer::IsAttacking(Ptr<const RTSResGameLevelData> level) {
-    return level && !level->AttackingUid.empty() && TimeHelper::GetWorldTimestampInMilliSec() < level->AttackingEndTime;
+    return level && TimeHelper::GetWorldTimestampInMilliSec() < level->AttackingEndTime;
 }
 
 void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType) {

@@ -64,6 +64,9 @@ void RTSZone::ClearAttackedFlag() {
 void RTSZone::SetJumperType(EnumRTSJumperType type) {
     if (Layer zone = RTSZoneLayer::Find()) zone->JumperType = type;
 }
+void RTSZone::SetIsJumpeInActivity() {
+    if (Layer zone = RTSZoneLayer::Find()) zone->IsJumpeInActivity = true;
+}
 
 // The campaign's panel uses it: at once if he is there, else when he arrives.
 void RTSZone::UseRefreshGoods() {

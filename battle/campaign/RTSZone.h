@@ -27,7 +27,8 @@ bool IsShowBubble(RtsBuildingBubbleType type, bool ignoreClick = false);  // ign
 bool IsCounterattackUnlocked();
 void ClearAttackedFlag();
 void SetJumperType(EnumRTSJumperType type);
-void UseRefreshGoods();  // he used the item that brings new levels
+void SetIsJumpeInActivity();  // sets a flag that nobody reads
+void UseRefreshGoods();       // he used the item that brings new levels
 
 // ---- what levels promise, by their ids or places; empty for none ----
 RefList<ItemPresenterInfo> GameLevelRewards(int32_t id);  // of a boss or another level

@@ -74,7 +74,7 @@ void RTSZoneLayer::SendClimbTowerGetInfo() { RefreshAllView(); }
 
 void RTSZoneLayer::RefreshAllView() {
     CloseBubble();
-    ClimbTowerGetInfo->SendGetInfoCMD();
+    ClimbTowerGetInfo->SendGetInfoCMD(ALL);
 }
 
 void RTSZoneLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); }
@@ -210,6 +210,7 @@ Routine RTSZoneLayer::OnExiting(SceneType to) {
     Provider->OnExit();
     Provider->AutoOpenBoxFlag.SetValue(false);  // it has opened; at the next visit he doesn't ask for it
     JumperType = EnumRTSJumperType::Normal;
+    IsJumpeInActivity = false;
     InitMapView = false;
     if (to == SceneType::Home)
         co_await Wait::Seconds{UIManager::ShowEnterTransactionCloudAnim(nullptr, EnumCloudView::MetalWarHead)};

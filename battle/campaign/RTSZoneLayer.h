@@ -63,6 +63,7 @@ public:
     bool InitMapView = false;             // the map is built
     bool HasLocateZoneMap = false;        // the camera has moved to its start position in this visit
     EnumRTSJumperType JumperType{};       // where the camera goes at the next visit
+    bool IsJumpeInActivity = false;       // he used a quest's jump; unused
 
     void SendClimbTowerGetInfo();  // after the login, for the city's bubbles
     void RefreshAllView();         // requests all data again, and closes the bubble

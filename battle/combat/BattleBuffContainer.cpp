@@ -130,7 +130,7 @@ constexpr struct {
 
 void BattleBuffContainer::CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const {
     for (const auto& row : SOURCES) buffs[row.source];  // an empty list for each, also without a hero
-    // Intended: a hero without a passive skill gets no other buffs, either.
+    // A hero without a passive skill gets no other buffs, either.
     if (!BattleLayer || !hero || !hero->Skill || hero->Skill->GetRTSSkillId().size() < 2) return;
     for (const auto& row : SOURCES) {
         BuffCollector to{BattleLayer->PreparationData(), *hero, buffs[row.source]};
@@ -181,7 +181,7 @@ void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
                 passive.AttackAdd.EnsureGetValue(buff.HeroUuid) += value;
             if (type == Adds::Type_RTS_Hp_Add || type == Adds::Type_RTS_AttackHp_Add)
                 passive.HpAdd.EnsureGetValue(buff.HeroUuid) += value;
-            // Intended: each attacking hero adds the robot's bonuses again, and all troops get the sum.
+            // Each attacking hero adds the robot's bonuses again, and all troops get the sum.
             if (type == Adds::Type_Robot_Attack) robot.AttackAdd += value;
             if (type == Adds::Type_Robot_Hp) robot.HpAdd += value;
             if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;  // also points

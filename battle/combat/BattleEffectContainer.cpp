@@ -67,7 +67,7 @@ void FillCall(DynamicValueProperty& values, const RTSEffect& config, int32_t lev
 void FillProvocation(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
     values.SetValue<float>(EffectValueKey::SkillStateDuration,
                            config.GetAmountValueByLevel(1, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
-    // The radius, in hundredths of a scene unit. Intended: without RANGERATIO.
+    // The config has this radius in hundredths of a scene unit, so it needs no RANGERATIO.
     values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(0) * 0.01f);
 }
 void FillCountDown(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {

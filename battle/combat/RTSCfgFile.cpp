@@ -1,5 +1,7 @@
 #include "battle/combat/RTSCfgFile.h"
 
+#include <algorithm>
+
 #include "battle/combat/RTSCfgContainers.h"
 #include "battle/combat/effects/RTSEffect.h"
 #include "engine/math/Round.h"
@@ -88,4 +90,32 @@ EnumEffectTriggerTarget RTSCfgEffect::GetTriggerTarget() const {
 
 RefList<RTSEffect> RTSCfgPassiveAbility::GetPassiveAbilityEffect(const RTSCfgContainers& configs) const {
     return RTSEffect::ListOf(effects, configs);
+}
+
+void RTSConfigContainer::CopyToContainer(RTSConfigContainer& container) const {
+    const auto each = [](const auto& from, auto& to, auto copy) {
+        for (const auto& record : from) {
+            const auto found =
+                std::ranges::find(to, record.id, [](const auto& other) -> const std::string& { return other.id; });
+            if (found != to.end()) copy(record, *found);
+        }
+    };
+    each(RTSConfig.units, container.RTSConfig.units, [](const RTSCfgUnit& from, RTSCfgUnit& to) {
+        to.isFlyUnit = from.isFlyUnit;
+        to.unitDisplayType = from.unitDisplayType;
+        to.deadEffectId = from.deadEffectId;
+    });
+    each(RTSConfig.weapons, container.RTSConfig.weapons, [](const RTSCfgWeapon& from, RTSCfgWeapon& to) {
+        to.projectileMoveType = from.projectileMoveType;
+        to.ignorProjectileCount = from.ignorProjectileCount;
+        to.prepareAnimationId = from.prepareAnimationId;
+        to.indicatorId = from.indicatorId;
+        to.indicatorIdOnDrag = from.indicatorIdOnDrag;
+        to.releaseType = from.releaseType;
+    });
+    each(RTSConfig.effects, container.RTSConfig.effects, [](const RTSCfgEffect& from, RTSCfgEffect& to) {
+        to.relativeEffect = from.relativeEffect;
+        to.replaceIndex = from.replaceIndex;
+        to.exclusive = from.exclusive;
+    });
 }

@@ -171,6 +171,8 @@ class RTSConfigContainer : public Component {  // the component that holds the c
 public:
     RTSCfgFile RTSConfig;
     void ListFields(Fields& f) override { f("RTSConfig", RTSConfig); }
+    // Copies how units, weapons and effects are shown to those with the same ids, for a config that was made anew.
+    void CopyToContainer(RTSConfigContainer& container) const;
 };
 
 // A bonus from a hero, the robot or an event, in percent; SkillType is a SkillAddType.

@@ -57,6 +57,30 @@ enum class RTS_UNIT_DYNAMIC_ATTRIBUTES : uint32_t {
     OWNER_CONTAINER = 1u << 12
 };
 
+// Those of RTSCfgPassiveAbility::elementType, which nothing reads either.
+enum class RTS_EFFECT_ELEMENT_TYPE : uint32_t {
+    PHYSICS = 1u << 0,
+    FIRE = 1u << 1,
+    ELECTRIC = 1u << 2,
+    ICE = 1u << 3,
+    NUCLEAR = 1u << 4,
+    CHEMISTRY = 1u << 5,
+    AOE = 1u << 6,
+    MAGIC = 1u << 7,
+    BUF = 1u << 8,
+    DBUF = 1u << 9,
+    SINGLE = 1u << 10,
+    CLOSE_COMBAT = 1u << 11,
+    LONG_RANGE = 1u << 12,
+    NORMAL = 1u << 13,
+    SKILL = 1u << 14,
+    DOT = 1u << 15,
+    DAMAGE = 1u << 16,
+    TREATMENT = 1u << 17,
+    PUNCTURE = 1u << 18,
+    NULL_ = 1u << 19  // "NULL" is a macro
+};
+
 // The bits of RTSCfgUnit::category. A unit with ActiveEntity is placed among the defenders; one with nothing but
 // GroundInputBtn is a place to deploy troops. Nothing reads Trap and EnemyEntity.
 enum class EnumEntityType : int32_t {

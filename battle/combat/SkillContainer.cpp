@@ -260,7 +260,8 @@ void SkillContainer::Flash(RTSActiveEntity& entity, const Vector3& position, flo
                            Ptr<RTSActiveEntity> exception) {
     entity.InteractionData.SetAllEnemies(BattleLayer->BattleMapArrangement->Referee->AllDefenders);
     RefList<RTSActiveEntity> units;
-    entity.InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, radius, 360, exception, units, /*bEnemy=*/true);
+    entity.InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, radius, 360, exception, units, /*bEnemy=*/true,
+                                                  /*bAll=*/false);
     for (const Unit& unit : units) unit->StartChangeColor();
 }
 

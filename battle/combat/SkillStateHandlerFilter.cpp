@@ -29,7 +29,7 @@ constexpr SkillStateRow SKILL_STATES[] = {
      RTS_PROPERTY_TYPE::SKILLSTATE_RATE_ARMOR},
     {SkillState::SKILL_STATE_MOVE_SPEED_RATE, Realised::Ratio, StateEffect::ChangeMoveSpeed,
      RTS_PROPERTY_TYPE::MOVE_SPEED},
-    // Intended: the config has this rate in another place.
+    // The config has this rate in another place.
     {SkillState::SKILL_STATE_ATTACK_SPEED_RATE, Realised::Ratio, StateEffect::ChangeAttackSpeed, FIXED,
      StateAmount::PROBABILITY},
     {SkillState::SKILL_STATE_DAMAGE_RATE, Realised::Ratio, StateEffect::ChangeAttackDamage, RTS_PROPERTY_TYPE::DAMAGE},

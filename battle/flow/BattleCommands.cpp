@@ -45,7 +45,7 @@ void RTSClimbAttackCmd::OnError(const std::string& code) { HanlePopDuplicateMsg(
 
 // ---- the start of a fight ----
 
-// Intended: smaller ids are sent as they are, though results subtract the offset from every id.
+// Here the server expects smaller ids as they are. In results, the offset is subtracted from every id.
 RTSClimbTowerStartFightCmd::RTSClimbTowerStartFightCmd(int32_t id, int32_t pos)
     : SFSCommand(RTS_START_FIGHT_CLIMBTOWER),
       id(id > BattleGames::LevelOffset ? id - BattleGames::LevelOffset : id),
@@ -58,7 +58,7 @@ void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigCon
         heroes.push_back(config->CfgHeroUid);
         Ptr<HeroCardInfo> hero = system ? system->HeroListManager.GetHeroByUUID(config->CfgHeroUid) : nullptr;
         if (!hero || !hero->Skill) continue;
-        // Intended: if heroes have the same troops, only the last one's number counts.
+        // The server knows one number for each kind of troops: if heroes have the same ones, the last one's counts.
         soldiers.PutInt(std::to_string(hero->Skill->GetHeroRTSTroopId()), hero->Skill->GetHeroRTSTroopLeadership());
     }
 }

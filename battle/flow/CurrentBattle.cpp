@@ -71,7 +71,7 @@ void CurrentBattle::SetOnlyAttacker(Ptr<HeroCardInfo> hero) { Arrangement()->Set
 void CurrentBattle::PrepareMap() { Arrangement()->PrepareMap(); }
 
 void CurrentBattle::LaunchVictoryView(const SFSObject& params) {
-    RTSBattleResultVictoryView::Open(ParseBattleOverData(params), params);
+    RTSBattleResultVictoryView::Open(ParseBattleOverData(params, /*mine=*/true), params);
 }
 
 void CurrentBattle::SendClimbTowerResult(int32_t id, int32_t pos, bool win) {

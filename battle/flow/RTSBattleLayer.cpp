@@ -199,7 +199,7 @@ Routine RTSBattleLayer::OnPostExit(SceneType) {
             audio->StopAudio(type);
     if (Ptr<UIViewLayer> views = SceneContext.Layer<UIViewLayer>(); views != nullptr)
         views->Inputfilter().PressInputProperty->RegisterRTSManageTouchable(nullptr);
-    GameType = Game::None;
+    PreGameType = std::exchange(GameType, Game::None);
     return {};
 }
 
@@ -232,5 +232,5 @@ Routine RTSBattleLayer::OnPostReturn(SceneType) {
     UIManager::PlayExitTransactionAnimWithAutoClose();
     co_await BattleMapArrangement->OnPostEnterBattleMap();
     ShowHudOnly();
-    GameType = Game::None;
+    PreGameType = std::exchange(GameType, Game::None);
 }

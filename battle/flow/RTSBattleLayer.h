@@ -50,6 +50,8 @@ public:
     // The current battle's. In one that he began from another, as from the short campaign's room, it is the old one's at
     // first and then None: there ask PreparationData.
     EnumRTSGameType GameType = EnumRTSGameType::None;
+    EnumRTSGameType PreGameType =
+        EnumRTSGameType::None;  // the previous battle's; nothing reads it: ask PreparationData
 
     // ---- what a battle consists of ----
     Ref<::BattleMapArrangement> BattleMapArrangement;

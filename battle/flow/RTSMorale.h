@@ -37,6 +37,7 @@ public:
     // Battles begin with both speeds at 0, and nobody sets them yet: morale doesn't recover by itself.
     void SetRecoverNormalSpeed(float perSecond) { mNormalPerSec = perSecond; }
     void SetRecoverRushSpeed(float perSecond) { mRushPerSec = perSecond; }
+    EnumMoraleRecoverMode RecoverMode() const { return mRecoverMode; }
     void ChangeRecoverMode(EnumMoraleRecoverMode mode);
 
     void SetBattleLayer(RTSBattleLayer* layer) { mBattleLayer = layer; }

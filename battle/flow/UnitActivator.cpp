@@ -283,12 +283,13 @@ void MakeMovable(RTSActiveEntity& entity) {
 
 }  // namespace
 
-void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude) {
+void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint) {
     for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs) {
         const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
         if (!unit) continue;
         if (IsDeploymentPoint(*unit)) {
             const Ref<GroundInputEntity> marker = CreateDeploymentPoint(layer, *config, *unit, altitude);
+            marker->SetDeploymentActive(bCreateDeploymentPoint);
             config->EntityId = marker->EntityID();
             continue;
         }

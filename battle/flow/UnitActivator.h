@@ -28,7 +28,7 @@ public:
     void CreateAttackUnitImmediately(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs);
 
     // ---- a map without a battle: to look at, to arrange or to edit ----
-    void CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude);
+    void CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint);
     // Without a config it places a new unit.
     void CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::string& configId, float altitude,
                                 Ref<BattleUnitConfig> defaultConfig);

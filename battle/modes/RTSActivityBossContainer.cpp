@@ -64,10 +64,11 @@ void RTSActivityBossContainer::ParseLuckRewards(const SFSObject& data) {
 }
 
 // If there are no records, the previous ones stay: SendReportCmd removes those of another boss.
-void RTSActivityBossContainer::AddBattleRecordListFromServer(const SFSObject& data, EnumRTSGameType gameType) {
+void RTSActivityBossContainer::AddBattleRecordListFromServer(const SFSObject& data, bool isPush,
+                                                             EnumRTSGameType gameType) {
     const std::vector<SFSObject> records = data.GetData("list").Elements().Objects();
     if (records.empty()) return;
-    ListRecords.clear();
+    if (!isPush) ListRecords.clear();
     for (const SFSObject& record : records)
         ListRecords.emplace_back(Make<RobotBoss::BattleRecordModel>())->Parse(record, gameType);
 }
@@ -85,6 +86,10 @@ void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack) {
         callBack();
     };
     Command("rts.robot.boss.info").Loading().Send({this, onReply});
+}
+
+void RTSActivityBossContainer::SendGetRankCmd(Callback<SFSObject> callBack) {
+    Command("rts.robot.boss.rank.list").Loading().Send(std::move(callBack));
 }
 
 void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
@@ -106,11 +111,12 @@ void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
     Command("rts.robot.boss.speed").PutBool("isGold", isGold).Waiting().Send({this, onReply});
 }
 
-void RTSActivityBossContainer::SendBossClearAttackCd() {
-    const auto onReply = [this](const SFSObject& reply) {
+void RTSActivityBossContainer::SendBossClearAttackCd(Callback<> onCleared) {
+    const auto onReply = [this, onCleared](const SFSObject& reply) {
         Systems().Player()->PlayerInfo.UpdateGold(reply);
         ParseEventIn(reply);
         ParseLuckRewards(reply);
+        onCleared();
     };
     Command("rts.robot.boss.clear.cd").Waiting().Send({this, onReply});
 }
@@ -123,17 +129,21 @@ void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameTyp
     if (isNewYear) command.PutUtfString("boss_id", newYearBoss);
     const auto onReply = [this, callBack, gameType](const SFSObject& reply) {
         ListRecords.clear();
-        AddBattleRecordListFromServer(reply, gameType);
+        AddBattleRecordListFromServer(reply, /*isPush=*/false, gameType);
         callBack();
     };
     command.Loading().Send({this, onReply});
 }
 
-void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type) {
+void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type,
+                                                 Callback<SFSObject> callBack) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle) return;
-    const auto onReply = [this, bossId, type, counts = battle->BattleMapArrangement->NewQuestion()](
-                             const SFSObject& reply) { OnAttackAnswered(reply, type, counts() ? bossId : ""); };
+    const auto onReply = [this, bossId, type, callBack,
+                          counts = battle->BattleMapArrangement->NewQuestion()](const SFSObject& reply) {
+        OnAttackAnswered(reply, type, counts() ? bossId : "");
+        callBack(reply);
+    };
     Command(RTSCommandString::RTS_BOSS_ATTACK)
         .PutUtfString("boss_id", bossId)
         .PutInt("type", static_cast<int32_t>(type))

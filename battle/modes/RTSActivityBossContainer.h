@@ -16,7 +16,7 @@ public:
     static constexpr int32_t RTS_BOSS_ID_SERVER = 1001, RTS_BOSS_ID_CLINET = 1103;  // the second only names him
 
     // ---- times are seconds of the world ----
-    bool IsOpen = false;       // the server has told of the event; nobody asks yet
+    bool Open = false;         // the server has told of the event; nobody asks yet
     bool HasBossData = false;  // otherwise the event's page requests them
     int32_t Lv = 0, MaxHp = 0, Hp = 0;
     int64_t AttackTime = 0;                                    // when he can attack again
@@ -36,15 +36,17 @@ public:
     bool IsRefreshing() const;
     void ParseActivity(const SFSObject& activity);
     void ParseLuckRewards(const SFSObject& data);
-    void AddBattleRecordListFromServer(const SFSObject& data, EnumRTSGameType gameType);
+    void AddBattleRecordListFromServer(const SFSObject& data, bool isPush, EnumRTSGameType gameType);
 
     // ---- requests; the callbacks come once the answer is booked ----
     void SendGetInfoCmd(Callback<> callBack);
+    void SendGetRankCmd(Callback<SFSObject> callBack);
     void SendLuckyListCmd(Callback<> callBack);
     void SendBossSpeedCmd(bool isGold);
-    void SendBossClearAttackCd();
+    void SendBossClearAttackCd(Callback<> onCleared = nullptr);
     void SendReportCmd(Callback<> callBack, EnumRTSGameType gameType, const std::string& newYearBoss = "");
-    void SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type);
+    void SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type,
+                           Callback<SFSObject> callBack = nullptr);  // also if he is refused
 
 private:
     void ParseEventIn(const SFSObject& reply);

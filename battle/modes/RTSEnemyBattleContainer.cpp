@@ -20,6 +20,11 @@ void RTSEnemyBattleContainer::GenerateBattleEnemyes(const HeroCards& heroes) {
     for (const Ref<HeroCardInfo>& hero : heroes) mEnemyList.push_back(RTSUnitClusterConfig::Of(*hero));
 }
 
+void RTSEnemyBattleContainer::SetAttackAndHpBuff(float attackBuff, float hpBuff) {
+    EnemyAttackBuff = attackBuff;
+    EnemyHpBuff = hpBuff;
+}
+
 void RTSEnemyBattleContainer::StartEnemyBattle(int32_t gameLevelId, int32_t gameLevelPos, EnumRTSGameType type) {
     if (mZoneLayer) mZoneLayer->StartAttack(EnumRTSClimbAttack_Type::Attack, gameLevelId, gameLevelPos, type);
 }

@@ -25,6 +25,7 @@ public:
     float EnemyAttackBuff = 0, EnemyHpBuff = 0;  // in percent
 
     void GenerateBattleEnemyes(const HeroCards& heroes);
+    void SetAttackAndHpBuff(float attackBuff, float hpBuff);
     void ClearStrategy() { mStrategy.clear(); }
     void AddStrategy(EnumRTSStrategyType type, float value) { mStrategy[type] += value; }
     void StartEnemyBattle(int32_t gameLevelId, int32_t gameLevelPos, EnumRTSGameType type);

@@ -27,7 +27,7 @@ struct RTSWoundedTroops {
 class RTSSavesWounds : public RTSSaveBloodInterface {
 public:
     void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) override;
-    void SetAllTroopsDeath();  // intended: only their health, as Death isn't reported
+    void SetAllTroopsDeath();  // only their health, as Death isn't reported
 
 protected:
     static RefList<RTSUnitClusterConfig>& WhoAttacks();

@@ -14,7 +14,8 @@ public:
     ~BattleEntity() override;
 
     ::BattleEntityType BattleEntityType = ::BattleEntityType::None;
-    Ref<RoutineObjectProperty> Routine;  // the scene's
+    EnumRTSFaction Faction = EnumRTSFaction::Neutrality;  // nothing sets or reads it yet
+    Ref<RoutineObjectProperty> Routine;                   // the scene's
     const Ref<BattleEntityStateProperty> EntityState;
 
     Ptr<RTSBattleLayer> BattleLayer() const { return battleLayer; }

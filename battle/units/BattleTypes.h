@@ -5,6 +5,7 @@
 #include <cstdint>
 
 enum class EnumUnitForce { Attacker = 0, Defender = 1 };
+enum class EnumRTSFaction { Green = 0, Neutrality = 1, Yellow = 2 };  // nothing depends on it yet
 enum class EnumEntityFlag { Default = 0, Hero = 1, Soldier = 2 };
 
 // Decides which behaviours, abilities and weapons a unit has, and how it takes its place on the ground.

@@ -321,10 +321,10 @@ TEST_F(BattleUnitsTest, ATargetIsChosenAsItsWeaponPrefers) {
     EXPECT_FALSE(targeting.FindAttackTarget());
 
     RefList<RTSActiveEntity> found;
-    targeting.FindAllTargetsInCircle({10, 0, 20}, {1, 0, 0}, 12, 60, nullptr, found, true);
+    targeting.FindAllTargetsInCircle({10, 0, 20}, {1, 0, 0}, 12, 60, nullptr, found, true, false);
     EXPECT_THAT(found, ElementsAre(foes->Units[0], foes->Units[1]));
     foes->Units.clear();  // then whoever stands on the ground counts
-    targeting.FindAllTargetsInCircle({14, 0, 20}, {}, 2, 0, nullptr, found, true);
+    targeting.FindAllTargetsInCircle({14, 0, 20}, {}, 2, 0, nullptr, found, true, false);
     EXPECT_EQ(found.size(), 1u);
 }
 

@@ -54,8 +54,8 @@ void RTSActiveEntity::SetBattleEntityType(::BattleEntityType type) {
 void RTSActiveEntity::OnInitializeAnimator() {
     Animator->OnInitialize(render->GetBodyNode(EnumRTSRenderNodeBody::Base));
 }
-void RTSActiveEntity::OnInitializeCollider() {
-    if (render) render->SetColliderNode(EnumRTSRenderNodeBody::Collider);
+void RTSActiveEntity::OnInitializeCollider(std::optional<Vector3> extents) {
+    if (render) render->SetColliderNode(EnumRTSRenderNodeBody::Collider, extents);
 }
 
 void RTSActiveEntity::ActiveClickCollider(const Callback<RTSActiveEntity*>& onClick) {

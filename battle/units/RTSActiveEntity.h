@@ -67,7 +67,7 @@ public:
     void SetSceneContext(SceneObjectContext& context) override;
     void SetBattleEntityType(::BattleEntityType type) override;
     void OnInitializeAnimator();
-    void OnInitializeCollider();
+    void OnInitializeCollider(std::optional<Vector3> extents = {});
     void ActiveClickCollider(const Callback<RTSActiveEntity*>& onClick);
     void OnClick() override;
     void OnLongClick() override;

@@ -84,7 +84,7 @@ void RTSVirtualHeroEntity::Strengthen(RTSActiveEntity& unit) {
     unit.SelfData().InitializeDynamicDataFinally();
 }
 
-// Intended: the hero himself gets the bonuses twice, except for his health, which has been set before.
+// The hero himself gets the bonuses twice, except for his health, which has been set before.
 void RTSVirtualHeroEntity::OnCreated(RTSActiveEntity& unit, bool isHero) {
     unit.InteractionData.SetSuperset(Ptr(this));
     if (isHero) AddAdditions(unit.SelfData());
@@ -178,6 +178,38 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     co_await Deployment(landing.x, landing.z, altitude, forward, /*atOnce=*/false);
     while (Clock::RealTime() - start < 2) co_await RoutineWaitfor::TinyTime;
     render->SetActive(false);
+}
+
+::Routine RTSVirtualHeroEntity::Helicopter(float x, float z, float altitude, Vector3 forward) {
+    constexpr double shortestStay = 2.5;
+    const Vector3 target{x, altitude, z}, approach = target + Vector3(5, 0, 0), exit = target + Vector3(50, 0, 0);
+    const auto fly = [&](const Vector3& from, const Vector3& to) {
+        Animator->ReceiveCall(RTSAnimationState::Move, EnumAnimatorTriggerType::Move);
+        const Vector3 direction = (to - from).Normalized();
+        render->SetForward(direction);
+        return MoveTo(from, direction, (to - from).Length());
+    };
+    render->SetPosition(approach);
+    render->SetActive(true);
+    co_await fly(approach, target);
+    render->SetPosition(target);
+    Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Move);
+    const double start = Clock::RealTime();
+    co_await Deployment(x, z, altitude, forward, /*atOnce=*/false);
+    while (Clock::RealTime() - start < shortestStay) co_await RoutineWaitfor::TinyTime;
+    co_await fly(target, exit);
+    render->SetActive(false);
+}
+
+::Routine RTSVirtualHeroEntity::MoveTo(Vector3 from, Vector3 moveForward, float distance) {
+    constexpr float speed = 8;
+    while (distance > 0.001f) {
+        const float step = std::min(distance, static_cast<float>(Clock::FrameTime()) * speed);
+        from += moveForward * step;
+        distance -= step;
+        render->SetPosition(from);
+        co_await Wait::Frame{};
+    }
 }
 
 // They begin further away from the map, and fly in to their places.

@@ -16,6 +16,8 @@ public:
 
     void OnDeployForce(const Vector3& position, float altitude, const Vector3& forward);
     void OnDeployForceImmediately(const Vector3& position, float altitude, const Vector3& forward);
+    // A landing for which the helicopter flies in, and away again. No drop starts it yet.
+    ::Routine Helicopter(float x, float z, float altitude, Vector3 forward);
 
     bool IsAllDead() const override;
 
@@ -47,6 +49,7 @@ private:
     void AddAdditions(UnitData& data) const;
     void NotifyMove(EnumEntityStateOutsideCall call);
     void ShowClock(float duration) const;
+    ::Routine MoveTo(Vector3 from, Vector3 moveForward, float distance);
     ::Routine HelicopterTransport(float x, float z, float altitude, Vector3 forward);
     ::Routine DeployFlyUnit(float x, float z, float altitude, Vector3 forward);
     void FlyIn(RTSActiveEntity& unit, const Vector3& offset);

@@ -74,7 +74,7 @@ bool UnitData::IsOnSide(EnumUnitForce force) const { return UnitConfig && UnitCo
 // Only shown. Intended: it counts just one of the bonuses in DamageFactor.
 float UnitData::GetUnitDPS() const {
     if (!UnitConfig) return 0;
-    return RTSConfigProvider::GetUnitDPS(std::to_string(UnitConfig->ConfigID), UnitLevel) *
+    return RTSConfigProvider::GetUnitDPS(std::to_string(UnitConfig->ConfigID), UnitLevel, /*addition=*/0) *
            (1 + BuffDamageChangeRatio.Value());
 }
 

@@ -156,10 +156,6 @@ void RTSBattleUI_NodeSkill::SetAsSelected(int32_t skillId) {
     PlaySelection(mAnimator, isSelected);
 }
 
-std::string RTSBattleUI_NodeSkill::SkillName() const {
-    return mSkillData ? mSkillData->Name() : Lang::GetString("skillname_RTS_Flag");
-}
-
 // ---- fingers on a skill ----
 
 void RTSBattleUI_NodeSkill::OnSelect() {
@@ -170,8 +166,8 @@ void RTSBattleUI_NodeSkill::OnLongPress(bool begins) {
     Ptr<RTSBattleView> view = RTSBattleView::Find();
     if (!view || !CanBeCast()) return;
     if (!begins) return view->RemoveSkillDesc();
-    const std::string desc = mSkillData ? mSkillData->Desc() : Lang::GetString("skilldesc_RTS_Flag");
-    view->CreateSkillDesc(mTop->Position(), Format("<color=#ffcf6b>{0}</color>\n{1}", SkillName(), desc), mIndex);
+    view->CreateSkillDesc(mTop->Position(), mSkillData ? mSkillData->Desc() : Lang::GetString("skilldesc_RTS_Flag"),
+                          mIndex);
 }
 
 void RTSBattleUI_NodeSkill::OnDrag(PointerEvent* event) {
@@ -208,10 +204,11 @@ Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& b
     return steps;
 }
 
-void FlyMoraleEffect::PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd) {
+void FlyMoraleEffect::PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
+                                 bool cloneItem) {
     constexpr double rest = 0.5, flight = 0.5;
     if (!item) return;
-    const Ref<Node> flying = item->Clone(Root());
+    const Ref<Node> flying = cloneItem ? item->Clone(Root()) : Ref<Node>(item);
     const Ref<TweenSequence> steps = Rise(flying, beginPos);
     steps->AppendInterval(rest);
     steps->Append(Tween::Move(flying, endPos, flight)->SetEase(Ease::InSine));

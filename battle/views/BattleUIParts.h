@@ -42,7 +42,6 @@ public:
     void Launch(const std::string& heroUid);
     void UpdateMoraleCost();  // after a cast: the next one is dearer
     void SetAsSelected(int32_t skillId);
-    std::string SkillName() const;
     int32_t SkillId = 0;
 
 private:
@@ -74,8 +73,9 @@ private:
 class FlyMoraleEffect : public UIItem {
 public:
     FlyMoraleEffect() { SetAsset("rts"); }
-    // A copy of the item rises, then flies to a place on the screen.
-    void PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd);
+    // Flies to a place on the screen. Without a copy the item itself flies, and is destroyed at the end.
+    void PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
+                    bool cloneItem);
     // A copy with another picture, which only rises.
     void PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, const std::string& icon);
     void StopEffect();

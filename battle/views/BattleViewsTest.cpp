@@ -99,7 +99,7 @@ TEST_F(BattleViewsTest, SkillsCostMoraleAndGoGray) {
     Run(1);
     EXPECT_EQ(Morale().MorlaeSecNum(), 90);
     EXPECT_EQ(TextOf("m_layerHero1"), "15");  // the next order costs more
-    EXPECT_EQ(TextOf("Morale"), "90 Rallying Flag");
+    EXPECT_EQ(TextOf("Morale"), "90");
     Morale().SetCutMorale(2);
     EXPECT_EQ(TextOf("m_layerHero1"), "5");
     Morale().SetMorlaeSecNum(4);

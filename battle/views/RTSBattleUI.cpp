@@ -61,7 +61,6 @@ void RTSBattleUI::OnBind(Binder& node) {
     node("m_layerCards/mLayerSkill/m_nodeMorale/Morale", mMorale);
     node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_sprPowerIcon2", mPowerIcon);
     node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_lblPowerLeft", mLblPowerLeft);
-    node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_lblSkillName", mLblSkillName);
     node("m_nodeDown/m_btnAttack", mBtnAttack, &RTSBattleUI::OnClickAttack);
     node("m_nodeDown/m_lblGuideDesc", mLblGuideDesc);
     node("mActivityBossRecord", mActivityBossRecord, [this] { RTSActivityBoss::ShowBattleRecord(Data().GameType); });

@@ -74,7 +74,7 @@ private:
     int32_t mPreMoraleValue = 0, mCurrentMoraleValue = 0;
     Ref<Tween> mMoraleChangeTween;
 
-    Ref<StyledText> mLblTitle, mLblTimeLeft, mRewardName, mLblPowerLeft, mLblSkillName, mLblGuideDesc, mLblStarRules;
+    Ref<StyledText> mLblTitle, mLblTimeLeft, mRewardName, mLblPowerLeft, mLblGuideDesc, mLblStarRules;
     Ref<StyledButton> mBtnBack, mBtnAttack;
     Ref<Node> mNodeUp, mNodeRewards, mLayerCards, mLayerTroop, mLayerSkill, mNodeRobot, mMorale, mPowerIcon,
         mActivityBossRecord, mNodeStar;

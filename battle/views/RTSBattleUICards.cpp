@@ -63,11 +63,7 @@ void RTSBattleUI::SelectedNode(const std::string& uuid, int32_t skillId) {
     Battle().GroundInputEvent->SetSelectedTroopUuid(uuid);  // nobody is sent twice
     Battle().SetSceneFrameVisible(skillId >= 0);
     Battle().SetSelectedSkillId(skillId);
-    mLblSkillName->SetText("");
-    for (const Ref<RTSBattleUI_NodeSkill>& skill : mNodeSkills) {
-        skill->SetAsSelected(skillId);
-        if (skill->SkillId == skillId) mLblSkillName->SetText(skill->SkillName());
-    }
+    for (const Ref<RTSBattleUI_NodeSkill>& skill : mNodeSkills) skill->SetAsSelected(skillId);
 }
 
 void RTSBattleUI::OnAfterSendTroop(std::string uuid) {
@@ -124,7 +120,8 @@ void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
         Battle().Morale->AddMorale(row->Morale);
     // Intended: the number counts once more when the icon arrives.
     mFlyMoraleEffect->PlayEffect(mPowerIcon, worldPos, mPowerIcon->Position(),
-                                 {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }});
+                                 {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }},
+                                 /*cloneItem=*/true);
 }
 
 // ---- what buildings drop at new year ----

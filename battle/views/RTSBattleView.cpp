@@ -148,15 +148,16 @@ void RTSBattleView::OnUnloaded() {
 void RTSBattleView::ShowJumpHp(Ptr<Node> point, const std::string& number, bool isLoss, EnumEffectType type) {
     Ptr<RTSBattleView> view = Find();
     if (!view) return;
-    if (const Ref<JumpHpItem> item = view->CreateJumpHpItem(point, /*forceCreate=*/false))
+    if (const Ref<JumpHpItem> item = view->CreateJumpHpItem(point, {}, /*forceCreate=*/false))
         item->Jump(number, isLoss, type, {view, &RTSBattleView::RemoveJumpHpItem});
 }
 
 void RTSBattleView::PreLoadJumpHp(Ptr<Node> point) {
-    if (Ptr<RTSBattleView> view = Find()) view->RemoveJumpHpItem(view->CreateJumpHpItem(point, /*forceCreate=*/true));
+    if (Ptr<RTSBattleView> view = Find())
+        view->RemoveJumpHpItem(view->CreateJumpHpItem(point, {}, /*forceCreate=*/true));
 }
 
-Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, bool forceCreate) {
+Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3& offset, bool forceCreate) {
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
     Ptr<HudView> hud = views != nullptr ? views->HudView() : nullptr;
     if (!hud) return nullptr;
@@ -166,12 +167,12 @@ Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, bool forceCrea
         Ptr<HudHolder> holder = item ? hud->TryGetHud(item) : nullptr;
         if (!holder) continue;
         holder->FollowTarget = target;
-        holder->Offset = {};
+        holder->Offset = offset;
         item->mIsFree = false;
         item->Show();
         return item;
     }
-    const Ref<JumpHpItem> item = hud->CreateHud<JumpHpItem>(target);
+    const Ref<JumpHpItem> item = hud->CreateHud<JumpHpItem>(target, offset);
     if (!item) return nullptr;
     item->mIsFree = false;
     mJumpHpItems.push_back(item);

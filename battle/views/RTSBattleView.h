@@ -69,7 +69,7 @@ public:
     // ---- numbers, out of a pool: first in, first out ----
     static void ShowJumpHp(Ptr<Node> point, const std::string& number, bool isLoss, EnumEffectType type);
     static void PreLoadJumpHp(Ptr<Node> point);  // one more for the pool
-    Ref<JumpHpItem> CreateJumpHpItem(Ptr<Node> target, bool forceCreate);
+    Ref<JumpHpItem> CreateJumpHpItem(Ptr<Node> target, const Vector3& offset, bool forceCreate);
     void RemoveJumpHpItem(Ref<JumpHpItem> item);
 
     // ---- clocks. One that is exclusive, or follows somebody, is the only one of its key: a later call starts it anew ----

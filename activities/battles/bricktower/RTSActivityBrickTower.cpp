@@ -84,8 +84,7 @@ void RTSActivityBrickTower::PrepareBattle(const BrickTowerPassModel& pass) {
     if (!enemies) return;
     enemies->ClearStrategy();
     enemies->AddStrategy(pass.Strategy, pass.StrategyValue);
-    enemies->EnemyAttackBuff = pass.Attack;
-    enemies->EnemyHpBuff = pass.Hp;
+    enemies->SetAttackAndHpBuff(pass.Attack, pass.Hp);
     enemies->GenerateBattleEnemyes(pass.NPCs);
     BattleStarContainer& stars = *RTSBattleLayer::Find()->BattleMapArrangement->BattleStar;
     stars.RegistorConditionValue(BattleStarEventType::ConsumeTime, static_cast<float>(pass.ConsumeTime));

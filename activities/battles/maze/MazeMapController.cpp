@@ -176,8 +176,7 @@ void MazeMapController::TouchBattle(const Road& road) {
 void MazeMapController::StartBattle(const MazeMapGameLevelModel& level, int32_t index) {
     const Ptr<RTSEnemyBattleContainer> battle = RTSEnemyBattleContainer::OfZone();
     if (!battle) return;
-    battle->EnemyAttackBuff = level.Attack;
-    battle->EnemyHpBuff = level.Hp;
+    battle->SetAttackAndHpBuff(level.Attack, level.Hp);
     battle->GenerateBattleEnemyes(level.NPCs);
     battle->StartEnemyBattle(level.RTSId, index, EnumRTSGameType::RTS_Maze_Battle);
 }

@@ -146,7 +146,7 @@ void ResGameLevelEntity::Refresh() {
             reward->LaunchHasReward(*data);
             reward->OnClickAction = {this, &ResGameLevelEntity::Collect};
         }
-    if (RTSResGameLevelsContainer::IsAttacking(data))
+    if (!data->AttackingUid.empty() && RTSResGameLevelsContainer::IsAttacking(data))
         if (Ref<GameLevelAttackingHud> attack = Hud<GameLevelAttackingHud>(Point::Center))
             attack->OnClickAction = {this, &ResGameLevelEntity::OnClick};
 }

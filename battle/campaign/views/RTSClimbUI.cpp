@@ -157,6 +157,8 @@ void RTSClimbUI::RefreshBoxView() {
             SpriteCollectionManager::GetSprite(i < box.Count ? "rts_box_flag_on" : "rts_box_flag_off"));
 }
 
+void RTSClimbUI::ClickDebug() { UIManager::ShowNoticeAlert(RTSZoneLayer::Find()->GetHistoryLog()); }
+
 void RTSClimbUI::OnClick_BtnBoxView() {
     const Ref<RTSBoxContainer> boxes = RTSZoneLayer::Find()->BoxContainer;
     const bool isWaiting = boxes->BoxData.NextTime > TimeHelper::GetWorldTimestampInSec();

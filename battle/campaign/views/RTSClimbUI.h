@@ -20,6 +20,7 @@ private:
 class RTSClimbUI : public UIItem {
 public:
     RTSClimbUI() { SetAsset("rts"); }
+    static void ClickDebug();  // shows developers what the server has told last; no button calls it yet
 
 private:
     void OnBind(Binder& node) override;

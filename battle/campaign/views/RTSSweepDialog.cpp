@@ -122,7 +122,7 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
     RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;  // the window of the victory reads it
     const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, tool = mToolId](const SFSObject& reply) {
         ToastOf("challenge_sweep_success");
-        RTSBattleResultVictoryView::Open(ParseBattleOverData(reply), nullptr, /*isSweep=*/true);
+        RTSBattleResultVictoryView::Open(ParseBattleOverData(reply, /*mine=*/true), nullptr, /*isSweep=*/true);
         if (isJoint) {
             MessageBroker::Publish(StrikeBackRefreshView());
         } else {

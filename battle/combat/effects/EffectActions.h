@@ -34,6 +34,7 @@ inline Disposable Prolongable(AbsEffectAction& action, EnumEffectOutsideCall nam
 inline RefList<RTSActiveEntity> UnitsAround(const Ref<RTSActiveEntity>& launcher, const Vector3& place, float radius,
                                             Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true) {
     RefList<RTSActiveEntity> found;
-    launcher->InteractionData.FindAllTargetsInCircle(place, {0, 0, 1}, radius, 360, exception, found, enemies);
+    launcher->InteractionData.FindAllTargetsInCircle(place, {0, 0, 1}, radius, 360, exception, found, enemies,
+                                                     /*bAll=*/false);
     return found;
 }

@@ -45,8 +45,8 @@ class ChangeLifeEffectAction : public AbsEffectAction {
                                                   change.type, splash, config, description);
     }
 
-    // The chance falls from the weapon's shortest range to its longest. Intended: an effect whose chance doesn't fall
-    // never misses. A chance of 0 is one that the config doesn't name.
+    // The chance falls from the weapon's shortest range to its longest. An effect whose chance doesn't fall never
+    // misses. A chance of 0 is one that the config doesn't name.
     static bool IsHit(const RTSActiveEntity& launcher, const RTSActiveEntity& receiver, const EffectProperty& effect) {
         float near, far;
         if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, near)) near = 1;

@@ -102,7 +102,7 @@ class IntervalEffectAction : public AbsEffectAction {
     }
 };
 
-// Applies its child effects to every enemy around the muzzle. Intended: in a whole circle, in spite of its name.
+// Applies its child effects to every enemy around the muzzle: in a whole circle, in spite of its name.
 class SectorAttackEffectAction : public AbsEffectAction {
     void RunImmediatelyAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         Ref<RTSEffect> config;

@@ -113,7 +113,8 @@ class OnFlyAction : public AbsProjectileAction {
             }
             if (hitsOnItsWay) {  // intended: on a curve `position` stays, so it searches only where it was fired
                 launcher->InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, 1.5f, 360, launcher, found,
-                                                                 /*bEnemy=*/true);
+                                                                 /*bEnemy=*/true,
+                                                                 /*bAll=*/false);
                 if (!found.empty()) break;
             }
             co_await Wait::Frame{};

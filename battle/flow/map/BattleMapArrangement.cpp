@@ -274,6 +274,7 @@ bool BattleMapArrangement::PrepareMap() {
         PreparationData->UseMapDataBackGroundName ? BattleGrounds::Of(PreparationData->BackgroundName).assetGroup : "";
     if (!EnsureRtsAsset(group, /*showAlertView=*/true)) return false;
     Ptr<SceneSystem> scenes = Systems().Scene();
+    PreparationData->PreSceneType = scenes->SceneContext().CurrentSceneType();
     PreparationData->PreGameType = PreparationData->GameType;
     if (GuideProvider::IsInNewer())  // intended: the camera begins where it does in a battle that plays by itself
         scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, /*cameraLookat=*/Vector3(18, 0.15f, 34));

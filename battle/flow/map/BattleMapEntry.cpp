@@ -66,7 +66,8 @@ bool BattleMapArrangement::IsFight() const {
 // ---- before it ----
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
-    // Intended: the start against the world boss is sent only once all is loaded. Loading it again costs a few frames.
+    // The world boss's fight counts from its start on, which is sent only once all is loaded. Loading it again costs a few
+    // frames.
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
     ++mQuestion;  // replies to earlier requests no longer count
     if (IsFight() && !IsEdited()) SendStartFight();
@@ -198,7 +199,9 @@ Routine BattleMapArrangement::OnPostEnterBattleMap() {
         case Mode::Attack:
         case Mode::GuideToMove: StartFight(); break;
         case Mode::Manage: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; [[fallthrough]];
-        case Mode::Scout: UnitActivator->CreateMapDefenderCfgUnit(*mBattleLayer, GroundAltitude()); break;
+        case Mode::Scout:
+            UnitActivator->CreateMapDefenderCfgUnit(*mBattleLayer, GroundAltitude(), /*bCreateDeploymentPoint=*/true);
+            break;
         case Mode::Editor: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; break;
         case Mode::ShowBattle:
             RTSPlugAnimationContainer::ResetAnimationIndex();

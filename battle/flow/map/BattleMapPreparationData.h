@@ -28,10 +28,13 @@ public:
 
     // ---- while it runs ----
     ReactiveProperty<float> BossLifeMaxValue{1}, BossLifeCurValue{0};
-    bool IsJumpHpItem = true;      // changes of life show such numbers
-    bool ManagerAvailable = true;  // the dragged unit can be placed there
+    std::map<int32_t, std::string> DamageValueCache;  // the floating numbers as texts; nothing uses it yet
+    bool IsJumpHpItem = true;                         // changes of life show such numbers
+    bool ManagerAvailable = true;                     // the dragged unit can be placed there
 
     // ---- the one before ----
+    // Set, but nothing reads these two yet.
+    SceneType PreSceneType = SceneType::Login;
     EnumRTSGameType PreGameType = EnumRTSGameType::None;
     bool LastWin = false;
     bool ResWin = false;                // that of a resource level

@@ -56,13 +56,13 @@ void ParseLevelEx(const SFSObject& data, RTSZoneLayer& zone) {
 
 void ParseActivity(const SFSObject& data, RTSZoneLayer& zone) {
     constexpr int32_t order = 10;  // it only matters if a server moves the event to another group
-    if (const SFSObject war = ObjectIn(data, "rts_war_game")) zone.StrikeBackContainer->Parse(war);
+    if (const SFSObject war = ObjectIn(data, "rts_war_game")) zone.StrikeBackContainer->ParseActivity(war);
     const SFSObject robotBoss = ObjectIn(data, "rts_robot_boss");
     if (robotBoss) {
         zone.ActivityBossContainer->ParseActivity(robotBoss);
         zone.ActivityBossContainer->ParseLuckRewards(data);
     }
-    zone.ActivityBossContainer->IsOpen = bool(robotBoss);
+    zone.ActivityBossContainer->Open = bool(robotBoss);
     const SFSObject personalBoss = ObjectIn(data, "rpb_info");
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::KEventTypeRTS_Personal_boss);
     if (!personalBoss || !event) return;
@@ -123,11 +123,11 @@ void ClimbTowerGetInfoParser::OnMade() {
                                                          {this, &ClimbTowerGetInfoParser::HandleData});
 }
 
-void ClimbTowerGetInfoParser::SendGetInfoCMD() {
+void ClimbTowerGetInfoParser::SendGetInfoCMD(int32_t viewTypes) {
     const auto onReply = [this](const SFSObject& reply) {
         if (reply.ContainsKey("pata_pass_lv")) HandleData(reply);  // an empty one would clear the map
     };
-    ClimbTowerGetInfoCMD(ALL).Send({this, onReply});
+    ClimbTowerGetInfoCMD(viewTypes).Send({this, onReply});
 }
 
 void ClimbTowerGetInfoParser::HandleData(const SFSObject& data) {

@@ -15,7 +15,7 @@ enum EnumRTSZoneViewType : int32_t { LEVEL_NORMAL = 1, LEVEL_EX = 2, ACTIVITY = 
 class ClimbTowerGetInfoParser : public Counted {
 public:
     void OnMade() override;
-    void SendGetInfoCMD();
+    void SendGetInfoCMD(int32_t viewTypes = ALL);
     void HandleData(const SFSObject& data);
 
     std::string GetHistoryLog() const;  // the latest readings, for developers

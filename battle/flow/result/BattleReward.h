@@ -9,9 +9,10 @@ class ItemPresenterInfo;
 
 struct BattleResultRewardModel {
     Ref<ItemPresenterInfo> Info;
-    bool FirstwinRd = false;  // for the first win
+    bool FirstwinRd = false;     // for the first win
+    bool IsExtraReward = false;  // nothing reads it yet
 };
 
-// Reads "reward_array", and gives him the rewards. After a first win it sets FirstWinFlag once more, as the victory's window
-// shows its mark by that; the map's next data clear it.
-std::vector<BattleResultRewardModel> ParseBattleOverData(const SFSObject& reply);
+// Reads "reward_array". With `mine`, as for every battle so far, he also gets the rewards. After a first win it sets
+// FirstWinFlag once more, as the victory's window shows its mark by that; the map's next data clear it.
+std::vector<BattleResultRewardModel> ParseBattleOverData(const SFSObject& reply, bool mine);

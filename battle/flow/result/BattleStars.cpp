@@ -25,11 +25,16 @@ std::string IBattleStarEvent::GetDesc() const {
     }
 }
 
+float BattleStarContainer::GetConditionValue(Event type) const {
+    const auto found = mConditionValue.find(type);
+    return found == mConditionValue.end() ? 0 : found->second;
+}
+
 void BattleStarContainer::OnInitialize() {
     mStarEvents.clear();
     if (!mBattleLayer || mBattleLayer->PreparationData().GameType != EnumRTSGameType::RTS_Enemy_Battle) return;
     for (Event type : {Event::ConsumeTime, Event::SelfTroopsAlive, Event::BattleResult})
-        mStarEvents.push_back({type, mConditionValue[type]});
+        mStarEvents.push_back({type, GetConditionValue(type)});
 }
 
 bool BattleStarContainer::IsMet(const IBattleStarEvent& event) const {
@@ -44,8 +49,8 @@ bool BattleStarContainer::IsMet(const IBattleStarEvent& event) const {
                 [&standing](RTSVirtualHeroEntity& hero) { standing += !hero.IsAllDead(); });
             return standing >= Truncate32(event.Target);
         }
-        // Intended: it counts until the result has been sent, so a lost battle reports this star, too. Our game server
-        // counts only the stars of victories.
+        // It counts until the result has been sent, so a lost battle reports this star, too. Game servers count only the
+        // stars of victories.
         default: return !arrangement.BattleOver->IsSendBattleResult || arrangement.BattleOver->IsWin;
     }
 }

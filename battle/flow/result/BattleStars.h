@@ -28,6 +28,7 @@ class BattleStarContainer : public Counted {
 public:
     // Called by whoever starts the battle, before it is entered. Unregistered values are 0.
     void RegistorConditionValue(BattleStarEventType type, float value) { mConditionValue[type] = value; }
+    float GetConditionValue(BattleStarEventType type) const;
 
     void OnInitialize();
     int32_t CheckStarEvent() const;  // the number of conditions met

@@ -70,7 +70,7 @@ void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
     stat.PutSFSArray("hero", Heroes);
     stat.PutInt("skill", Skill);
     stat.PutInt("skill_flag", SkillFlag);
-    stat.PutInt("retreat", Win ? 0 : 1);  // intended: 1 for each fight that he didn't win
+    stat.PutInt("retreat", Win ? 0 : 1);  // to the server, 1 says that he didn't win
     if (mIsRecoardSkill) {
         stat.PutInt("init_morale", mInitMorale);
         if (!mRobotId.empty()) stat.PutUtfString("robot_id", mRobotId);
@@ -124,4 +124,20 @@ void RTSFieldReleaseResultCmd::OnConstructBody(SFSObject& body) {
     RTSFightResultCmd::OnConstructBody(body);
     body.PutInt("point_id", Id);
     body.PutSFSArray("rts_data", Defenders);
+}
+
+// ---- against a boss ----
+
+RTSBossResultCmd::RTSBossResultCmd() : RTSFightResultCmd(RTSCommandString::RTS_BOSS_RESULT) {}
+
+void RTSBossResultCmd::AddDamaged(int32_t id, int32_t damageHp) {
+    SFSObject part;
+    part.PutInt("id", id);
+    part.PutInt("d", damageHp);
+    Damageds.AddSFSObject(part);
+}
+
+void RTSBossResultCmd::OnConstructBody(SFSObject& body) {
+    RTSFightResultCmd::OnConstructBody(body);
+    body.PutSFSArray("damaged", Damageds);
 }

@@ -39,7 +39,7 @@ private:
     std::string mRobotId;
 };
 
-// ---- of battles for a point on the world's map, which no view begins ----
+// ---- of battles that no view begins: for a point on the world's map, and against a boss ----
 
 struct RTSFieldResultCmd : RTSFightResultCmd {
     explicit RTSFieldResultCmd(int32_t pointId);
@@ -50,5 +50,14 @@ struct RTSFieldReleaseResultCmd : RTSFightResultCmd {
     explicit RTSFieldReleaseResultCmd(int32_t pointId);
     SFSArray Defenders;
     void AddDefender(int32_t life, int32_t configId);
+    void OnConstructBody(SFSObject& body) override;
+};
+
+// Of a boss, with nothing but the damage to each part. The robot boss's own fights report in another form.
+struct RTSBossResultCmd : RTSFightResultCmd {
+    RTSBossResultCmd();
+    SFSArray Damageds;
+    using RTSFightResultCmd::AddDamaged;
+    void AddDamaged(int32_t id, int32_t damageHp);
     void OnConstructBody(SFSObject& body) override;
 };

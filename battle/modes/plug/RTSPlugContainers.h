@@ -13,6 +13,7 @@ public:
     static constexpr int32_t PASS_INDEX = -1;  // the position after he has won everything
 
     int32_t CurPos = PASS_INDEX, CurChapter = 0, MaxPosInChapter = 0;
+    int32_t RewardTime = 0, RefreshGapTime = 0;  // of the rewards that gather here, in seconds; nothing reads them yet
     RefList<RTSDynamicGameLevelData> GameLevelData;  // of this chapter
     Subject<> GetInfoSuccess;
 

@@ -166,7 +166,8 @@ void RTSPlugMainView::ShowGuideHand() {
 
 void RTSPlugMainView::ClickChallenge() {
     RTSPlugSystem& plug = PlugRoom();
-    if (!plug.IsFirstRechargeGameLevel()) return plug.StartRTSBattle(plug.GameContainer.GetGameLevelDataByCurPos());
+    if (!plug.IsFirstRechargeGameLevel())
+        return plug.StartRTSBattle(plug.GameContainer.GetGameLevelDataByCurPos(), EnumRTSClimbAttack_Type::Attack);
     RTSBattleLayer::Find()->BattleMapArrangement->StartFirstTryAttack_InPlug();
     // Intended: he sees nothing of it, as this call starts only the tower defence's sections.
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_First_Recharge_2);

@@ -41,7 +41,7 @@ bool RTSPlugSystem::IsFirstRechargeGameLevel() const {
 }
 
 // On the shipped ground while the chapter's own hasn't been downloaded.
-void RTSPlugSystem::SwitchPlugScene() {
+void RTSPlugSystem::SwitchPlugScene(Callback<> callback) {
     Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
     if (!layer) return;
     BattleMapArrangement& battle = *layer->BattleMapArrangement;
@@ -53,11 +53,11 @@ void RTSPlugSystem::SwitchPlugScene() {
     data.ClimbAttackType = EnumRTSClimbAttack_Type::ShowBattle;
     data.GameType = EnumRTSGameType::RTS_PLUG_Animation;
     layer->UnitConfigs->AttackerConfigs.clear();  // of his last fight
-    Systems().Scene()->TrySwitchScene(SceneType::RTSBattle, nullptr,
+    Systems().Scene()->TrySwitchScene(SceneType::RTSBattle, std::move(callback),
                                       /*cameraLookat=*/Vector3(18, 0.15f, 34));
 }
 
-void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level) {
+void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSClimbAttack_Type attackType) {
     constexpr float patience = 5;
     if (!level) return;
     const int32_t warRoom = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
@@ -69,7 +69,7 @@ void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level) {
         return;
     }
     RTSBattleLayer::Find()->BattleMapArrangement->StartClimbAttack(
-        EnumRTSClimbAttack_Type::Attack, level->Id, level->Pos, EnumRTSGameType::RTS_PLUG_BATTLE,
+        attackType, level->Id, level->Pos, EnumRTSGameType::RTS_PLUG_BATTLE,
         [](const Ptr<RTSClimbAttackCmd>&) { UIManager::HideWaitInterface(); });
     UIManager::ShowWaitInterface(patience);
 }

@@ -19,8 +19,8 @@ public:
     RTSPlugRewardContainer& RewardContainer;
     RTSPlugMapContainer& MapContainer;
 
-    void SwitchPlugScene();  // into the room
-    void StartRTSBattle(Ptr<RTSDynamicGameLevelData> level);
+    void SwitchPlugScene(Callback<> callback = nullptr);  // into the room
+    void StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSClimbAttack_Type attackType);
     static bool CheckAnimationScene();  // he is in the room
 
     bool IsShowHeroNode() const { return IsBeyond(2); }

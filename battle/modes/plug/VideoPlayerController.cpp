@@ -25,6 +25,11 @@ void VideoPlayerController::PlayVideo(const Callback<>& completeAction) {
     if (player) player->Play();
 }
 
+void VideoPlayerController::SetSkipAction(Callback<> showAct, Callback<> skipAct) {
+    ShowAction = std::move(showAct);
+    SkipAction = std::move(skipAct);
+}
+
 void VideoPlayerController::OnFinished() {
     const Callback<> whenOver = complete;
     StopVideo();

@@ -19,7 +19,10 @@ public:
     void OnMade() override { EnsureVideoPlayer(VideoName); }
     void EnsureVideoPlayer(const std::string& videoName);
     void PlayVideo(const Callback<>& completeAction);
-    void StopVideo();  // and away with it
+    void StopVideo();                                            // and away with it
+    void SetSkipAction(Callback<> showAct, Callback<> skipAct);  // for controls that show the film and skip it
+
+    Callback<> ShowAction, SkipAction;  // nothing calls them yet
 
 private:
     void OnFinished();

@@ -39,7 +39,7 @@ void RTSStrikeBackContainer::ClearOnLeave() {
 
 // ---- what the server tells ----
 
-void RTSStrikeBackContainer::Parse(const SFSObject& activity) {
+void RTSStrikeBackContainer::ParseActivity(const SFSObject& activity) {
     activity.Read("floor", Floor);
     if (Ptr<ActivityInfo> event = StrikeBackEvent()) {
         event->DisplayGroup = EnumActivityDisplayGroup::RTS;
@@ -83,9 +83,13 @@ void RTSStrikeBackContainer::ParseUpDatas(const SFSArray& heroes) {
 void RTSStrikeBackContainer::OnHeroesLent(const SFSObject& push) {
     if (const SFSValue name = push.GetData("name")) ToastOf("rts_war_game_help", AsTyped(name.ToUtfString()));
     RequestTips = true;
-    if (Ptr<StrikeBackRequestData> request = RequestOf(push.EnsureGetUtfString("uid"))) request->Parse(push);
+    UpdateRequestHero(push);
     TipsChanged.OnNext();
     RequestsChanged.OnNext();
+}
+
+void RTSStrikeBackContainer::UpdateRequestHero(const SFSObject& request) {
+    if (Ptr<StrikeBackRequestData> known = RequestOf(request.EnsureGetUtfString("uid"))) known->Parse(request);
 }
 
 // ---- questions ----
@@ -144,6 +148,9 @@ Ptr<StrikeBackRequestData> RTSStrikeBackContainer::RequestOf(const std::string& 
 void RTSStrikeBackContainer::SaveContext(int32_t clickPos) {
     AttackContext.ClickPos = clickPos;
     AttackContext.Floor = Floor;
+    for (int32_t pos = 1; pos <= RTS_JOINT_LEVELS; ++pos)
+        if (Ptr<StrikeBackLevelData> level = GetGameLevelData(pos))
+            AttackContext.Levels[pos - 1] = level->GameLevelData->Level;
 }
 
 // Intended: the Status stays. The member can be asked again once the server's next list says so.

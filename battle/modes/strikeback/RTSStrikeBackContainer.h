@@ -32,7 +32,7 @@ public:
 
     void SetSuperset(Ptr<ISupersetInterface> super) override;
     void ClearOnLeave() override;
-    void Parse(const SFSObject& activity);
+    void ParseActivity(const SFSObject& activity);
 
     int32_t ActivityTimeLeft() const;  // seconds
     Ptr<StrikeBackLevelData> GetGameLevelData(int32_t pos) const;
@@ -41,6 +41,7 @@ public:
     Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) const;
     HeroCards GetAllHeroHelp() const;
     void SaveContext(int32_t clickPos);
+    void UpdateRequestHero(const SFSObject& request);  // a member's own changes; nothing for one who isn't in the list
     void DeleteAllRequestHeros(const std::string& uid);  // their time is over; intended: he can't be asked again
 
     // ---- requests ----

@@ -31,7 +31,7 @@ void StrikeBackRequestData::Parse(const SFSObject& data) {
 }
 
 void StrikeBackTrialData::Parse(const SFSObject& data) {
-    data.Take("can_trial", CanUseUpHero);
+    data.Take("can_trial", CanUseUpHero).Take("trial_hour", UpHerosTime);
     if (const SFSValue heroes = data.GetData("trial_heroes")) TrialHeroes = ParseStrangeHeroes(heroes.Elements());
 }
 
@@ -82,7 +82,7 @@ void StrikeBackRankListData::ParseFrom(const SFSObject& data) {
     AllianceScore = data.EnsureGetLong("ap");
     FinalPlayerRewards.Clear();
     PersonalEnd = AddPlayers(data) == 0;
-    PersonalPage = 1;
+    PersonalPage = 0;
     SelfModel->RankRewardModel = PlayerRankRewardModel::OfSelf(PlayerScore)->RankRewardModel;
 
     Ptr<AllianceModel> own = Systems().Player()->PlayerInfo.Alliance;

@@ -19,6 +19,7 @@ struct StrikeBackLevelData : JointLevelData {
 struct StrikeBackAttackContext {
     int32_t ClickPos = 0;  // the level that he tapped last, from 1
     int32_t Floor = 0;
+    std::array<int32_t, 4> Levels{};  // how strong its places were; nothing reads it yet
     bool Win = false;
 };
 
@@ -37,6 +38,7 @@ struct StrikeBackRequestData : Counted {
 
 struct StrikeBackTrialData {
     bool CanUseUpHero = false;  // one may be tried
+    int64_t UpHerosTime = 0;    // hours that a trial lasts; nothing reads it yet
     HeroCards TrialHeroes;
 
     void Parse(const SFSObject& data);

@@ -47,7 +47,7 @@ float RTSConfigProvider::GetHpByLevel(const std::string& unitId, int32_t level) 
     return unit ? unit->GetLifeValueByLevel(level) : 0;
 }
 
-float RTSConfigProvider::GetUnitDPS(const std::string& unitId, int32_t level) {
+float RTSConfigProvider::GetUnitDPS(const std::string& unitId, int32_t level, float addition) {
     const RTSCfgContainers& configs = RTSCfgContainers::Get();
     const CfgRecord<RTSCfgWeapon> weapon = configs.GetUnitWeapon(unitId);
     const CfgRecord<RTSCfgEffect> damage = weapon && configs.GetUnit(unitId) ? DamageOf(*weapon, configs) : nullptr;
@@ -56,7 +56,7 @@ float RTSConfigProvider::GetUnitDPS(const std::string& unitId, int32_t level) {
     const float seconds = weapon->rate + weapon->projectileRate * (shots - 1);
     if (seconds <= 0) return 0;
     // The tables store damage as a negative change of health, so this rounds it down.
-    return std::abs(std::ceil(DamageAtLevel(*damage, level) * shots / seconds));
+    return std::abs(std::ceil((DamageAtLevel(*damage, level) + addition) * shots / seconds));
 }
 
 float RTSConfigProvider::GetSkillValueByLevel(const std::string& skillId, int32_t level) {

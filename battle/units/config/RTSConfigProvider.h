@@ -8,6 +8,6 @@ AssetPathUtils::AssetName GetUnitResourceNames(int32_t unitId);
 float GetUnitSpeed(const std::string& unitId);      // world units per second, rounded up
 float GetWeaponRange(const std::string& weaponId);  // in config units
 float GetHpByLevel(const std::string& unitId, int32_t level);
-float GetUnitDPS(const std::string& unitId, int32_t level);  // for the weapon with the unit's id
+float GetUnitDPS(const std::string& unitId, int32_t level, float addition);  // for the weapon with the unit's id
 float GetSkillValueByLevel(const std::string& skillId, int32_t level);
 }  // namespace RTSConfigProvider

@@ -271,14 +271,15 @@ Vector3 BattleInteractionProperty::FindMoveToPositionSpot(const Vector3& positio
 
 void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius,
                                                        float degree, Ptr<RTSActiveEntity> exception,
-                                                       RefList<RTSActiveEntity>& targets, bool bEnemy) const {
+                                                       RefList<RTSActiveEntity>& targets, bool bEnemy,
+                                                       bool bAll) const {
     targets.clear();
     auto isWanted = [&](const RTSActiveEntity& unit) {
         if (&unit == exception.Raw() || &unit == &self || unit.IsDead()) return false;
-        if (!unit.GetUnitData().UnitConfig) return false;
-        if (bEnemy && (!self.GetUnitData().UnitConfig || !self.IsEnemy(unit))) return false;
+        if (!bAll && !unit.GetUnitData().UnitConfig) return false;
+        if (!bAll && bEnemy && (!self.GetUnitData().UnitConfig || !self.IsEnemy(unit))) return false;
         // Friends are always the attackers, even if a defender asks.
-        if (!bEnemy && !unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker)) return false;
+        if (!bAll && !bEnemy && !unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker)) return false;
         const Vector3 way = unit.GetColliderPosition() - position;
         if (way.Length() - unit.Radius() > radius) return false;
         return degree <= 0 || degree >= 360 || Angle(forward, way) <= degree / 2;

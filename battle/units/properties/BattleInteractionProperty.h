@@ -94,9 +94,10 @@ public:
     Vector3 FindMoveToPositionSpot(const Vector3& position) const;  // a free place near it
 
     // Finds the units in a circle, or in a sector of it that opens toward `forward`: among its foes, or with `bEnemy` false
-    // its friends. Without such a list it looks at the ground.
+    // its friends. Without such a list it looks at the ground, where `bAll` lets both sides count.
     void FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius, float degree,
-                                Ptr<RTSActiveEntity> exception, RefList<RTSActiveEntity>& targets, bool bEnemy) const;
+                                Ptr<RTSActiveEntity> exception, RefList<RTSActiveEntity>& targets, bool bEnemy,
+                                bool bAll) const;
 
 private:
     // Also gives the distance from `from`. The caller decides whether that is too far.

@@ -59,5 +59,5 @@ HeroRTSAttr::HeroRTSAttr(int32_t rtsUnitId, ArmyType type, int32_t heroLv) : RTS
 
 void HeroRTSAttr::OnHeroLevelChanaged(int32_t heroLv) {
     Blood.SetValue(RTSConfigProvider::GetHpByLevel(std::to_string(RTSUnitId), heroLv));
-    DamagePerSecond.SetValue(RTSConfigProvider::GetUnitDPS(std::to_string(RTSUnitId), heroLv));
+    DamagePerSecond.SetValue(RTSConfigProvider::GetUnitDPS(std::to_string(RTSUnitId), heroLv, /*addition=*/0));
 }

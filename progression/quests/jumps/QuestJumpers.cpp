@@ -236,6 +236,7 @@ QuestJumper TDSceneJumper() {
 }
 
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType) {
+    RTSZone::SetIsJumpeInActivity();
     return {SceneType::RTSZone, [=] { OpenZoneEvent(jumperType, subType); }};
 }
 

@@ -353,7 +353,8 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.Handle("rts.war.game.store.buy", BuyInJointStore);
     server.Handle("rts.war.game.rank", RankJoint);
     server.Handle("rts.war.game.player.rank", [](DevPlayer& player, const SFSObject& body) {
-        return DevValue{{"totalRankReward", PageOf(RankJointPlayers(player), body.GetInt("p"))}};
+        // The first page came with the ranking itself, and isn't counted.
+        return DevValue{{"totalRankReward", PageOf(RankJointPlayers(player), body.GetInt("p") + 1)}};
     });
     DevRankings::PayRanks(server, strikeBackEvent, RankJointPlayers);
     DevRankings::PayRanks(server, strikeBackEvent, RankJointAlliances);
