@@ -67,8 +67,7 @@ bool GameLevelDataContainer::IsPassByGameLevelId(int32_t index) const {
 }
 
 bool GameLevelDataContainer::IsShowBubble() const {
-    // No building has this bubble, nor that of the boss (DetectorRows.cpp). Intended: a click would hide this one until the
-    // next login, the others until the next day.
+    // No building has this bubble, nor that of the boss (DetectorRows.cpp).
     if (RTSBubbleChecker::GetClickBubbleStatus(RtsBuildingBubbleType::NormalLevels)) return false;
     return !DynamicGameLevelDataList.empty() || (mZoneLayer && mZoneLayer->RoomContainer->HasCloudCanUnlock());
 }
@@ -107,7 +106,6 @@ void RTSRefreshContainer::SendRefreshGameLevels() {
         item->Count.SetValue(item->Count.Value() - 1);  // the reply doesn't name it
         if (mZoneLayer) mZoneLayer->RefreshAllView();
     };
-    // Intended: it names the bag's page, though he uses the item on the map.
     RTSItemRefreshCmd(item->UUID, 1, /*view=*/"StoreBagView").Waiting().Send({this, onReply});
 }
 
@@ -123,7 +121,7 @@ void RTSBossGameLevelsContainer::Parse(const SFSObject& boss) {
 bool RTSBossGameLevelsContainer::IsShowBubble() const {
     if (RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::BossComming)) return false;
     Ptr<ClimbAreaModel> area = mZoneLayer ? mZoneLayer->RoomContainer->GetAreaModelByCloudId(BOSS_ROOM_ID) : nullptr;
-    return !area || area->CloudData.IsUnlock;  // intended: also when he is beaten, or no areas are known
+    return !area || area->CloudData.IsUnlock;
 }
 
 void RTSBossGameLevelsContainer::ClearOnLeave() {

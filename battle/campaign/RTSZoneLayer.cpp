@@ -181,7 +181,6 @@ void RTSZoneLayer::HandleEnterRTSView() {
 }
 
 void RTSZoneLayer::Locate() {
-    // Intended: after this level, the 20th on the game server, the camera shows the first one. Nothing else needs it.
     constexpr int32_t leadsBackToTheFirst = 120;
     if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
     if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();

@@ -185,7 +185,7 @@ void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
             if (type == Adds::Type_Robot_Attack) robot.AttackAdd += value;
             if (type == Adds::Type_Robot_Hp) robot.HpAdd += value;
             if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;  // also points
-            if (type == Adds::Type_Robot_MoraleCutConsume)  // intended: the last one counts, not their sum
+            if (type == Adds::Type_Robot_MoraleCutConsume)
                 BattleLayer->BattleMapArrangement->Morale->SetCutMorale(value);
             for (const auto& row : ROBOT_SKILLS)
                 if (row.adds == type) DefenderBuffs.Add(row.buff, value);  // of several, the first counts

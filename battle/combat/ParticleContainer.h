@@ -25,7 +25,7 @@ public:
 
 class ParticleContainer : public Counted, public ISubsetInterface {
 public:
-    static constexpr int32_t UnitLimit = 20, SoldierLimit = 10;  // of preloaded copies; intended: one more is loaded
+    static constexpr int32_t UnitLimit = 20, SoldierLimit = 10;  // of preloaded copies
 
     struct Play {
         Vector3 position;

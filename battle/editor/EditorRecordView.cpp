@@ -250,7 +250,7 @@ void EditorRecordView::RefreshSelectAssembleView() {
                              mIds->RefreshDisplay();
                          }};
     });
-    // Only lists whose units belong on a map have it. Intended: not the list of all, which has shots, too.
+    // Only lists whose units belong on a map have it.
     mBtnCreateUnit->SetActive(mUnitType == RTS_UNIT_TYPE::RTS_UNIT_SOLDIER ||
                               mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BOSS || mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BUILD);
 }

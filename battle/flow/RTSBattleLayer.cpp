@@ -220,7 +220,6 @@ Routine RTSBattleLayer::OnPreReturn(SceneType) {
     co_await CloseCurtain(EnumCloudView::MetalWarHead);
 }
 
-// Intended: starts no music. That of the short campaign's room or of scouting plays on; after a fight it stays quiet.
 Routine RTSBattleLayer::OnReturning(SceneType) {
     BattleMapArrangement->OnInitialize();
     co_await BattleMapArrangement->OnPreEnterBattleMap();

@@ -36,5 +36,5 @@ Routine RTSBattlePreLoad::PreLoadOnPreEnterBattleMap() {
             audio->PlayEffect3D(sound, Vector3::Zero, AudioParam{.IsLoop = false, .Volume = 0});
         co_await Wait::Frame();
     }
-    co_await Wait::Frame();  // intended: one frame more
+    co_await Wait::Frame();
 }

@@ -75,7 +75,7 @@ void RTSMorale::Credit() {
 void RTSMorale::ChangeRecoverMode(EnumMoraleRecoverMode mode) {
     if (mode == mRecoverMode) return;
     mRecoverMode = mode;
-    Credit();  // intended: the time since the last second counts at the new speed already
+    Credit();
     mRecoverTime = Clock::RealTime();
 }
 

@@ -21,7 +21,7 @@ public:
 
     int32_t GetMoraleByOrigin(int32_t cost) const;  // what a listed cost really is
     bool HasEnoughCost(int32_t cost) const { return MorlaeSecNum() >= cost; }
-    bool CheckMorale(int32_t cost) const { return cost >= 1 && HasEnoughCost(cost); }  // intended: no skill is free
+    bool CheckMorale(int32_t cost) const { return cost >= 1 && HasEnoughCost(cost); }
     bool UseMorale(int32_t cost);
     void AddMorale(int32_t amount);
     void SetCutMorale(float cut) { mCutMorale.SetValue(cut); }

@@ -136,7 +136,6 @@ void RTSReferee::OnBattleFailed() {
     if (game == Game::RTS_PreBattle) return;  // the editor's test fight goes on until it is left
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
         bStartBattle = false;
-        // Intended: the show of the tutorial ends when its time is up, though it goes on after each victory.
         if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(1);
         return;
     }
@@ -174,7 +173,6 @@ void RTSReferee::StopUnits() {
 // ---- what the server hears of every battle ----
 
 void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
-    // Intended: this level's aren't reported. Live servers may have it; all of ours begin with 101 or later.
     constexpr int32_t withoutSoldiers = 1;
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;

@@ -186,7 +186,7 @@ void UnitActivator::CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& la
     UnitData& data = entity->SelfData();
     data.InitializeDynamicDataFinally();
     data.LifeTime.SetValue(duration);
-    data.UnitLevel = launcher.SelfData().UnitLevel;  // intended: only now, so that its life doesn't grow with it
+    data.UnitLevel = launcher.SelfData().UnitLevel;
     entity->VerifyProjectileName();
     entity->SetBattleEntityType(BattleEntityType::SpawnEntity);
     entity->InteractionData.SetSuperset(launcher.InteractionData);
@@ -393,7 +393,7 @@ bool UnitParser::OnResponseClimbEditor(BattleMapArrangement& arrangement, const 
 
 void BattleBuffParser::OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply) {
     constexpr float percent = 0.01f;
-    constexpr float unknownRest = 0.01f;  // intended: a building whose rest makes no sense is nearly destroyed
+    constexpr float unknownRest = 0.01f;
     BattleBuffContainer& buffs = *arrangement.BattleLayer()->Buffs;
     for (const SFSObject& building : reply.GetData("damaged").Elements().Objects()) {
         const float left = building.EnsureGetFloat("cur");

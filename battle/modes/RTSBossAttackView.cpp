@@ -33,7 +33,6 @@ void RTSBossAttackView::OnInitializeComponent() {
     ItemPresenterInfoList rewards = boss->RewardsInfo;
     rewards.insert(rewards.end(), boss->GveAttackRewardsInfo.begin(), boss->GveAttackRewardsInfo.end());
     mRewards->SetRewards(rewards, side, most);
-    // Intended: only whole heroes flash, not parts of them as elsewhere.
     for (size_t i = 0; i < std::min(rewards.size(), mRewards->Cards().size()); ++i)
         if (rewards[i]->RewardType == EnumRewardType::R_HEROBOX) mRewards->Cards()[i]->Presenter()->PlayFlashEffect();
 }

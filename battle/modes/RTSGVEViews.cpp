@@ -52,7 +52,6 @@ void RTSGVERewards::Show(const RTSDynamicGameLevelData* level) {
     const auto show = [&](Ref<Node>& part, RewardCardRow& row, const ItemPresenterInfoList& rewards) {
         part->SetActive(!rewards.empty());
         row.SetRewards(rewards, side, most);
-        // Intended: only parts of heroes flash, not whole ones as elsewhere.
         for (size_t i = 0; i < std::min(rewards.size(), row.Cards().size()); ++i)
             if (rewards[i]->RewardType == EnumRewardType::R_HEROPIECE) row.Cards()[i]->Presenter()->PlayFlashEffect();
     };

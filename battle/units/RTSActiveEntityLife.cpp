@@ -97,7 +97,6 @@ void RTSActiveEntity::CallDisappear() {
         Process().SetProcess(DealDisappear, Disappear());
         return Process().OnProcessCall(Routine, DealDisappear);
     }
-    // Intended: with an effect of its own, its death isn't announced, and brings him no morale.
     const Vector3 forward = RotationProperty::Forward(Random::Range(0, 360));
     UnitData::PlayConfigEffect(effectId, *BattleLayer()->Particles, GetColliderPosition(), DeadEffectDuration, forward);
     if (render) render->DestroyTarget();
@@ -142,7 +141,7 @@ void RTSActiveEntity::PlayBaseDeadSound() {
 void RTSActiveEntity::PlayBuildingDeadSound() {
     Systems().Audio()->PlayEffect3D("rts_building_blast_small", selfData->Position.Value());
 }
-// Silent where battles play by themselves. Intended: explosions are heard there.
+// Silent where battles play by themselves.
 void RTSActiveEntity::PlaySound(const std::string& soundName) {
     if (soundName.empty() || RTSPlug::CheckAnimationScene()) return;
     Systems().Audio()->PlayEffect3D(soundName, selfData->Position.Value());

@@ -45,7 +45,6 @@ bool RTSActiveEntity::IsNowPositionOccupied() const {
     return BattleMap && BattleMap->IsOccupied(ColliderBounds(), *this);
 }
 
-// Intended: as if its model began at its position, though the position is the model's middle.
 Vector3 RTSActiveEntity::InsideMap(Vector3 place) const {
     if (!BattleMap) return place;
     const float most = std::max(0.0f, static_cast<float>(BattleMap->BattleMapSize) - 2 * Radius());

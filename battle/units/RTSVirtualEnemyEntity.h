@@ -18,7 +18,7 @@ private:
     ::BattleEntityType SoldierType() const override { return ::BattleEntityType::BattleEnemy; }
     StateActionType TargetFinder() const override { return StateActionType::OnEnemyFindAttackTarget; }
     bool IsFoe(const RTSActiveEntity& unit) const override;
-    bool KeepsInMap(bool isHero) const override { return isHero; }  // intended: his soldiers may stand outside
+    bool KeepsInMap(bool isHero) const override { return isHero; }
     void Strengthen(RTSActiveEntity& unit) override;
     void OnCreated(RTSActiveEntity& unit, bool isHero) override;
     void OnDeployed() override;

@@ -36,7 +36,7 @@ void RTSVirtualHeroEntity::LoadClusterConfig() {
 }
 
 void RTSVirtualHeroEntity::ActiveSkillEntity() {
-    if (SkillId < 1) return;  // intended: without a skill he doesn't bring the move skill either
+    if (SkillId < 1) return;
     SkillContainer& skills = *BattleLayer()->Skills;
     skills.AddSkill(SkillContainer::RTS_MOVE_SKILL, 0, nullptr);
     skills.AddSkill(SkillId, SkillValue(), this);

@@ -71,7 +71,7 @@ bool UnitData::IsAliveSoldier() const {
 bool UnitData::IsRTSBoss() const { return UnitConfig && UnitConfig->ConfigID >= 1001 && UnitConfig->ConfigID < 1200; }
 bool UnitData::IsOnSide(EnumUnitForce force) const { return UnitConfig && UnitConfig->UnitForce == force; }
 
-// Only shown. Intended: it counts just one of the bonuses in DamageFactor.
+// Only shown.
 float UnitData::GetUnitDPS() const {
     if (!UnitConfig) return 0;
     return RTSConfigProvider::GetUnitDPS(std::to_string(UnitConfig->ConfigID), UnitLevel, /*addition=*/0) *

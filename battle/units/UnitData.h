@@ -35,7 +35,7 @@ public:
     ValueProperty<float> LifeShieldEffectRatio;  // the fraction of damage that it blocks
     ValueProperty<float> AttackSpeedChangeRatio, AttackRangeChangeRatio, AttackDamageChangeRatio;
     ValueProperty<float> MoveSpeedChangeRatio, MoveSpeedChangeRatioEx;  // Ex: only while it flies in
-    ValueProperty<float> LifeStealRatio;  // intended: of the damage that it takes, not deals; it comes back as health
+    ValueProperty<float> LifeStealRatio;
     ValueProperty<float> BuffDamageChangeRatio;  // by the battle's buffs; AttackDamageChangeRatio: by skills
     ValueProperty<float> LifeTime{1};            // for a unit that was called by another one, in seconds
     float AttackAddition = 0, HpAddition = 0;    // by its hero

@@ -100,8 +100,7 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     return bool(ClusterConfig);
 }
 
-// Lines are placed alternately on both sides of the place. Intended: the second is only half as far from the first as
-// other lines are from each other. Soldiers who died in an earlier fight leave a gap.
+// Lines are placed alternately on both sides of the place. Soldiers who died in an earlier fight leave a gap.
 ::Routine VirtualCommander::Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce) {
     FindAssaultableEnemies();
     mTroops.clear();
@@ -161,7 +160,7 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     config->UnitForce = Force();
     config->HeroUuid = ClusterConfig->CfgHeroUid;
     config->ConfigID = unitId;
-    // Soldiers count from 0. Intended: the number between the last one and the hero stays free.
+    // Soldiers count from 0.
     config->ID = EntityID() * 100 + number;
     return config;
 }

@@ -95,7 +95,7 @@ void RTSBattleResultVictoryView::Open(const std::vector<BattleResultRewardModel>
     const Ref<RTSBattleResultVictoryView> body = Make<RTSBattleResultVictoryView>(isSweep);
     OpenAlert(body);
     AnswerBackKey(*body, {body, [view = body.Raw()] {
-                              view->mIsGuarded = false;  // intended: the back key needn't wait. Then no lesson begins
+                              view->mIsGuarded = false;
                               view->OnClickContinue();
                           }});
     body->Launch(rewards, reply);
@@ -236,7 +236,7 @@ void RTSBattleResultLoseView::OnBind(Binder& node) {
     node("root/top/mSprLose", mSprLose)("root/middle/mLabelDes", mLabelDes);
     for (int32_t i = 1; i <= 4; ++i)
         node(Format("root/middle/CCStackPanel/m_layerLose{0}/m_lblLose{0}", i), mLblLose.emplace_back());
-    for (int32_t i = 1; i <= 3; ++i)  // intended: the hint about allies has no button
+    for (int32_t i = 1; i <= 3; ++i)
         node(Format("root/middle/CCStackPanel/m_layerLose{0}/mBtnLose{0}", i),
              [] { HeroViewJumper(SceneType::Home).Goto(); });
     node("root/bottom/mBtnReturn", mBtnReturn, &RTSBattleResultLoseView::OnClickReturn);

@@ -281,7 +281,6 @@ void RTSBattleUI::OnClickBack() {
     }
     if (mode != Mode::Attack && mode != Mode::GuideToMove)
         return GoTo(data.GameType == Game::RTS_ACTIVITY_NEWYEAR ? SceneType::Home : SceneType::RTSZone);
-    // Intended: to the campaign's map, wherever the battle began.
     if (Battle().BattleOver->IsSettled()) return GoTo(SceneType::RTSZone);
     switch (data.GameType) {
         case Game::RTS_ALLIANCEGVE:

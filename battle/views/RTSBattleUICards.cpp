@@ -38,7 +38,7 @@ void RTSBattleUI::InitSkill() {
     const bool isNewcomers =
         Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_Newer_Maincity_Rtsbattle;
     size_t filled = 0;
-    // The skill that moves troops. Intended: the tutorial's fight and the first try do without it.
+    // The skill that moves troops.
     if (!isNewcomers && BattleUIController->MovePower >= 1 &&
         Battle().PreparationData->Id != BattleMapArrangement::FIRSTTRY_ID)
         mNodeSkills[filled++]->LaunchDefault();
@@ -102,7 +102,7 @@ void RTSBattleUI::OnMoraleChange(float moraleValue) {
     JumpMoraleEffect();
 }
 
-// The number counts up or down from the last value that it reached. Intended: a change on the way starts there again.
+// The number counts up or down from the last value that it reached.
 void RTSBattleUI::JumpMoraleEffect() {
     constexpr double MORALE_CHANGE_DURATION = 0.5;
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();
@@ -118,7 +118,6 @@ void RTSBattleUI::JumpMoraleEffect() {
 void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
     if (Ptr<const RtsbuildingConfigLine> row = RtsbuildingConfig::GetDataById(cfgId))
         Battle().Morale->AddMorale(row->Morale);
-    // Intended: the number counts once more when the icon arrives.
     mFlyMoraleEffect->PlayEffect(mPowerIcon, worldPos, mPowerIcon->Position(),
                                  {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }},
                                  /*cloneItem=*/true);

@@ -44,7 +44,6 @@ void RTSUnitInfoPanel::Launch(Ptr<UnitData> data, Ptr<Node> entity) {
     mLblName->SetText(
         Format("Lv{0} {1}", data->UnitLevel,
                data->UnitCfg ? Lang::GetString("unit_name_" + data->UnitCfg->display.displayId) : std::string()));
-    // Intended: wide colons.
     mLblBlood->SetText(Format("{0}：{1:F0}", Lang::GetString("heroStar_blood"), data->UnitHp.MaxValue()));
     const float damage = data->GetUnitDPS();
     mLblAttack->GetNode()->SetActive(damage > 0);

@@ -55,7 +55,7 @@ std::string GameLevelEntity::Decide() {
     constexpr int32_t idsBegin = 100;
     Ptr<RTSMainlineGameLevelData> level = levels.GetMainlineGameLevelDataById(Index + idsBegin);
     if (!level) return "";
-    mId = mPos = level->Id;  // intended: requests for these levels name the id twice
+    mId = mPos = level->Id;
     mLevel = level->Level;
     mState = isPassed                                 ? GameLevelState::Pass
              : map.MainlineProgressIndex + 1 == Index ? GameLevelState::UnPass

@@ -209,7 +209,6 @@ void RtsRobotBossEntity::OnClick() {
     if (!event || now <= event->StartTime) return ToastText(Lang::GetString("challenge_ready_desc"));
     if (now > event->EndTime) return ToastText(Lang::GetString("challenge_end_desc"));
     const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
-    // Intended: until the next boss appears, the event's page opens, too: it counts down to him.
     if (now < boss.RefreshBossCDTime) Systems().Activity()->ShowActivityView(event->ActivityType);
     constexpr int32_t id = RTSActivityBossContainer::RTS_BOSS_ID_SERVER;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),

@@ -29,7 +29,7 @@ private:
 
 void FlashHeroes(const RewardCardRow& row, const ItemPresenterInfoList& rewards);
 
-// Shows a level that he can fight. Intended: of all bubbles only this one grows when he zooms in.
+// Shows a level that he can fight.
 class ClimbTowerAttackBubble : public ClimbTowerBubble {
 public:
     struct Target {

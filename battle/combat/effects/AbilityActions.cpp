@@ -75,7 +75,6 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
         data.SkillTargetPosition.SetValue(aim.position);
         layer->Effects->TakePrepareEffect(unit, nullptr, nullptr, description);
 
-        // Intended: only a single shot is announced at its target; a volley falls on places of its own, unannounced.
         if (aim.count == 1) {
             if (ShowPreparation(*layer, data)) co_await RoutineWaitfor::FeelingTime;
             Fire(*unit, description, unit->InteractionData.Target(), aim.position);

@@ -82,7 +82,6 @@ class ChangeMultipleLifeAction : public AbsEffectAction {
                 const float distance = Distance(position, unit->SelfData().Position.Value());
                 value *= 0.5f + 0.5f * std::clamp(1 - distance / radius, 0.0f, 1.0f);
             }
-            // Intended: a ratio isn't reduced at the rim.
             unit->OnLifeChange(change.ByRatio() ? change.ratio : value, type, change.ByRatio());
         }
     }

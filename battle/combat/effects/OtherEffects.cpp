@@ -180,7 +180,7 @@ class CameraShakeEffectAction : public AbsEffectAction {
         const Disposable rest([launcher] {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) camera->SetShakeRange(0);
         });
-        constexpr float framesPerSecond = 30;  // intended: with more of them it calms down sooner
+        constexpr float framesPerSecond = 30;
         const float step = range / (duration * framesPerSecond);
         for (const double start = Clock::RealTime(); Clock::RealTime() - start < duration;) {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) {

@@ -111,7 +111,7 @@ class OnFlyAction : public AbsProjectileAction {
                 position += projectile->FireForward * step;
                 projectile->MoveRenderOnFly(position);
             }
-            if (hitsOnItsWay) {  // intended: on a curve `position` stays, so it searches only where it was fired
+            if (hitsOnItsWay) {
                 launcher->InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, 1.5f, 360, launcher, found,
                                                                  /*bEnemy=*/true,
                                                                  /*bAll=*/false);

@@ -93,7 +93,7 @@ class ProvocationEffectAction : public AbsEffectAction {
         if (!effect->EffectValue.GetValue(SkillStateDuration, duration) ||
             !effect->EffectValue.GetValue(SkillStateValue, radius) || radius <= 0)
             co_return;
-        duration -= 0.1f;  // intended: it ends a little early
+        duration -= 0.1f;
         RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->GetColliderPosition(), radius);
         std::erase_if(units, [&](const Ref<RTSActiveEntity>& unit) {  // a building that can't reach him
             return unit->BattleEntityType == BattleEntityType::ConfigUnit &&

@@ -157,8 +157,7 @@ class MultipleProjectilesWeaponAction : public AbsWeaponAction {
     }
 };
 
-// A projectile for each of several targets near the skill. Intended: without a Charge, they have the effects that the
-// unit has when they hit.
+// A projectile for each of several targets near the skill.
 class SkillAimTargetProjectileWeaponAction : public AbsWeaponAction {
     void RunImmediatelyAction(Ref<RTSActiveEntity> unit, Ref<WeaponProperty> weapon, ShotPlace) override {
         if (unit->BattleLayer()) Shoot(unit, *weapon);

@@ -276,7 +276,7 @@ bool BattleMapArrangement::PrepareMap() {
     Ptr<SceneSystem> scenes = Systems().Scene();
     PreparationData->PreSceneType = scenes->SceneContext().CurrentSceneType();
     PreparationData->PreGameType = PreparationData->GameType;
-    if (GuideProvider::IsInNewer())  // intended: the camera begins where it does in a battle that plays by itself
+    if (GuideProvider::IsInNewer())
         scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, /*cameraLookat=*/Vector3(18, 0.15f, 34));
     else
         scenes->TrySwitchScene(PreparationData->GameType == Game::RTS_PreBattle ? SceneType::Home
@@ -324,7 +324,7 @@ void BattleMapArrangement::SilentDownloadRtsAsset_NotNewer() {
 // Without Param3, the first two are his life and the most.
 void BattleMapArrangement::ResetActiveEntity(RTSActiveEntity& entity) {
     constexpr int32_t beginnersGuard = 1300;
-    constexpr float halfDamage = -0.5f;  // intended: has no effect, as a ratio never falls below 0
+    constexpr float halfDamage = -0.5f;
     UnitData& unit = entity.SelfData();
     if (!unit.UnitConfig) return;
     const auto setLife = [&unit](int32_t value, int32_t most) {
@@ -343,7 +343,7 @@ void BattleMapArrangement::ResetActiveEntity(RTSActiveEntity& entity) {
             if (game == Game::RTS_WORLD_BOSS_ATTACK) {
                 if (!hasLevel) unit.UnitLevel = 1;
                 hasLevel ? setLife(config.Param2, config.Param3) : setLife(config.Param1, config.Param2);
-            } else if (hasLevel) {  // intended: a personal boss keeps his life, but his damage is counted from Param3
+            } else if (hasLevel) {
                 const float life = unit.UnitHp.Value();
                 setLife(config.Param3, config.Param3);
                 unit.UnitHp.SetValue(life);

@@ -97,7 +97,6 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
             if (!troop) return nullptr;
             troop->TroopData.CurMoraleValue = Truncate32(arrangement.Morale->MorlaeSecNum());
             troop->ResetAttackerConfigs();
-            // Intended: a defeat costs him the whole troop, survivors included.
             won ? calculation.CalculateAttackerHp(*mBattleLayer, *troop) : troop->SetAllTroopsDeath();
             result->BattleData = troop->CreateAttackerConfigData(/*initMorale=*/false, won);
             break;
@@ -109,7 +108,6 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
         case Game::RTS_Maze_Battle: {
             const Ptr<Maze::MazeMapRTSController> troops = Maze::MazeMapRTSController::OfActivity();
             if (!troops) return nullptr;
-            // Intended: if he gives up, his troops stay as they were before the fight.
             if (!clickBack) calculation.CalculateAttackerHp(*mBattleLayer, *troops);
             troops->ResetTroopData();
             result->BattleData = troops->CreateAttackerConfigData(won);
@@ -168,7 +166,6 @@ void RTSBattleOver::HandleError(const std::string& errorCode) {
     // It would cover the question, and stays by itself while another request waits.
     UIManager::HideWaitInterface();
     if (!mIsSettled) return ToastError(errorCode);  // he has left that battle
-    // Intended: to the campaign's map, wherever the battle began.
     UIManager::CreateConfirmAlert(Lang::TextOrKey(errorCode),
                                   Callback<>([] { Systems().Scene()->TrySwitchScene(SceneType::RTSZone); }));
 }

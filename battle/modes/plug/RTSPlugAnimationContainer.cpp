@@ -45,7 +45,7 @@ void RTSPlugAnimationContainer::ParseLevel(const std::string& json) {
     if (list.GetKind() != JsonValue::Kind::List) return Log::Error("a battle that plays by itself can't be read");
     RefList<BattleUnitConfig> defenders, attackers;
     for (const JsonValue& item : list.Items()) {
-        if (item.Has("map_type")) continue;  // intended: ignored, as the chapter decides the ground
+        if (item.Has("map_type")) continue;
         const Ref<BattleUnitConfig> unit = Make<BattleUnitConfig>();
         unit->ParseFrom(item);
         (unit->UnitForce == EnumUnitForce::Defender ? defenders : attackers).push_back(unit);

@@ -169,7 +169,6 @@ void RTSPlugMainView::ClickChallenge() {
     if (!plug.IsFirstRechargeGameLevel())
         return plug.StartRTSBattle(plug.GameContainer.GetGameLevelDataByCurPos(), EnumRTSClimbAttack_Type::Attack);
     RTSBattleLayer::Find()->BattleMapArrangement->StartFirstTryAttack_InPlug();
-    // Intended: he sees nothing of it, as this call starts only the tower defence's sections.
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_First_Recharge_2);
 }
 

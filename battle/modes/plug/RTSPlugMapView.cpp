@@ -101,8 +101,7 @@ void RTSPlugMapView::MoveToNextChapter(int32_t chapter) {
     constexpr double looksBack = 1, lasts = 1;
     const auto onArrived = [this, chapter] {
         mMask->SetActive(false);
-        // From here on he can open the chest that time fills. Intended: he sees no lesson, as this call starts only the
-        // tower defence's sections.
+        // From here on he can open the chest that time fills.
         if (chapter == 2)
             Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Rts_Plug_Reward);
     };

@@ -211,8 +211,7 @@ private:
                                         : Lang::GetString(105086));             // "Get"
     }
 
-    // A trial hero disables the button for the next one, which then shows the time left. Intended: afterwards it says
-    // "Get", even if he can try one again.
+    // A trial hero disables the button for the next one, which then shows the time left.
     void OnUpdate() {
         const HeroCards& trials = FloorData().TrialData.TrialHeroes;
         if (trials.empty()) return;

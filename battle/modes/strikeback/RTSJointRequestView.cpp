@@ -27,8 +27,7 @@ public:
 
 private:
     static constexpr const char* defaultMessage = "rts_war_game_request_default";  // translated for each reader
-    // Of the message. Intended: it is only a hint, and longer ones are sent whole.
-    static constexpr int32_t MAX_NAME_CHAR = 80;
+    static constexpr int32_t MAX_NAME_CHAR = 80;                                   // of the message
 
     static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Systems().Player()->PlayerInfo.Uid; }
 
@@ -61,7 +60,7 @@ private:
         }
         Lenders().SendRequestHero(mUid, message);
         CloseAlert();
-        ToastOf("rts_war_game_request_send");  // intended: at once; a refusal is told afterwards
+        ToastOf("rts_war_game_request_send");
     }
 
     std::string mUid;

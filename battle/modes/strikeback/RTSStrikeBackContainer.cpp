@@ -107,7 +107,6 @@ Ptr<StrikeBackLevelData> RTSStrikeBackContainer::GetGameLevelData(int32_t pos) c
 bool RTSStrikeBackContainer::IsShowBubble() const {
     Ptr<ActivityInfo> event = StrikeBackEvent();
     if (!event || Floor == -1 || RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::Joint)) return false;
-    // Intended: here the War Room needs the level, everywhere else the main building.
     const int32_t warRoom = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     return warRoom > 0 && warRoom >= UnLockLv && event->StartTime <= now && now <= event->EndTime;
@@ -153,7 +152,6 @@ void RTSStrikeBackContainer::SaveContext(int32_t clickPos) {
             AttackContext.Levels[pos - 1] = level->GameLevelData->Level;
 }
 
-// Intended: the Status stays. The member can be asked again once the server's next list says so.
 void RTSStrikeBackContainer::DeleteAllRequestHeros(const std::string& uid) {
     if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) request->BorrowHero.clear();
 }

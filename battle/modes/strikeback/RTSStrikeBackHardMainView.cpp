@@ -207,6 +207,5 @@ void RTSStrikeBackHardMainView::Recover(bool isFree) {
     if (model.RecoveryTimes >= model.RecoveryLimit) return refuse(Lang::GetString("new_goods_201817"));
     if (!isFree && model.Point < model.RecoverCost)
         return refuse(Format(Lang::GetString(Lang::NeedMore), Lang::GetString("R_RTSJointCoin_Name")));
-    // Intended: the server checks whether a free time is left.
     War().SendRecoveryTroop(isFree, {this, &RTSStrikeBackHardMainView::ShowFace});
 }

@@ -61,7 +61,6 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
 void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
     if (tab < Target || tab > Store) return;
     mTopTab->SetSelectTab(tab, /*sendCallback=*/true);
-    // Intended: this page has data of its own; what the reply brings is seen on the other tabs, once he opens them.
     if (tab == Assist) StrikeBacks().SendGetMainInfoCmd();
 }
 
@@ -107,7 +106,6 @@ void RTSStrikeBackMainView::ShowTarget() {
     AddSubitemToNode<RTSJointAttackView>(mNodeContent);
     const std::string guided = CounterattackActivityEntity::GetGuideKey();
     if (UserDefaultSecured::GetBoolForKey(guided)) return;
-    // Intended: he sees nothing of it, as this call starts only the tower defence's sections.
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Strikeback_Guide);
     UserDefaultSecured::SetBoolForKey(guided, true);
     UserDefaultSecured::Flush();

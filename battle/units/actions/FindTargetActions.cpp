@@ -101,7 +101,7 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
         const Vector3 spot = goes ? targeting.FindAttackSpot(from) : place;
         if (goes) unit->EntityState->RemoveState(State::ForceSearchOnceTarget);
         co_await RoutineWaitfor::FeelingTime;
-        GoTo(spot, goes);  // intended: even if the spot is out of range
+        GoTo(spot, goes);
     }
 
     bool SeesOrWasAlerted(const Vector3& from, bool isProvoked) {

@@ -17,7 +17,6 @@ public:
     void OnMade() override {
         using This = MoveAndTryAttackAction;
         move = Make<ActionStateProperty>(this, &This::EnterMove, &This::TickMove, &This::StopMove);
-        // Intended: while he shoots, he looks at his target only in every seventh step.
         attack =
             Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::StopAttacking, /*ignore=*/5);
         moveToPoint =
@@ -122,7 +121,6 @@ private:
     }
     void TickAttack() {
         BattleInteractionProperty& targeting = unit->InteractionData;
-        // Intended: the player's soldiers turn to who provokes them only when they are done with their target.
         if (unit->BattleEntityType == BattleEntityType::BattleEnemy)
             if (Ref<RTSActiveEntity> provoker = targeting.ProvocativeTarget()) targeting.SetTarget(provoker);
         if (targeting.IsTargetDead() || !targeting.IsTargetInAttackRange() || !targeting.IsTargetValid()) return End();

@@ -52,7 +52,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         for (size_t i = 0; i < count; ++i) {
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
             if (now - targeting.SkillProjectileTime <= pause) co_await RoutineWaitfor::FeelingTime;
-            targeting.SkillProjectileTime = now;  // intended: the time before the pause
+            targeting.SkillProjectileTime = now;
             targeting.SetTarget(targets[i < targets.size() ? i : 0]);
             if (!Is(BattleEntityStateType::Shutdown)) ReleaseAttack();  // neither dead nor after the battle
             --targeting.SkillProjectileCount;

@@ -172,7 +172,6 @@ Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
     return nearest ? *nearest : nullptr;
 }
 
-// Intended: equal enemies come in reverse order, except when the most life is sought.
 void BattleInteractionProperty::FillAssaultableEnemies(const Vector3& from) {
     mAssaultableEnemies.clear();
     const Ref<UnitList> enemies = AllEnemies();
@@ -256,7 +255,6 @@ bool BattleInteractionProperty::SetAttackTarget(const Ref<RTSActiveEntity>& targ
 Vector3 BattleInteractionProperty::FindAttackSpot(const Vector3& from) const {
     const Ref<RTSActiveEntity> target = Target();
     if (!target || !self.BattleMap) return from;
-    // Intended: 1 less than its range, from which the map takes off another 1.
     return self.BattleMap->FindAttackableAndWalkablePositionInRadius(
         self, target->GetColliderPosition(), GetAttackableRadius() - 1, self.ColliderBounds().Size().x, from);
 }

@@ -22,7 +22,6 @@ void WalkBox(const Bounds& box, Visit&& visit) {
     WalkBox(box.Min(), box.Max(), visit);
 }
 
-// Intended: also those that another unit has claimed since.
 void EmptyAll(std::vector<MapGridProperty*>& grids) {
     for (MapGridProperty* grid : grids) grid->Empty();
     grids.clear();
@@ -206,8 +205,7 @@ Vector3 BattleMapProperty::FindAttackableAndWalkablePositionInRadius(const RTSAc
                                                                      float entityWidth, const Vector3& from) const {
     float distance = std::max(1.0f, radius - 1);
     const Vector3 direction = (from - target).Normalized();
-    // The unit's width at that distance, in degrees. Intended: the steps stay the same on the second, nearer circle, and
-    // get no smaller on very wide ones.
+    // The unit's width at that distance, in degrees.
     const int32_t step = std::max(1, Truncate32(entityWidth * 360 / std::min(359.0f, distance * 6.28319f)));
     const int32_t count = 45 / step;  // up to 45 degrees to each side
     const int32_t bearing = RotationProperty::DegreeOf(direction);

@@ -21,7 +21,7 @@ struct MapGridProperty {
     bool IsOfOther(int32_t entity) const { return RelativeEntity != 0 && RelativeEntity != entity; }
     bool IsFreeFor(int32_t entity) const { return State == EnumGridState::Empty || RelativeEntity == entity; }
     void Empty() { *this = {}; }
-    void MoveTargetEmpty() {  // intended: whichever unit is heading for it
+    void MoveTargetEmpty() {
         if (State == EnumGridState::MoveTarget) Empty();
     }
 };

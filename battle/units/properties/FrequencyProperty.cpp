@@ -7,8 +7,7 @@
 
 namespace {
 
-// A limited number of calls. Intended: it is counted across frames. Once it is used up, that frame gets no more, and the
-// next one starts a new count.
+// A limited number of calls. Once it is used up, that frame gets no more, and the next one starts a new count.
 struct Allowance {
     bool Take() {
         constexpr int32_t times = 21;

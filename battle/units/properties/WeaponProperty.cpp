@@ -30,7 +30,7 @@ void WeaponProperty::StopFire() {
     target = {};
     IsFinish = true;
     Description = nullptr;
-    if (unit && !unit->GetUnitData().IsRTSBoss())  // intended: a boss's animation goes on
+    if (unit && !unit->GetUnitData().IsRTSBoss())
         unit->Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Weapon);
 }
 
