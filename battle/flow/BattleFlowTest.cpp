@@ -252,6 +252,16 @@ TEST_F(BattleFlowTest, LeftBattlesLeaveNothing) {
             EXPECT_LE(count, before[type]) << type;
 }
 
+// Nothing comes from the content server here: a download in the background could be faster than he is.
+TEST_F(BattleFlowTest, AFirstTryThatWasRefusedDoesntSpareTheBossesBattleItsDownload) {
+    Server->Answer("rts.climb.attack", {.errorCode = "E40025"});
+    Battle().StartFirstTryAttack();
+    Run(1);
+    CloseWindows();
+    RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, Mode::Scout);
+    WaitUntil([] { return bool(Sees("Download")); });
+}
+
 // Battles whose ground and units are downloaded.
 class BattleAwayTest : public BattleFlowTest {
 protected:
@@ -318,16 +328,6 @@ TEST_F(BattleAwayTest, HisOwnBuildingsStayWhereHeDraggedThem) {
     Relogin();
     Enter(Mode::Manage, 102, mine, Game::RTS_RES_LEVEL);
     EXPECT_EQ(placeOf(storehouse), moved);
-}
-
-TEST_F(BattleAwayTest, AFirstTryThatWasRefusedDoesntSpareTheBossesBattleItsDownload) {
-    Server->Answer("rts.climb.attack", {.errorCode = "E40025"});
-    Battle().StartFirstTryAttack();
-    Run(1);
-    CloseWindows();
-    RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, Mode::Scout);
-    Run(1);
-    EXPECT_TRUE(Sees("Download"));
 }
 
 // He leaves before his new place appears.
