@@ -28,6 +28,10 @@ std::string WorldMapCrossArenaController::GetSeverNameArena(int32_t serverId) co
     return "";
 }
 
+bool WorldMapCrossArenaController::IsSelfCrossArena(int32_t serverId) const {
+    return std::ranges::count(mServerInfoSelfDict.Values(), serverId) > 0;
+}
+
 int32_t WorldMapCrossArenaController::GetSelfCrossToServerID() const {
     return mServerInfoSelfDict.IsEmpty() ? -1 : mServerInfoSelfDict.begin()->second;
 }

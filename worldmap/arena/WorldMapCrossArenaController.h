@@ -15,6 +15,7 @@ public:
     bool IsLookAtCrossArena() const;  // the map
     std::string GetSeverNameArena(int32_t serverId) const;
     int32_t GetSelfCrossToServerID() const;  // the one that he may enter; -1: none
+    bool IsSelfCrossArena(int32_t serverId) const;
 
 private:
     OrderedMap<std::string, int32_t> mServerInfoDict, mServerInfoSelfDict;  // their ids, by what they are called

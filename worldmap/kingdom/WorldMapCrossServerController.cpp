@@ -135,7 +135,8 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
         }
         if (isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub)) {
             // "Your arena is number {0}."
-            if (target != ownArena) return refuse(Format(Lang::GetString("165861"), ownArena));
+            if (!ParentSystem.CrossArenaController().IsSelfCrossArena(target))
+                return refuse(Format(Lang::GetString("165861"), ownArena));
             // "The arena's middle takes no cities."
             if (WorldMapMoveCityController::IsCityInBlackArea(place)) return refuse(Lang::GetString("108862"));
             return {ArcadeGame};
@@ -153,7 +154,7 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place) {
     const auto [type, isBack] = AutoDetectCrossServerType(serverId, place);
     const auto ask = [=] { CrossKingdomThreeHourTele::Open(type, serverId, place); };
-    if (type == None || !ParentSystem.MoveCityController().CheckTroopsAtHome()) return;
+    if (type == None) return;
     if (type == ArcadeGame && isBack) return LeaveCsa();
     const auto kings = GetActivity<FourKings::FourKingActivity>();
     if (type != FourKing || isBack || !kings) return ask();
@@ -175,8 +176,6 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type == EnumCrossServerType::CrossKingdom || type == ArcadeGame || type == FourKing)
         return CheckMoveCityItemInfo(type, itemId, serverId, place);
     if (type == NewPlayer || type == FreeMigration) {
-        // The page of the free migration hasn't checked that.
-        if (!ParentSystem.MoveCityController().CheckTroopsAtHome()) return;
         const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
             ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
@@ -259,13 +258,15 @@ void WorldMapCrossServerController::SendMove(EnumCrossServerType type, int32_t s
 void WorldMapCrossServerController::LeaveCsa() {
     const int32_t itemId = CrossServerSpec::GetRequiredToolId(ArcadeGame);
     const Ref<ItemInfo> item = Bag().EnsureGetItemById(itemId);
-    const auto leave = [this] {
-        Command("ckf.leave", EnumTimeoutBehavior::Alert).Waiting().Send({this, [this](const SFSObject& reply) {
-                                                                             OnResponseCrossServer(reply);
-                                                                         }});
-    };
     // "Leave the arena? You need no {0} for the way home."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("138091"), item ? item->Name() : ""), {this, leave});
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("138091"), item ? item->Name() : ""),
+                                  {this, &WorldMapCrossServerController::SendCsaLeaveCommand});
+}
+
+void WorldMapCrossServerController::SendCsaLeaveCommand() {
+    Command("ckf.leave", EnumTimeoutBehavior::Alert).Waiting().Send({this, [this](const SFSObject& reply) {
+                                                                         OnResponseCrossServer(reply);
+                                                                     }});
 }
 
 // ---- for good ----

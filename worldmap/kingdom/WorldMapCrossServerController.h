@@ -32,7 +32,8 @@ public:
     // In the given way. For an event's own battlefield only the type counts; the callback runs if its server refuses him.
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition, EnumCrossServerType type,
                                     int32_t itemId = 0, int32_t itemCount = 1, Callback<> onRefused = nullptr);
-    void LeaveCsa();  // the arena
+    void LeaveCsa();             // the arena
+    void SendCsaLeaveCommand();  // without asking him
 
     void ParsePushInit(const SFSObject& data);
     void ReceivePushUserCrossNotice(const SFSObject& push);

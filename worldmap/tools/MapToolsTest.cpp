@@ -173,8 +173,12 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Run(0.2);
     TapTile({565, 654});
     Press("Move city");
+    DragCityTo(first);
+    Tap("BtnMove");
+    Run(1);
     EXPECT_TRUE(Sees("Your city can't move while your troops are out."));
-    EXPECT_FALSE(SeesNode("BtnMove"));
+    EXPECT_EQ(City(), start);
+    CloseWindows();
     DevMarches::Recall(Player(), *DevWorld(Player()).Marches().begin());
     WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; }, 60);
 

@@ -47,6 +47,13 @@ std::string MoveLabel() { return Lang::GetString(108719); }  // "Move city"
 
 PushWorldMoveModel::PushWorldMoveModel(const SFSObject& push) : ReceiveTimeStamp(TimeHelper::GetWorldTimestampInSec()) {
     push.Take("t", MoveType).Take("i", LocationId).Take("o", OwnerName);
+    push.Take("asn", AllianceShortName).Take("ai", AllianceId).Take("cksid", Cksid);
+    push.Take("b_skin", BSkin).Take("b_name", BName).Take("b_illustrated", BIllustrated);
+}
+
+WorldMoveResponseModel::WorldMoveResponseModel(const SFSObject& reply) {
+    reply.Take("srcPoint", SrcPoint).Take("dstPoint", DstPoint).Take("point", Point);
+    reply.Take("cityDefValueOld", CityDefValueOld).Take("cityDefValue", CityDefValue);
 }
 
 WorldMapMoveCityController::WorldMapMoveCityController(WorldMapSystem& system) : KelSystemController(system) {}
@@ -109,7 +116,6 @@ void WorldMapMoveCityController::OnSendToBack() {
 
 void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int logicPosition,
                                                               EnumGoToWorldType alMoveType) {
-    if (!CheckTroopsAtHome()) return;
     const UserSession& session = Systems().Session()->User();
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
         // He has that item: otherwise the type is MoveCityWithGold, and he may choose another place.
@@ -199,18 +205,13 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
                                         {this, onBought});
 }
 
-bool WorldMapMoveCityController::CheckTroopsAtHome() const {
-    const bool areHome = ParentSystem.MarchController().GetMyRunningMarchCount() == 0;
-    if (!areHome) ToastOf(108744);  // "Your city can't move while your troops are out."
-    return areHome;
-}
-
-// With other moves, the server decides whether enemies on their way prevent them.
+// With other moves, the server decides what prevents them.
 bool WorldMapMoveCityController::CheckNoMarches() const {
-    if (!CheckTroopsAtHome()) return false;
+    const bool isOut = ParentSystem.MarchController().GetMyRunningMarchCount() > 0;
     const bool isAttacked = ParentSystem.EnemyController().Enemies.Count() > 0;
-    if (isAttacked) ToastOf(108745);  // "Your city can't move while enemies march on it."
-    return !isAttacked;
+    // "Your city can't move while your troops are out.", "Your city can't move while enemies march on it."
+    if (isOut || isAttacked) ToastOf(isOut ? 108744 : 108745);
+    return !isOut && !isAttacked;
 }
 
 void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
@@ -219,7 +220,7 @@ void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
         .Waiting()
         .Send({this, [this](const SFSObject& reply) {
-                   if (ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint")))
+                   if (ProcessMoveCityLogic(WorldMoveResponseModel(reply).DstPoint))
                        ParentSystem.ThroneController().RefreshLastMoveCityTime();
                }});
 }
@@ -248,7 +249,7 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2)
         request.PutInt("alMove", 1);
     request.Waiting().Send({this, [=, this](const SFSObject& reply) {
-                                if (!ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint"))) return;
+                                if (!ProcessMoveCityLogic(WorldMoveResponseModel(reply).DstPoint)) return;
                                 UIManager::Instance().BackToUIMain();
                                 BagOfMoves().ConsumeOneItem(goodsId);
                             }});

@@ -9,14 +9,24 @@
 class MoveCityRender;
 class SFSObject;
 
-// A city leaves its place, or arrives there. Its other keys are those of a city's tile.
+// The reply to his city's move, by item or for free.
+struct WorldMoveResponseModel {
+    explicit WorldMoveResponseModel(const SFSObject& reply);
+
+    int64_t SrcPoint = 0, DstPoint = 0, Point = 0;
+    int32_t CityDefValueOld = 0, CityDefValue = 0;
+};
+
+// A city leaves its place, or arrives there. The other keys of the push are those of its tile.
 struct PushWorldMoveModel : Counted {
     enum class EnumMoveType { Out = 0, In = 1 };
     explicit PushWorldMoveModel(const SFSObject& push);
 
     EnumMoveType MoveType{};
     int64_t LocationId = 0;
-    std::string OwnerName;
+    std::string OwnerName, AllianceShortName, AllianceId;
+    int32_t Cksid = 0;  // the server where it comes from
+    int32_t BSkin = 0, BName = 0, BIllustrated = 0;
     int32_t ReceiveTimeStamp = 0;  // world seconds
 };
 
@@ -45,7 +55,6 @@ public:
 
     // ---- choosing a place ----
     bool IsMoving() const;
-    bool CheckTroopsAtHome() const;  // otherwise his city can't move, and he is told so before he chooses a place
     // Returns the open one if there is one; none while the map isn't shown.
     Ptr<MoveCityRender> ShowMoveCityRender(RapidVector2Int logicPosition, Callback<RapidVector2Int> onConfirm,
                                            bool isFree);
