@@ -107,9 +107,9 @@ void BigMapSearchView::OnBind(Binder& node) {
     node("MonsterRootRect/mStackPanelMonster/Monster{0}Image", mLamps, 5);
     node("MonsterRootRect/RewardTimeText", mRewardTimeText);
     node("WeatherTime", mWeatherTime);
-    node("Level", mLevelRow);
-    node("Level/NumberText", mNumberText);
-    node("Level/SliderBar", mSlider);
+    node("LevelRoom/Level", mLevelRow);
+    node("LevelRoom/Level/NumberText", mNumberText);
+    node("LevelRoom/Level/SliderBar", mSlider);
     node("SearchButton", mSearchButton, &BigMapSearchView::ClickSearch);
 }
 
