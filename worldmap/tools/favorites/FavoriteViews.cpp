@@ -109,11 +109,10 @@ void FavoriteListView::OnUnloaded() {
     if (Systems().WorldMap()) Favorites().SetAllIsNewFalse();
 }
 
-// Rows that he opened in another tab, or the last time, are closed, and what he chose there is no longer chosen.
+// Rows that he opened in another tab, or the last time, are closed. What he chose there stays chosen.
 void FavoriteListView::ShowTab() {
     for (const Ref<FavoModel>& each : Favorites().GetFavoritesByType(0)) each->IsOpen = false;
     RefreshList();
-    if (mIsEditing) SetEditMode(true);
 }
 
 void FavoriteListView::RefreshList() {
