@@ -119,6 +119,7 @@ void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
     const auto anHour = [](double aSecond) { return Round32(aSecond * TimeHelper::ONE_HOUR); };
     mResourceIconImage->SetSprite(
         SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
+    mTotalText->SetText(Format("{0:###.###}", detail.Tq));  // digits, nothing for 0
     mSpeedText->SetText(Format("{0}/h", anHour(detail.SpdBasic)));
     mAddSpeedText->SetText(Format("+{0}/h", anHour(detail.DigSpeed - detail.SpdBasic)));
 
@@ -132,7 +133,6 @@ void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
 
 void MarchArmyInfoNewView::ShowGathered(const ResourceTileModel& field) {
     if (!field.ResourceTileDetailModel) return;
-    mTotalText->SetText(Format("{0:###.###}", field.ResourceTileDetailModel->LeftNow()));  // digits, nothing for 0
     mGatheredText->SetText(Format("{0:N0}", GatheredSoFar(*field.ResourceTileDetailModel)));
     if (field.ResourceType == EnumWorldResourceType::Gold) return;
     const int32_t left =

@@ -583,9 +583,6 @@ TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {
     Skip(30);
     TapTile(field);
     Look("walk-gather-popup");
-    const std::string left = TextOf("mCapacityLayout/Value");
-    Run(2);
-    EXPECT_LT(TextOf("mCapacityLayout/Value"), left);
     Press("Troops");
     Run(1);
     Look("walk-gather-army");

@@ -4,7 +4,6 @@
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
@@ -63,7 +62,6 @@ void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& fi
     }
     if (const FieldKind* kind = FieldKindOf(field->ResourceType)) PlaySound(kind->sound);
     field->DataChangeObservable.Subscribe({this, [this](int64_t) { Refresh(); }}).AddTo(Disposables());
-    Timer::Every(1, {this, &BigMapResourceView::ShowLeft}).AddTo(Disposables());
     Refresh();
     SetWaitingVisible(true);
 }
@@ -85,15 +83,6 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
     mOccupyValue->SetText(detail->Name.empty()
                               ? Lang::GetString(Lang::None)
                               : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
-}
-
-// It falls while somebody gathers.
-void BigMapResourceView::ShowLeft() {
-    if (!mDetail) return;
-    mCapacityValue->SetText(Format("{0:N0}", mDetail->LeftNow()));
-    if (mDetail->LeftNow() > 0) return;
-    mDetail = nullptr;  // until the server says whether it is used up
-    RequestDetail<ResourceTileDetailModel>({this, &BigMapResourceView::ResponseModelInfo});
 }
 
 void BigMapResourceView::ResetButtons() {

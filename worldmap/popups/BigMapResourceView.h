@@ -13,7 +13,6 @@ private:
     void InitBigMapResourceView(const Ref<ResourceTileModel>& field);
     void Refresh();
     void ResponseModelInfo(const Ref<ResourceTileDetailModel>& detail);
-    void ShowLeft();
     void ResetButtons();
 
     Ref<ResourceTileModel> mField;

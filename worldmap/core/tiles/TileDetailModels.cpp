@@ -1,8 +1,5 @@
 #include "worldmap/core/tiles/TileDetailModels.h"
 
-#include <algorithm>
-
-#include "engine/math/Round.h"
 #include "foundation/utils/time/TimeHelper.h"
 
 int32_t TileHolderDetailModel::RegisteredHours() const {
@@ -11,27 +8,21 @@ int32_t TileHolderDetailModel::RegisteredHours() const {
 }
 
 void TileHolderDetailModel::ParseFrom(const SFSObject& data) {
-    data.Take("uid", Uid).Take("pic", Pic).Take("picVer", PicVer).Take("afn", Afn);
-    data.Take("power", Power).Take("killArmy", KillArmy).Take("profession", Profession);
-    data.Take("registerTime", RegisterTime);
+    data.Take("uid", Uid).Take("pic", Pic).Take("picVer", PicVer).Take("afn", Afn).Take("rank", Rank).Take("vl", Vl);
+    data.Take("power", Power).Take("killArmy", KillArmy).Take("profession", Profession).Take("point", Point);
+    data.Take("registerTime", RegisterTime).Take("db_timezone_offset", DbTimezoneOffset).Take("COMMAND_ID", COMMANDID);
 }
 
 void PlayerTileDetailModel::ParseFrom(const SFSObject& data) {
     TileHolderDetailModel::ParseFrom(data);
-    data.Take("targetTooStrong", TargetTooStrong).Take("lightScience", LightScience);
+    data.Take("targetTooStrong", TargetTooStrong).Take("sa_coin", SaCoin).Take("lightScience", LightScience);
 }
 
 void ResourceTileDetailModel::ParseFrom(const SFSObject& data) {
     TileHolderDetailModel::ParseFrom(data);
-    data.Take("tq", Tq).Take("name", Name).Take("q", TroopMax).Take("sdt", StartTime);
+    data.Take("tq", Tq).Take("pt_resource", PtResource).Take("name", Name).Take("q", TroopMax).Take("sdt", StartTime);
     data.Take("spd", DigSpeed).Take("spdBasic", SpdBasic).Take("collected", Collected);
     data.Take("changeCollectSpdTime", ChangeCollectSpdTime);
-    mToldAt = TimeHelper::GetWorldTimestampInMilliSec();
-}
-
-int32_t ResourceTileDetailModel::LeftNow() const {
-    const auto seconds = static_cast<double>(TimeHelper::GetWorldTimestampInMilliSec() - mToldAt) / 1000;
-    return std::max(Truncate32(Tq - DigSpeed * seconds), 0);
 }
 
 void Zodiac::ParseFrom(const SFSObject& data) {
@@ -39,5 +30,5 @@ void Zodiac::ParseFrom(const SFSObject& data) {
 }
 
 void FieldMonsterDetailModel::ParseFrom(const SFSObject& data) {
-    data.Take("rewardInfo", RewardInfo).Read("zodiac_field_monster", zodiac);
+    data.Take("rewardInfo", RewardInfo).Take("arm", Arm).Take("point", Point).Read("zodiac_field_monster", zodiac);
 }

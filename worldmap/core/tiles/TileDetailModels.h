@@ -12,6 +12,9 @@ public:
     std::string Afn;  // his alliance
     int64_t RegisterTime = 0, Power = 0, KillArmy = 0;
     int32_t PicVer = 0, Profession = 0;
+    std::string COMMANDID;
+    int64_t Point = 0, DbTimezoneOffset = 0;
+    int32_t Vl = 0, Rank = 0;
 
     int32_t RegisteredHours() const;
     void ParseFrom(const SFSObject& data) override;
@@ -20,7 +23,8 @@ public:
 class PlayerTileDetailModel : public TileHolderDetailModel {
 public:
     bool TargetTooStrong = false;  // for him who asked
-    int32_t LightScience = 0;      // seconds more for the shortest march to him
+    int64_t SaCoin = 0;
+    int32_t LightScience = 0;  // seconds more for the shortest march to him
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -29,7 +33,8 @@ class CampTileDetailModel : public TileHolderDetailModel {};
 
 class ResourceTileDetailModel : public TileHolderDetailModel {
 public:
-    int32_t Tq = 0;  // what was left in the field when the server told it
+    int32_t Tq = 0;  // what is left in the field
+    int32_t PtResource = 0;
 
     // ---- the troop that gathers there ----
     std::string Name;       // its lord's; empty: there is none
@@ -40,11 +45,7 @@ public:
     double DigSpeed = 0;               // in a second
     float SpdBasic = 0;                // without bonuses
 
-    int32_t LeftNow() const;
     void ParseFrom(const SFSObject& data) override;
-
-private:
-    int64_t mToldAt = 0;  // world milliseconds
 };
 
 // A monster's sign, and the effect that comes with it. Live servers may send one, ours doesn't.
@@ -58,6 +59,8 @@ struct Zodiac : ISFSModel {
 class FieldMonsterDetailModel : public TileDetailModel {
 public:
     std::string RewardInfo;  // 200001;200002:3;exp:500
+    std::string Arm;
+    int64_t Point = 0;
     Ref<Zodiac> zodiac;
 
     void ParseFrom(const SFSObject& data) override;
