@@ -33,8 +33,7 @@ public:
     int32_t DeploySupply = 0, DeployParts = 0;
     int32_t Radius = 0, LifeCycle = 0;   // tiles and seconds
     int32_t SwMaxNum = 0, SwNowNum = 0;  // how many can exist at a time, and how many do
-    // What the research's page tells of this level and the next: how many can exist, the side of their area in tiles, and
-    // seconds. Only shown: building one goes by the numbers above.
+    // This level and the next: how many can exist, the side of their area in tiles, and seconds.
     int32_t Max = 0, Range = 0, Time = 0;
     int32_t NextMax = 0, NextRange = 0, NextTime = 0;
 

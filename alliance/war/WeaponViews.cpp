@@ -18,12 +18,11 @@ namespace {
 namespace Weapons {
 
 AllianceScienceDataProvider& Science() { return Alliances::System().ScienceDataProvider; }
-int32_t SideOf(int32_t radius) { return 2 * radius + 1; }
 bool CanBePlaced(const AllianceScienceModel& weapon) { return weapon.Level > 0 && weapon.SwNowNum < weapon.SwMaxNum; }
 
 void StartPlacing(const AllianceScienceModel& weapon) {
     Systems().WorldMap()->PlaceAllianceWeaponController().ShowPlaceHolder(
-        {weapon.ItemId, weapon.EffectType, SideOf(weapon.Radius), weapon.DeploySupply, weapon.DeployParts});
+        {weapon.ItemId, weapon.EffectType, weapon.Range, weapon.DeploySupply, weapon.DeployParts});
 }
 
 class AllianceWeaponPlaceCell : public UIItem {
@@ -142,7 +141,7 @@ void AllianceWeaponInfoView::ShowView(const AllianceScienceModel& weapon) {
 }
 
 void AllianceWeaponInfoView::ShowRange(int32_t radius) {
-    const int32_t side = Weapons::SideOf(radius);
+    const int32_t side = 2 * radius + 1;
     mRange->SetText(Format(Lang::GetString("alliance_weapon_range_label"), Format("{0}x{1}", side, side)));
 }
 
