@@ -16,7 +16,11 @@ void MembersModel::ParseFrom(const SFSObject& data) {
 
 void MarchDetailModel::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("uid", Uid).Take("name", Name).Take("allianceId", AllianceId);
-    data.Take("marchState", MarchState).Take("marchType", MarchType).Take("targetType", TargetType);
+    data.Take("COMMAND_ID", COMMANDID).Take("marchState", MarchState).Take("marchType", MarchType);
+    data.Take("targetType", TargetType).Take("targetPointIndex", TargetPointIndex);
+    data.Take("startStamp", StartStamp).Take("endStamp", EndStamp).Take("db_timezone_offset", DbTimezoneOffset);
+    data.Take("territoryStartTime", TerritoryStartTime).Take("territoryUpdateTime", TerritoryUpdateTime);
+    data.Take("actionSpeed", ActionSpeed).Take("actionSpeedBasic", ActionSpeedBasic).Take("actionMax", ActionMax);
     data.Take("totalTroops", TotalTroops).Take("soldiers", Soldiers).Take("heroes", Heroes).Take("hero", Heros);
     data.Take("members", Members);
     if (data.ContainsKey("plane_id"))

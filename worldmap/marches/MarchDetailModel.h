@@ -36,9 +36,13 @@ public:
 
 class MarchDetailModel : public ISFSModel {
 public:
-    std::string Uuid, Uid, Name, AllianceId;
+    std::string Uuid, Uid, Name, AllianceId, COMMANDID;
     // An EnumMarchState, an EnumMarchMethodType and an EnumTileType.
     int32_t MarchState = 0, MarchType = 0, TargetType = 0;
+    int64_t TargetPointIndex = 0, StartStamp = 0, EndStamp = 0;
+    int64_t TerritoryStartTime = 0, TerritoryUpdateTime = 0, DbTimezoneOffset = 0;
+    float ActionSpeed = 0, ActionSpeedBasic = 0;
+    int32_t ActionMax = 0;
 
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;

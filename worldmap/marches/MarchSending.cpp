@@ -18,6 +18,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/marches/MarchCommands.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/territory/TerritoryTiles.h"
 
 namespace {
 
@@ -80,9 +81,10 @@ std::string TextOfMarchRefusal(const SFSObject& reply) {
     return reply.ContainsKey("lv") ? Format(text, reply.EnsureGetInt("lv")) : text;
 }
 
+// To the server, an alliance's building has no owner of its own.
 bool IsHeldByALord(const Ref<BaseTileModel>& tile) {
     const auto owned = Cast<HaveOwnerTileModel>(tile);
-    return owned && owned->HasOwner();
+    return owned && owned->HasOwner() && !Cast<AllianceBuildingTileModel>(tile);
 }
 
 }  // namespace
@@ -106,11 +108,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
     command->OnErrorResponseDetail = {this, [this, order, sent = command.Raw()](const SFSObject& reply) {
                                           if (!sent->IsTimeOut()) OnMarchRefused(order, reply);
                                       }};
-    // If only the line was lost, he plays on: whether they are out, the server knows.
-    command->OnTimeout = {this, [this, order] {
-                              OnMarchUnanswered(*order.Context);
-                              Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
-                          }};
+    command->OnTimeout = {this, [this, context] { OnMarchUnanswered(*context); }};
     command->Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
     BookMarch(*context, Out);
 }
@@ -205,8 +203,8 @@ void WorldMapMarchController::SendToySoldierMarch(const Ref<BaseTileModel>& tile
 bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method) {
     const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
     if (out.empty()) return false;
-    if (out[0]->IsMoving()) {  // there or home
-        ToastOf(115351);       // "The troops are still on their way."
+    if (out[0]->MarchState == EnumMarchState::StateMarch) {
+        ToastOf(115351);  // "The troops are still on their way."
         return true;
     }
     const auto onRefused = [method](const SFSObject& reply) {

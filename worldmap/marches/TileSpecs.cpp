@@ -237,8 +237,9 @@ void DefaultTileSpec::ShowSpeedUpView(const Ref<MarchQueueEntry>& march) {
 void DefaultTileSpec::AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type, const std::string& uuid) {
     WorldMapMarchController* marches = &system.MarchController();
     const auto recall = [marches, place, uuid] {
-        const Ref<MarchQueueEntry> troop =
-            uuid.empty() ? marches->GetMyMarchQueneEntry(place) : Ref<MarchQueueEntry>(marches->GetMarchByUuid(uuid));
+        const Ref<MarchQueueEntry> troop = uuid.empty()
+                                               ? marches->GetMyMarchQueneEntry(place, EnumMarchState::StateOccupy)
+                                               : Ref<MarchQueueEntry>(marches->GetMarchByUuid(uuid));
         if (troop && Specs::Stays(*troop)) marches->MarchRetreat(troop->Uuid);
     };
     std::string question = Lang::GetString(110098);  // "Call these troops home?"

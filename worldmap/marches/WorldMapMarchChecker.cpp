@@ -188,9 +188,10 @@ EnumCheckState CheckSmallThroneCanMarch(Run& run) {
 }
 
 EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
-    return ToastIf(run.March && run.GoesTo({EnumTileType::Throne, EnumTileType::SmallThrone}) &&
-                       run.World.MarchController().GetMyMarchQueneEntry(run.Tile->LocationId),
-                   "self_troop_exist");
+    return ToastIf(
+        run.March && run.GoesTo({EnumTileType::Throne, EnumTileType::SmallThrone}) &&
+            run.World.MarchController().GetMyMarchQueneEntry(run.Tile->LocationId, EnumMarchState::StateOccupy),
+        "self_troop_exist");
 }
 
 // Live servers may give this privilege, ours doesn't.
@@ -288,21 +289,18 @@ EnumCheckState CheckTargetCityCanMassMarch(Run& run) {
                    "unable_to_gather");
 }
 
-// The server decides what a research does.
-bool GivesAMarch(const ScienceModel& science) {
+// The server decides what a research does, and may tell it only from level 1 on.
+bool MayGiveAMarch(const ScienceModel& science) {
     const std::string march = std::to_string(static_cast<int32_t>(GameEffect::WORLD_MARCH_NUM));
-    for (const std::string_view effect : Split(science.Para1, '|'))
-        if (effect == march) return true;
-    return false;
+    return science.Para1.empty() || std::ranges::count(Split(science.Para1, '|'), march) > 0;
 }
 
-// False when he has all the research that gives another march. On live servers all three may give one, on ours only the
-// second does.
+// False when he has all the research that gives another march.
 bool OfferResearchOfAMarch(int32_t most) {
     const Ptr<ScienceSystem> research = Systems().Science();
     for (const int32_t id : {731000, 731600, 733200}) {
         const auto science = research->Controller().GetScienceModelByID(id);
-        if (!science || !GivesAMarch(*science) || research->GetScienceLevel(id) > 0) continue;
+        if (!science || !MayGiveAMarch(*science) || research->GetScienceLevel(id) > 0) continue;
         const Ref<TwoTextAlert> alert = OpenAlert<TwoTextAlert>();
         // "All your marches are out ({0}). Research {1} to send one more."
         alert->Text1->SetText(Format(Lang::GetString(108863), most, research->GetScienceName(id)));

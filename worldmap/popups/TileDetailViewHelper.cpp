@@ -52,7 +52,7 @@ void OpenMarchView(const TargetTile& tile) {
 }
 
 Ref<MarchQueueEntry> OwnTroopOn(const TargetTile& tile) {
-    return TheMap().MarchController().GetMyMarchQueneEntry(tile->LocationId);
+    return TheMap().MarchController().GetMyMarchQueneEntry(tile->LocationId, EnumMarchState::StateOccupy);
 }
 
 Ptr<PlayerTileDetailModel> LordOf(const TargetTile& tile) {
@@ -134,12 +134,12 @@ void ClickStealthScout(TileDetailView& context) {
 void ShowPlayerProfileView(TileDetailView& context, const std::string& playerUid) {
     const std::string uid = playerUid;  // a copy, as the pop-up may own it
     context.CloseAlert();
-    TheMap().RefOperator().ShowPlayerProfileView(uid);
+    TheMap().RefOperator().ShowPlayerProfileView(uid, "");
 }
 
 void ShowPlayerProfileViewByLocationId(TileDetailView& context, int64_t locationId) {
     context.CloseAlert();
-    TheMap().RefOperator().ShowPlayerProfileViewByLocationId(locationId);
+    TheMap().RefOperator().ShowPlayerProfileViewByLocationId(locationId, "");
 }
 
 void ClickAppointView(TileDetailView& context, const std::string& playerUid, bool havePosition) {

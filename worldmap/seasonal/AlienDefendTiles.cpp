@@ -39,7 +39,7 @@ void AlienDefendCenterTileModel::ParseDetailInfo(const SFSObject& reply) {
     if (!reply) return;
     if (reply.ContainsKey("stamina"))  // counted in hundredths while the switch is on, as for bosses
         Stamina = reply.EnsureGetInt("stamina") * (ParentSystem.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1);
-    reply.Take("hp", CurrentHp).Take("max_hp", TotalHp);
+    reply.Take("is_out", IsOut).Take("hp", CurrentHp).Take("max_hp", TotalHp);
     RewardInfoList = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"));
 }
 
@@ -122,7 +122,8 @@ void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& r
 }
 
 void AlienDefendWallTileView::OnClickAttackBtn() {
-    if (!IsLookAtCurrentBattleField()) return ToastOf("alien_defend25");  // "Return to your own kingdom first."
+    if (!IsLookAtCurrentBattleField() || World().DataRef().IsCrossServer())
+        return ToastOf("alien_defend25");  // "Return to your own kingdom first."
     if (!mData->IsOut) return Attack();
     CloseAlert();
     ProcessFull();

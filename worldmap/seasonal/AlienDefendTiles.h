@@ -15,6 +15,7 @@ public:
     static constexpr int32_t MainWall = 6, Center = 3;
 
     int32_t SubType = 0;  // its place in the base, 1 to 9: WorldMapSpec::GetAlienDefendRealWallLocationId
+    bool IsOut = false;   // he has attacked as often as he may; only the wall's window tells him
 
     bool IsFallen() const { return CurrentHp.Value() < 1; }
     bool IsWallFallen();  // the wall of its base; false if that is unknown
@@ -27,7 +28,6 @@ public:
     explicit AlienDefendWallTileModel(WorldMapSystem& system)
         : AlienDefendTileModel(system, EnumTileType::AlienDefendWall) {}
 
-    bool IsOut = false;                 // he has attacked as often as he may
     std::vector<std::string> HeroList;  // kinds of heroes who suit
     std::string ItemId;                 // that an attack brings
     int32_t ItemCount = 0;

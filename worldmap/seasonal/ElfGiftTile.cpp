@@ -35,6 +35,7 @@ void ElfGiftTileView::OnBind(Binder& node) {
 
 void ElfGiftTileView::ShowView(const Ref<ElfGiftTileModel>& gift) {
     ShowPrey(gift, ElfGiftActivity::FestiveText("chrisgift_10"), ElfGiftTileRender::Body());  // "Elf Gift"
+    PlaySound("mob_miniboss");
     SetWaitingVisible(true);
     RequestDetail<ElfGiftDetailModel>({this, &ElfGiftTileView::ResponseModelInfo});
 }

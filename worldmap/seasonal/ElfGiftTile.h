@@ -20,8 +20,10 @@ class ElfGiftTileModel : public FieldMonsterTileModel {
 public:
     explicit ElfGiftTileModel(WorldMapSystem& system) : FieldMonsterTileModel(system, EnumTileType::ElfGiftWorldType) {}
 
+    Ref<ElfGiftDetailModel> DetailModel;  // the latest one from the server
+
     Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override {
-        return ParsedDetail<ElfGiftDetailModel>(reply);
+        return DetailModel = ParsedDetail<ElfGiftDetailModel>(reply);
     }
 };
 

@@ -1,6 +1,7 @@
 #include "worldmap/seasonal/LightDarkMonsterView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/troops/formations/FormationContext.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -33,8 +34,8 @@ void BigMapLightDarkMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTil
 }
 
 void BigMapLightDarkMonsterView::BtnGoClicked() {
-    const auto context = Make<MarchContext>();
-    context->MarchMethod = EnumMarchMethodType::MethodLightDarkTouchFieldMonster;
-    World().MarchController().SendMarch(CurTileModel(), context);
+    using enum EnumMarchMethodType;
+    World().MarchController().SendMarch(CurTileModel(),
+                                        Make<FormationContext>()->BuildContext(MethodLightDarkTouchFieldMonster));
     CloseAlert();
 }

@@ -66,7 +66,6 @@ void BigMapNewYearActivePosTileView::InitTileView(const Ref<NewYearActivePosTile
 }
 
 void BigMapNewYearActivePosTileView::OnDetail(const Ref<NewYearActivePosDetailModel>& detail) {
-    mDetail = detail;
     if (!mModel->IsMyTile()) AttachTo(mModel, Format(Lang::GetString("166237"), detail->Name));  // "{0}'s tent"
     ResetButtons();
     mLblCountDown->SetActive(detail->EndTime > 0);
@@ -79,11 +78,11 @@ void BigMapNewYearActivePosTileView::ResetButtons() {
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
     if (mModel->IsMyTile()) {  // allies set out from his call in the chat
-        if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId))
+        if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
             AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
         else
             AddAction("115154", ShowMarchView);  // "Set out"
-        if (mDetail->CanCallHelp)
+        if (mModel->DetailModel && mModel->DetailModel->CanCallHelp)
             AddAction("165216", [this] {  // "Call for help"
                 if (const auto event = GetActivity<SpringFestival::NewYearActive>())
                     event->SendHelpMsg(mModel->LocationId);

@@ -19,11 +19,12 @@ public:
         : BaseTileModel(system, EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT) {}
 
     std::string OwnerUid;
+    Ref<NewYearActivePosDetailModel> DetailModel;  // the latest one from the server
 
     bool IsMyTile() const;
     void Parse(const IDataReader& reader) override;
     Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override {
-        return ParsedDetail<NewYearActivePosDetailModel>(reply);
+        return DetailModel = ParsedDetail<NewYearActivePosDetailModel>(reply);
     }
 };
 
@@ -62,6 +63,5 @@ private:
     void ResetButtons();
 
     Ref<NewYearActivePosTileModel> mModel;
-    Ref<NewYearActivePosDetailModel> mDetail = Make<NewYearActivePosDetailModel>();
     Ref<CountdownLabel> mLblCountDown;
 };

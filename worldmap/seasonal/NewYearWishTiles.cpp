@@ -37,7 +37,7 @@ void NewYearWishDetailModel::ParseFrom(const SFSObject& data) {
     const SFSObject wish = data.GetSFSObject("n_y_w");
     if (!wish) return;
     RewardId = ParseNumber<int32_t>(wish.EnsureGetUtfString("item_id")).value_or(0);
-    wish.Take("g_n", CurNum).Take("t_n", TargetNum);
+    wish.Take("g_n", CurNum).Take("t_n", TargetNum).Take("st", Stamina);
     RewardInfo = WishRewards(wish);
 }
 
@@ -63,6 +63,7 @@ void NewYearWishTileView::OnBind(Binder& node) {
 
 void NewYearWishTileView::InitTileView(const Ref<NewYearWishTileModel>& model) {
     ShowPrey(model, NewYearWishActivity::FestiveText("new_year_wish_box"), NewYearWishTileRender::Body());
+    PlaySound("mob_miniboss");
     SetWaitingVisible(true);
     RequestDetail<NewYearWishDetailModel>({this, &NewYearWishTileView::ResponseModelInfo});
 }
@@ -124,6 +125,7 @@ void NewYearWishMonsterTileView::OnBind(Binder& node) {
 void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileModel>& model) {
     const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
     ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
+    PlaySound("mob_miniboss");
     const bool isHere = IsLookAtCurrentBattleField();
     // SMITHY is the Joint Command.
     const bool lacksCommand =
@@ -192,7 +194,7 @@ void NewYearWishResTileView::Open(const Ref<NewYearWishResourceTileModel>& model
 void NewYearWishResTileView::ResetButtons() {
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
-    if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId))
+    if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
         AddAction("108725", TileDetailViewHelper::SendTroopsBack);  // "Return"
     AddAction("115386", [this] { CallbackGather(); });              // "Gather"
 }

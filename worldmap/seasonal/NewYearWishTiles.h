@@ -15,6 +15,7 @@ class NewYearWishDetailModel : public TileDetailModel {
 public:
     int32_t RewardId = 0;               // an item that players collect from boxes
     int32_t CurNum = 0, TargetNum = 0;  // how many they have, and how many they need
+    int32_t Stamina = 0;                // the pop-up shows the tile's
     ItemPresenterInfoList RewardInfo;
 
     void ParseFrom(const SFSObject& data) override;

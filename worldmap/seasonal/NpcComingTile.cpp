@@ -34,24 +34,17 @@ std::string PowerLevelText() {
 
 // ---- models ----
 
-// The reward is a kind of resource or an item; if both are given, the item counts.
 void NpcComingTileDetailModel::ParseFrom(const SFSObject& data) {
     PlayerTileDetailModel::ParseFrom(data);
     data.Take("leftarmy", LeftArmy).Take("armyKill", ArmyKill);
     const SFSObject reward = data.GetSFSObject("reward");
     if (!reward) return;
     reward.Take("v", RewardValue);
-    const int32_t item = reward.EnsureGetUtfStringAsInt("id", 0), type = reward.EnsureGetInt("t");
-    if (const auto goods = item > 0 ? RewardItemFactory::CreateRewardItem(item, RewardValue) : nullptr) {
-        RewardName = goods->Name();
-        RewardIcon = goods->Icon();
-    } else if (type > 0) {
-        // A reward has the number of its resource, except for army crystals.
-        const auto resource = EnumRewardType{type} == EnumRewardType::R_ArmyCrystal ? EnumWorldResourceType::ArmyCrystal
-                                                                                    : EnumWorldResourceType{type};
-        RewardName = ResourceSpec::GetResourceNameByType(resource);
-        RewardIcon = ResourceSpec::GetResourceIconByType(resource);
-    }
+    RewardConfig = GoodsConfig::GetDataById(reward.EnsureGetUtfStringAsInt("id", 0));
+    // A reward has the number of its resource, except for army crystals.
+    const int32_t type = reward.EnsureGetInt("t");
+    RewardType = EnumRewardType{type} == EnumRewardType::R_ArmyCrystal ? EnumWorldResourceType::ArmyCrystal
+                                                                       : EnumWorldResourceType{type};
 }
 
 std::string NpcComingTileModel::Name() const {
@@ -130,11 +123,14 @@ void BigMapNpcComingView::OnReceiveDetailModel(const Ref<NpcComingTileDetailMode
 
 // How much the second one brings depends on the fight.
 void BigMapNpcComingView::SetRewardInfo(const NpcComingTileDetailModel& detail, int32_t type) {
-    const bool bringsIt = !detail.RewardName.empty() && detail.RewardValue > 0;
+    const auto item = detail.RewardConfig
+                          ? RewardItemFactory::CreateRewardItem(detail.RewardConfig->Id, detail.RewardValue)
+                          : nullptr;
+    const bool bringsIt = (item || static_cast<int32_t>(detail.RewardType) > 0) && detail.RewardValue > 0;
     mRewardLine->SetActive(bringsIt);
     if (!bringsIt) return;
-    mRewardName->SetText(detail.RewardName);
-    mRewardIcon->SetHotImageId(detail.RewardIcon);
+    mRewardName->SetText(item ? item->Name() : ResourceSpec::GetResourceNameByType(detail.RewardType));
+    mRewardIcon->SetHotImageId(item ? item->Icon() : ResourceSpec::GetResourceIconByType(detail.RewardType));
     // "Amount varies"
     mRewardValue->SetText(type == Hunted ? std::to_string(detail.RewardValue) : Lang::GetString("163538"));
 }

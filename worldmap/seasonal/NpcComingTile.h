@@ -3,13 +3,16 @@
 // rewards, the second one a limited number of times, and their strength fits his level. The third one has armies of its
 // own.
 
+#include "config/general/GoodsTables.h"
 #include "worldmap/popups/TileDetailView.h"
 #include "worldmap/tiles/BaseTileRender.h"
 
 class NpcComingTileDetailModel : public PlayerTileDetailModel {
 public:
     int32_t LeftArmy = 0, ArmyKill = 0;
-    std::string RewardName, RewardIcon;  // empty: it brings nothing
+    // A kind of resource or an item; if both are given, the item counts.
+    EnumWorldResourceType RewardType{};
+    Ptr<const GoodsConfigLine> RewardConfig;
     int32_t RewardValue = 0;
 
     void ParseFrom(const SFSObject& data) override;

@@ -175,7 +175,8 @@ auto AllianceAreaMineDetailAdapter::GetDefLine() const -> Line {
 }
 
 Ref<ResourceTileDetailModel> AllianceAreaMineDetailAdapter::OwnGathering() const {
-    const Ref<MarchQueueEntry> march = mMine->ParentSystem.MarchController().GetMyMarchQueneEntry(mMine->LocationId);
+    const Ref<MarchQueueEntry> march =
+        mMine->ParentSystem.MarchController().GetMyMarchQueneEntry(mMine->LocationId, EnumMarchState::StateOccupy);
     return march ? march->ResTileModelComponent : nullptr;
 }
 

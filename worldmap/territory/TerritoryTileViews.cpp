@@ -25,7 +25,7 @@ using enum EnumAreaState;
 using Colour = EnumTextStyleColorOverride;
 
 bool StandsThere(const BaseTileModel& tile) {
-    return bool(tile.ParentSystem.MarchController().GetMyMarchQueneEntry(tile.LocationId));
+    return bool(tile.ParentSystem.MarchController().GetMyMarchQueneEntry(tile.LocationId, EnumMarchState::StateOccupy));
 }
 
 // A mine that stands shows what it holds; all else, how long it can be defended. The New Year's mine stands at once.

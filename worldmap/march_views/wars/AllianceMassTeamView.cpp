@@ -1,5 +1,6 @@
 #include "worldmap/march_views/wars/AllianceMassTeamView.h"
 
+#include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/MarchParamFactory.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -81,8 +82,7 @@ void AllianceMassTeamView::OnOperationButtonClicked(int index) {
 void AllianceMassTeamView::RallyAtARaindrop(int32_t order) {
     const Ref<RaindropTileModel> raindrop = Cast<RaindropTileModel>(mTargetTile);
     if (!raindrop) return;
-    const auto rally = Make<MarchContext>();
-    rally->MarchMethod = EnumMarchMethodType::MethodRally;
+    const Ref<MarchContext> rally = Make<FormationContext>()->BuildContext(EnumMarchMethodType::MethodRally);
     rally->RallyTimeIndex = order;
     rally->StamineUsing = raindrop->Stamina;
     CloseAlert();

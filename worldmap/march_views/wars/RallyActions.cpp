@@ -4,6 +4,7 @@
 #include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceSystem.h"
 #include "city/research/ScienceController.h"
+#include "city/troops/formations/FormationContext.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
@@ -85,8 +86,7 @@ void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
 
     const auto tile = Make<RaindropTileModel>(World());
     tile->LocationId = rally.AttackId;
-    const auto march = Make<MarchContext>();
-    march->MarchMethod = MethodUnion;
+    const Ref<MarchContext> march = Make<FormationContext>()->BuildContext(MethodUnion);
     march->TeamID = rally.TeamId;
     marches.SendMarch(tile, march);
     onSent();

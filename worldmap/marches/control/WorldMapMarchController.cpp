@@ -124,7 +124,7 @@ void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQue
         WorldMapTileController& tiles = ParentSystem.TileController();
         if (flags & Catchup::DstOwner) tiles.CacheUpOwner(entry.SrcLocationId, data);
         if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, /*isAirAttack=*/false);
-        if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data);
+        if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, /*isDelay=*/false);
     }
     if (flags & Catchup::SendCommandRefreshSrc)
         ParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
@@ -168,9 +168,9 @@ int32_t WorldMapMarchController::GetMarchMaxHeroSlots() const {
     return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1), most);
 }
 
-Ref<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntry(int64_t locationId) const {
+Ref<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const {
     return FirstMarch(MyRunningMarches, [&](const MarchQueueEntry& march) {
-        return march.MarchState == EnumMarchState::StateOccupy && march.DstLocationId == locationId;
+        return march.MarchState == state && march.DstLocationId == locationId;
     });
 }
 

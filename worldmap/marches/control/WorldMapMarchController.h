@@ -43,8 +43,8 @@ public:
     int32_t GetMyRunningMarchCount() const { return static_cast<int32_t>(MyRunningMarches.Count()); }
     int32_t GetMarchMaxQueueCount(Ptr<BaseTileModel> tile = nullptr) const;
     int32_t GetMarchMaxHeroSlots() const;
-    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId) const;                           // that stands there
-    Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;  // to or from there
+    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;     // to there
+    Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;  // or from there
     RefList<MarchQueueEntry> GetMyMarchQueneEntryList(EnumMarchMethodType method) const;
     Ptr<MarchQueueEntry> OwnMarchTo(int64_t locationId) const;  // wherever it is now
     bool AnyMyMarchYuanSoldier(int64_t locationId) const;

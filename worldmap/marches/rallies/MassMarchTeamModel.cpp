@@ -67,7 +67,7 @@ SFSObject MassMarchTeamCaptainProbModel::OfThePlayer(const RefList<HeroCardInfo>
 void MassMarchTeamMemberModel::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("uid", Uid).Take("name", Name).Take("abbr", Abbr).Take("allianceId", AllianceId);
     data.Take("pic", Pic).Take("picVer", PicVer).Take("totalTroops", TotalTroops).Take("soldiers", Soldiers);
-    data.Take("heroes", Heroes);
+    data.Take("heroes", Heroes).Take("r_heroItem", RHeroitems);
     TakeSeconds(data, "startTime", StartTime);
     TakeSeconds(data, "arrivalTime", ArrivalTime);
 }
@@ -86,7 +86,8 @@ void MassMarchTeamModel::ParseFrom(const SFSObject& data) {
     TakeSeconds(data, "marchTime", MarchTime);
 
     data.Take("attackUid", AttackUid).Take("attackName", AttackName).Take("attackId", AttackId);
-    data.Take("attackPic", AttackPic).Take("attackPicVer", AttackPicVer).Take("attackAAbbr", AttackAAbbr);
+    data.Take("attackPic", AttackPic).Take("attackPicVer", AttackPicVer);
+    data.Take("attackAName", AttackAName).Take("attackAAbbr", AttackAAbbr).Take("attackAIcon", AttackAIcon);
     data.Take("member", Members).Take("currSoldiers", CurrSoldiers).Take("maxSoldiers", MaxSoldiers);
     data.Take("captainProb", CaptainProb).Take("monsterCount", MonsterCount).Take("turkeyMaxWave", TurkeyTotalTimes);
     IsTakePart = false;
@@ -97,7 +98,8 @@ void MassMarchTeamModel::ParseFrom(const SFSObject& data) {
 
     data.Take("targetUid", TargetUid).Take("targetName", TargetName).Take("targetId", TargetId);
     data.Take("targetPic", TargetPic).Take("targetPicVer", TargetPicVer);
-    data.Take("targetAAbbr", TargetAAbbr).Take("targetType", TargetType).Take("bossId", BossId);
+    data.Take("targetAName", TargetAName).Take("targetAAbbr", TargetAAbbr).Take("targetAIcon", TargetAIcon);
+    data.Take("targetType", TargetType).Take("targetCityLevel", TargetCityLevel).Take("bossId", BossId);
     data.Take("reinforce", ReinforceList).Take("reinfoceCount", ReinfoceCount).Take("reinforceMax", ReinforceMax);
     TerritoryModel = {};
     data.Take("territoryFight", TerritoryFlag);

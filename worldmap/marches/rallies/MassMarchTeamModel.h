@@ -46,6 +46,7 @@ public:
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
     std::vector<HeroesModel> Heroes;
+    std::vector<HeroesModel> RHeroitems;  // of a reinforcement
 
     int32_t GetMaxCountArmyID() const;  // 0 without soldiers
     void ParseFrom(const SFSObject& data) override;
@@ -63,7 +64,7 @@ public:
     int32_t CreateTime = 0, WaitTime = 0, MarchTime = 0;  // when it was called, sets out and arrives
 
     // ---- who attacks ----
-    std::string AttackUid, AttackName, AttackPic, AttackAAbbr;
+    std::string AttackUid, AttackName, AttackPic, AttackAName, AttackAAbbr, AttackAIcon;
     int32_t AttackPicVer = -1;  // like 0: no picture of his own
     int64_t AttackId = 0;       // the place of his city
     RefList<MassMarchTeamMemberModel> Members;
@@ -72,9 +73,9 @@ public:
     int32_t MonsterCount = 0, TurkeyTotalTimes = 0;  // when it is an event
 
     // ---- who is attacked ----
-    std::string TargetUid, TargetName, TargetPic, TargetAAbbr, BossId;
+    std::string TargetUid, TargetName, TargetPic, TargetAName, TargetAAbbr, TargetAIcon, BossId;
     int32_t TargetPicVer = 0;
-    int64_t TargetId = 0;
+    int64_t TargetId = 0, TargetCityLevel = 0;
     EnumTileType TargetType{};
     RefList<MassMarchTeamMemberModel> ReinforceList;
     int32_t ReinfoceCount = 0, ReinforceMax = 0;  // soldiers
