@@ -21,6 +21,7 @@ void AllianceArenaTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     const int64_t protectedUntil = int64_t{reader.EnsureGetInt("pt")} * 1000;
     const bool isProtected = TimeHelper::GetWorldTimestampInMilliSec() < protectedUntil;
+    Range = reader.EnsureGetInt("range");
     SmallThroneInfoStatus =
         isProtected ? EnumSmallThroneInfoStatus::Protect : EnumSmallThroneInfoStatus{reader.EnsureGetInt("status")};
     StatusEndTime = isProtected ? protectedUntil : int64_t{reader.EnsureGetInt("end_time")} * 1000;
@@ -50,8 +51,9 @@ public:
 private:
     void OnBind(Binder& node) override {
         ContestedTileStatusView::OnBind(node);
-        node("Bottom/RecordButton",
-             [this] { ThroneHistoryKingView::Open(mBuilding->TileType, mBuilding->LocationId, mBuilding->Name()); });
+        node("Bottom/RecordButton", [this] {  // its fights are kept with those for small thrones
+            ThroneHistoryKingView::Open(EnumTileType::SmallThrone, mBuilding->LocationId, mBuilding->Name());
+        });
     }
     void OnCLickedHelpItem() override { SmallThroneRuleDescriptionView::Open(ThroneRuleType::AllianceArena); }
 

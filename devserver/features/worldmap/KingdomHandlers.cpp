@@ -931,10 +931,7 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("king.replace.flag", ChangeTotem);
     server.Handle("king.fight.time.choose", ChooseWar);
     server.Handle("king.treasury.panel", TellTreasury);
-    server.Handle("alliance.arena.build.info.get", [](DevPlayer& player, const SFSObject& body) {
-        // The building's page sends "pId", its list of fights "pointId".
-        return body.ContainsKey("pId") ? TellHolder(player, body) : TellFights(player, body);
-    });
+    server.Handle("alliance.arena.build.info.get", TellHolder);
     server.Handle("king.reward.player.check", [](DevPlayer& player, const SFSObject& body) {
         return DevValue{{"f", MayGetResources(player, SubjectOf(player, body.EnsureGetUtfString("u")))}};
     });

@@ -103,12 +103,7 @@ void ThroneHistoryKingView::Open(const SmallThroneTileModel& throne) {
 
 void ThroneHistoryKingView::Request(EnumTileType tileType, int64_t locationID, const std::string& buildingName) {
     constexpr int32_t newest = 0, oldest = 39;
-    const bool isArena =
-        tileType == EnumTileType::ALLIANCE_ARENA_CENTER || tileType == EnumTileType::ALLIANCE_ARENA_BASE;
-    // The window of an arena's building sends the same command, but names the building by "pId".
-    Command(isArena                                 ? "alliance.arena.build.info.get"
-            : tileType == EnumTileType::SmallThrone ? "small.throne.bulletin"
-                                                    : "kingdom.fight.bulletin")
+    Command(tileType == EnumTileType::SmallThrone ? "small.throne.bulletin" : "kingdom.fight.bulletin")
         .PutInt("pointId", static_cast<int32_t>(locationID))
         .PutInt("start", newest)
         .PutInt("end", oldest)
@@ -305,6 +300,17 @@ private:
 
 // ---- a turret ----
 
+struct TrebuchetInfoModel : ContestedTileStatusView::Holder {
+    std::string Kingdom;
+    int32_t MaxSoldiers = 0, CurrSoldiers = 0;
+    int32_t Opt = 0, St = 0, Ret = 0, Et = 0;  // the times of the war, which its tile has, too: world seconds
+
+    explicit TrebuchetInfoModel(const SFSObject& reply) : Holder(reply) {
+        reply.Take("kingdom", Kingdom).Take("maxSoldiers", MaxSoldiers).Take("currSoldiers", CurrSoldiers);
+        reply.Take("opt", Opt).Take("st", St).Take("ret", Ret).Take("et", Et);
+    }
+};
+
 class TrebuchetInfoAlert : public UIAlertBody {
 public:
     TrebuchetInfoAlert() { SetAsset("bigmapview/prefab/trebuchetinfoview.assetbundle"); }
@@ -338,15 +344,15 @@ private:
     }
 
     void OnResponse(const SFSObject& reply) {
-        const std::string name = reply.EnsureGetUtfString("name"), alliance = reply.EnsureGetUtfString("allianceName"),
-                          icon = reply.EnsureGetUtfString("allianceIcon");
+        const TrebuchetInfoModel info(reply);
         mOwnerRect->SetActive(true);
-        mOwnerNameText->SetText(AsTyped(name.empty() ? Lang::GetString(Lang::None) : name));
-        mPlayerHead->GetNode()->SetActive(!name.empty());
-        mPlayerHead->SetPlayerInfo(reply.EnsureGetUtfString("uid"), reply.EnsureGetInt("picVer"));
-        mAlliance->SetActive(!alliance.empty());
-        mAllianceNameText->SetText(AsTyped(alliance));
-        mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(icon.empty() ? "Allance_flay" : icon));
+        mOwnerNameText->SetText(AsTyped(info.Name.empty() ? Lang::GetString(Lang::None) : info.Name));
+        mPlayerHead->GetNode()->SetActive(!info.Name.empty());
+        mPlayerHead->SetPlayerInfo(info.Uid, info.PicVer);
+        mAlliance->SetActive(!info.AllianceName.empty());
+        mAllianceNameText->SetText(AsTyped(info.AllianceName));
+        mAllianceIcon->SetSprite(
+            SpriteCollectionManager::GetSprite(info.AllianceIcon.empty() ? "Allance_flay" : info.AllianceIcon));
     }
 
     void UpdateBigThroneStatusAndTime() {
