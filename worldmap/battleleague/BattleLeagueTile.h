@@ -16,6 +16,7 @@ public:
     ReactiveProperty<EnumBattleLeagueStatus> BattleLeagueStatus;
     std::vector<int32_t> ConnectedList;  // its neighbours
 
+    bool IsOccupied() const { return BattleLeagueStatus.Value() == EnumBattleLeagueStatus::PeaceTime; }
     bool IsSelfOrAlliance() const {
         return TileOwnerType == EnumTileOwnerType::PlayerSelf || TileOwnerType == EnumTileOwnerType::PlayerAlliance;
     }

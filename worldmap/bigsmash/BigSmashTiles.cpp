@@ -22,6 +22,7 @@ void BigSmashCityTileModel::Parse(const IDataReader& reader) {
     MaxQueue = reader.EnsureGetInt("smash_q");
     MaxHp = reader.EnsureGetInt("mmhp");
     CurHp = reader.EnsureGetInt("mchp");
+    SoliderNum = reader.EnsureGetInt("smash_n");
     MaxDefence = reader.EnsureGetInt("smash_d");
     mReduceStartDefence = reader.EnsureGetInt("smash_c_d");
     mReduceStartTime = reader.EnsureGetInt("bg_time");
@@ -68,6 +69,7 @@ void BigSmashTowerTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     MaxQueue = reader.EnsureGetInt("smash_q");
     SoliderNum = reader.EnsureGetInt("smash_n");
+    Range = reader.EnsureGetInt("range");
 }
 
 void BigMapBigSmashTowerHud::SetModel(const Ref<BaseTileModel>& model) {

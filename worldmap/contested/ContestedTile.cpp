@@ -3,12 +3,13 @@
 #include "app/specs/SmallSpecs.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/ViewParts.h"
+#include "worldmap/kingdom/throne/ThroneTiles.h"
 
 ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime) {
     using enum TextStyleEnum;
-    // Game servers write a date of the far future for a state without an end.
-    constexpr int64_t farFuture = 1'900'000'000'000, aYear = 365 * 86'400'000LL;
-    if (endTime > std::max(farFuture, TimeHelper::GetWorldTimestampInMilliSec() + aYear)) endTime = 0;
+    constexpr int64_t aYear = 365 * 86'400'000LL;  // so that states also end after that date
+    if (endTime > std::max(SmallThroneTileModel::StatusEndTimeMax, TimeHelper::GetWorldTimestampInMilliSec() + aYear))
+        endTime = 0;
     switch (status) {
         case EnumSmallThroneInfoStatus::Protect:
             return {Lang::GetString("territory_protect_label"), New_Green_Normal_, endTime};

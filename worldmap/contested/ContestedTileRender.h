@@ -18,6 +18,8 @@ public:
 
 protected:
     virtual TileAsset AssetOf(const TileModel& model) const = 0;
+    // What comes after the end of a state, only the game server knows for certain.
+    virtual void OnStateEnded() { System.DataController().SendGetSingleTileDataCommand(mTileModel->Location()); }
 
     void OnCreateNameHud(Ref<ITileHud>& hud) override {
         if constexpr (!std::is_void_v<FootHud>) ShowHud<FootHud>(hud, Attachment::Foot);
@@ -37,14 +39,13 @@ private:
     void OnModelPropertyChanged() override { OnRefreshHudAfterLoad(); }
     void OnModelCleared() override { mTileModel = nullptr; }
 
-    // Its state changes with the time, too. What comes after the end of one, only the game server knows for certain.
+    // Its state changes with the time, too.
     void OnUpdate() {
         UpdateEffects();
         const ContestState last = std::exchange(mState, mTileModel->State());
         if (last != mState) OnRefreshHudAfterLoad();
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-        if (std::exchange(mUpdatedAt, now) < last.EndTime && last.EndTime <= now)
-            System.DataController().SendGetSingleTileDataCommand(mTileModel->Location());
+        if (std::exchange(mUpdatedAt, now) < last.EndTime && last.EndTime <= now) OnStateEnded();
     }
 
     Ref<TileModel> mTileModel;

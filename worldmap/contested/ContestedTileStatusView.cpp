@@ -8,7 +8,7 @@
 #include "worldmap/core/WorldMapNavigateController.h"
 
 ContestedTileStatusView::Holder::Holder(const SFSObject& reply) {
-    reply.Take("uid", Uid).Take("name", Name).Take("picVer", PicVer).Take("pid", Pid);
+    reply.Take("uid", Uid).Take("name", Name).Take("pic", Pic).Take("picVer", PicVer).Take("pid", Pid);
     reply.Take("allianceName", AllianceName).Take("allianceIcon", AllianceIcon);
 }
 

@@ -15,15 +15,16 @@ public:
         SetAsset("bigmapview/prefab/" + name + ".assetbundle");
     }
 
-protected:
+    // What the replies about all kinds of buildings have in common.
     struct Holder {
-        std::string Uid, Name, AllianceName, AllianceIcon;
+        std::string Uid, Name, Pic, AllianceName, AllianceIcon;
         int32_t PicVer = 0;
         int64_t Pid = 0;  // the location of his city; 0: unknown
 
         explicit Holder(const SFSObject& reply);
     };
 
+protected:
     void Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title, Command& request);
     virtual void Show(const SFSObject& reply) = 0;  // calls the functions below, and fills the rest
     void ShowHolder(const Holder& holder);

@@ -59,6 +59,17 @@ void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
 
 namespace {
 
+struct CrossDefendStatusModel : ContestedTileStatusView::Holder {
+    int32_t Cd1 = 0, Cd2 = 0;  // seconds: for how long it must be held, and is safe then
+    int32_t Score = 0, Percent = 0, As = 0;
+    int32_t MaxSoldiers = 0, CurrSoldiers = 0;
+
+    explicit CrossDefendStatusModel(const SFSObject& reply) : Holder(reply) {
+        reply.Take("cd1", Cd1).Take("cd2", Cd2).Take("score", Score).Take("percent", Percent).Take("as", As);
+        reply.Take("maxSoldiers", MaxSoldiers).Take("currSoldiers", CurrSoldiers);
+    }
+};
+
 class CrossDefendStatusView : public ContestedTileStatusView {
 public:
     void InitCrossDefendStatusView(const Ref<CrossDefendTileModel>& building) {
@@ -75,20 +86,19 @@ private:
     // The map knows the holder's name; the reply brings his picture, and what the building is worth.
     void Show(const SFSObject& reply) override {
         const CrossDefendTileModel& building = *mBuilding;
-        Holder holder(reply);
-        holder.Name = building.OwnerName;
-        holder.AllianceName = building.AllianceName;
-        holder.AllianceIcon = building.AllianceFlag;
-        ShowHolder(holder);
+        CrossDefendStatusModel status(reply);
+        status.Name = building.OwnerName;
+        status.AllianceName = building.AllianceName;
+        status.AllianceIcon = building.AllianceFlag;
+        ShowHolder(status);
 
-        const auto hours = [&](const char* key) { return Format("{0:f0}", reply.EnsureGetInt(key) / 3600.0f); };
+        const auto hours = [](int32_t seconds) { return Format("{0:f0}", seconds / 3600.0f); };
         // "Whoever takes it must hold it for {0} h. Then it is safe for {1} h."
-        const std::string times =
-            Format(Lang::GetString(building.IsOfAlliance() ? "165061" : "165063"), hours("cd1"), hours("cd2"));
+        const std::string times = Format(Lang::GetString(building.IsOfAlliance() ? "165061" : "165063"),
+                                         hours(status.Cd1), hours(status.Cd2));
         // "Each time it is held for {1} h it brings...", "Each time it is held for {1} h it brings..."
-        const std::string score =
-            Format(Lang::GetString(building.IsOfAlliance() ? "165062" : "165064"), reply.EnsureGetInt("score"),
-                   hours("cd1"), reply.EnsureGetInt("percent"), reply.EnsureGetInt("as"));
+        const std::string score = Format(Lang::GetString(building.IsOfAlliance() ? "165062" : "165064"), status.Score,
+                                         hours(status.Cd1), status.Percent, status.As);
         ShowFacts(times + "\n\n" + score);
     }
 

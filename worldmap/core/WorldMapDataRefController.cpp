@@ -134,12 +134,12 @@ void WorldMapRefOperator::GoActiveVip() { Systems().Vip()->ShowVIPMainView(0); }
 
 void WorldMapRefOperator::ShowScienceListView(int32_t scienceID) { ScienceListJumper(scienceID).Goto(); }
 
-void WorldMapRefOperator::ShowPlayerProfileView(const std::string& playerUid) {
-    Systems().Player()->ShowPlayerInfoView("", playerUid);
+void WorldMapRefOperator::ShowPlayerProfileView(const std::string& playerUid, const std::string& titleStr) {
+    Systems().Player()->ShowPlayerInfoView(titleStr, playerUid);
 }
 
-void WorldMapRefOperator::ShowPlayerProfileViewByLocationId(int64_t locationId) {
-    Systems().Player()->ShowPlayerInfoView("", locationId);
+void WorldMapRefOperator::ShowPlayerProfileViewByLocationId(int64_t locationId, const std::string& titleStr) {
+    Systems().Player()->ShowPlayerInfoView(titleStr, locationId);
 }
 
 void WorldMapRefOperator::ShowBuffView() { Systems().Buff()->ShowBuffEntranceView(); }

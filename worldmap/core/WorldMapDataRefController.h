@@ -56,7 +56,7 @@ public:
 
     void GoActiveVip();  // nobody calls it yet
     void ShowScienceListView(int32_t scienceID);
-    void ShowPlayerProfileView(const std::string& playerUid);
-    void ShowPlayerProfileViewByLocationId(int64_t locationId);
+    void ShowPlayerProfileView(const std::string& playerUid, const std::string& titleStr);
+    void ShowPlayerProfileViewByLocationId(int64_t locationId, const std::string& titleStr);
     void ShowBuffView();
 };

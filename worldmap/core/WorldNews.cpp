@@ -127,7 +127,7 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
 
     if (!isHisOwn) return;
     if (const Ref<Chat::ChatContext> channel = Systems().Chat()->Channel.GetAllianceChannelContext())
-        // Other players' clients read the text from both places: the second is usually its key.
+        // Other players' clients expect the text also in the place of its key.
         channel->SendSystemMessage(forChat, forChat, Chat::POST_TYPE_ASSEMBLE,
                                    namesOwner ? std::vector{abbr, owner, title} : std::vector{abbr, title});
 }

@@ -17,6 +17,15 @@ std::string CampOf(const FourKingBaseTileModel& tile) {
     return FourKings::FourKingCampModel::GetCampName(tile.CampId.Value());
 }
 
+struct FourKingStatusModel : ContestedTileStatusView::Holder {
+    std::string KingdomName;
+    int32_t Hour = 0, Score = 0;  // for how long he has held it, and what each hour brings
+
+    explicit FourKingStatusModel(const SFSObject& reply) : Holder(reply) {
+        reply.Take("kingdom", KingdomName).Take("hour", Hour).Take("score", Score);
+    }
+};
+
 class FourKingStatusView : public ContestedTileStatusView {
 public:
     void InitStatusView(const Ref<FourKingBaseTileModel>& tile) {
@@ -28,13 +37,13 @@ public:
 private:
     void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45246); }
     void Show(const SFSObject& reply) override {
+        const FourKingStatusModel status(reply);
         // "Brings {0:N0} {0:point|points} for each hour."
-        const std::string score = Format(Lang::GetString("Qunxiongzhengba_29"), reply.EnsureGetInt("score"));
+        const std::string score = Format(Lang::GetString("Qunxiongzhengba_29"), status.Score);
         // "Held for {0} full {0:hour|hours}."
-        const std::string hours = Format(Lang::GetString("Qunxiongzhengba_44"), reply.EnsureGetInt("hour"));
+        const std::string hours = Format(Lang::GetString("Qunxiongzhengba_44"), status.Hour);
         ShowKingdom(CampOf(*mTile));
-        ShowHolder(Holder(reply));
-        // Intended: a mine doesn't tell for how long it has been held.
+        ShowHolder(status);
         ShowFacts(mTile->IsMine() ? score : hours + "\n" + score);
     }
 

@@ -11,7 +11,7 @@ std::string FourKingBaseTileModel::Name() const {
 
 void FourKingBaseTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
-    StatusEndTime = int64_t{reader.EnsureGetInt("end_time")} * 1000;
+    if (!IsMine()) StatusEndTime = int64_t{reader.EnsureGetInt("end_time")} * 1000;
     ArrivalTime = reader.EnsureGetLong("arrival_time");
     CampId.SetValue(reader.EnsureGetInt("4k_camp"));
 }

@@ -24,7 +24,7 @@ public:
     bool IsShielded() const override { return false; }
 };
 
-// It is free or held: the server tells no end of a war for it.
+// It is free or held, and never at war.
 class FourKingMineTileModel : public FourKingBaseTileModel {
 public:
     explicit FourKingMineTileModel(WorldMapSystem& system)

@@ -16,17 +16,18 @@ void ThroneInfoModel::ParseFrom(const SFSObject& data) {
 
 void OfficersModel::ParseFrom(const SFSObject& data) {
     data.Take("positionId", PositionId).Take("uid", Uid).Take("name", Name).Take("abbr", Abbr);
-    data.Take("picVer", PicVer).Take("chNameFlag", ChNameFlag);
+    data.Take("pic", Pic).Take("picVer", PicVer).Take("time", Time);
+    data.Take("chNameFlag", ChNameFlag).Take("chBannerFlag", ChBannerFlag).Take("chThronePicFlag", ChThronePicFlag);
 }
 
 void KingHistoryModel::ParseFrom(const SFSObject& data) {
     data.Take("kPeriodId", KPeriodId).Take("kTime", KTime).Take("kUid", KUid).Take("kName", KName);
-    data.Take("kPicVer", KPicVer);
+    data.Take("kAbbr", KAbbr).Take("kPic", KPic).Take("kPicVer", KPicVer);
 }
 
 void KingBuffModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("b", Value).Take("lm", EffectTime).Take("g", Gold).Take("point", Score);
-    data.Take("cold_t", ColdTime).Take("cold_et", ColdEndTime);
+    data.Take("cold_t", ColdTime).Take("cold_et", ColdEndTime).Take("money", Money).Take("i18n", I18n);
 }
 
 // ---- totems ----
@@ -100,7 +101,7 @@ void KindomOfficerModel::ParseFrom(const SFSObject& data) {
     ThroneInfo = Make<ThroneInfoModel>();
     ThroneInfo->ParseFrom(data.GetSFSObject("throne_info"));
     data.Take("kingdomName", KingdomName).Take("banner", Banner).Take("king_buff", KingBuffs).Take("list", List);
-    data.Take("officers", Officers);
+    data.Take("officers", Officers).Take("resIndex", ResIndex).Take("thronePic", ThronePic);
     KingTotemModel.ParseFrom(data.GetSFSObject("king_flag"));
     ThroneTimeModel.ParseFrom(data.GetSFSObject("k_f_t"));
     RuleModel.ParseFrom(data.GetSFSObject("king_rule"));

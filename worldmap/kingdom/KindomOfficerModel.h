@@ -22,9 +22,11 @@ struct ThroneInfoModel : Counted, ThroneCalendar {
 struct OfficersModel : ISFSModel {
     static constexpr const char* King = "216000";
 
-    std::string PositionId, Uid, Name, Abbr;
+    std::string PositionId, Uid, Name, Abbr, Pic;
     int32_t PicVer = 0;
+    int64_t Time = 0;        // milliseconds
     int32_t ChNameFlag = 0;  // 1: the king has renamed the kingdom, which he may do once
+    int32_t ChBannerFlag = 0, ChThronePicFlag = 0;
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -32,7 +34,7 @@ struct OfficersModel : ISFSModel {
 // A past reign, or the current one.
 struct KingHistoryModel : ISFSModel {
     int64_t KPeriodId = 0, KTime = 0;  // its number; when it began, in milliseconds
-    std::string KUid, KName;
+    std::string KUid, KName, KAbbr, KPic;
     int32_t KPicVer = 0;
 
     void ParseFrom(const SFSObject& data) override;
@@ -47,6 +49,8 @@ public:
     int32_t EffectTime = 0, ColdTime = 0;  // seconds
     int64_t ColdEndTime = 0;               // world seconds
     int32_t Gold = 0, Score = 0;           // its price
+    int32_t Money = 0;
+    std::string I18n;
 
     void SetConfigData(int32_t id) { Config = Kingdom_Thron_BuffConfig::GetDataById(id); }
     static bool IsDecreeBuff(int32_t id) { return id > 199; }  // as the table numbers them
@@ -95,7 +99,8 @@ struct ThroneTimeModel {
 // Each reply creates a new one, so views always read the controller's current model and keep no part of it.
 struct KindomOfficerModel {
     Ref<ThroneInfoModel> ThroneInfo;  // none until the kingdom is known
-    std::string KingdomName, Banner;
+    std::string KingdomName, Banner, ThronePic;
+    int32_t ResIndex = 0;
     RefList<KingBuffModel> KingBuffs;
     RefList<KingHistoryModel> List;  // the reigns, the latest first
     RefList<OfficersModel> Officers;

@@ -9,7 +9,7 @@
 #include "net/Command.h"
 
 void ServerListModelInfo::ParseFrom(const SFSObject& data) {
-    data.Take("kingdomName", KingdomName).Take("kingName", KingName);
+    data.Take("kingdomName", KingdomName).Take("kingName", KingName).Take("kingAllianceAbbr", KingAllianceAbbr);
     data.Take("name", Name).Take("banner", Banner).Take("id", Id).Take("hot", Hot).Take("type", Type);
     data.Take("icon", TotemIcon);
 }

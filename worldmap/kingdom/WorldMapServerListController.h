@@ -14,8 +14,8 @@ struct ServerListModelInfo {
     void ParseFrom(const SFSObject& data);
 
     int32_t Id = 0;
-    std::string Name;                   // as sent; nothing reads it: players see KingdomName
-    std::string KingdomName, KingName;  // empty without a king
+    std::string Name;                                     // players see KingdomName
+    std::string KingdomName, KingName, KingAllianceAbbr;  // empty without a king
     std::string Banner, TotemIcon;
     // Live servers may send a mark for the list, and war kingdoms; ours sends neither.
     bool Hot = false;

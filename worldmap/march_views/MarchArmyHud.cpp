@@ -121,7 +121,7 @@ void MarchArmyHud::OnClickButton(int position) {
         case Dissmiss: return Systems().Item()->ShowUseToolMarchCancelView(march->Uuid, march->MarchMethod);
         case SpeedUp: return DefaultTileSpec::ShowSpeedUpView(march);
         case ShowTroopInfo: return march->System.ShowMarchArmyInfoView(march);
-        case ShowCommander: return march->System.RefOperator().ShowPlayerProfileView(march->Ouid);
+        case ShowCommander: return march->System.RefOperator().ShowPlayerProfileView(march->Ouid, "");
         case Hide: return;
     }
 }

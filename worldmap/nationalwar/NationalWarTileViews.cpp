@@ -51,6 +51,7 @@ void NationalWarBoxTileView::Open(const Ref<NationalWarBoxTileModel>& model) {
 void NationalWarBoxTileView::InitTileView(const Ref<NationalWarBoxTileModel>& model) {
     static constexpr size_t cards = 3;
     ShowPrey(model, Lang::GetString("strongest_country_61"), NationalWarBoxAsset());  // "Supply Crate"
+    PlaySound("mob_miniboss");
     RequestDetail<NationalWarBoxDetailModel>(
         {this, [this](const Ref<NationalWarBoxDetailModel>& box) { ShowDrops(box->RewardInfo, cards); }});
 }

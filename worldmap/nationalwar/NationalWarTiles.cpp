@@ -33,14 +33,15 @@ void NationalWarBaseTileModel::Parse(const IDataReader& reader) {
     const Ref<IDataReader> war = reader.GetObject("n_w_b");
     if (!war) return;
     war->Take("area", Side).Take("sid", ReactiveServerId).Take("icon", ReactiveServerFlag);
-    war->Take("end_time", WarTime).Take("status", Status);
+    if (war->Contains("end_time")) WarTime = war->EnsureGetLong("end_time") / 1000;
+    war->Take("status", Status);
 }
 
 ContestState NationalWarBaseTileModel::State() const {
     using enum EnumSmallThroneInfoStatus;
     switch (Status.Value()) {
         case EnumNationWarStatus::Idel: return ContestState::Of(Idle, 0);
-        case EnumNationWarStatus::WarTime: return ContestState::Of(Battle, WarTime);
+        case EnumNationWarStatus::WarTime: return ContestState::Of(Battle, WarTime * 1000);
         case EnumNationWarStatus::OccupiedTime: return ContestState::Of(Occupied, 0);
     }
     return {};

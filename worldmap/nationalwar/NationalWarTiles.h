@@ -14,7 +14,7 @@ public:
     using HaveOwnerTileModel::HaveOwnerTileModel;
 
     int32_t Side = 0;
-    int64_t WarTime = 0;  // when the fight for it ends: world milliseconds
+    int64_t WarTime = 0;  // when the fight for it ends: world seconds
     ReactiveProperty<EnumNationWarStatus> Status;
     ReactiveProperty<std::string> ReactiveServerId, ReactiveServerFlag;  // of the server that holds it
 
@@ -95,6 +95,7 @@ public:
 
 private:
     TileAsset AssetOf(const NationalWarBaseTileModel& tile) const override;
+    void OnStateEnded() override {}  // a push tells the outcome
     void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override;
 };
 

@@ -166,7 +166,6 @@ void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& n
     ShowModel(body);
     ShowStamina();
     mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
-    PlaySound("mob_miniboss");
 }
 
 void HuntTileView::ShowStamina() {

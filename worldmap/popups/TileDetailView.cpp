@@ -34,7 +34,7 @@ void BigMapTileViewTemplate::OnBind(Binder& node) {
 }
 
 void BigMapTileViewTemplate::AttachTo(const Ref<BaseTileModel>& model) {
-    if ((mModel = model)) SetLocation(model->Location());
+    if ((mModel = model)) SetLocation(true, model->Location());
 }
 
 void BigMapTileViewTemplate::SetTitle(bool visible, const std::string& title) {
@@ -42,7 +42,8 @@ void BigMapTileViewTemplate::SetTitle(bool visible, const std::string& title) {
     mTxtTitle->SetText(AsTyped(title));
 }
 
-void BigMapTileViewTemplate::SetLocation(RapidVector2Int location) {
+void BigMapTileViewTemplate::SetLocation(bool visible, RapidVector2Int location) {
+    mTxtLocatiion->GetNode()->SetActive(visible);
     mTxtLocatiion->SetText(Format("{0}:{1}", location.x, location.y));
 }
 

@@ -15,7 +15,7 @@ public:
 
     void AttachTo(const Ref<BaseTileModel>& model);
     void SetTitle(bool visible, const std::string& title);
-    void SetLocation(RapidVector2Int location);
+    void SetLocation(bool visible, RapidVector2Int location);
     void SetDesc(bool visible, const std::string& desc);
     void SetIcon(bool visible, const std::string& spriteName);
     void SetButtonClose(bool visible) { mBtnClose->SetActive(visible); }

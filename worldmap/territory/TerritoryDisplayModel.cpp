@@ -5,8 +5,8 @@
 
 void TerritoryDisplayModel::ParseFrom(const SFSObject& data) {
     *this = {.TerritoryType = TerritoryType};
-    data.Take("type", TerritoryBuildingType).Take("allianceAbbr", TerritoryAlAbbr);
-    data.Take("stat", TerritoryStat);
+    data.Take("type", TerritoryBuildingType).Take("pic", TerritoryPic).Take("allianceAbbr", TerritoryAlAbbr);
+    data.Take("stat", TerritoryStat).Take("level", TerritoryLevel);
     TerritoryCrashTime = static_cast<int32_t>(data.EnsureGetLong("updateTime") / 1000);
 
     if (data.ContainsKey("name"))

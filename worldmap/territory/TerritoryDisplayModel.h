@@ -6,8 +6,9 @@
 
 struct TerritoryDisplayModel {
     std::string TerritoryType;  // as the server names it; set before the rest is parsed
-    std::string TerritoryName, TerritoryAlAbbr;
+    std::string TerritoryName, TerritoryPic, TerritoryAlAbbr;
     EnumTileType TerritoryBuildingType{};
+    int32_t TerritoryLevel = 1;
     int32_t TerritoryStat = -1;      // -1: there is no building
     int32_t TerritoryCrashTime = 0;  // world seconds: when that state ends
 

@@ -86,9 +86,8 @@ void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault
 }
 
 void CityTileRender::OnUpdate() {
-    const int32_t before = mWeapons->EffectType;
     mWeapons->DoCheck();
-    if (mWeapons->EffectType != before) ReRender();
+    if (mWeapons->EffectTypeDirty) ReRender();
     if (mHasHuds || HasbattleMask) UpdateEffects();
 }
 

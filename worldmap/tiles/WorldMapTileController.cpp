@@ -112,10 +112,10 @@ void WorldMapTileController::CacheUpCurrentHp(int64_t targetLocationId, const SF
     if (const Ptr<BaseTileRender> render = TileRenderManager->GetRenderByModel(targetLocationId)) render->PlayAttack();
 }
 
-void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param) {
+void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param, bool isDelay) {
     if (!param.ContainsKey("pointInfo")) return;
     TileModelManager->ParsePointRefresh(
-        *Make<JsonDataReaderProperty>(JsonValue::Parse(param.EnsureGetUtfString("pointInfo"))), /*isDelay=*/false);
+        *Make<JsonDataReaderProperty>(JsonValue::Parse(param.EnsureGetUtfString("pointInfo"))), isDelay);
 }
 
 bool WorldMapTileController::IsOtherPlayersTileUnderWeapon(RapidVector2Int logic, GameEffect effect) const {

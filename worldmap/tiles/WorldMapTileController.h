@@ -21,7 +21,7 @@ public:
     // ---- the target's data in the result of a march ----
     void CacheUpOwner(int64_t targetLocationId, const SFSObject& param);
     void CacheUpCurrentHp(int64_t targetLocationId, const SFSObject& param, bool isAirAttack);
-    void CacheUpTileRefresh(const SFSObject& param);
+    void CacheUpTileRefresh(const SFSObject& param, bool isDelay);
 
     // Whether the tile is owned by a player who is no ally, and IsTileContainAllianceWeaponEffect holds for it.
     bool IsOtherPlayersTileUnderWeapon(RapidVector2Int logic, GameEffect effect) const;

@@ -50,6 +50,7 @@ public:
 
 private:
     TileAsset AssetOf(const ToySoliderHqBaseTileModel& point) const override;
+    void OnStateEnded() override {}  // nothing of the tile changes with these times
 };
 
 class BigMapToySoliderHqTileView : public BigMapThroneTileView {

@@ -48,7 +48,7 @@ void HaveOwnerTileModel::Parse(const IDataReader& reader) {
     AllianceShortName = reader.EnsureGetString("asn");
     AllianceName = reader.EnsureGetString("afn");
     AllianceFlag = reader.EnsureGetString("aic");
-    OccupiedServerId = reader.EnsureGetString("sid");  // a city sends a status there, which nothing uses
+    OccupiedServerId = reader.EnsureGetString("sid");  // a city sends a status there
     if (AllianceFlag.empty()) AllianceFlag = "Ocean";  // as for any alliance without a flag
     ResetOwnerType();
     ReactiveOwnerName.SetValue(OwnerName);
@@ -77,10 +77,12 @@ void CityTileModel::Parse(const IDataReader& reader) {
     reader.Take("pt", ProtectStampInSec).Take("ft", FireStampInSec).Take("pt_resource", ResourceProtectedTimeInSec);
     // The end of his shield again, in milliseconds: if both are sent, this one counts.
     if (reader.Contains("time")) ProtectStampInSec = static_cast<int32_t>(reader.EnsureGetLong("time") / 1000);
-    reader.Take("troop_design_show", WeaponDress)
-        .Take("b_skin", BSkin)
-        .Take("b_name", BName)
-        .Take("b_illustrated", BIllustrated);
+    reader.Take("sid", StatusId)
+        .Take("set", StatusTime)
+        .Take("userType", UserType)
+        .Take("hascaptured", CapturedHeroCount);
+    reader.Take("st_id", StrongholdId).Take("fdt", FirstDT).Take("troop_design_show", WeaponDress);
+    reader.Take("b_skin", BSkin).Take("b_name", BName).Take("b_illustrated", BIllustrated);
     reader.Take("cksid", OldServerId).Take("cksrt", CrossServerEndTimestampInSec).Take("cross", CrossToOtherServer);
     reader.Take("4k_camp", CampId);
 }
@@ -137,7 +139,7 @@ Ref<TileDetailModel> CampTileModel::ParseTileDetailModel(const SFSObject& reply)
 void ResourceTileModel::Parse(const IDataReader& reader) {
     constexpr int32_t firstWithDrops = 100, lastWithDrops = 103;
     HaveOwnerTileModel::Parse(reader);
-    reader.Take("t1", CitySubType).Take("l", Level);
+    reader.Take("v", ResValue).Take("t1", CitySubType).Take("l", Level);
     TakeSecondsAsMilliSec(reader, "pt_resource", ProtectStampInMilliSec);
     int32_t subType = ParseNumber<int32_t>(CitySubType).value_or(0);
     RewardID = 0;  // another field may have grown in the place of the last

@@ -97,6 +97,7 @@ public:
     int32_t BSkin = 0, BName = 0, BIllustrated = 0, WeaponDress = 0;  // skin, title, badge, and its troops' weapons
     int32_t CrossToOtherServer = -1;   // 1: its owner crosses servers; under a yellow shield, others may only look
     ReactiveProperty<int32_t> CampId;  // his side among the four kingdoms
+    int32_t StatusId = 0, StatusTime = 0, UserType = 0, CapturedHeroCount = 0, StrongholdId = 0, FirstDT = 0;
 
     bool IsInProtect() const;
     bool IsInResourceProtect() const;
@@ -128,6 +129,7 @@ public:
     explicit ResourceTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Resource) {}
 
     int32_t Level = 0, RewardID = 0;
+    int32_t ResValue = 0;
     std::string CitySubType;  // the resource's number; 100 more for a field that drops items, too
     int64_t ProtectStampInMilliSec = 0;
     Ref<::ResourceTileDetailModel> ResourceTileDetailModel;  // the latest one from the server

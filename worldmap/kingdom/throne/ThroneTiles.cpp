@@ -16,6 +16,7 @@ void TakeAsMs(const IDataReader& reader, const char* key, int64_t& time) {
 void ThroneWarTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     TakeTimes(reader);
+    reader.Take("oid", Uid).Take("throne_pic", Pic);
 }
 
 ContestState ThroneWarTileModel::State() const {
@@ -30,7 +31,7 @@ ContestState ThroneWarTileModel::State() const {
 void BigThroneTileModel::Parse(const IDataReader& reader) {
     ThroneWarTileModel::Parse(reader);
     TakeAsMs(reader, "o_t_s", SecondStageBeginTime);
-    reader.Take("oid", Uid).Take("last_time", LastSetTime);
+    reader.Take("last_time", LastSetTime);
     if (reader.Contains("set_time")) IsSetTime = reader.EnsureGetBoolean("set_time");
 }
 

@@ -11,6 +11,9 @@ class ThroneWarTileModel : public HaveOwnerTileModel, public ThroneCalendar, pub
 public:
     using HaveOwnerTileModel::HaveOwnerTileModel;
 
+    std::string Uid;          // of the holder
+    std::string Pic = "301";  // that the king has chosen
+
     // Always: for other tiles "st" is the time from which they stand, here that of the war's preparations.
     bool IsValideToPresent() const override { return true; }
     void Parse(const IDataReader& reader) override;
@@ -22,7 +25,6 @@ class BigThroneTileModel : public ThroneWarTileModel {
 public:
     explicit BigThroneTileModel(WorldMapSystem& system) : ThroneWarTileModel(system, EnumTileType::Throne) {}
 
-    std::string Uid;                   // of the holder
     bool IsSetTime = true;             // the next war's time is settled
     int64_t SecondStageBeginTime = 0;  // of the war: world milliseconds
     int32_t LastSetTime = 0;           // until when the king can settle it: world seconds; 0 in an arena
@@ -39,6 +41,7 @@ class SmallThroneTileModel : public HaveOwnerTileModel, public IContestedTile {
 public:
     explicit SmallThroneTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SmallThrone) {}
 
+    static constexpr int64_t StatusEndTimeMax = 1'900'000'000'000;  // a date in the far future: the state has no end
     EnumSmallThroneInfoType SmallThroneInfoType{};
     EnumSmallThroneInfoStatus SmallThroneInfoStatus{};
     int32_t Range = 0;          // the side of its square

@@ -30,15 +30,16 @@ void KingGiftRewardModel::ParseFrom(const SFSObject& data) {
     data.Take("type", Type);
     if (EnumRewardType{Type} != EnumRewardType::R_GOODS)
         data.Take("value", Value);
-    else if (const SFSObject value = data.GetSFSObject("value"))
-        value.Take("id", ID).Take("num", Value);
+    else if (data.GetData("value").Type() == SFSType::Object)
+        data.GetSFSObject("value").Take("id", ID).Take("num", Value);
 }
 
 void KingGiftListModel::ParseFrom(const SFSObject& data) {
-    data.Take("reward", Rewards).Take("presentId", PresentId).Take("pDialogId", PDialogId);
+    data.Take("reward", Rewards).Take("rewardId", RewardId).Take("presentId", PresentId).Take("pDialogId", PDialogId);
     data.Take("total", Total).Take("usedCount", UsedCount);
 }
 
 void KingGiftHistoryListModel::ParseFrom(const SFSObject& data) {
-    data.Take("toUserName", ToUserName).Take("abbr", Abbr).Take("pDialogId", PDialogId);
+    data.Take("toUserName", ToUserName).Take("abbr", Abbr).Take("toUserId", ToUserId);
+    data.Take("pDialogId", PDialogId).Take("presentId", PresentId).Take("sendTime", SendTime);
 }

@@ -49,6 +49,7 @@ struct KingGiftRewardModel : ISFSModel {
 class KingGiftListModel : public ISFSModel {  // one kind of them
 public:
     RefList<KingGiftRewardModel> Rewards;
+    std::string RewardId;
     int32_t PresentId = 0;
     int32_t PDialogId = 0;             // the key of its name
     int32_t Total = 0, UsedCount = 0;  // in this reign
@@ -56,7 +57,8 @@ public:
 };
 
 struct KingGiftHistoryListModel : ISFSModel {  // one that somebody has got
-    std::string ToUserName, Abbr;
-    int32_t PDialogId = 0;
+    std::string ToUserId, ToUserName, Abbr;
+    int32_t PresentId = 0, PDialogId = 0;
+    int64_t SendTime = 0;
     void ParseFrom(const SFSObject& data) override;
 };

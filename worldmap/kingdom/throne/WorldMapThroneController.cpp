@@ -281,6 +281,7 @@ void WorldMapThroneController::RequestKingGiftRecords(
 
 void SmallThroneModel::ParseFrom(const SFSObject& data) {
     data.Read("sids", Sids).Read("i_id", IIds).Read("lastMoveCityTime", LastMoveCityTime).Read("range", Range);
+    data.Read("ps", Ps).Read("pd", Pd).Read("os", Os).Read("mlv", Mlv);
 }
 
 bool WorldMapThroneController::IsTileInSmallThroneRange(RapidVector2Int logicPosition) const {

@@ -17,6 +17,8 @@ struct SmallThroneModel {
     std::vector<int32_t> IIds;     // their ids
     int64_t LastMoveCityTime = 0;  // when the player last moved into the range of one: milliseconds
     int32_t Range = 0;             // the side of each one's square
+    int32_t Ps = 0, Os = 0, Mlv = 0;
+    int64_t Pd = 0;
 
     void ParseFrom(const SFSObject& data);
 };

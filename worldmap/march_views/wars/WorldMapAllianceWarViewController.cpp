@@ -4,17 +4,21 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
 #include "scene/properties/values/DataReaderProperty.h"
+#include "worldmap/core/WorldMapDataRefController.h"
 
-void AllianceFightInfo::ParseFrom(const IDataReader& record) {
+void AllianceFightInfo::ParseFrom(const IDataReader& record, const std::string& ownAllianceID) {
     record.Take("uuid", Uuid).Take("type", Type);
     if (record.Contains("time")) Time = static_cast<int32_t>(record.EnsureGetLong("time") / 1000);
     if (record.Contains("win")) Win = record.EnsureGetInt("win") == 0;  // 0 is a victory
     if (const Ref<IDataReader> attacker = record.GetObject("att")) {
-        attacker->Take("name", AttackName).Take("asn", AttackAlliance).Take("monsterId", MonsterId);
+        attacker->Take("name", AttackName).Take("asn", AttackAlliance).Take("aid", AttackAID);
+        attacker->Take("role", Role).Take("monsterId", MonsterId);
+        SelfIsAtt = AttackAID == ownAllianceID;
     }
     if (const Ref<IDataReader> defender = record.GetObject("def"))
-        defender->Take("name", DefName).Take("asn", DefAlliance);
+        defender->Take("name", DefName).Take("asn", DefAlliance).Take("kill", DefKill).Take("defAID", DefAID);
 }
 
 void WorldMapAllianceWarViewController::ParseAssembleInfo(const SFSObject& data) {
@@ -30,12 +34,13 @@ int32_t WorldMapAllianceWarViewController::GetAllianceTeamMemberMax() {
 
 void WorldMapAllianceWarViewController::SendAllianceFightBulletinCommandCommand(
     int32_t start, int32_t end, Callback<std::vector<AllianceFightInfo>> onResponse, Callback<> onEnd) {
-    const auto onReply = [onResponse](const SFSObject& reply) {
+    const auto onReply = [this, onResponse](const SFSObject& reply) {
         std::vector<AllianceFightInfo> fights;
         for (const SFSValue& json : reply.GetData("result").Elements())
             Guard("a battle of the alliance", [&] {
                 AllianceFightInfo fight;
-                fight.ParseFrom(*Make<JsonDataReaderProperty>(JsonValue::Parse(json.ToUtfString())));
+                fight.ParseFrom(*Make<JsonDataReaderProperty>(JsonValue::Parse(json.ToUtfString())),
+                                ParentSystem.DataRef().PlayerModel().AllianceId.Value());
                 fights.push_back(std::move(fight));
             });
         onResponse(fights);

@@ -9,6 +9,17 @@ std::vector<T> ColumnOf(const SFSArray& rows, const char* key) {
     return column;
 }
 
+template <class Key>
+OrderedMap<Key, int32_t> PairsOf(const SFSArray& rows, const char* keyName, const char* valueName) {
+    OrderedMap<Key, int32_t> pairs;
+    for (const SFSObject& row : rows.Objects()) {
+        Key key{};
+        row.Take(keyName, key);
+        pairs.Set(key, row.EnsureGetInt(valueName));
+    }
+    return pairs;
+}
+
 }  // namespace
 
 void EnemyAirForceEquip::ParseFrom(const SFSObject& data) {
@@ -17,12 +28,13 @@ void EnemyAirForceEquip::ParseFrom(const SFSObject& data) {
 }
 
 void EnemyTeam::ParseFrom(const SFSObject& data) {
-    data.Take("name", Name).Take("level", Level).Take("abbr", Asn).Take("pic", Pic);
+    data.Take("monsterId", MonsterID).Take("name", Name).Take("level", Level).Take("abbr", Asn).Take("pic", Pic);
     data.Take("totalTroops", TotalTroops).Take("soldiers", Soldiers);
 }
 
 void EnemyModel::ParseFrom(const SFSObject& data) {
-    data.Take("uuid", Uuid).Take("teamId", TeamId).Take("type", Type).Take("defType", DefType).Take("xy", LocationId);
+    data.Take("uuid", Uuid).Take("teamId", TeamId).Take("type", Type).Take("defType", DefType);
+    data.Take("xy", LocationId).Take("defXy", DefenceLocationId);
     // The arrival may come under either key; if under both, the second counts.
     data.Take("et", ArrivalTime).Take("arrivalTime", ArrivalTime).Take("marchTime", MarchTime);
     if (data.ContainsKey("createTime")) CreateTime = static_cast<int32_t>(data.EnsureGetLong("createTime") / 1000);
@@ -36,9 +48,11 @@ void EnemyModel::ParseFrom(const SFSObject& data) {
 
     data.Read("air_force_science", AirForceSciences);
     AirForceTetrisList = ColumnOf<std::string>(data.GetSFSArray("air_force_tetris"), "spec_id");
-    Science.Clear();
-    for (const SFSObject& each : data.GetSFSArray("science").Objects())
-        Science.Set(each.EnsureGetInt("id"), each.EnsureGetInt("level"));
+    Abilitys = ColumnOf<int32_t>(data.GetSFSArray("ability"), "id");
+    Generals = PairsOf<std::string>(data.GetSFSArray("generals"), "genId", "level");
+    Science = PairsOf<int32_t>(data.GetSFSArray("science"), "id", "level");
+    Talents = PairsOf<int32_t>(data.GetSFSArray("talent"), "id", "level");
+    TradeRes = PairsOf<int32_t>(data.GetSFSArray("tradeRes"), "t", "v");
 }
 
 std::string TurkeyHeadOf(std::string_view uid) {

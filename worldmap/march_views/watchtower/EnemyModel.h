@@ -17,7 +17,7 @@ struct EnemyAirForceEquip {
 
 // A further troop that marches with it.
 struct EnemyTeam {
-    std::string Name, Asn, Pic;
+    std::string MonsterID, Name, Asn, Pic;
     int32_t Level = 0, TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
 
@@ -27,11 +27,11 @@ struct EnemyTeam {
 class EnemyModel : public ISFSModel {
 public:
     std::string Uuid, TeamId;
-    int32_t Type = 0;                        // EnumMarchMethodType
-    int32_t DefType = 0;                     // EnumTileType of its target
-    int64_t LocationId = 0;                  // where it comes from
-    int64_t ArrivalTime = 0, MarchTime = 0;  // milliseconds
-    int32_t CreateTime = 0;                  // seconds
+    int32_t Type = 0;                               // EnumMarchMethodType
+    int32_t DefType = 0;                            // EnumTileType of its target
+    int64_t LocationId = 0, DefenceLocationId = 0;  // where it comes from, and what it attacks
+    int64_t ArrivalTime = 0, MarchTime = 0;         // milliseconds
+    int32_t CreateTime = 0;                         // seconds
 
     // ---- its owner ----
     std::string Uid, Name, Abbr, AllianceId, Pic;
@@ -50,6 +50,9 @@ public:
     // ---- these are empty after an update without them ----
     std::vector<std::string> AirForceSciences, AirForceTetrisList;
     OrderedMap<int32_t, int32_t> Science;
+    OrderedMap<std::string, int32_t> Generals;
+    OrderedMap<int32_t, int32_t> Talents, TradeRes;
+    std::vector<int32_t> Abilitys;
 
     void ParseFrom(const SFSObject& data) override;
 };

@@ -61,7 +61,7 @@ constexpr struct {
 }  // namespace
 
 void AllianceWeaponEffectCheckHolder::DoCheck() {
-    EffectType = 0;
+    const int32_t before = std::exchange(EffectType, 0);
     const auto& influence = mTileModel->ParentSystem.AllianceWeaponInfluence();
     for (const Ref<AllianceWeaponTileModel>& weapon : influence.GetInfluenceAllianceWeapons(mTileModel->LocationId)) {
         if (std::ranges::none_of(mEffectsNeedCheck, [&](GameEffect effect) { return weapon->HasEffect(effect); }))
@@ -69,4 +69,5 @@ void AllianceWeaponEffectCheckHolder::DoCheck() {
         for (const auto& [effect, check] : WeaponEffects::checkers)
             if (weapon->HasEffect(effect)) EffectType |= static_cast<int32_t>(check(*mTileModel, *weapon));
     }
+    EffectTypeDirty = EffectType != before;
 }

@@ -16,7 +16,8 @@ public:
     void AddCheckEffect(GameEffect effect) { mEffectsNeedCheck.insert(effect); }
     void DoCheck();
     bool Has(EnumAllianceWeaponEffectType flag) const { return EffectType & static_cast<int32_t>(flag); }
-    int32_t EffectType = 0;  // the sum of them
+    int32_t EffectType = 0;        // the sum of them
+    bool EffectTypeDirty = false;  // the last check has changed it
 
 private:
     const Ref<HaveOwnerTileModel> mTileModel;

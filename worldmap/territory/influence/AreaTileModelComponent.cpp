@@ -47,7 +47,8 @@ int32_t AreaTileModelComponent::LiveQuantity() const {
 void AreaTileModelComponent::Parse(const SFSObject& data) {
     data.Take("maxSoldier", MaxSoldier).Take("alreadySoldier", AlreadySoldier);
     data.Take("curDef", CurDef).Take("maxDef", MaxDef).Take("tq", Tq);
-    data.Take("startTime", StartTime).Take("updateTime", UpdateTime).Take("buildingSpd", BuildSpeed);
+    data.Take("startTime", StartTime).Take("updateTime", UpdateTime);
+    if (data.ContainsKey("buildingSpd")) BuildSpeed = data.EnsureGetNumericByCast("buildingSpd", 0.0);  // also a text
     data.Take("allianceName", AllianceName).Take("allianceAbbr", AllianceAbbr);
 }
 

@@ -25,6 +25,7 @@ MiniMapModel::MiniMapModel(const SFSObject& reply) {
                  {"territoryPointId", TerritoryPointIds},
                  {"cksPointId", CksPointIds},
                  {"sids", Sids},
+                 {"weaponPointId", WeaponIds},
                  {"cd_ids", CrossDefends},
                  {"ad_ids", AllianceCrossDefends},
                  {"alliance_arena_base", AllianceArenaBase},

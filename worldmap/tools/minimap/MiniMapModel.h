@@ -42,6 +42,7 @@ struct MiniMapModel {
     Points MemberPointIds, AllianceFriends, EnemyIds, TerritoryPointIds;
     Points CksPointIds;  // Shishi: marked like enemies. Live servers may send them, ours doesn't
     Points Sids;         // small thrones, in the order of their kinds
+    Points WeaponIds;    // super weapons: not drawn
     Points CrossDefends, AllianceCrossDefends, AllianceArenaBase, AllianceArenaCenter, BattleLeagues;
     Points NationWarMainFlags, NationWarWinners;
     std::vector<std::pair<int32_t, Points>> ToySoldierHq;  // by EnumToySoldierHqTransferType

@@ -32,16 +32,25 @@ struct WorldFindMonsterCommand : SFSCommand {
 };
 
 struct FindMonsterModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override { data.Take("id", Id); }
+    void ParseFrom(const SFSObject& data) override {
+        data.Take("resLevel", ResLevel).Take("level", Level).Take("pointItem", PointItem);
+        data.Take("id", Id).Take("type", Type);
+    }
 
     int64_t Id = 0;  // its location id
+    int32_t ResLevel = 0, Level = 0, Type = 0;
+    std::string PointItem;
 };
 
-struct FindResultModel {
-    static int64_t FirstFound(const SFSObject& reply) {  // of all found, the first counts. 0: there is none
-        RefList<FindMonsterModel> found;
-        reply.Take("find_monster", found);
-        return found.empty() ? 0 : found.front()->Id;
+struct FindResultModel : ISFSModel {
+    void ParseFrom(const SFSObject& data) override { data.Take("find_monster", FindMonsters); }
+
+    RefList<FindMonsterModel> FindMonsters;  // the first counts
+
+    static int64_t FirstFound(const SFSObject& reply) {  // 0: there is none
+        FindResultModel result;
+        result.ParseFrom(reply);
+        return result.FindMonsters.empty() ? 0 : result.FindMonsters.front()->Id;
     }
     static int64_t FoundOrTold(const SFSObject& reply) {  // tells him if there is none
         const int64_t place = FirstFound(reply);
