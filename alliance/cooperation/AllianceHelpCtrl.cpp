@@ -27,7 +27,7 @@ void HelpsModel::ParseFrom(const SFSObject& data) {
     data.Take("maxcount", Maxcount).Take("nowcount", Nowcount).Take("updateTime", UpdateTime);
 }
 
-// Intended: the push spells the counts differently than the list.
+// The push spells the counts differently than the list.
 void HelpsModel::OnPushUpdate(const SFSObject& data) {
     data.Take("senderId", SenderId).Take("helpId", HelpId).Take("level", Level).Take("updateTime", UpdateTime);
     data.Take("maxCount", Maxcount).Take("nowCount", Nowcount);

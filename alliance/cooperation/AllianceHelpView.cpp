@@ -80,7 +80,6 @@ private:
     void OnBind(Binder& node) override {
         node("HelpsTableView", mTable)("mNoHelpItem", mNoHelp)("mHelpAll", mHelpAll, [] { Helps().HellAll(); });
         node("NoAllianeNode", mNoAlliance);
-        // Intended: the way to an alliance begins on the main screen.
         node("NoAllianeNode/m_btnJoin", [] { UIManager::Instance().BackToUIMain(); });
     }
 

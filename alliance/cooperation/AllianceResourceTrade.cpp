@@ -73,7 +73,6 @@ public:
 
     void OpenResTradeView(const std::string& playerName, int32_t mainLevel, int64_t pointId) {
         mPointId = pointId;
-        // Intended: the lock only tells that the receiver's city can't use it yet.
         for (const Trade& trade : mTrades) trade.Row->ShowLock(mainLevel < LevelForResource(trade.Type));
         mReceiver->SetText(Format(Lang::GetString(115073), AsTyped(playerName)));  // "Send to {0}"
         mSend->SetNumberText(TimeHelper::GetHourTimeStringBySeconds(GetTradeTime()));

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int32_t plusSignScience = 810600;  // more members; intended: only its value is shown with a "+"
+constexpr int32_t plusSignScience = 810600;  // more members
 
 using Condition = ScienceConditionData;
 using ConditionType = ScienceConditionData::ScienceConditionType;
@@ -138,7 +138,7 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
         data.Effect = {EffectText(*model, model->Para2), EffectText(*model, model->NextPara2)};
     }
     if (!model->IsWeapon()) return data;
-    const std::string most = "Max" + Lang::GetString("single_colon");  // intended: the same in all languages
+    const std::string most = "Max" + Lang::GetString("single_colon");
     data.DeployType = Lang::GetString(Format("super_weapon_deployed_type_{0}", int32_t(model->EffectType)));
     data.MaxNum = {most + std::to_string(model->Max), most + std::to_string(model->NextMax)};
     data.Range = {Twice(model->Range), Twice(model->NextRange)};
@@ -167,7 +167,7 @@ std::string AllianceScienceDataProvider::GetScienceEffectName(int32_t effectId) 
         {SUPER_WEAPON_ATK_BUFF, "101401"},            // "Attack Boost"
         {SUPER_WEAPON_UNION_DEFENCE, "161085"},       // "Defence of allies"
         {MARCH_BLOCK, "161086"},                      // "Blocks marches"
-        {SUPER_WEAPON_CAMOUFLAGE, "161068"},          // intended: "Protection", too
+        {SUPER_WEAPON_CAMOUFLAGE, "161068"},          // "Protection"
         {ALLIANCE_SCIENCE_STRUGGLINGLY, "skill_short_label_AllImproveMaxNmOnAttack"},
         {ALLIANCE_SCIENCE_SURMOUNT, "skill_short_label_AllImproveMaxNmOnAttack"},
         {ALLIANCE_SCIENCE_Tactical, "162251"},  // "Tactics"

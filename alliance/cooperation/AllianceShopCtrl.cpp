@@ -29,12 +29,11 @@ void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t c
         onBought(true);
     };
     Command("al.shop.buy.usr")
-        .PutUtfString("goodsId", id)  // intended: as a text
+        .PutUtfString("goodsId", id)  // the server wants a text
         .PutInt("num", count)
         .OnError(StoreGoods::NotBought(onBought))
         .Waiting()
         .Send({this, onReply});
-    // Intended: refused purchases are reported, too, and the id stands for the name.
     AnalyticsHelper::Instance().TriggerEventAllianceHonorExchange({.Item_id = id, .Item_name = id});
 }
 

@@ -55,7 +55,7 @@ private:
         // "You don't have enough honour. Alliance tasks bring more."
         if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All) return ToastOf(115826);
         const ShopSaleConfig& sale = *mItem->SaleConfig();
-        // -1: any number. Intended: the limit holds even where a switch hides it.
+        // -1: any number. The server keeps to the limit even where a switch hides it.
         const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
         Systems().Item()->ShowAllianceShopBuy(mItem, mPresenter->Root()->Position(), nullptr, most,
                                               /*isSecondConfirm=*/true);

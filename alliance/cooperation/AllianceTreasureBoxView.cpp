@@ -155,7 +155,7 @@ private:
     }
 
     void ShowUnhelped() {
-        // Intended: longer than IsRequestedHelp stays true. The countdown shows the button anew each second.
+        // The countdown shows the button anew each second.
         constexpr int32_t pause = 300;  // seconds
         const int32_t asked =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));

@@ -196,8 +196,8 @@ void AllianceTreasureChestCtrl::RequestHelpTreasureBoxList() {
     if (IsOpen()) ChestCommand("help.list").Send({this, &AllianceTreasureChestCtrl::OnHelpList});
 }
 
-// Chests that are still in the list stay the same objects, by which the chat knows their calls. Intended: a reply
-// without a list empties it, unlike that of his own chests.
+// Chests that are still in the list stay the same objects, by which the chat knows their calls. A reply without a
+// list empties it, unlike that of his own chests.
 void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
     RefList<OtherTreasureChestModel> gone = HelpChestlist.Items();
     for (const SFSObject& data : reply.GetData("hlist").Elements().Objects()) {
@@ -261,7 +261,7 @@ bool AllianceTreasureChestCtrl::IsHelping() const {
                                [](const auto& chest) { return chest->CanGetRewardLeftSeconds.Value() > 0; });
 }
 
-// Intended: any refusal takes the chest off the list. The next list has it again if it still needs help.
+// Any refusal takes the chest off the list. The next list has it again if it still needs help.
 void AllianceTreasureChestCtrl::HelpOtherTreasure(const std::string& uuid) {
     auto onRefused = [this, uuid](const std::string& code) {
         if (const auto chest = TryGetHelpModelByRid(uuid)) RemoveHelpChest(chest);

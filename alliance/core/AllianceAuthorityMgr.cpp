@@ -26,7 +26,6 @@ std::string AllianceRankNameModel::GetNameByRank(int32_t rank) const {
     return Names[rank - 1].empty() ? Lang::GetString(115100 + rank - 1) : Names[rank - 1];  // "Recruit"
 }
 
-// Intended: the rights to the declaration and to notices alone don't open the settings.
 bool AllianceAuthorityMgr::HaveSettingAuthority() const {
     using enum EnumAllianceAuthority;
     return std::ranges::any_of(

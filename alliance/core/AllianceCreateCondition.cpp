@@ -24,7 +24,6 @@ bool AllianceCreateCondition::Passed() const {
     if (Type == EnumCreateAllianceCondition::MainCityLevel)
         return Systems().Building() &&  // without it the level is 0, which passes if none is needed
                Alliances::BaseLevel() >= NeedValue();
-    // Intended: he must have more gold than it costs, so at least some even where it is free.
     if (Type == EnumCreateAllianceCondition::Gold) return Alliances::Me().Gold.Value() > NeedValue();
     if (!CreateAllianceConfig().CreateAllianceSwitch) return true;
     const Ptr<QuestSystem> quests = Systems().Quest();

@@ -43,8 +43,8 @@ void HelpUpdate(const SFSObject& data) {
                                           data.EnsureGetInt("level"));
         Systems().Queue()->Controller().OnResponseQueueHelpUpdate(data);
     } else if (data.EnsureGetInt("nowCount") >= data.EnsureGetInt("maxCount")) {
-        // Live servers may tell of other members' requests, ours tells each only of his own. Intended: this counts, too,
-        // if he has helped with that one already.
+        // Live servers may tell of other members' requests, ours tells each only of his own. One counts even if he
+        // has helped with it already.
         Mine().SubtractHelpCount();
     }
     System().HelpCtrl.OnReceiveHelpUpdate(data);
@@ -119,7 +119,7 @@ void CommonTips(const SFSObject& data) {
                              : nullptr;
     if (monster) {
         text = Format(text, p[0], Lang::GetString(monster->Name), p[2]);
-    } else if (!p.empty() && p.size() <= 5) {  // intended: with more, the text stays as it is
+    } else if (!p.empty() && p.size() <= 5) {
         p.resize(5);
         text = Format(text, p[0], p[1], p[2], p[3], p[4]);
     }
@@ -165,7 +165,7 @@ bool AllianceDataHandler::ParsePushInit(const SFSObject& param) {
     const SFSObject alliance = param.GetSFSObject("alliance");
     if (alliance) ParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
     ParentSystem.AllianceGiftController.UpdatePresentCount(param);
-    // Intended: also parses the alliance again, and tells its views.
+    // Parses the alliance once more, and tells its views.
     if (param.ContainsKey("alliance_science")) AlliancePushes::Update(param);
     if (SFSValue rights = param.GetData("al_permission"))
         ParentSystem.Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
@@ -218,7 +218,6 @@ void AllianceDataHandler::OnResearched(const SFSObject& reply) {
     reply.Take("supplies", Alliances::Mine().Suppily).Take("parts", Alliances::Mine().ScienceParts);
     MessageBroker::Publish(MsgAllianceUpdate());
     const auto id = ParseNumber<int32_t>(reply.EnsureGetUtfString("itemId"));
-    // Intended: an id that isn't a number tells nobody, a missing one tells of no research in particular.
     if (!id && reply.ContainsKey("itemId")) return;
     AllianceScienceDataProvider& science = ParentSystem.ScienceDataProvider;
     science.NotifyScienceModelChanged(id ? science.GetAllianceScienceModelByID(*id) : nullptr);

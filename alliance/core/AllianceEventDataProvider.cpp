@@ -47,7 +47,7 @@ std::string Foe(const Event& event, size_t from) {
     return AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(event.GetParam(from + 2), event.GetParam(from + 3)));
 }
 
-// Intended: these entries have only their icon and time. Live servers may send them, ours doesn't.
+// Live servers may send these entries, ours doesn't.
 Line Nothing(const Event&) { return {}; }
 // "{0} has joined the alliance."
 Line Join(const Event& event) { return {Format(Lang::GetString(115228), Named(event, 1)), &ShowMembers}; }
@@ -76,7 +76,6 @@ std::string ScienceName(int32_t id) {
     return "";
 }
 
-// Intended: a tap on it leads nowhere.
 Line Science(const Event& event) {
     const std::string name = ScienceName(Number(event, 2));
     return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name),  // "{0} has researched {1}."
@@ -193,7 +192,7 @@ void AllianceEventDataProvider::RequestAllianceEvents(int64_t lastEventTimestamp
         if (asked == AllianceMemberCtrl::GetOwnAllianceID()) Take(reply.GetSFSArray("event").Objects());
     };
     Command("al.event")
-        .PutUtfString("lastEventTime", std::to_string(lastEventTimestamp))  // intended: as a text
+        .PutUtfString("lastEventTime", std::to_string(lastEventTimestamp))  // the server wants a text
         .Loading()
         .OnError([] {})  // the log stays as it is
         .Send({this, onPage});

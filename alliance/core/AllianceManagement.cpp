@@ -35,7 +35,7 @@ void SendSystemMsgOnPlayerRankChanged(bool isUpRank, const std::string& playerNa
     const std::string pattern = isUpRank ? Lang::GetString(115184) : Lang::GetString(115185);
     const std::string from = std::to_string(isUpRank ? newRank - 1 : newRank + 1), to = std::to_string(newRank);
     Alliances::PostNotice(Format("{0} ({1})", Format(pattern, playerName, from, to), Lang::GetString(Lang::System)),
-                          pattern, {playerName, from, to});  // intended: the text, not its key
+                          pattern, {playerName, from, to});
 }
 
 RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
@@ -61,8 +61,8 @@ std::string HelpedScienceName(std::string itemId, const std::string& queueUuid) 
 
 }  // namespace
 
-// Requests for an alliance from another server must say so, as they are handled there. Intended: only those about its
-// members, not invitations and applications.
+// Requests about the members of an alliance from another server must say so, as they are handled there. Invitations and
+// applications don't.
 Command AllianceManager::MemberCommand(const char* name) {
     Command command(name);
     if (Alliances::Me().IsInForeverMigrationAlliance()) command.PutBool("c", true);
@@ -76,8 +76,8 @@ void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const 
         // "I have invited {0} to our alliance."
         const std::string text =
             Format("{0} ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString(Lang::System));
-        if (!playerName.empty()) Alliances::PostNotice(text, text);  // intended: here the server gets no key
-        ToastOf(115259);                                             // "The invitation was sent."
+        if (!playerName.empty()) Alliances::PostNotice(text, text);
+        ToastOf(115259);  // "The invitation was sent."
     });
 }
 
@@ -141,7 +141,6 @@ void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId
 void AllianceManager::ReplaceAllianceLeader() {
     const auto onReplaced = [this](const SFSObject& reply) {
         Alliances::Me().UpdateGold(reply);
-        // Intended: this names him, the new leader, and not the old one.
         MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
     };
@@ -159,7 +158,7 @@ void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page
     Command("al.searchuser")
         .PutUtfString("key", key)
         .PutInt("page", page)
-        .PutUtfString("lang", "en")  // intended: whatever he speaks
+        .PutUtfString("lang", "en")
         .Loading()
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), reply.EnsureGetLong("total")); });
 }

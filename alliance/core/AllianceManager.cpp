@@ -26,7 +26,7 @@ constexpr const char* appliedAllianceKey = "APPLIED_ALLIANCE_KEY_";
 
 void CheckAllianceText(const char* command, const char* key, const std::string& text,
                        const AllianceManager::OnChecked& callback) {
-    if (text.empty()) Log::Error("Alliance name can not be null or empty!");  // intended: asks all the same
+    if (text.empty()) Log::Error("Alliance name can not be null or empty!");
     Command(command).PutUtfString(key, text).Send([text, callback](const SFSObject& reply) {
         if (SFSValue isTaken = reply.GetData("result")) callback(text, !isTaken.ToBool());
     });
@@ -246,7 +246,6 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
 }
 
 void AllianceManager::LeaveAlliance() {
-    // Intended: no farewell while his troops, or others that the map shows, are in a rally or in an ally's city.
     // "I am leaving the alliance. Farewell!"
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
         Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)), "115186");
@@ -254,7 +253,7 @@ void AllianceManager::LeaveAlliance() {
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }
 
-// Intended: the server gets the farewell, too, though the chat has it already.
+// The server wants the farewell with the request, whatever stands in the chat.
 void AllianceManager::DoLeaveAlliance() {
     // "I am leaving the alliance. Farewell!"
     MemberCommand("al.leave.v2")

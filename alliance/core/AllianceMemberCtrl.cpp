@@ -114,7 +114,6 @@ std::vector<AllianceInfoMemberItemData> AllianceMemberCtrl::GetMemberViewTableDa
     for (int32_t rank = AllianceLeaderRank; rank >= lowest; --rank) {
         RefList<AllianceMemberModel> members = srcData.AllianceMemberList;
         std::erase_if(members, [rank](const Ref<AllianceMemberModel>& member) { return member->Rank != rank; });
-        // Intended: his own keeps the server's order.
         if (!isOwn) std::ranges::stable_sort(members, std::greater(), &AllianceMemberModel::Power);
         groups.push_back({.Rank = rank,
                           .RankName = srcData.RankName.GetNameByRank(rank),

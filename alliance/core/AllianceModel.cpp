@@ -6,7 +6,7 @@
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 
-// Intended: a message that lacks a key of Read clears that field, so our game server always sends the whole record.
+// A message that lacks a key of Read clears that field, so our game server always sends the whole record.
 void AllianceModel::ParseFrom(const SFSObject& data) {
     data.Take("uid", UId).Read("alliancename", Name).Take("abbr", Abbr).Read("abbrRename", AbbrRename);
     data.Take("intro", Intro).Take("announce", Announce).Take("language", Language).Take("country", Country);

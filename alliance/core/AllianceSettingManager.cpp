@@ -25,14 +25,14 @@ std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const 
     using enum EnumAllianceSetting;
     using Right = EnumAllianceAuthority;
     static constexpr AllianceSettingInfo settings[] = {
-        // Intended: the declaration needs the right to the announcement, not ChangeSlogan.
+        // The server checks the right to the announcement for the declaration, not ChangeSlogan.
         {Intro, Right::ChangeAnnouncement, "changeAnnounce", 115905},      // "Change declaration"
         {Recruit, Right::ChangeOpenRecruitment, "changeRecurit", 115047},  // "Recruitment"
         {AllianceName, Right::ChangeName, "changeAllianceName2", 115907},  // "Change name"
         {ShortName, Right::ChangeShortName, "modifyAbbr", 115908},         // "Change tag"
         {Language, Right::ChangeLanguage, "allianceLanguage", 115921},     // "Change language"
         {RankName, Right::ChangeRankName, "allianceFlag", 115119},         // "Rank titles"
-        // Intended: not ChangeRankPermission, which only the leader has. Others can look at the rights there.
+        // Not ChangeRankPermission, which only the leader has: others can look at the rights there.
         {Notice, Right::SendImportantMsg, "allianceNotice", 165085},  // "Set rights"
     };
     std::vector<AllianceSettingInfo> list;
@@ -92,14 +92,14 @@ void AllianceSettingManager::RequestChangeRecruit(bool openRecruitment, Callback
 
 void AllianceSettingManager::RequestChangeCorpsRequirements(int32_t castleLevel, int32_t power,
                                                             Callback<bool> callback) {
-    // Intended: the server takes these numbers as texts.
+    // The server takes these numbers as texts.
     SendAndTellOutcome(Command("al.attr")
                            .PutUtfString("castleRestriction", std::to_string(castleLevel))
                            .PutUtfString("powerRestriction", std::to_string(power)),
                        callback);
 }
 
-// Intended: ranks are only added. The set is emptied when he leaves the alliance.
+// The set is emptied when he leaves the alliance.
 void AllianceSettingManager::OnReceiveNoticeAuthorityChanged(const SFSArray& ranks) {
     for (const SFSValue& each : ranks)
         if (const int32_t rank = each.ToInt(); rank >= 0 && rank <= AllianceLeaderRank)

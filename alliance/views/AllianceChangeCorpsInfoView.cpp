@@ -80,7 +80,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mPower->SetCharacterLimit(10);  // intended: only here; Save limits both numbers
+        mPower->SetCharacterLimit(10);
         for (const auto& input : {mLevel, mPower}) {
             input->SetContentType(InputField::ContentType::IntegerNumber);
             input->onValueChanged.AddListener({this, &ACHQLevelPanel::OnTyped});
@@ -189,7 +189,7 @@ private:
 
     void Choose() {
         auto onChanged = [this] {
-            // Intended: the reply doesn't change the language. The alliance's update does, and the server sends it first.
+            // The reply doesn't change the language. The alliance's update does, and the server sends it first.
             // "The alliance's language is now {0}."
             if (IsCurrent()) UIManager::CreateCommonIconToast(Format(Lang::GetString(115239), mName->GetText()));
         };
@@ -227,7 +227,7 @@ public:
     Callback<> OnInput;
 
     void InitData(int32_t rank) {
-        // "Recruit", "Soldier", "Veteran", "Officer", "Leader". Intended: only here the officers' text isn't 115103.
+        // "Recruit", "Soldier", "Veteran", "Officer", "Leader".
         static constexpr const char* usual[] = {"115100", "115101", "115102", "rts_name_20020", "115104"};
         mCustomName = Alliances::Mine().RankNames[rank - 1];
         Alliances::ShowIcon(mIcon, AllianceMemberCtrl::GetRankIcon(rank));
@@ -235,7 +235,7 @@ public:
         mInput->SetText("");
         mMark->GetNode()->SetActive(false);
     }
-    // Intended: the length is in bytes: a single Chinese character is long enough.
+    // The length is in bytes: a single Chinese character is long enough.
     bool IsChange() const { return mInput->GetText().size() >= 3 && mInput->GetText().size() <= 10; }
     std::string GetChangeName() const { return IsChange() ? mInput->GetText() : mCustomName; }
 

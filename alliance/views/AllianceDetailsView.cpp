@@ -31,7 +31,6 @@ public:
         const bool isAtHome = Systems().Session()->User().IsInSelfServer();
         mBtnMail->SetInteractable(alliance.LearderUid != Alliances::Me().Uid);
         mBtnMember->SetInteractable(isAtHome);
-        // Intended: no comments where he makes or ends a friendship.
         mBtnComment->SetInteractable(isAtHome && !mFriendApply);
         ShowJoinTips();
         // He may be accepted meanwhile.
@@ -107,7 +106,6 @@ private:
     }
 
     void ShowMembers() {
-        // Intended: in friendship, the server is named even if it is his own.
         const bool isHere = !mFriendApply && mModel->ServerId == Alliances::Me().ServerId;
         Alliances::System().ShowAllianceMemberListView(mModel->UId, isHere ? "" : std::to_string(mModel->ServerId));
     }
@@ -124,7 +122,6 @@ private:
         Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::UpdateBtns});
     }
 
-    // Intended: also while he is on another server, as he only joins when he is accepted.
     void Apply() {
         if (Alliances::BaseLevel() >= mModel->CastleRestriction &&
             Alliances::Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)

@@ -91,7 +91,6 @@ void AllianceFunCell::FollowBadge() {
     if (mType == Type_AllianceGift) follow(system.AllianceGiftController.PresentCount);
     if (mType == Type_AllianceChest) FollowChests();
     if (mType == Type_AllianceBOSS) {
-        // Intended: also while he can fight in the alliance's battle of the campaign, which opens elsewhere.
         auto show = [this] {
             ShowDot(Alliances::System().BossCtrl.ShowAllianceFunCellRedTip() ||
                     RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE, /*ignoreClick=*/true));

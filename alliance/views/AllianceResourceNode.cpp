@@ -14,7 +14,6 @@ std::string StockText(int64_t amount) {
     return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(amount));
 }
 
-// Intended: doesn't refuse members of an alliance from another server, as the shop's entry does (AllianceFunCell).
 void OpenHonorShop() {
     if (!IsRefusedOnOtherServers()) Systems().Alliance()->ShowAllianceShopView();
 }

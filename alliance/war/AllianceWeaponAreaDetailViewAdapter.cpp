@@ -7,7 +7,7 @@ int32_t AllianceWeaponAreaDetailViewAdapter::GetMaxPlayerCount() const {
     return WorldMapAllianceWarViewController::GetAllianceTeamMemberMax();
 }
 
-// Intended: by rank, as none of the rights that a leader can change covers it.
+// By rank, as none of the rights that a leader can change covers it.
 bool AllianceWeaponAreaDetailViewAdapter::CanDismiss() const {
     return Alliances::Me().AllianceRank > AllianceRankType::Rank_3;
 }

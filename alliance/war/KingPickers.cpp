@@ -82,7 +82,7 @@ public:
     }
 
 private:
-    // Intended: last are those who have got one of the king's presents. Who has this buff isn't known here.
+    // Who has this buff isn't known here.
     void SortList() override {
         std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
     }

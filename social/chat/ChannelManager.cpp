@@ -156,7 +156,7 @@ RefList<ChannelModel> ChannelManager::GetChannelList(const std::set<EnumChannelT
     return channels;
 }
 
-// Intended: a kingdom's channel stays after he has moved away: if he returns, its history is still there.
+// A kingdom's channel stays after he has moved away: if he returns, its history is still there.
 void ChannelManager::DeleteChatChannelWithCleanup(const std::string& channelId) {
     const Ref<ChatContext> context = GetChannelContext(channelId);
     if (context && context->Channel->ChannelType != EnumChannelType::Country) Forget(context->Channel);

@@ -229,7 +229,6 @@ Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, E
     message->Msg = message->TranslateMsg = text;
     message->SendLocalTime = message->CreateTime = TimeHelper::GetWorldTimestampInSec();
     message->TitleId = Me().TitleId;
-    // Intended: in a room the bubble is plain until the server's copy arrives.
     if (ChannelType == EnumChannelType::ChatRoom) message->ChatBubbleBg = PersonalDecoProvider::DEFAULT_ChatBubble_ID;
     message->SendState = IM_SENDING;
     message->SequenceId = GetMaxSequenceId();

@@ -109,7 +109,6 @@ void ChatSystem::HandlerAllianceIdChanged(const std::string& allianceId) {
 
 // ---- windows ----
 
-// Intended: the window never opens with the list of groups by itself.
 void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
     if (tab >= EnumChatTab::World && tab <= EnumChatTab::Language && tab != EnumChatTab::GroupChat)
         LastSelectedTab = tab;
@@ -159,7 +158,6 @@ void ChatSystem::ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& repor
     if (report) ChatShareView::Open([=, this](EnumChannelType to) { ShareCache.SendShareReport(to, report); });
 }
 
-// Intended: the pages of events close first, while a report or the map stays below the chat.
 void ChatSystem::ShowShareVoteView(const std::string& text, const std::string& voteId) {
     if (text.empty() || voteId.empty()) return;
     ChatShareView::Open([=, this](EnumChannelType to) {
@@ -168,7 +166,6 @@ void ChatSystem::ShowShareVoteView(const std::string& text, const std::string& v
     });
 }
 
-// Intended: this one isn't for the whole world.
 void ChatSystem::ShowShareAnniversaryReportView() {
     const auto share = [this](EnumChannelType to) {
         UIManager::Instance().BackToUIMain();

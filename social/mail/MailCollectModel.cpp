@@ -40,7 +40,7 @@ void MailCollectModel::ParseEquipment(const SFSArray& pieces) {
     AttAirforceEquipsAttachs = ReadReportEquipment(pieces);
     EffectValues sum;
     for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs)
-        AddEquipmentEffects(sum, *piece, /*withSeries=*/true);  // intended: for each piece, as in the arenas' reports
+        AddEquipmentEffects(sum, *piece, /*withSeries=*/true);
     AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_Collect, sum);
 }
 

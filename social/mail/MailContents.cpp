@@ -60,7 +60,6 @@ Written TextOf(const std::string& part) { return Lang::GetString(part); }
 Written Date(const std::string& part) {
     return TimeHelper::GetGameSampleTimeString(static_cast<double>(Seconds(part)));
 }
-// Intended: only the National War's mail has his own time. The dates of all others are the server's.
 Written LocalDate(const std::string& part) {
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(Seconds(part));
     return TimeHelper::GetGameSampleTimeString(static_cast<double>(local));
@@ -85,7 +84,6 @@ std::string Numeral(const std::string& part, int32_t highest) {
     const int32_t level = Number(part);
     return level >= 1 && level <= highest ? ArmyController::GetArmyLevelRomanString(level) : part;
 }
-// Intended: level 30 is written in digits, though it has a numeral.
 Written TroopLevel(const std::string& part) { return Numeral(part, 29); }
 Written BuildClass(const std::string& part) {
     const std::string numeral = Numeral(part, 6);
@@ -324,7 +322,6 @@ std::string Coloured(const Parts& parts) {
 
 }  // namespace
 
-// Intended: lists show posts and honours by their titles, as those texts have several lines or colours.
 void RefreshKeyedContents(MailInfoModel& mail) {
     const Parts parts = PartsOf(mail.ContentsId);
     if (parts.empty()) return;

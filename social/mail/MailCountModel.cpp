@@ -19,7 +19,7 @@ struct Counter {
     bool isInSum = true;
 };
 
-// The last four count what no channel shows. Intended: the air ship's are in the sum all the same. Live servers may send
+// The last four count what no channel shows. The air ship's are in the sum all the same. Live servers may send
 // the other three, too, but nothing depends on them.
 constexpr Counter counters[] = {
     {"allianceT", "allianceR", CHANNELID_ALLIANCE},

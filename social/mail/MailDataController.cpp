@@ -168,7 +168,8 @@ void MailDataController::SendMailReadCommand(const std::string& uid, const std::
 }
 
 void MailDataController::SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack) {
-    SendMailReadCommand(uid, EnumText(type), callBack);  // intended: the type's name, where others send its number
+    // The server wants the type's name here, and its number elsewhere.
+    SendMailReadCommand(uid, EnumText(type), callBack);
 }
 
 void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
@@ -268,8 +269,7 @@ void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
     if (reward.ContainsKey("ra"))
         rewards.HandleMyRewardSFSAry(reward.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation);
 
-    // The other format contains his new totals, but the animation shows what he got. Intended: of other resources than
-    // these five it shows what was sent.
+    // The other format contains his new totals, but the animation shows what he got.
     using enum EnumWorldResourceType;
     ResourceInfoModel& stock = Systems().Resource()->Model;
     std::map<EnumWorldResourceType, int64_t> before;
@@ -289,13 +289,13 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
     for (const std::string& uid : listMailUids) {
         const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
         if (!mail) continue;
-        if (IsRefusedAsEarly(*mail)) return;  // intended: one such mail stops all, and so does a newer game's
+        if (IsRefusedAsEarly(*mail)) return;
         const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
         // "Update the game to receive this reward."
         if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return ToastOf("E100049");
         if (!mail->IsUnread() && !isOpen) continue;
         asked.push_back(mail);
-        uids += uid + ",";  // intended: this request's list ends with one
+        uids += uid + ",";  // the server wants one behind the last, too
     }
     if (asked.empty()) return;
 

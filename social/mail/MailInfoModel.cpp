@@ -160,7 +160,7 @@ void MailInfoModel::RefreshSender() {
     const char* sender = KindOf(Type).Sender;
     // It replaces the name that came with the mail; only that of MAIL_SYSTEM stays.
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
-    // Live servers may name the sender by a key. Intended: also that of "System" becomes "Nora Swift".
+    // Live servers may name the sender by a key.
     if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");
 
     const std::vector<std::string_view> parts = Split(ContentsId, '|');

@@ -43,7 +43,7 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
 
 void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     const bool isInvitation = Type == EnumMailType::MAIL_ALLIANCE_INVITE;
-    // The portrait of players without a picture. Intended: invitations show the icon of ordinary mails instead.
+    // The portrait of players without a picture.
     if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";
     MailInfoModel::RefreshContent(data);
     if (isInvitation)

@@ -28,7 +28,6 @@ void AddEquipmentEffects(EffectValues& sum, const AirplaneEquipInfo& piece, bool
 }
 
 void AddSeriesEffects(EffectValues& sum, const AirplaneEquipInfo& piece, int32_t count) {
-    // Intended: without what a plane's star and the level of research add.
     if (const auto series = piece.SerieRow())
         for (const auto& [effect, value] : EquipAttributes::GetSerieGameEffectDict(*series, count))
             sum[effect] += value;

@@ -81,7 +81,6 @@ void ParsePlane(const SFSObject& data, const SideKeys& keys, MailBattleSide& sid
     if (!data.ContainsKey(keys.equipment) && !data.ContainsKey(keys.board)) return;
     EffectValues sum;
     for (const Ref<AirplaneEquipInfo>& piece : ReadReportEquipment(data.GetSFSArray(keys.equipment)))
-        // Intended: a series counts for each of its pieces. Reports on monsters count it only once.
         AddEquipmentEffects(sum, *piece, /*withSeries=*/true);
     std::vector<MailDetectAirforceTetrisModel> board;
     data.Take(keys.board, board);
@@ -227,7 +226,6 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
 
 void MailBattleReportInfoModel::CalculateKillandLoss() {
     const MailBattleSide& own = Side(/*isReaders=*/true);
-    // Intended: for an NPC's side the defending troops are counted, even if he has attacked.
     if (!own.User.NpcId.empty()) {
         KillNum = SumOf(Def.Report, &MailArmyInfoModel::Kill);
         DeadNum = SumOf(Def.Report, &MailArmyInfoModel::Dead);

@@ -43,7 +43,6 @@ constexpr PlaceTitles places[] = {
      "defense_base_failure", "sub_base"},
     {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, "attack_base_victory", "defence_base_victory", "attack_base_failure",
      "defense_base_failure", "highland_name"},
-    // Intended: only titles of defeats name the flag.
     {EnumTileType::NATIONAL_WAR_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
      "strongest_country_58"},  // "Flag"
     {EnumTileType::NATIONAL_WAR_MAIN_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
@@ -133,7 +132,6 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
         // "The super weapon is...", "Attack on the super...", "The super weapon is held", "The super weapon is lost"
         case SUPER_WEAPON: return {text(report.IsAtk ? (isWon ? "161074" : "161073") : (isWon ? "161076" : "161075"))};
         case NPC_COMING: return {text(VisitorTitle(report))};
-        // Intended: only the battle for a camp knows a draw.
         default: return {text(isWon ? "105117" : "105118")};  // "Victory", "Defeat"
     }
 }

@@ -82,7 +82,6 @@ void MailMonsterReportModel::ParsePlane(const SFSObject& data) {
         sum[science.EffectId] += science.EffectValue;
     }
     for (const MailDetectAirforceTetrisModel& component : board) sum[component.EffectId] += component.EffectValue;
-    // Intended: only effects that work between players, though they have fought a monster.
     AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_PVP, sum);
 }
 
@@ -95,9 +94,9 @@ void MailMonsterReportModel::ParseRewards(const SFSObject& data) {
 
 EnumMailMonsterResult MailMonsterReportModel::ResultOf(const SFSObject& data) const {
     using enum EnumMailMonsterResult;
-    if (data.ContainsKey("stat")) return None;                      // the target was gone
-    if (Type == EnumMailType::MAIL_THIEF) return End;               // shown like a victory
-    if (Type == EnumMailType::MAIL_ATTACK_MONSTER) return Victory;  // Intended: even if it lives
+    if (data.ContainsKey("stat")) return None;         // the target was gone
+    if (Type == EnumMailType::MAIL_THIEF) return End;  // shown like a victory
+    if (Type == EnumMailType::MAIL_ATTACK_MONSTER) return Victory;
     if (FirstKill) return FirstKil;
     return DefModel && DefModel->MonsterCurHp >= 1 ? Failed : Victory;
 }

@@ -181,7 +181,6 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
                         : place == AllianceWeapon ? "161071"   // "The super weapon"
                                                   : "105527";  // "Scouted place"
     const bool isAlliances = place == AllianceArea || place == AllianceWeapon;
-    // Intended: here the arena's throne is called like the other one.
     ShowContent = isAlliances ? "" : Lang::GetString(isOfArena ? "105708" : title);  // "The throne"
     if (!MailUserInfo) return;
 
@@ -189,7 +188,6 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
     std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(MailUserInfo->Abbr, name);
     if (MailUserInfo->NoDef == 1 && name.empty() && place == AllianceArea)
         target += Format(Lang::GetString(Lang::FortressOf), std::max(MailUserInfo->Count, 1));
-    // Intended: a camp that nobody defends keeps its own name.
     if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);  // "the raiders"
     CellTitle = Lang::GetString(title);
     CellDesc = Format(Lang::GetString(114101), AsTyped(target));  // "What your scouts saw at {0}"

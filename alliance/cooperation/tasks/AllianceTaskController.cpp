@@ -69,7 +69,6 @@ void AllianceTaskController::ReadTasksForAll(const SFSObject& groups, const SFSA
             const auto state =
                 std::ranges::find(all, id, [](const SFSObject& each) { return each.EnsureGetInt("tid"); });
             const auto row = Alliance_Task_ForallConfig::GetDataById(id);
-            // Intended: the stronghold's task is only shown once the server sends its progress. Ours lacks that task.
             if (!row || (state == all.end() && id == AllianceTaskModel::AllianceTaskID_SMALLTHRONE)) continue;
             const auto task = Make<AllianceTaskModel>();
             task->ParseFromClient(*row);
@@ -101,7 +100,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
                                                                   Callback<> onRewarded, Callback<> onFailed) {
     Command command("get.al.user.task.reward.new");
     command.PutUtfString("task_id", std::to_string(task->ID));
-    // Intended: for other tasks the id is enough, even if they have a Uuid.
+    // For other tasks the server wants the id alone, even if they have a Uuid.
     if ((task->isAllianceBOSSTask() || task->isAllianceForAllTask()) && !task->Uuid.empty())
         command.PutUtfString("tuuid", task->Uuid);
     auto onReply = [this, task, onRewarded](const SFSObject& reply) {

@@ -29,7 +29,6 @@ void TakeRow(AllianceTaskModel& task, const Row& row) {
 
 void AllianceTaskModel::ParseFromClient(const Alliance_TaskConfigLine& row) {
     TakeRow(*this, row);
-    // Intended: both are shown even if he gets 0 of one.
     Rewards = {StockReward(EnumRewardType::R_AllianceSuppily, Supplies),
                StockReward(EnumRewardType::R_AllianceScienceParts, ScienceParts)};
     mOwnRewards = Rewards.size();

@@ -129,7 +129,7 @@ private:
         node("NameNode", mName)("UnionNode", mIntro)("Bottom/btnCancel", &AllianceCreateView::CloseAlert);
         node("Bottom/btnCreate", mCreate, [this] {
             Alliances::System().AllianceMgr.CreateAlliance(mName->GetText(), mIntro->GetText());
-            CloseAlert();  // intended: even if the server refuses
+            CloseAlert();  // even if the server refuses
         });
     }
 

@@ -14,7 +14,6 @@ public:
 
     void SetData(const AllianceAuthorityInfo& info) {
         mName->SetText(AllianceAuthorityMgr::GetAuthorityName(info.AuthorityType));
-        // Intended: by the right's number. Where a number is missing, two neighbours look alike.
         mShade->SetActive(static_cast<int32_t>(info.AuthorityType) % 2 == 1);
         const bool leads = Alliances::System().Authority.MyAuthorityLevel() == EnumAllianceAuthorityLevel::R5;
         for (size_t column = 0; column < mTicks.size(); ++column) {

@@ -39,7 +39,7 @@ void Transfer(const Member& target, const Callback<>& close) {
     if (!PassesHeadquartersCheck()) return;
     Ask(Format(Lang::GetString(115112), AsTyped(target->Name)), [target, close] {  // "Hand the leadership of the..."
         Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
-            // The new list renews the panel. Intended: a refusal closes it.
+            // The new list renews the panel.
             isDone ? Alliances::System().MemberCtrl.RefreshAllianceMemberInfo(target->AllianceId) : close();
         });
     });
@@ -87,7 +87,7 @@ void Reinforce(const Member& target) {
 
 void InviteMove(const Member& target, const Callback<>& close) {
     Ask(Lang::GetString(115287), [target, close] {  // "Invite this member to move next to the alliance?"
-        // Intended: he is asked, but below rank 3 nothing is sent.
+        // He is asked, but below rank 3 nothing is sent.
         if (target->IsSelfAllianceMember() && Alliances::Me().AllianceRank > AllianceRankType::Rank_2)
             Manager().InviteMoveCity(target->Uid);
         close();
@@ -178,7 +178,6 @@ private:
             .AddTo(Disposables());
     }
 
-    // Intended: the list of another alliance closes the panel.
     void ProcessRefreshFunView(const Ref<AllianceMemberListData>& list) {
         const Ptr<AllianceMemberModel> member = list->GetAllianceMemberInfoByUid(mData->Uid);
         member && list->AllianceId == mData->AllianceId ? RefreshFunView(member) : CloseAlert();

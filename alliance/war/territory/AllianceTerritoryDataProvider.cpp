@@ -47,7 +47,7 @@ void AllianceTerritoryDataProvider::PurgeData() {
 
 int32_t AllianceTerritoryDataProvider::RangeOfLevel(int32_t level) const { return OfLevel(mRanges, level - 1); }
 
-// Intended: this list begins with level 0, that of the ranges with level 1.
+// This list begins with level 0, that of the ranges with level 1.
 int32_t AllianceTerritoryDataProvider::FortressLevelToUpgradeMine(int32_t level) const {
     return OfLevel(mResMaxLv, level);
 }
@@ -97,7 +97,6 @@ void AllianceTerritoryDataProvider::RequestAreaUpgradeTerritory(int64_t pointId,
 
 void AllianceTerritoryDataProvider::RequestAreaResUpgradeTerritory(int64_t pointId, const std::string& uuid,
                                                                    Callback<> callback) {
-    // Intended: no toast, unlike after a fortress's upgrade.
     const auto onReply = [this, callback] {
         callback();
         UpgradeSucceedProperty.OnNext(1);
@@ -191,7 +190,7 @@ void AllianceTerritoryDataProvider::InitEffect(const SFSObject& data) {
 }
 
 void AllianceTerritoryDataProvider::UpdateEffect(const SFSObject& push) {
-    // Intended: if the push lacks them, the positive effect stays and the negative one ends.
+    // If the push lacks them, the positive effect stays and the negative one ends.
     push.Take("territory_positive_effect", mPositive).Read("territory_negative_effect", mNegative);
 }
 

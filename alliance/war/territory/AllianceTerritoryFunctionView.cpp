@@ -70,7 +70,6 @@ Effects OfFortress(int32_t level, bool isNext) {
     return effects;
 }
 
-// Intended: even before an upgrade those of its present level, unlike a fortress's.
 Effects OfMine(const TerritoryModel& mine) {
     Effects effects;
     for (int32_t id : {MineGathering, MineStoreBonus})
@@ -203,7 +202,6 @@ void AllianceTerritoryFunctionView::OnConfirmClick() {
     const Requirement requirement = RequirementOf(*mTerritory, mType);
     if (!requirement.IsMet) return UIManager::CreateToast(requirement.Text);
     const bool isUpgrade = mType == Type::UpgradeOnlyChange;
-    // Intended: for a mine's upgrade, only the server checks the supplies.
     if (Alliances::Mine().Suppily < CostOf(*mTerritory, mType) && !(isMine && isUpgrade))
         return ToastOf("TradingLine_Goods_Not_Enough");
     if (isUpgrade) return Upgrade();

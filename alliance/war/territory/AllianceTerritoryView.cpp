@@ -15,7 +15,7 @@ using Alliances::Territory;
 using Type = TerritoryFunctionView_Type;
 using Toast = const char*;  // text keys; none: no toast
 
-// By EnumAreaState, from Astate_None on. Intended: a fortress can be upgraded during a siege, though not when damaged.
+// By EnumAreaState, from Astate_None on.
 struct StateWords {
     Toast ofFortress, ofMine, fortressRefuses, mineRefuses;
 };
@@ -54,7 +54,6 @@ void ShowFunctionView(const Ref<TerritoryModel>& territory) {
     const StateWords& words = WordsOf(*territory);
     if (const Toast refusal = IsMine(*territory) ? words.mineRefuses : words.fortressRefuses)
         return ToastOf(refusal, territory->TerritoryName);
-    // Intended: a mine can't be raised above the fortresses' highest level, either.
     if (territory->Level >= Territory().ConfigTerritoryAreaMaxLevel()) return ToastOf("herolevel_max");
     AllianceTerritoryFunctionView::Open(territory, Type::UpgradeOnlyChange);
 }

@@ -308,7 +308,7 @@ void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
         std::ranges::any_of(team, [&](DevValue* march) { return (*march)["ouid"].Text() == lord.GameUid; });
     if (!Rallies::Gathers(rally) || rally["sp"].Long() != order.Point || isIn ||
         soldiers > Rallies::RallySize(LordOf(lord.Server, rally)) ||
-        // Intended: one more than this can take part. The client lets him in, too.
+        // One more than this can take part: the client lets him in.
         std::ssize(team) > lord["dataConfig"]["world_alliancewar"]["k2"].Int())
         throw DevError("server_rally_closed");
 }

@@ -26,7 +26,6 @@ namespace Chat {
 namespace {
 
 constexpr const char *CE0001 = "CE0001", *RNE0001 = "RNE0001";  // he was removed from the room; it is no more
-// Intended: a room that is no more is only dropped when he writes there.
 
 // The channels that take a text alike.
 constexpr struct {
@@ -110,7 +109,7 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
     }
     for (const auto& [type, name, all] : channelCommands) {
         if (type != channel->ChannelType) continue;
-        constexpr float seconds = 60;  // Intended: rooms wait no longer than other requests
+        constexpr float seconds = 60;
         Command command(name);
         if (msg->SendType == SendType::SignIn) {
             ParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
@@ -162,7 +161,7 @@ void ChatNetManager::NetRequestLatestChannelMessages() {
     // The server knows which world is his.
     std::string params = entry(channels.WorldChannel, "0", EnumChannelType::Country);
     const std::string alliance = Systems().Player()->PlayerInfo.AllianceId.Value();
-    // Intended: here the notices have the alliance's id, too. Requests for older ones send their channel's own.
+    // Here the server knows the notices by the alliance's id. Requests for older ones send their channel's own.
     if (!alliance.empty())
         params += "," + entry(channels.AllianceChannel, alliance, EnumChannelType::Alliance) + "," +
                   entry(channels.AllianceNotifyChannel, alliance, EnumChannelType::AllianceNotify);
@@ -343,7 +342,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
                                                Callback<> callback) {
     if (users.empty()) return false;
     const int32_t most = Systems().Player()->DataConfig.Switch.ItemSwitch.MaxRoomMemberCount;
-    // Intended: one place stays free; the list may lack the player himself.
+    // One place stays free: the list may lack the player himself.
     if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(105377), most));  // "A group has at most {0}..."
         return false;
@@ -383,7 +382,6 @@ void ChatNetManager::NetRequestModifyRoomName(const std::string& roomId, const s
 }
 
 void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callback) {
-    // Intended: he is rid of the room even if the server refuses.
     const auto end = [this, roomId, callback](bool accepted) {
         ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
         callback(accepted);

@@ -177,7 +177,6 @@ std::string MakeShowMsg(const IMMsgItem& message) {
         text = WithLinks(text);
     }
     const bool bearsBadge = message.IsSystemMessage() && !message.IsHornMessage();
-    // Intended: in Arabic only votes have a badge.
     if (message.IsShareVoteMsg() || (bearsBadge && !LocalizationService::Instance().IsArabic()))
         text = "[image=chat_bm_sys w=54 h=18][/image] " + text;
     return text + PictureBehindText(message.Post);

@@ -89,7 +89,7 @@ std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const st
         case RoomChatType::INVITE:
             // "{0} invited {1} and others, {2} {2:player|players} in all."
             if (members.size() > mostNames) return Format(Lang::GetString(164319), sender, names, members.size());
-            // "{0} invited {1}." Intended: somebody who opens a room alone is said to have invited himself.
+            // "{0} invited {1}."
             return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);
         case RoomChatType::KICK:
             if (item.Uid != ownUid && std::ranges::count(members, ownUid, &RoomMember::Uid))

@@ -43,7 +43,6 @@ struct IMMsgItem : ChatTable {
     bool IsTransLating = false;
     bool ShowTransLate = true;  // if there is a translation
     bool HasTranslated() const { return !TranslateMsg.empty() && TranslateMsg != Msg; }
-    // Intended: calls to charge a battery are never translated.
     bool IsUseTranslate() const { return HasTranslated() && ShowTransLate && Post != POST_TYPE_ALLIANCE_INTERACT; }
     const std::string& RealUsePureMsg() const { return IsUseTranslate() ? TranslateMsg : Msg; }  // as it was typed
 

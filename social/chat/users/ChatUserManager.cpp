@@ -60,7 +60,6 @@ void ChatUserManager::PendingUserInfoRequest(IMUserInfo& user) {
     mPendingRequestUids.insert(user.Uid);
 }
 
-// Intended: the first player past the limit is requested now, and again the next time.
 void ChatUserManager::OnTick() {
     constexpr size_t mMaxRequestUserCountPerTime = 50;
     std::vector<std::string> uids;

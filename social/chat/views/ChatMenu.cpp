@@ -37,10 +37,8 @@ struct Pressed {
     bool IsPost(EnumPostType post) const { return Message->Post == post; }
     bool IsBlocked() const { return Systems().Chat()->UserManager.IsInRestrictList(Sender->Uid); }
     bool IsOnBoard() const { return Message->ChannelType == EnumChannelType::AllianceComments; }
-    // Intended: today's private chats, which are rooms, offer all entries.
     bool IsPrivate() const { return Context->Channel->ChannelType == EnumChannelType::User; }
     bool IsReport() const { return Message->IsBattleReportMessage() || Message->IsDetectReportMessage(); }
-    // Intended: only members of an alliance can open what others share.
     bool CanOpenReport() const { return IsReport() && Me().IsInAlliance() && !IsPrivate(); }
     bool CanHelp() const { return IsPost(POST_TYPE_NEW_YEAR_ACTIVE) && !IsOwn(); }
 };
@@ -116,7 +114,7 @@ void GoToPlace(const Pressed& on) {
     const auto place = ChatMsgHelper::FindLinkCoord(on.Message->Msg);
     const UserSession& session = Systems().Session()->User();
     const int32_t serverId = place->ServerId > 0 ? place->ServerId : Me().ServerId;
-    UIManager::Instance().BackToUIMain();  // intended: even if he can't go there
+    UIManager::Instance().BackToUIMain();
     if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, serverId) &&
         !session.IsInRoom())
         return ToastOf("guildbattle_57");  // "Only those who take part can go to this..."

@@ -93,7 +93,6 @@ void ChatMsgCell::SetHeadInfo() {
 
 void ChatMsgCell::SetTopBar() {
     const IMMsgItem& message = *mMsgData;
-    // Intended: in the alliance's channel, only its own posts lack its name; what members write has it.
     const bool isAlliancePost = message.ChannelType == EnumChannelType::Alliance && message.Post == POST_TYPE_ALLIANCE;
     ShowText(mServerLbl, message.ServerId < 1 ? "" : ChatSpec::GetChatServer(message));
     ShowText(mAllianceLbl, message.Asn.empty() || isAlliancePost ? "" : ChatSpec::GetChatAlliance(message));

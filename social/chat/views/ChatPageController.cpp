@@ -59,7 +59,7 @@ const Route routes[] = {
      "alien_defend25"},  // "Return to your own kingdom first."
     {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
-         UIManager::Instance().BackToUIMain();  // intended: only this event and the vote close the chat
+         UIManager::Instance().BackToUIMain();
          if (const auto event = GetActivity<BigSmash::BigSmashActivity>()) event->JumpToTroopMemberUid = message->Uid;
          OpenEvent(kEventTypeBigSmash);
      }},

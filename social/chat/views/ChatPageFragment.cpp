@@ -220,7 +220,7 @@ void ChatPageFragment::DoSendRadio() {
     if (mInputField->GetText().empty()) return;
     if (Systems().Item()->BagItemManager().GetItemCount(sSendRadioNeedItem) > 0) {
         const auto send = [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/true); };
-        // "Announce this to the whole kingdom with {0}?", "a horn". Intended: the other question has the item's name.
+        // "Announce this to the whole kingdom with {0}?", "a horn".
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(105332), Lang::GetString(104371)), {this, send});
         return;
     }

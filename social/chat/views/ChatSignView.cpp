@@ -78,7 +78,7 @@ void ChatSignView::OnInitializeComponent() {
 
 void ChatSignView::Send(const std::string& key, const std::string& message) {
     if (message.empty() || !mChatContext->SendMessage(message, SendType::SignIn)) return;
-    KeepGreeting(key, message);  // intended: even the game's own text, which then stays in this language
+    KeepGreeting(key, message);
     CloseAlert();
 }
 

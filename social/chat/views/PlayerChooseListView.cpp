@@ -132,7 +132,6 @@ void PlayerChooseListView::OnBtnSearch_Clicked() {
 
 bool PlayerChooseListView::IsFilterPlayer(const std::string& uid) const {
     if (uid.empty()) return true;
-    // Intended: lists without a filter also show who is selected, and a click there undoes it.
     return !mFilteringList.empty() && (std::ranges::count(mFilteringList, uid) || IsSelected(uid));
 }
 

@@ -29,14 +29,14 @@ LinkedText LinkContents(const MailInfoModel& mail) {
     const bool isTyped = IsWrittenByPlayer(mail.Type);
     LinkedText contents;
     std::string text = mail.Contents;
-    ReplaceAll(text, "\\n", " \n");  // intended: with a blank, which isn't seen
+    ReplaceAll(text, "\\n", " \n");
     // What players write can link places, but no pages.
     if ((isTyped || !contents.LinkPages(text)) && !contents.LinkPlace(text, isTyped ? &AsTyped : nullptr)) {
         contents.Markup = AsWritten(mail, text);
-        // Chinese lines break between any two characters, not at blanks. Intended: the studio's mails keep theirs.
+        // Chinese lines break between any two characters, not at blanks.
         if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE) ReplaceAll(contents.Markup, " ", "\u00a0");
     }
-    // The empty last line leaves room below the text. Intended: Arabic has none, and keeps the colour of its label.
+    // The empty last line leaves room below the text.
     if (!language.IsArabic()) contents.Markup = "[color=FF8fbf8f]" + contents.Markup + "[/color]\n";
     return contents;
 }

@@ -27,7 +27,6 @@ bool IsOfArena(EnumMailType type) {
     return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
 }
 
-// Intended: of the news about super weapons, "Super weapon scouted" looks like a battle.
 const char* BattleIcon(const MailBattleReportInfoModel& report) {
     if (report.TitleId == "119406") return "mail_list_icon_battle_city_defent_victory";  // "Super weapon defended"
     if (report.TitleId == "119408") return "mail_list_icon_battle_city_defent_failure";  // "Super weapon lost"

@@ -157,7 +157,7 @@ void MailListView::BtnSelectAllClicked() {
     RefreshBtnSelectAll(/*forceSetValue=*/true);
 }
 
-// Intended: while all are selected, new mails are selected, too; otherwise each refresh ends the selection.
+// While all are selected, new mails are selected, too; otherwise each refresh ends the selection.
 void MailListView::RefreshBtnSelectAll(bool forceSetValue) {
     mSprSelectAll->SetSprite(
         SpriteCollectionManager::GetSprite(mIsSelectAll ? "maillist_select_checked" : "maillist_select_unchecked"));

@@ -46,7 +46,6 @@ bool IsTold(const MailInfoModel& mail) {
 // It announces a version of the game, which the player may have by now.
 bool IsUpdate(const MailInfoModel& mail) { return mail.Type == MAIL_SYSUPDATE && !mail.Version.empty(); }
 
-// Intended: what he has scouted in the Big Smash can't be shared, nor can the reports of its battles.
 bool CanShare(const MailInfoModel& mail) {
     const auto place = static_cast<EnumTileType>(mail.PointType);
     const bool isSmash = place == EnumTileType::BIG_SMASH_CENTER || place == EnumTileType::BIG_SMASH_BUNKER;
@@ -62,8 +61,7 @@ std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
     add(mail.Type == MAIL_Alliance_ALL || (mail.Type == ALL_SERVICE && mail.Reply == EnumReplyType::Reply), Reply);
     add(mail.Type == MAIL_SYSUPDATE && DeviceExtension::IsGreaterthanAppVersion(mail.Version), UpdateGame);
 
-    // Intended: once claimed, these two lose the button, where others keep it disabled. Live servers may send them, ours
-    // doesn't.
+    // Live servers may send these two, ours doesn't.
     const bool isHidden = !mail.HasReward() && (mail.TitleId == "164126" || mail.TitleId == "throneopt_9");
     add(mail.Type != MAIL_PAY_HISTORY && !mail.ListReward.empty() && !isHidden, Reward);
 
@@ -151,7 +149,6 @@ void MailReadView::RefreshSender() {
     const MailInfoModel& mail = *mMailInfoModel;
     if (!mail.CkfContents.empty()) return ShowPoster("mail_poster");
     RefreshHead();
-    // Intended: with the alliance's name, where lists have its short one.
     std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Alliance, mail.FromName);
     if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);                       // " to all members"
     mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : AsTyped(name));  // "Nora Swift"
@@ -276,7 +273,6 @@ void MailReadView::RefreshMenu() {
     // Another player's report can neither be kept nor deleted.
     const bool isHeld = bool(Mails().DataProvider.GetMailByUid(mMailInfoModel->Uid));
     if (isHeld) entries.push_back(Save);
-    // Intended: only these can be translated and copied, not other announcements or players' mails.
     if (mMailInfoModel->Type == ALL_SERVICE) entries.insert(entries.end(), {Translate, Copy});
     if (isHeld) entries.push_back(Delete);
     if (CanShare(*mMailInfoModel)) entries.push_back(Share);

@@ -88,7 +88,7 @@ void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const st
         mInputName->SetText(toName);
         mListUids.push_back(uid);
     }
-    mLblItemName->SetText(Lang::GetString("item_not_fond"));  // intended: "Unknown item" until he chooses one
+    mLblItemName->SetText(Lang::GetString("item_not_fond"));  // "Unknown item"
     // "Alliance gift letters left: {0:N0}", "Gift letters left: {0:N0}"
     mLblDesc->SetText(Format(Lang::GetString(IsForAlliance() ? 101013 : 101382), Bag().GetItemCount(itemId)));
     RefreshBtnStatus();
@@ -114,8 +114,8 @@ void MailWriteView::BtnChoosePlayerClicked() {
     picker->OnChooseConfirm = {this, &MailWriteView::OnChoosePlayersCallBack};
     picker->SetBtnConfirmText(Lang::GetString("confirm"));
     picker->SelectMode = IsForAlliance() ? EnumSelectMode::Unlimited : EnumSelectMode::OverlaySelect;
-    // FriendList has only the members of his alliance. Intended: it leaves out those whom he has chosen before, though
-    // the new choice replaces them.
+    // FriendList has only the members of his alliance. It leaves out those whom he has chosen before: the new
+    // choice replaces them.
     picker->InitAllianceMemberChooseView(Lang::GetString(Lang::Mail), IsForAlliance() ? Tab::FriendList : Tab::All,
                                          IsForAlliance() ? mListUids : std::vector<std::string>());
 }

@@ -45,7 +45,6 @@ class MailBattleReportDetailCell : public UIItem {
 public:
     MailBattleReportDetailCell() { SetAsset("mailsystem"); }
 
-    // Intended: a row keeps the room for heroes where they are switched off.
     static float HeightOf(const MailHelpReportModel& entry) {
         constexpr float note = 100, title = 50, heroes = 100, army = 110;
         if (entry.Type == EnumReportEntry::Protection) return note;
@@ -117,7 +116,6 @@ std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattl
     const MailBattleSide &atk = report.Atk, &def = report.Def;
     if (!atk.Report.empty()) entries.push_back(EntryOf(report, Attacker, atk.User.Name, atk.Heroes, atk.Report));
     addHelpers(Attacker, atk);
-    // Intended: the defender is listed even if he had no troops.
     entries.push_back(EntryOf(report, Defender, report.NameOf(def), def.Heroes, WithForts(def.Report, report)));
     addHelpers(Defender, def);
     if (report.DefProtectActivate) entries.push_back({.Type = Protection});

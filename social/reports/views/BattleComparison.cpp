@@ -160,7 +160,6 @@ ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) 
     ComparedRows rows;
     const auto add = [&](SkillAddType type) {
         const double own = ours.Get(type), other = theirs.Get(type);
-        // Intended: a 0 is shown as it is on the left, but as a dash on the right.
         rows.push_back({.Name = HeroSkillSpec::GetSkillName(type),
                         .Left = ours.Has(type) ? GetSkillValueStr(type, own) : "-",
                         .Right = other != 0 ? GetSkillValueStr(type, other) : "-",

@@ -62,11 +62,9 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
                   user.Pic.empty() ? noHead : user.Pic, user.PicVer};
     const int32_t number = ParseNumber<int32_t>(user.Uid).value_or(0);
     if (!isReaders) {
-        // Intended: the watchtower shows the same waves by other pictures (TurkeyHeadOf).
         if (IsTurkeyWave(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
         // "Raiders, wave {0}"
         if (leader.Name == Raiders) leader.Name = Format(Lang::GetString("164311_duderuri"), report.Turn);
-        // Intended: only by his own id, while titles also find the row of his hundred.
         if (report.BattleType == EnumMailBattleType::NPC_COMING)
             if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
                 leader = {Lang::GetString(row->Name), std::string(row->Icon)};

@@ -70,7 +70,7 @@ bool CountsLosses(EnumMailType type) {
 }
 
 std::string TenthsText(double part) { return NumberText(part * 100, "N1") + "%"; }
-std::string PercentText(double part) {  // small parts with more decimals; Intended: 0 is 0.000%
+std::string PercentText(double part) {  // small parts with more decimals
     const double percent = part * 100;
     return NumberText(percent, percent < 0.01 ? "N3" : percent < 0.1 ? "N2" : "N1") + "%";
 }
@@ -145,7 +145,6 @@ private:
         if (mReport->Type == MAIL_SMILE_BATTLE) {
             mNodeDamage->GetNode()->SetActive(false);
             for (const Ref<StyledText>& label : {mLblDamage, mLblLost}) label->GetNode()->SetActive(true);
-            // Intended: this format shows nothing for 0.
             mLblDamage->SetText(
                 pair(Lang::GetString("herocome_mail_hurt_text"), NumberText(mReport->SmileDamage, "###,###")));
             // "Soldiers in the team:"
@@ -174,7 +173,7 @@ private:
         if (!hasHealth) return;
         const bool countsLosses = CountsLosses(mReport->Type);
         double left = std::clamp(PartOf(target, target.MonsterCurHp), 0.0, 1.0);
-        if (!countsLosses) left = std::nearbyint(left * 1000) / 1000;  // Intended: only DamageText has finer parts
+        if (!countsLosses) left = std::nearbyint(left * 1000) / 1000;
         mNodeDamage->SetValue(static_cast<float>(left));
         mLblProcess->SetText(target.WorldType == EnumTileType::WEATHER_RAINDROP
                                  ? Format("{0}/{1}", target.MonsterCurHp, target.MonsterMaxHp)
@@ -240,10 +239,10 @@ public:
     void Binding(const Ref<MailCollectModel>& entry) {
         mMailCollectModel = entry;
         const bool hasRewards = !entry->Rewards.empty();
-        constexpr size_t yearLength = 5;  // with the character after it. Intended: only fights show the year
+        constexpr size_t yearLength = 5;  // with the character after it
         mLblPos->SetText(PlaceText(entry->PointId, entry->ServerId));
         mLblTime->SetText(TimeText(entry->CreateTime).substr(yearLength));
-        // "Get More". Intended: only the loot would tell what kind of mine it was.
+        // "Get More"
         mLblName->SetText(hasRewards ? MineName() : Lang::GetString("goto_get_text"));
         mLblTip->SetActive(!hasRewards);
         if (auto block = Block(0, hasRewards)) block->ShowRewards(entry->Rewards, 0, entry->ExtraRes);

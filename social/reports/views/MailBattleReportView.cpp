@@ -199,7 +199,6 @@ void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report
 }
 
 void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore) {
-    // Intended: only a defender sees by how much his score has changed.
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
     wroldarean_scrore_Lb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
@@ -352,7 +351,6 @@ void MailBattleReportView::RefreshSections() {
 void MailBattleReportView::ShowRewards() {
     using enum EnumMailBattleType;
     MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
-    // Intended: what is taken from a fortress or a super weapon isn't listed.
     if (report.BattleType == TERRITORY || report.BattleType == SUPER_WEAPON || report.Rewards.empty()) return;
     const Ptr<Node> section = mSections[Reward];
     // "Plundered from you"
@@ -420,7 +418,7 @@ void MailBattleReportView::ShowHeroEffects() {
     constexpr EnumMailBattleType visitors = EnumMailBattleType::NPC_COMING;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     const MailPlayerInfo *left = mMailPlayerInfoLeft.Raw(), *right = mMailPlayerInfoRight.Raw();
-    if (report.Atk.User.Name != Raiders) {  // Intended: if they attack, not even the defender's heroes are shown
+    if (report.Atk.User.Name != Raiders) {
         const auto panel = AddPanel(HeroEffect, Lang::GetString("report_heroes"));
         if (report.Type == MAIL_LADDER || report.BattleType == visitors) {
             const auto place = report.BattleType == visitors ? EnumTileType::NpcComing : EnumTileType::City;

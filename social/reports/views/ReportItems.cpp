@@ -41,8 +41,7 @@ constexpr const char* darkGround = "Mail_darksoil";
 
 const ItemSwitchModel& Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
 
-// Effects of defenders at home: the value is the number of troops per step. Intended: part of a step counts, too, unlike
-// in AirforceSpec::GetTroopStepValue, as a scout often only estimates the troops.
+// Effects of defenders at home: the value is the number of troops per step.
 double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) {
     constexpr double most = 200;
     const double step = effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10;
@@ -98,7 +97,7 @@ void ReportPersonItem::Show(const std::string& name, const std::string& about, i
     mLblPlayerName->SetText(AsTyped(name));
     mLblAbout->GetNode()->SetActive(!about.empty());
     mLblAbout->SetText(about);
-    mLblPlayerPoint->SetText(PlaceText(pointId));  // Intended: without the server, though a tap leads there
+    mLblPlayerPoint->SetText(PlaceText(pointId));
 }
 
 void ReportPersonItem::ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked) {
@@ -166,7 +165,7 @@ void MailDetectPlayerItem::ShowPlayerInfo() {
                                      : "",
                       report.PointId, report.ServerId);
     mNodePlayer->ShowHead(report.FromUid, report.PicVer);
-    if (report.NoDef == 1 && report.Level <= 0) return;  // Intended: an empty place has no picture
+    if (report.NoDef == 1 && report.Level <= 0) return;
     if (place == AllianceArea) mNodePlayer->ShowPicture("territory_building_lv0");
     if (place == Banner) mNodePlayer->ShowPicture("territory_tower0");
     if (place == AllianceWeapon) mNodePlayer->ShowPicture("alliance_super_weapon");
@@ -220,8 +219,7 @@ void MailDetectPlayerItem::AddArmyInfo() {
     if (!report.Defence) return;
     const EnumTileType place{report.PointType};
     if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));  // "Their power"
-    // Intended: the number of a banner's defenders is never shown.
-    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");  // "Defenders"
+    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");                      // "Defenders"
     report.SortArmsList();
     AddTitle(Lang::GetString(105530), Count(report.Defence->Total, report.Defence->About));  // "Defenders"
     AddArms(report.Defence->Arms, report.Defence->About);
@@ -240,7 +238,7 @@ void MailDetectPlayerItem::AddAllianceHelpInfo() {
         for (const MailDetectArms& arms : report.ReinAboutDetails)
             for (const MailDetectArmsModel& each : arms) {
                 total += each.Num;
-                isRough = each.About;  // Intended: the last one decides
+                isRough = each.About;
             }
     }
     AddTitle(Lang::GetString(105531), Count(total, isRough));  // "Reinforcements"
@@ -296,7 +294,7 @@ void MailDetectPlayerItem::AddHeroEffect() {
     if (Switches().TowerDefence_HideHeroSwitch || heroes.empty()) return;
     const auto panel = AddSubitemToNode<ReportBonusItem>(mNodeBlocks);
     panel->SetTitle(Lang::GetString("report_heroes"));
-    SkillEffects largest;  // Intended: of equal skills, only the best is shown, not their sum
+    SkillEffects largest;
     for (const MailDetectHeroModel& hero : heroes) {
         const Ref<HeroCardInfo> card = MailDataProvider::CreateHeroCardInfo(hero);
         panel->AddCard(card, !hero.ShowRank);
@@ -391,7 +389,6 @@ void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& rep
         mNodePlayer->Show(user->Name, Format("Lv.{0}", user->Level), report->PointId, report->ServerId);
         mNodePlayer->ShowHead(user->Uid, user->PicVer);
     }
-    // Intended: a report about the throne or a turret doesn't list his troops.
     const MailDetectArms arms = isThrone ? MailDetectArms() : report->Arms;
     mNodeTitle2->SetActive(!arms.empty());
     ShowItems<MailDetectArmyCell>(mNodeArmyCell, arms,
