@@ -162,9 +162,22 @@ void ChannelManager::DeleteChatChannelWithCleanup(const std::string& channelId) 
     if (context && context->Channel->ChannelType != EnumChannelType::Country) Forget(context->Channel);
 }
 
+void ChannelManager::DeleteChatChannelListWithCleanup(const std::vector<std::string>& channelIds) {
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    for (const std::string& id : channelIds) DeleteChatChannelWithCleanup(id);
+}
+
 void ChannelManager::DeleteChatChannelWithChannelType(EnumChannelType type) {
     for (const Ref<ChatContext>& context : mContextMap.Items().Values())
         if (context->Channel->ChannelType == type) Forget(context->Channel);
+}
+
+void ChannelManager::ClearAllChatData() {
+    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    for (const Ref<ChatContext>& context : mContextMap.Items().Values()) {
+        context->Channel->ClearMessages();
+        ParentSystem.DbProxy.DeleteChannel(*context->Channel);
+    }
 }
 
 void ChannelManager::Forget(const Ref<ChannelModel>& channel) {
@@ -208,7 +221,7 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     mContextCreateCallback = callback;
     const std::string name =
         isPrivate ? ParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);  // "Group chat"
-    ParentSystem.NetManager.NetRequestCreateChatRoom(uids, name);
+    ParentSystem.NetManager.NetRequestCreateChatRoom(uids, name, /*content=*/"");
 }
 
 void ChannelManager::OnRoomCreateSuccess(const std::string& roomId) {

@@ -43,7 +43,9 @@ public:
     RefList<ChannelModel> GetChannelList(const std::set<EnumChannelType>& types) const;  // the latest first
     const ReactiveMap<std::string, Ref<ChatContext>>& Contexts() const { return mContextMap; }
     void DeleteChatChannelWithCleanup(const std::string& channelId);  // also on the disk
+    void DeleteChatChannelListWithCleanup(const std::vector<std::string>& channelIds);
     void DeleteChatChannelWithChannelType(EnumChannelType type);
+    void ClearAllChatData();  // the channels stay, without a message. Nobody calls it yet
 
     // ---- rooms and private chats ----
     Ptr<ChannelModel> GetPrivateChatRoomChannel(const std::string& uid) const;

@@ -62,6 +62,22 @@ void Complete(const MsgItems& stored) {
 int32_t ChannelModel::GetMinSequenceId() const { return MsgList.empty() ? -1 : MsgList.front()->SequenceId; }
 int32_t ChannelModel::GetMaxSequenceId() const { return MsgList.empty() ? 0 : MsgList.back()->SequenceId; }
 
+MsgItems ChannelModel::GetLatestMsgFromCache(size_t count) const {
+    if (count >= MsgList.size()) return MsgList;
+    return MsgItems(MsgList.rbegin(), MsgList.rbegin() + static_cast<ptrdiff_t>(count));
+}
+
+Ref<IMMsgItem> ChannelModel::GetLatestOneMsgFromDb() const {
+    const MsgItems latest = mSystem.DbProxy.QueryLatestMessage(ChannelID, 1);
+    return latest.empty() ? nullptr : latest.front();
+}
+
+int64_t ChannelModel::GetMaxNotNewMsgCreateTime() const {
+    const auto latest =
+        std::find_if(MsgList.rbegin(), MsgList.rend(), [](const auto& each) { return !each->IsNewMsg; });
+    return latest == MsgList.rend() ? 0 : (*latest)->CreateTime;
+}
+
 bool ChannelModel::IsCounted() const { return ChannelType != EnumChannelType::AllianceComments; }
 
 void ChannelModel::NoteArrival(int32_t lowestSeqId, int32_t highestSeqId) {
@@ -223,7 +239,7 @@ Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, E
     Ref<IMMsgItem> message = Make<IMMsgItem>(ChannelID);
     message->Uid = Me().Uid;
     message->MergeWithUserInfo(/*force=*/true);
-    message->IsLocalCopy = true;
+    message->IsNewMsg = message->IsLocalCopy = true;
     message->ChannelType = ChannelType;
     message->Post = postType;
     message->Msg = message->TranslateMsg = text;
@@ -297,9 +313,13 @@ std::string ChannelModel::GetPrivateChatUid() const {
     return *MemberUidSet.begin() == Me().Uid ? *MemberUidSet.rbegin() : *MemberUidSet.begin();
 }
 
+std::string ChannelModel::GetPrivateChatName() const {
+    return IsChatPrivate() ? mSystem.UserManager.EnsureGetUser(GetPrivateChatUid())->Name() : "";
+}
+
 void ChannelModel::SetChannelNameByMemberCount(const std::string& roomName) {
     if (IsChatPrivate())
-        SetName(mSystem.UserManager.EnsureGetUser(GetPrivateChatUid())->Name());
+        SetName(GetPrivateChatName());
     else
         SetName(roomName.empty() ? Lang::GetString(164277) : roomName);  // "Group chat"
 }

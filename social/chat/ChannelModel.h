@@ -38,8 +38,12 @@ public:
     void OnTranslationEnd(int32_t sequenceId);  // it has arrived or failed: he may ask again
     int32_t GetMinSequenceId() const;           // -1: none is held
     int32_t GetMaxSequenceId() const;           // 0: none
+    // Nobody calls these two yet. The newest messages come first, but all of them in the order of MsgList.
+    MsgItems GetLatestMsgFromCache(size_t count) const;
+    int64_t GetMaxNotNewMsgCreateTime() const;  // 0: all that are held are new
 
     // ---- older messages ----
+    Ref<IMMsgItem> GetLatestOneMsgFromDb() const;
     void EnsureLoadLatestMessages();
     bool MergePageFromDb();    // false: the history doesn't go on
     bool RequestMsgFromNet();  // false: there is nothing older
@@ -65,6 +69,7 @@ public:
     bool IsChatPrivate() const;
     bool IsChatPrivateWith(const std::string& uid) const;
     std::string GetPrivateChatUid() const;  // empty: it is none
+    std::string GetPrivateChatName() const;
     void SetChannelNameByMemberCount(const std::string& roomName);
     void SetName(const std::string& name);            // also on its open page and in the list
     void CheckChannelCreateTime(int32_t createTime);  // a later one: it was made anew, and begins empty

@@ -74,6 +74,7 @@ bool ChatContext::SendShare(ShareReportMessage& share) {
 bool ChatContext::Resend(const Ref<IMMsgItem>& msg) {
     if (!msg || msg->SendState != IM_SEND_FAILED) return false;
     msg->SendState = IM_SENDING;
+    msg->HornUsesItem.reset();  // the first one may have been announced and paid for
     // A day takes one greeting, and he may have sent another one since.
     if (mSystem.UserManager.CurrentUser->AllianceSignInToday.Value()) msg->SendType = SendType::Text;
     return Send(msg);

@@ -127,12 +127,7 @@ void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<Shar
 
 bool ChatShareCacheController::TrySendCachedShare(const Ref<ChatContext>& context) {
     const Ref<ShareReportMessage> share = mShareReportMessage;
-    if (!context || !share) return false;
-    if (context->Channel->ChannelType != share->To) {  // he has gone elsewhere instead
-        mShareReportMessage = nullptr;
-        return false;
-    }
-    if (!context->SendShare(*share)) return false;
+    if (!context || !share || context->Channel->ChannelType != share->To || !context->SendShare(*share)) return false;
     mShareReportMessage = nullptr;
     if (share->Post == POST_TYPE_ANNIVERSARY_REPORT)
         Command("user.scribe.log").PutUtfString("t", "share.anniversary.report").OnError([] {}).Send();

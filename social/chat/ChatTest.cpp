@@ -140,6 +140,13 @@ TEST_F(ChatTest, PullingShowsEachMessageOnceAndInOrder) {
     }
     EXPECT_EQ(Numbers(*World()), From(1, newest));
     EXPECT_FALSE(World()->PullHistoryMsg()) << "there is nothing older";
+
+    Server->Push("push.chat", Line("after a number that was skipped", newest + 2));
+    Run(0.5);
+    while (World()->MsgList().front()->SequenceId > 1 && World()->PullHistoryMsg()) Run(0.5);
+    std::vector<int32_t> all = From(1, newest);
+    all.push_back(newest + 2);
+    EXPECT_EQ(Numbers(*World()), all);
 }
 
 TEST_F(ChatTest, ALineThatComesBackKeepsChannelsAndCountsOnce) {
@@ -297,6 +304,10 @@ TEST_F(ChatTest, AnnouncementsCostAnItemOrGold) {
     World()->SendRadio("With a horn", true);
     Run(1);
     EXPECT_EQ(Shown(*World(), 1), "With a horn!") << "he has none";
+    EXPECT_TRUE(World()->Resend(World()->MsgList().back()));
+    Run(1);
+    EXPECT_EQ(Shown(*World(), 1), "With a horn");
+    EXPECT_EQ(World()->MsgList().back()->Post, POST_TYPE_COUNTRY) << "what is sent again costs nothing";
 }
 
 TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
@@ -378,16 +389,13 @@ TEST_F(ChatTest, EachKindOfChannelHasItsOwnRules) {
     }
 }
 
-TEST_F(ChatTest, AShareForAGroupGoesToTheOneThatIsOpenedNextOrNowhere) {
+TEST_F(ChatTest, AShareForAGroupWaitsForTheOneThatIsOpenedNext) {
     Ref<ChatContext> group;
     System().Channel.CreateChatChannelRoom({"200002", "200004"}, [&](const Ref<ChatContext>& made) { group = made; });
     WaitUntil([&] { return group != nullptr; });
-    const auto share = [] { System().ShareCache.SendShareVote(EnumChannelType::ChatRoom, "Who leads us?", "v9"); };
-    share();
+    System().ShareCache.SendShareVote(EnumChannelType::ChatRoom, "Who leads us?", "v9");
     EXPECT_FALSE(System().ShareCache.TrySendCachedShare(World()));
-    EXPECT_FALSE(System().ShareCache.TrySendCachedShare(group)) << "he has changed his mind";
     EXPECT_EQ(Shown(*World(), 1), "Me too.");
-    share();
     EXPECT_TRUE(System().ShareCache.TrySendCachedShare(group));
     EXPECT_FALSE(System().ShareCache.TrySendCachedShare(group)) << "it goes out once";
     Run(0.5);

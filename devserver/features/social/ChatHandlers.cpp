@@ -399,8 +399,11 @@ DevValue& Board(DevPlayer& player, Body body) {
 
 DevValue Comment(DevPlayer& player, Body body) {
     const DevValue* alliance = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"));
+    const DevValue* own = DevAlliances::Of(player);
     // "This alliance doesn't take your comments."
-    if (alliance && (*alliance)["shields"].Find("uid", player.GameUid)) throw DevError("E100080");
+    if (alliance && ((*alliance)["shields"].Find("uid", player.GameUid) ||
+                     (own && (*alliance)["shields"].Find("allianceid", (*own)["uid"]))))
+        throw DevError("E100080");
     Board(player, body)["msg"].Add(
         {{"senderUid", player.GameUid}, {"message", body.EnsureGetUtfString("comment")}, {"time", player.Now()}});
     return {};
@@ -419,6 +422,15 @@ DevValue ReadBoard(DevPlayer& player, Body body) {
 
 DevValue HideCommentsOf(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::HideComment);
+    if (const DevValue* all = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"))) {
+        if (!alliance["shields"].Find("allianceid", (*all)["uid"]))
+            alliance["shields"].Add(all->Only({"abbr", "icon"})
+                                        .With({{"uuid", player.NewUuid()},
+                                               {"type", AllianceShieldInfo::OfAlliance},
+                                               {"allianceid", (*all)["uid"]},
+                                               {"name", (*all)["alliancename"]}}));
+        return {};
+    }
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerUid"));
     if (!other) throw DevError("chat_error_player");
     if (!alliance["shields"].Find("uid", other->GameUid))

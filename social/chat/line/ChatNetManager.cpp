@@ -153,10 +153,9 @@ void ChatNetManager::NetRequestSendNotice(const Ref<ChannelModel>& channel, cons
 
 void ChatNetManager::NetRequestLatestChannelMessages() {
     const ChannelManager& channels = ParentSystem.Channel;
-    const auto entry = [this](const Ref<ChannelModel>& channel, const std::string& id, EnumChannelType type) {
-        const int32_t newest =
-            channel ? ParentSystem.DbProxy.GetMaxSequenceIdLessThan(channel->ChannelID, INT32_MAX) : 0;
-        return Format("{0}|{1}|{2}", id, newest, static_cast<int32_t>(type));
+    const auto entry = [](const Ref<ChannelModel>& channel, const std::string& id, EnumChannelType type) {
+        const Ref<IMMsgItem> newest = channel ? channel->GetLatestOneMsgFromDb() : nullptr;
+        return Format("{0}|{1}|{2}", id, newest ? newest->SequenceId : 0, static_cast<int32_t>(type));
     };
     // The server knows which world is his.
     std::string params = entry(channels.WorldChannel, "0", EnumChannelType::Country);
@@ -186,10 +185,12 @@ void ChatNetManager::NetRequestGetNewChatRoomMsg() {
 
 void ChatNetManager::NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channel, int32_t sequenceIdFrom,
                                                  int32_t sequenceIdTo) {
-    const auto onReply = [this, channel](const SFSObject& reply) {
+    const auto onReply = [=, this](const SFSObject& reply) {
         const std::vector<SFSObject> messages = ObjectsIn(reply, "msg");
-        if (messages.empty()) channel->OnNoHistory();
+        // Numbers that the server has skipped never come: the whole span counts as told.
+        messages.empty() ? channel->OnNoHistory() : channel->NoteArrival(sequenceIdFrom + 1, sequenceIdTo);
         HandleMessages(channel, messages);
+        if (channel->MsgList.size() < ChatDbProxy::DB_MAX_PULL_SIZE) channel->MergePageFromDb();
     };
     Command("chat.get.by.seq")
         .PutUtfString("start", std::to_string(sequenceIdFrom))
@@ -255,8 +256,11 @@ void ChatNetManager::NetRequestUnBlockUser(const std::string& uid) {
     if (blocked.IsShield(uid)) blocked.SendChatShieldUnlock(blocked.GetUuid(uid));
 }
 
-void ChatNetManager::NetRequestBlockUserAllianceComment(const std::string& playerUid) {
-    Command("al.comment.shield.add").PutUtfString("playerUid", playerUid).Send();
+void ChatNetManager::NetRequestBlockUserAllianceComment(const std::string& playerUid, const std::string& allianceId) {
+    Command command("al.comment.shield.add");
+    if (!allianceId.empty()) command.PutUtfString("allianceId", allianceId);
+    if (!playerUid.empty()) command.PutUtfString("playerUid", playerUid);
+    command.Send();
 }
 
 void ChatNetManager::NetRequestBanUser(const std::string& uid) {
@@ -315,12 +319,8 @@ void ChatNetManager::DropRoomAfterAlert(const std::string& code, const std::stri
     UIManager::CreateConfirmAlert(Lang::TextOrKey(code), {this, onConfirm});
 }
 
-void ChatNetManager::DeleteRooms(const Uids& roomIds) {
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
-    for (const std::string& id : roomIds) ParentSystem.Channel.DeleteChatChannelWithCleanup(id);
-}
-
-void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName) {
+void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName,
+                                              const std::string& content) {
     if (uidList.empty()) return;
     Uids members = uidList;
     const std::string& ownUid = Systems().Player()->PlayerInfo.Uid;
@@ -330,7 +330,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
     };
     Command("chat.room.mk")
         .PutUtfString("name", roomName)
-        .PutUtfString("msg", "")  // it begins without a message
+        .PutUtfString("msg", content)
         .PutSFSArray("members", members)
         .Waiting()
         // Else a lost request would block every later one.
@@ -399,13 +399,17 @@ void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone call
         if (const auto room = ParentSystem.Channel.GetChannelInfo(id);
             room && room->ChannelType == EnumChannelType::ChatRoom)
             rooms.push_back(id);
-    if (rooms.empty()) return ToastOf("pls_choose_channel_to_del");
-    const auto onReply = [this, rooms, callback] {
-        DeleteRooms(rooms);
+    rooms.empty() ? ToastOf("pls_choose_channel_to_del") : NetRequestRoomQuitMulti(rooms, callback);
+}
+
+void ChatNetManager::NetRequestRoomQuitMulti(const Uids& roomIds, OnDone callback) {
+    if (roomIds.empty()) return;
+    const auto onReply = [this, roomIds, callback] {
+        ParentSystem.Channel.DeleteChatChannelListWithCleanup(roomIds);
         callback(true);
     };
     Command("chat.room.member.quitmult")
-        .PutSFSArray("roomids", rooms)
+        .PutSFSArray("roomids", roomIds)
         .Waiting()
         .OnError({this,
                   [callback](const std::string& code) {

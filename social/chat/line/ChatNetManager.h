@@ -33,7 +33,8 @@ public:
     bool NetRequestGetAllianceMemberList(Callback<Ref<AllianceMemberListData>> onResponse, bool skipMe);
     void NetRequestBlockUser(const std::string& uid);
     void NetRequestUnBlockUser(const std::string& uid);
-    void NetRequestBlockUserAllianceComment(const std::string& playerUid);
+    // Who blocks a whole alliance names no player.
+    void NetRequestBlockUserAllianceComment(const std::string& playerUid, const std::string& allianceId = "");
     int32_t BanTime = 0;  // seconds, to be set before a ban; below 0: an hour. Nobody sets it yet, and 0 ends at once
     void NetRequestBanUser(const std::string& uid);
     void NetRequestUnBanUser(const std::string& uid);
@@ -45,11 +46,12 @@ public:
     void NetRequestGmInfo(const std::string& language, Callback<std::string> gmUidCallback);  // empty: there is none
 
     // ---- rooms ----
-    void NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName);
+    void NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName, const std::string& content);
     bool NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users, Callback<> callback);
     void NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback);
     void NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName, Callback<> response);
     void NetRequestRoomQuit(const std::string& roomId, OnDone callback);
+    void NetRequestRoomQuitMulti(const Uids& roomIds, OnDone callback);
     void NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback);  // those that are rooms
 
     // ---- translations ----
@@ -69,7 +71,6 @@ private:
     void SendComment(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
     void SendThenWatch(Command& command, const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
     void DropRoomAfterAlert(const std::string& code, const std::string& roomId);
-    void DeleteRooms(const Uids& roomIds);
 
     Ref<ChannelModel> ChannelFor(EnumChannelType type, const std::string& id);
     Ref<IMMsgItem> ReadMessage(const ChannelModel& channel, const SFSObject& data);

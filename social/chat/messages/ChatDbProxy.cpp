@@ -307,6 +307,16 @@ RefList<Row> ChatDbProxy::QueryRows(const std::string& condition, std::initializ
 
 RefList<ChannelModel> ChatDbProxy::QueryAllChannels() { return QueryRows<ChannelModel>("", {}, ParentSystem); }
 
+RefList<ChannelModel> ChatDbProxy::QueryChannelsByType(EnumChannelType type) {
+    return QueryRows<ChannelModel>("WHERE ChannelType=?", {static_cast<int32_t>(type)}, ParentSystem);
+}
+
+Ref<ChannelModel> ChatDbProxy::TryQueryOneChannel(const std::string& channelId) {
+    const RefList<ChannelModel> channels =
+        QueryRows<ChannelModel>("WHERE ChannelID=? LIMIT 1", {channelId}, ParentSystem);
+    return channels.empty() ? nullptr : channels.front();
+}
+
 void ChatDbProxy::SaveChannel(const Ref<ChannelModel>& channel) {
     if (mBatches == 0) return WriteChannel(*channel);
     if (!std::ranges::count(mChangedChannels, channel)) mChangedChannels.push_back(channel);
@@ -344,6 +354,20 @@ int32_t ChatDbProxy::GetMaxSequenceIdLessThan(const std::string& channelId, int3
                    [&](const SqlRow& row) { highest = row.Int(0); });
     });
     return static_cast<int32_t>(highest);
+}
+
+MsgItems ChatDbProxy::QueryMessageBySequenceIds(const std::string& channelId, const std::vector<int32_t>& sequenceIds) {
+    std::string ids;
+    for (int32_t id : sequenceIds) ids += (ids.empty() ? "" : ",") + std::to_string(id);
+    return QueryRows<IMMsgItem>(Format("WHERE ChannelId=? AND SequenceId IN ({0})", ids), {channelId});
+}
+
+bool ChatDbProxy::IsPreDataExistInDb(const std::string& channelId, int32_t sequenceId) {
+    return sequenceId != 0 && !QueryMessageBySequenceIds(channelId, {sequenceId - 1}).empty();
+}
+
+bool ChatDbProxy::IsNextDataExistInDb(const std::string& channelId, int32_t sequenceId) {
+    return !QueryMessageBySequenceIds(channelId, {sequenceId + 1}).empty();
 }
 
 void ChatDbProxy::BatchInsertMessage(const MsgItems& messages) {

@@ -42,6 +42,8 @@ public:
     };
 
     RefList<ChannelModel> QueryAllChannels();
+    RefList<ChannelModel> QueryChannelsByType(EnumChannelType type);
+    Ref<ChannelModel> TryQueryOneChannel(const std::string& channelId);  // may be none
     void SaveChannel(const Ref<ChannelModel>& channel);
     void DeleteChannel(const ChannelTable& channel);  // with its messages
 
@@ -49,7 +51,10 @@ public:
     MsgItems QueryLatestMessage(const std::string& channelId, int32_t count);
     MsgItems QueryChatWithRange(const std::string& channelId, int32_t startSeqId, int32_t endSeqId);  // both excluded
     int32_t GetMaxSequenceIdLessThan(const std::string& channelId, int32_t sequenceId);               // 0: none
-    void BatchInsertMessage(const MsgItems& messages);  // those that aren't there
+    MsgItems QueryMessageBySequenceIds(const std::string& channelId, const std::vector<int32_t>& sequenceIds);
+    bool IsPreDataExistInDb(const std::string& channelId, int32_t sequenceId);   // the message before this one
+    bool IsNextDataExistInDb(const std::string& channelId, int32_t sequenceId);  // the one behind it
+    void BatchInsertMessage(const MsgItems& messages);                           // those that aren't there
     void UpdateMsgToDb(const ChatTable& message);
     void DeleteOldMessages(const std::string& channelId, int32_t keepCount);
 

@@ -163,6 +163,7 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? noFrame : data.EnsureGetInt("headBorderId");
     item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
     item.SendState = IM_SEND_SUCCESS;
+    item.IsNewMsg = true;
     if (item.HeadPic.empty()) item.HeadPic = "g015";  // only stored: views find heads by uid and version
     if (item.Uid == CHAT_NOTICE_SYS_DIALOG) item.Name = Lang::GetString(CHAT_NOTICE_SYS_DIALOG);
 
@@ -187,6 +188,7 @@ void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& 
     item.SequenceId = data.EnsureGetUtfStringAsInt("seqId", 0);
     item.ChannelType = EnumChannelType::ChatRoom;
     item.SendState = IM_SEND_SUCCESS;
+    item.IsNewMsg = true;
     const SFSObject body = BodyOf(data);
     body.Take("type", item.ChatType);
     if (item.IsUserSendMessage()) {

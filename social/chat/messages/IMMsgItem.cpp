@@ -41,6 +41,18 @@ void IMMsgItem::MergeWithUserInfo(bool force) {
     take(OfficerName, user->OfficerName);
 }
 
+void IMMsgItem::MergeWithNetBackMsg(const IMMsgItem& other) {
+    Post = other.Post;
+    SequenceId = other.SequenceId;
+    LastUpdateTime = other.LastUpdateTime;
+    CreateTime = other.CreateTime;
+    SendState = IM_SEND_SUCCESS;
+    if (ChatBubbleBg != 0 && other.ChatBubbleBg != 0) ChatBubbleBg = other.ChatBubbleBg;
+    if (HeadFrame != 0 && other.HeadFrame != 0) HeadFrame = other.HeadFrame;
+    TitleId = other.TitleId;
+    Msg = other.Msg;
+}
+
 bool IMMsgItem::IsSystemMessage() const {
     return (Post >= POST_TYPE_SELF && Post <= POST_TYPE_BATTLE_FB) || Post == POST_TYPE_ASSEMBLE ||
            (Post >= POST_TYPE_NEWYEAR_RTS && Post <= POST_TYPE_BIGSMASH) ||

@@ -38,8 +38,11 @@ struct IMMsgItem : ChatTable {
     bool IsSelfMsg = false;
     Ref<IMUserInfo> UserInfo() const;    // never none
     void MergeWithUserInfo(bool force);  // fills in what the message lacks; `force`: takes everything from his record
+    // Makes a local copy the server's own. Nobody calls it yet: the server's copy takes its place.
+    void MergeWithNetBackMsg(const IMMsgItem& other);
 
     // ---- its text ----
+    bool IsNewMsg = false;  // until he has it translated
     bool IsTransLating = false;
     bool ShowTransLate = true;  // if there is a translation
     bool HasTranslated() const { return !TranslateMsg.empty() && TranslateMsg != Msg; }

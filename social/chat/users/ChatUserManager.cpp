@@ -37,19 +37,19 @@ void ChatUserManager::AddUserToCache(const Ref<IMUserInfo>& info) {
     if (info && !info->IsNpc()) mUserInfoMap.emplace(info->Uid, info);
 }
 
-Ref<IMUserInfo> ChatUserManager::EnsureGetUser(const std::string& uid) {
+Ref<IMUserInfo> ChatUserManager::EnsureGetUser(const std::string& uid, bool excludeSearchDb) {
     if (Ptr<IMUserInfo> known = TryGetUserFromCache(uid)) return known;
     Ref<IMUserInfo> user;
-    if (!IMUserInfo::IsNpcUid(uid)) user = ParentSystem.DbProxy.QueryUserById(uid);
+    if (!excludeSearchDb && !IMUserInfo::IsNpcUid(uid)) user = ParentSystem.DbProxy.QueryUserById(uid);
     if (!user) user = Make<IMUserInfo>(uid);
     AddUserToCache(user);
     PendingUserInfoRequest(*user);
     return user;
 }
 
-bool ChatUserManager::IsInRestrictList(const std::string& uid) const {
+bool ChatUserManager::IsInRestrictList(const std::string& uid, int32_t type) const {
     const Ptr<SettingSystem> settings = Systems().Setting();
-    return settings && settings->GetChatShieldDataController().IsShield(uid);
+    return type == BLOCK_LIST && settings && settings->GetChatShieldDataController().IsShield(uid);
 }
 
 // ---- what isn't known ----

@@ -17,11 +17,12 @@ public:
     void SetPlayerInfo();  // the uid of who has logged in
 
     // From memory, else from the history, else a new record. Visitors of the game's own have a new one each time.
-    Ref<IMUserInfo> EnsureGetUser(const std::string& uid);
+    Ref<IMUserInfo> EnsureGetUser(const std::string& uid, bool excludeSearchDb = false);
     Ptr<IMUserInfo> TryGetUserFromCache(const std::string& uid) const;
     void AddUserToCache(const Ref<IMUserInfo>& info);  // a record that is there stays
     void RemoveUserFromCache(const std::string& uid) { mUserInfoMap.erase(uid); }
-    bool IsInRestrictList(const std::string& uid) const;  // the player has blocked him
+    static constexpr int32_t BLOCK_LIST = 0;
+    bool IsInRestrictList(const std::string& uid, int32_t type = BLOCK_LIST) const;  // the player has blocked him
 
     void PendingUserInfoRequest(IMUserInfo& user);
     void RemoveAfterResponse(const std::string& uid) { mPendingResponseUids.erase(uid); }

@@ -84,7 +84,8 @@ bool IMUserInfo::TrySyncPropertyWithMsg(const IMMsgItem& message) {
     taking.TakeTold(OfficerName, message.OfficerName).TakeTold(OfficerType, message.OfficerType);
     taking.TakeTold(HeadFrame, message.HeadFrame).TakeTold(ChatBubbleBg, message.ChatBubbleBg);
     if (!taking.Changed) return false;
-    LastUpdateTime = message.SendLocalTime;
+    // What a group tells lacks his office and frame: the profile that has been requested must still count as newer.
+    if (message.ChannelType != EnumChannelType::ChatRoom) LastUpdateTime = message.SendLocalTime;
     SaveToDb();
     return true;
 }

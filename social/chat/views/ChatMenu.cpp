@@ -69,12 +69,13 @@ void Help(const Pressed& on) {
 }
 
 void ShowOriginal(const Pressed& on) {
-    on.Message->ShowTransLate = false;
+    on.Message->ShowTransLate = on.Message->IsNewMsg = false;
     on.Context->NotifyHandler();
 }
 
 void Translate(const Pressed& on) {
     IMMsgItem& message = *on.Message;
+    message.IsNewMsg = false;
     if (message.HasTranslated()) {
         message.ShowTransLate = true;
         return on.Context->NotifyHandler();

@@ -105,7 +105,8 @@ void PlayerChooseListView::OnAllianceMemberResponse(const Ref<AllianceMemberList
         player->Name = member->Name;
         player->HeadPicVer = member->PicVer;
         player->Power = static_cast<double>(member->Power);
-        Systems().Chat()->UserManager.EnsureGetUser(member->Uid)->Power = player->Power;  // for a room's own list
+        if (const auto user = Systems().Chat()->UserManager.TryGetUserFromCache(member->Uid))
+            user->Power = player->Power;  // for a room's own list
     }
     ShowPage(mIsSearching);
 }
