@@ -344,7 +344,7 @@ void SFSValue::Fill(T& field) const {
         Fill(value);
         field.SetValue(std::move(value));
     } else if constexpr (SFSRecord<T>) {
-        field.ParseFrom(As<SFSObject>());
+        if (const SFSObject data = As<SFSObject>()) field.ParseFrom(data);
     } else if constexpr (SFSModelRef<T>) {
         field = nullptr;
         if (SFSObject data = As<SFSObject>()) {

@@ -195,6 +195,13 @@ TEST(SFSObject, ModelsFillThemselves) {
     mail->ParseFrom(SFSObject::FromJson(R"({"reward": []})"));
     EXPECT_TRUE(mail->Rewards.empty());
     EXPECT_THROW(mail->ParseFrom(SFSObject::FromJson(R"({"reward": 5})")), SFSTypeError);
+
+    struct {
+        int32_t Id = 3;
+        void ParseFrom(const SFSObject& data) { data.Take("id", Id); }
+    } block;
+    SFSObject::FromJson(R"({"block": null})").Take("block", block);
+    EXPECT_EQ(block.Id, 3) << "a block that is none changes nothing";
 }
 
 TEST(SFSObject, OfANumberOnlyOneIsTrue) {

@@ -20,6 +20,16 @@ public:
     void SetUnReadCount(EnumMailChannelID channelId, int32_t count);  // also updates UnReadCountAll
     void SetUnReadCountAll();
 
+    // ---- of no channel: those of the air ship, the bosses' rewards, the kept mails, and all ----
+    int32_t AirShipT() const { return mTotal[Counters - 4]; }
+    int32_t AirShipR() const { return mUnread[Counters - 4]; }
+    int32_t BoosRewardT() const { return mTotal[Counters - 3]; }
+    int32_t BoosRewardR() const { return mUnread[Counters - 3]; }
+    int32_t SaveT() const { return mTotal[Counters - 2]; }
+    int32_t SaveR() const { return mUnread[Counters - 2]; }
+    int32_t Total() const { return mTotal[Counters - 1]; }
+    int32_t UpR() const { return mUnread[Counters - 1]; }
+
     static bool IsPayHistoryOn();
 
 private:

@@ -214,7 +214,7 @@ void MailDataController::SendMailTranslateCommand(const Ref<MailInfoModel>& mail
 
 void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid, const std::string& reportUid,
                                                    EnumMailType mailType) {
-    const auto onReply = [=, this](const SFSObject& reply) { ShowReport(reply, playerUid, mailType); };
+    const auto onReply = [=, this](const SFSObject& reply) { ShowReport(reply, playerUid, reportUid, mailType); };
     Command("mail.read")
         .PutUtfString("uid", reportUid)
         .PutUtfString("type", std::to_string(static_cast<int32_t>(mailType)))
@@ -222,7 +222,8 @@ void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid,
         .Send({this, onReply});
 }
 
-void MailDataController::ShowReport(const SFSObject& reply, const std::string& playerUid, EnumMailType mailType) {
+void MailDataController::ShowReport(const SFSObject& reply, const std::string& playerUid, const std::string& reportUid,
+                                    EnumMailType mailType) {
     const std::vector<SFSObject> found = reply.GetSFSArray("result").Objects();
     if (found.empty())
         return ToastOf(mailType == MAIL_BATTLE_REPORT   ? "115282"     // "This report no longer exists."
@@ -230,6 +231,10 @@ void MailDataController::ShowReport(const SFSObject& reply, const std::string& p
                                                         : "AB00001");  // "This mail no longer exists."
     SFSObject data = found.front();
     data.PutInt("type", static_cast<int32_t>(mailType));
+    if (const Ref<MailInfoModel> own = ParentSystem.DataProvider.GetMailByUid(reportUid)) {
+        own->RefreshMail(data);
+        return ParentSystem.ShowMailReadView(own);
+    }
     const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, /*isReadContent=*/true, playerUid);
     if (const auto report = Cast<MailBattleReportInfoModel>(mail); report && mailType == MAIL_BATTLE_REPORT)
         report->CheckMail = true;

@@ -60,7 +60,8 @@ private:
     void OnRecieveMailDeleteUuids(const SFSObject& pushed);
     void HandleMyRewardsWithSFSObj(const SFSObject& reward);
     void SendSave(const Ref<MailInfoModel>& mail, bool save);
-    void ShowReport(const SFSObject& reply, const std::string& playerUid, EnumMailType mailType);
+    void ShowReport(const SFSObject& reply, const std::string& playerUid, const std::string& reportUid,
+                    EnumMailType mailType);
     void ChangeUnread(EnumMailChannelID channelId, int32_t by);
     void Forget(const Ref<MailInfoModel>& mail);
 };

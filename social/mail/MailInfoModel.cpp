@@ -68,7 +68,7 @@ void MailInfoModel::RefreshMail(const SFSObject& data) {
 void MailInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     mArmySorted = mFortSorted = false;
-    data.Take("save", Save).Take("unread", UnRead);
+    data.Take("like", Like).Take("save", Save).Take("unread", UnRead);
     if (data.ContainsKey("type")) {
         data.Take("type", Type);
         ChannelId = MailTypeDefines::GetChannelIdByMailType(Type);
@@ -145,7 +145,10 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
     if (ItemIdFlag == 1) {
         // The reward for killing a world boss: lists show its text, not its title, and the icon of a victory. Live servers
         // may send it; ours doesn't.
-        if (TitleId == "137460") Type = MAIL_WORLD_BOSS;
+        if (TitleId == "137460") {
+            IsWorldBossKillRewardMail = true;
+            Type = MAIL_WORLD_BOSS;
+        }
         if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshSender may have replaced it
         const std::string sender = data.EnsureGetUtfString("fromName");
         if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;

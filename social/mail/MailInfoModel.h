@@ -20,6 +20,7 @@ public:
 
     EnumMailType Type{};
     EnumMailChannelID ChannelId{};
+    int32_t Like = 0;    // no view shows it
     int32_t Save = 0;    // 1: it is kept
     int32_t UnRead = 0;  // entries, of a mail that collects them
     EnumMailStatus Status{};
@@ -45,9 +46,11 @@ public:
     ItemPresenterInfoList ListReward;  // to be collected
     std::string SW_Item;
     Ref<AllianceScienceModel> AllianceSuperWeaponInfo;
-    bool IsReadContent = false;            // all of it has come
+    bool IsReadContent = false;  // all of it has come
+    bool IsWorldBossKillRewardMail = false;
     std::string ShareUid;                  // whose report this is, when another player shared it
     int32_t SandCoin = 0;                  // that a scout found
+    int32_t Ckf = 0;                       // of reports of places; no view shows it
     Ref<Mail::MailUserInfo> MailUserInfo;  // whom a scout's report is about
 
     const std::string& ListText() const { return CellDesc.empty() ? Title : CellDesc; }

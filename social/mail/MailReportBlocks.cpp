@@ -12,6 +12,14 @@ namespace Mail {
 void MailUserModel::ParseFrom(const SFSObject& data) {
     data.Take("uid", Uid).Take("name", Name).Take("alliance", Alliance).Take("pic", Pic).Take("picVer", PicVer);
     data.Take("npcId", NpcId).Take("pointId", PointId).Take("profession", Profession).Take("add_s", PeakScoreChange);
+    data.Take("monster", IsMonster).Take("score", Score).Take("cityDes", CityDes).Take("playerPower", PlayerPower);
+    data.Take("fortPower", FortPower).Take("heroPower", HeroPower).Take("airForcePower", AirForcePower);
+    data.Take("intelligentPower", BigBookPower).Take("cabinetHeroPower", CabinetHeroPower);
+    data.Take("sciencePower", SciencePower).Take("questpower", Questpower).Take("equipPower", EquipPower);
+    data.Take("garrisonHeroPower", GarrisonHeroPower).Take("buildingPower", BuildingPower).Take("armyPower", ArmyPower);
+    data.Take("attackWin", AttackWin).Take("attackLose", AttackLose).Take("defenseWin", DefenseWin);
+    data.Take("battleWin", BattleWin).Take("battleLose", BattleLose).Take("detectNum", DetectNum);
+    data.Take("armyKill", ArmyKill).Take("armyDead", ArmyDead).Take("armyCure", ArmyCure);
 }
 
 void MailAllianceModel::ParseFrom(const SFSObject& data) {
@@ -33,7 +41,9 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("curMember", CurMember).Take("alliancename", AllianceName).Take("iconAlliance", IconAlliance);
     data.Take("maxMember", MaxMember).Take("allianceLang", AllianceLang).Take("allianceId", AllianceId);
     data.Take("learderName", LearderName).Take("inviterName", InviterName).Take("message", Message);
-    data.Take("dialog", Dialog).Take("deal", Deal);
+    data.Take("dialog", Dialog).Take("deal", Deal).Take("inviterUid", InviterUid).Take("inviteeName", InviteeName);
+    data.Take("inviteeUid", InviteeUid).Take("toUser", ToUser).Take("kickerName", KickerName);
+    data.Take("kickerPic", KickerPic).Take("kickerPicVer", KickerPicVer).Take("targetPoint", TargetPoint);
     if (data.ContainsKey("fightpower")) {  // it comes as an integer or a floating-point number
         FightPower = SFSDataTypeHelper::GetDataByKey<int64_t>(data, "fightpower");
         if (FightPower == 0) FightPower = Truncate64(SFSDataTypeHelper::GetDataByKey<double>(data, "fightpower"));

@@ -12,6 +12,14 @@ struct MailUserModel {
     std::string NpcId;  // empty for players
     int32_t PicVer = 0, PointId = 0, Profession = 0;
     int32_t PeakScoreChange = 0;
+    // No view shows the others.
+    bool IsMonster = false;
+    int32_t Score = 0, CityDes = 0;
+    int32_t PlayerPower = 0, FortPower = 0, HeroPower = 0, AirForcePower = 0, BigBookPower = 0, CabinetHeroPower = 0,
+            SciencePower = 0, Questpower = 0, GarrisonHeroPower = 0, BuildingPower = 0, EquipPower = 0;
+    int64_t ArmyPower = 0;
+    int32_t AttackWin = 0, AttackLose = 0, DefenseWin = 0, BattleWin = 0, BattleLose = 0, DetectNum = 0;
+    int32_t ArmyKill = 0, ArmyDead = 0, ArmyCure = 0;
 
     void ParseFrom(const SFSObject& data);
 };
@@ -38,7 +46,9 @@ public:
     std::string AllianceId, AllianceName, IconAlliance;
     std::string AllianceLang;  // the key of its language's name; empty: all languages
     std::string LearderName, InviterName;
-    std::string Message, Dialog;  // no view shows them
+    // No view shows these.
+    std::string Message, Dialog, InviterUid, InviteeName, InviteeUid, ToUser, KickerName, KickerPic;
+    int32_t KickerPicVer = 0, TargetPoint = 0;
     int32_t CurMember = 0, MaxMember = 0;
     int64_t FightPower = 0;
     int32_t Deal = 0;  // not 0: the player has answered

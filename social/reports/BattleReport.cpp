@@ -80,11 +80,12 @@ void ParsePlane(const SFSObject& data, const SideKeys& keys, MailBattleSide& sid
     side.PlaneId = data.EnsureGetUtfStringAsInt(keys.plane, -1);
     if (!data.ContainsKey(keys.equipment) && !data.ContainsKey(keys.board)) return;
     EffectValues sum;
-    for (const Ref<AirplaneEquipInfo>& piece : ReadReportEquipment(data.GetSFSArray(keys.equipment)))
+    side.AirforceEquipsAttachs = ReadReportEquipment(data.GetSFSArray(keys.equipment));
+    for (const Ref<AirplaneEquipInfo>& piece : side.AirforceEquipsAttachs)
         AddEquipmentEffects(sum, *piece, /*withSeries=*/true);
-    std::vector<MailDetectAirforceTetrisModel> board;
-    data.Take(keys.board, board);
-    for (const MailDetectAirforceTetrisModel& component : board) sum[component.EffectId] += component.EffectValue;
+    data.Take(keys.board, side.AirforceTetris);
+    for (const MailDetectAirforceTetrisModel& component : side.AirforceTetris)
+        sum[component.EffectId] += component.EffectValue;
     side.AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_PVP, sum);
 }
 
@@ -151,10 +152,11 @@ void MailBattleReportInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 void MailBattleReportInfoModel::ParseBattle(const SFSObject& data) {
-    data.Take("warPoint", WarPoint).Take("glory", Glory).Take("winner", Winner).Take("battleType", BattleType);
+    data.Take("warPoint", WarPoint).Take("maxRound", MaxRound).Take("glory", Glory).Take("winner", Winner);
+    data.Take("battleType", BattleType).Take("isAttackDeclare", IsAttackDeclare).Take("defAlliance", DefAlliance);
     data.Take("isResourceShieldState", IsResourceShieldState).Take("defProtectActivate", DefProtectActivate);
     data.Take("protectDeadValue", ProtectDeadValue).Take("turn", Turn).Take("loseTimes", LoseTimes);
-    data.Take("defFortLost", DefFortLost).Take("defTowerKill", DefTowerKill);
+    data.Take("rob_mine", RobMine).Take("defFortLost", DefFortLost).Take("defTowerKill", DefTowerKill);
     ParseSide(data, attackers, Atk);
     ParseSide(data, defenders, Def);
     for (const SFSObject& side : data.GetSFSArray("detail").Objects()) {

@@ -6,6 +6,7 @@
 
 #include "social/mail/MailReportBlocks.h"
 
+class AirplaneEquipInfo;
 struct LadderBuffInfoModel;
 
 namespace Mail {
@@ -46,7 +47,9 @@ struct MailBattleSide {
     int64_t PowerLost = 0;
     RefList<AllianceScienceModel> WeaponBuff, WeaponDebuff;  // of the alliances' super weapons
     int32_t PlaneId = -1;                                    // in the arenas; -1: none
-    EffectValues AirforceEquipEffect;                        // likewise
+    RefList<AirplaneEquipInfo> AirforceEquipsAttachs;        // likewise, as all below
+    std::vector<MailDetectAirforceTetrisModel> AirforceTetris;
+    EffectValues AirforceEquipEffect;
 
     MailArmies AllArmies() const;                              // also of those who helped
     const MailArmies* ArmiesOf(const std::string& uid) const;  // none for one who has none on this side
@@ -60,11 +63,13 @@ public:
 
     EnumMailBattleType BattleType{};
     MailBattleSide Atk, Def;
-    std::string Winner;     // his uid; empty: nobody
-    int32_t WarPoint = 0;   // where it was
-    int32_t Turn = 0;       // the wave of the Raiders
-    int32_t LoseTimes = 0;  // defeats in a row
-    int32_t Glory = -1;     // below 0: he can't get more today
+    MailAllianceModel DefAlliance;
+    std::string Winner;                                      // his uid; empty: nobody
+    int32_t WarPoint = 0;                                    // where it was
+    int32_t Turn = 0;                                        // the wave of the Raiders
+    int32_t LoseTimes = 0;                                   // defeats in a row
+    int32_t MaxRound = 0, RobMine = 0, IsAttackDeclare = 0;  // no view shows these
+    int32_t Glory = -1;                                      // below 0: he can't get more today
     bool IsResourceShieldState = false;
     MailArmies DefFortLost, DefTowerKill;
     bool DefProtectActivate = false;  // some of the defender's dead were saved

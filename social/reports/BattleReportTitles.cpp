@@ -188,6 +188,7 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
     ShowContent = Format(Lang::GetString(105548), result);  // "Result: {0}"
     if (!KindOf(Type).Sender) FromName = result;  // lists begin with it; an event's reports come from "System"
+    brief.Take("isAttackDeclare", IsAttackDeclare);
 }
 
 void MailBattleReportInfoModel::ShowSuperWeapon(const std::string& text) {

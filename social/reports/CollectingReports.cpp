@@ -27,7 +27,7 @@ void MailMonsterDefModel::ParseFrom(const SFSObject& data) {
 
 void MailMonsterAttModel::ParseFrom(const SFSObject& data) {
     data.Take("kill", Kill).Take("dead", Dead).Take("hurt", Hurt).Take("total", Total).Take("survived", Survived);
-    data.Take("powerLost", PowerLost).Take("exp", Exp).Take("vipExtExp", VipExtExp);
+    data.Take("powerLost", PowerLost).Take("exp", Exp).Take("vipExtExp", VipExtExp).Take("isDouble", IsDouble);
     std::vector<MailHeroModel> heroes;
     data.Take("r_herolist", heroes);
     for (const MailHeroModel& hero : heroes) HeroList.push_back(MailDataProvider::CreateHeroCardInfo(hero));
@@ -48,10 +48,10 @@ void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
     // Live servers may send "mLevel", which then counts; ours doesn't.
     data.Take("level", Level).Take("mLevel", Level).Take("type", Type).Take("serverId", ServerId).Take("uid", Uid);
     if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
-    data.Take("xy", PointId);
+    data.Take("xy", PointId).Take("lastUpdateTime", LastUpdateTime).Take("att_plane_id", AttPlaneId);
     if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
     // Live servers may send these two, and in "att" "vipExtExp", "skill" and "zo_re"; ours sends none of them.
-    data.Take("kill_extra", KillExtra).Take("firstKill", FirstKill);
+    data.Take("kill_extra", KillExtra).Take("crusadeAppend", CrusadeAppend).Take("firstKill", FirstKill);
     data.Take("smile_damage", SmileDamage).Take("smile_armynum", SmileArmyNum);
     ParsePlane(data);
     if (const SFSObject target = data.GetSFSObject("def")) DefModel.emplace().ParseFrom(target);
@@ -74,14 +74,11 @@ void MailMonsterReportModel::ParsePlane(const SFSObject& data) {
     for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs)
         AddEquipmentEffects(sum, *piece, series.insert(piece->Config->Serie).second);
     std::vector<std::string> researches;
-    std::vector<MailDetectAirforceTetrisModel> board;
-    data.Take("attAirforceScience", researches).Take("attAirforceTetris", board);
-    for (const std::string& text : researches) {
-        MailAirforceScienceModel science;
-        science.ParseFrom(text);
-        sum[science.EffectId] += science.EffectValue;
-    }
-    for (const MailDetectAirforceTetrisModel& component : board) sum[component.EffectId] += component.EffectValue;
+    data.Take("attAirforceScience", researches).Take("attAirforceTetris", AttAirforceTetris);
+    for (const std::string& text : researches) AttAirforceScience.emplace_back().ParseFrom(text);
+    for (const MailAirforceScienceModel& science : AttAirforceScience) sum[science.EffectId] += science.EffectValue;
+    for (const MailDetectAirforceTetrisModel& component : AttAirforceTetris)
+        sum[component.EffectId] += component.EffectValue;
     AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_PVP, sum);
 }
 
@@ -105,7 +102,7 @@ EnumMailMonsterResult MailMonsterReportModel::ResultOf(const SFSObject& data) co
 
 namespace {
 
-// An entry that was pushed may come again, with a page or a second push.
+// An entry that was pushed may come again, with a page, a second push or a new login.
 template <class ENTRY>
 bool AddEntry(RefList<ENTRY>& entries, const SFSObject& data) {
     if (!data) return false;
@@ -126,7 +123,7 @@ void NewestFirst(RefList<ENTRY>& entries) {
 
 void MailMonsterReportInfoModel::ParseFrom(const SFSObject& data) {
     MailInfoModel::ParseFrom(data);
-    data.Take("monster", MonsterReports);
+    for (const SFSObject& entry : data.GetSFSArray("monster").Objects()) AddSpecMailToList(entry);
     SortSpecMail();
 }
 bool MailMonsterReportInfoModel::AddSpecMailToList(const SFSObject& entry) { return AddEntry(MonsterReports, entry); }
@@ -134,7 +131,7 @@ void MailMonsterReportInfoModel::SortSpecMail() { NewestFirst(MonsterReports); }
 
 void MailResourceCollectionInfoModel::ParseFrom(const SFSObject& data) {
     MailInfoModel::ParseFrom(data);
-    data.Take("collect", Collects);
+    for (const SFSObject& entry : data.GetSFSArray("collect").Objects()) AddSpecMailToList(entry);
     SortSpecMail();
 }
 bool MailResourceCollectionInfoModel::AddSpecMailToList(const SFSObject& entry) { return AddEntry(Collects, entry); }

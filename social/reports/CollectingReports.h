@@ -22,6 +22,7 @@ struct MailMonsterDefModel {
 struct MailMonsterAttModel {
     HeroCards HeroList;
     int32_t Kill = 0, Dead = 0, Hurt = 0, Total = 0, Survived = 0, PowerLost = 0, Exp = 0, VipExtExp = 0;
+    bool IsDouble = false;   // the experience; no view shows it
     SkillValues HeroEffect;  // as the server told them
     EffectValues ZoEffect;   // the report's bonuses, in percent
 
@@ -42,6 +43,9 @@ struct MailMonsterReportModel : ISFSModel {
     EnumMailType Type{};                           // the kind of monster
     int32_t Level = 0, ServerId = 0, PointId = 0;  // ServerId 0: his own
     int64_t CreateTime = 0;                        // seconds
+    std::string LastUpdateTime;                    // no view shows it, nor the two below
+    int32_t AttPlaneId = 0;
+    int32_t CrusadeAppend = 1;  // how many attacks a march makes on it
     EnumMailMonsterResult MonsterResult{};
     bool FirstKill = false, KillExtra = false;
     std::optional<MailMonsterDefModel> DefModel;
@@ -49,6 +53,8 @@ struct MailMonsterReportModel : ISFSModel {
     ItemPresenterInfoList Rewards;
     SkillValues HeroEffect;  // those of AttModel, or calculated from its heroes: this is what is shown
     RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;
+    std::vector<MailAirforceScienceModel> AttAirforceScience;
+    std::vector<MailDetectAirforceTetrisModel> AttAirforceTetris;
     EffectValues AirforceEquipEffect;
     int32_t SmileDamage = 0, SmileArmyNum = 0;  // against the Smiley of an event
 

@@ -92,7 +92,7 @@ void MailPlayerInfo::ParseFrom(const SFSObject& data) {
     if (!data) return;
     if (data.ContainsKey("plane"))
         Plane = AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(data.EnsureGetInt("plane"));
-    data.Take("profession", Profession).Take("pic", Pic).Take("picVer", PicVer);
+    data.Take("profession", Profession).Take("cross", Cross).Take("pic", Pic).Take("picVer", PicVer);
     // Live servers may send "lostPower", "llp" or both. The second has room for larger numbers, so it comes last.
     data.Take("uid", Uid).Take("name", Name).Take("lostPower", LostPower).Take("llp", LostPower);
     data.Take("power", Power).Take("hero", Heros).Take("army", MailArmy);
@@ -111,6 +111,8 @@ void MailPlayerInfo::ParseFrom(const SFSObject& data) {
 }
 
 void MailPlayerInfo::ParsePlane(const SFSObject& plane, const SFSArray& equipment) {
+    ReadEffects(plane.GetSFSObject("aft_e"), AirforceTetrisEffect);
+    ReadEffects(plane.GetSFSObject("p_e"), AirforceEffect);
     AirplaneInfo = Make<::AirplaneInfo>(plane.GetSFSObject("p_i"));
     const Ptr<AirforceSystem> airforce = Systems().Airforce();
     if (const SFSValue researches = plane.GetData("a_s"); researches.Is<SFSArray>()) {

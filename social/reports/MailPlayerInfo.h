@@ -46,12 +46,14 @@ struct MailPlayerInfo : ISFSModel {
 
     std::string Uid, Name, Pic;
     int32_t PicVer = 0, Profession = 0;
-    int32_t Plane = 0;  // its id, which only live servers tell; nobody reads it, as AirplaneInfo shows the plane
+    bool Cross = false;  // he came from another server; no view shows it
+    int32_t Plane = 0;   // its id, which only live servers tell; nobody reads it, as AirplaneInfo shows the plane
     int64_t Power = 0, LostPower = 0;
     MailArmyModel MailArmy;
     std::vector<MailHeroModel> Heros;
     SkillEffects DictHeroSkillEffect, AwakeSkillEffect;  // only live servers tell them
     Ref<::AirplaneInfo> AirplaneInfo;                    // none: he fought without
+    EffectValues AirforceTetrisEffect, AirforceEffect;   // of its board, and of itself; no view shows them
     std::map<EnumMailEffectType, EffectValues> DictMailEffect;
 
     void ParseFrom(const SFSObject& data) override;

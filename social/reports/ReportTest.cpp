@@ -323,7 +323,7 @@ TEST_F(ReportTest, ItIsReadBeforeItOpens) {
     for (const EnumMailChannelID channel : {CHANNELID_FIGHT, CHANNELID_NATION_WAR}) {
         Mails().ShowMailReadView(Newest<MailInfoModel>(channel));
         Run(1.5);
-        EXPECT_TRUE(Sees("Attack won"));
+        EXPECT_TRUE(Sees("Attack won") && Sees("Keep")) << "it is his own";
         CloseWindows();
     }
 }
@@ -401,6 +401,13 @@ TEST_F(ReportTest, ALostLineLeavesWhatHeHasRead) {
     EXPECT_EQ(Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT), battle);
     EXPECT_EQ(Mails().DataProvider.GetMailsByChannelID(CHANNELID_MONSTER).size(), 1u);
     EXPECT_EQ(hunts->MonsterReports.size(), 2u) << "an open window shows them, too";
+
+    std::vector<DevValue> mails;
+    for (const char* uid : {"m3", "m4"})
+        mails.push_back(
+            {{"uid", uid}, {"type", MAIL_ATTACK_MONSTER}, {"monster", DevValue::List({DevValue{{"uid", uid}}})}});
+    Mails().DataProvider.ParseFrom(DevValue{{"mails", DevValue::List(mails)}}.ToObject(), /*isReadContent=*/false);
+    EXPECT_EQ(hunts->MonsterReports.size(), 4u) << "a server may send several mails";
 }
 
 TEST_F(ReportTest, ScoutsTellWhatTheySee) {

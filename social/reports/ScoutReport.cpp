@@ -27,9 +27,10 @@ constexpr int32_t arenaKingdom = 999;  // in notices; a scout's report has the n
 
 template <class MODEL>
 void TakeBlock(const SFSObject& data, const char* key, std::optional<MODEL>& block) {
-    if (!data.ContainsKey(key)) return;
+    const SFSObject found = data.GetSFSObject(key);
+    if (!found) return;
     if (!block) block.emplace();
-    data.Take(key, *block);
+    block->ParseFrom(found);
 }
 
 void SortByKind(MailDetectArms& arms, int32_t (*compare)(int32_t, int32_t)) {
@@ -91,7 +92,8 @@ void MailResourceModel::ParseFrom(const SFSObject& data) {
         {"stone", R_STONE},   {"iron", R_IRON},   {"food", R_FOOD},
         {"silver", R_SILVER}, {"chip", R_CHIP},   {"army_crystal", R_ArmyCrystal},
     };
-    data.Take("cityDefValue", CityDefValue).Take("cityDefMax", CityDefMax);
+    data.Take("cityDefValue", CityDefValue).Take("cityDefMax", CityDefMax).Take("glory", Glory);
+    data.Take("isResourceShieldState", IsResourceShieldState).Take("glory_not_collected", GloryNotCollected);
     ListResource.clear();
     for (const auto& [key, type] : kinds) {
         const MailDetectResourceModel stock{type, data.EnsureGetInt(key),
@@ -129,7 +131,7 @@ MailDetectReportInfoModel::~MailDetectReportInfoModel() = default;
 void MailDetectReportInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Take("sand_coin", SandCoin).Take("pointId", PointId).Take("name", Name).Take("noDef", NoDef);
-    data.Take("level", Level).Take("count", Count).Take("supplies_num", SuppliesNum);
+    data.Take("level", Level).Take("count", Count).Take("ckf", Ckf).Take("supplies_num", SuppliesNum);
     data.Take("parts_num", PartsNum).Take("defence_npc", DefenceNpc).Take("hero", Heros).Take("science", Sciences);
     data.Take("rein_detail", ReinDetails).Take("troop_design", WeaponDesigns).Take("army_heighten", SoldierStrength);
     data.Take("office", Officer).Take("robot", Robots).Take("skin", Skins).Take("user", MailUserInfo);
@@ -224,6 +226,11 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     CellDesc = Title;
 }
 
+std::string MailDetectedReportInfoModel::ScoutName() const {
+    const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    return parts.empty() ? "" : std::string(parts[parts.size() == 2 ? 1 : 0]);
+}
+
 // scout|kind of the place|...|place, as ours sends it, or a key with the scout, or only him
 std::string MailDetectedReportInfoModel::TextOfPlace() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
@@ -246,7 +253,7 @@ std::string MailDetectedReportInfoModel::TextOfPlace() {
 // ---- notice: somebody has taken a place ----
 
 void MailOccupyReportInfoModel::ParseFrom(const SFSObject& data) {
-    data.Take("user", MailUserInfo).Take("arms", Arms);
+    data.Take("ckf", Ckf).Take("user", MailUserInfo).Take("arms", Arms);
     MailInfoModel::ParseFrom(data);
 }
 

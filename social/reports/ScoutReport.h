@@ -65,6 +65,8 @@ struct MailDetectResourceModel {
 
 struct MailResourceModel {
     int32_t CityDefValue = 0, CityDefMax = 0;
+    int32_t Glory = 0, GloryNotCollected = 0;  // no view shows these, nor the shield
+    bool IsResourceShieldState = false;
     std::vector<MailDetectResourceModel> ListResource;  // those of which there are some
 
     void ParseFrom(const SFSObject& data);
@@ -113,6 +115,7 @@ public:
 
 class MailDetectedReportInfoModel : public MailInfoModel {
 public:
+    std::string ScoutName() const;  // FromName is what lists show
     void RefreshContent(const SFSObject& data) override;
 
 private:

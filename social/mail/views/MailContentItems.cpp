@@ -117,8 +117,10 @@ void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnT
 void MailContentBtn::BtnOperateClicked() {
     switch (mType) {
         case EnumMailContentBtnType::Reward: return Controller().SendMailRewardCommand(mMailInfoModel);
-        // Intended: customer service, even for another player's mail.
-        case EnumMailContentBtnType::Reply: return GameHelpSpec::ShowConversationWithTag("");
+        case EnumMailContentBtnType::Reply:
+            return mMailInfoModel->Type == EnumMailType::MAIL_Alliance_ALL && !mMailInfoModel->FromUid.empty()
+                       ? Systems().Chat()->ShowPrivateChatRoom(mMailInfoModel->FromUid)
+                       : GameHelpSpec::ShowConversationWithTag("");
         case EnumMailContentBtnType::RestartGame:
             return LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "mail");
         case EnumMailContentBtnType::WeekCard: return OpenEvent(EnumActivityEventType::kEventTypeWeekCard);

@@ -190,7 +190,7 @@ void MailListView::BtnDeleteAllClicked() {
     if (uids.empty()) return;
     const auto goes = [](const std::string& uid) {
         const Ref<MailInfoModel> mail = Mails().DataProvider.GetMailByUid(uid);
-        return mail && mail->Save == 0 && !mail->HasReward();
+        return mail && mail->Save == 0;
     };
     const auto remove = [uids] { Mails().DataController.SendMailBatchDeleteCommand(uids); };
     const auto count = std::ranges::count_if(uids, goes);

@@ -7,8 +7,6 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportViews.h"
 #include "social/reports/views/ReportRows.h"
@@ -162,12 +160,9 @@ void MailReadView::RefreshHead() {
     std::string picture = "guidePlayerIcon", uid;  // the game's own mails have its guide's head
     int32_t version = 0;
     if (IsOneOf(mail.Type, allianceNotices)) {
-        const PlayerModel& player = Systems().Player()->PlayerInfo;
-        // Intended: an invitation without a picture shows the reader's own, whoever has sent it.
-        const bool isOwn = !hasPic && mail.Type == MAIL_ALLIANCE_INVITE;
-        picture = hasPic ? mail.Pic : isOwn && !player.Pic.empty() ? player.Pic : noHead;
-        uid = isOwn ? player.Uid : mail.FromUid;
-        version = isOwn ? player.PicVer.Value() : mail.PicVer;
+        picture = hasPic ? mail.Pic : noHead;
+        uid = mail.FromUid;
+        version = mail.PicVer;
     }
     mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(picture));
     ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);

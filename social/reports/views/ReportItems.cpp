@@ -359,7 +359,7 @@ void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects
 void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayerInfo)("mLblDesc", mLblDesc); }
 
 void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& report) {
-    const std::string name = report->FromUser.empty() ? report->FromName : report->FromUser, uid = report->FromUid;
+    const std::string name = report->ScoutName(), uid = report->FromUid;
     const auto onHeadClicked = [name, uid] {
         if (uid == Systems().Player()->PlayerInfo.Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
         if (!uid.empty()) PlayerInfoBtnView::Open(name, uid);
