@@ -31,13 +31,13 @@ int32_t OpenableOf(const RefList<AllianceGiftData>& gifts) {
 
 void AllianceGiftData::ParseFrom(const SFSObject& data) {
     ItemId = TypeExtension::ToInt(data.EnsureGetUtfString("itemId"));
-    data.Read("status", IsOpened).Read("count", Count).Read("vanishTime", VanishTime).Read("uuid", Uuid);
+    data.Read("status", Status).Read("count", Count).Read("vanishTime", VanishTime).Read("uuid", Uuid);
     if (SFSArray rewards = data.GetSFSArray("reward"))
         for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(rewards))
             ListReward.push_back(reward);
 }
 
-bool AllianceGiftData::CanOpen() const { return !IsOpened && TimeHelper::GetWorldTimestampInMilliSec() < VanishTime; }
+bool AllianceGiftData::CanOpen() const { return !IsOpened() && TimeHelper::GetWorldTimestampInMilliSec() < VanishTime; }
 
 std::string AllianceGiftData::GetRewardStr() const {
     OrderedMap<std::string, int64_t> sums;
@@ -118,7 +118,7 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
         for (const Ref<AllianceGiftData>& gift : ListAllianceGiftData) {
             if (gift->Uuid != reply.EnsureGetUtfString("uuid")) continue;
             gift->ParseFrom(reply);
-            gift->IsOpened = true;
+            gift->Status = 1;
             gift->ListReward = rewards;
             UIManager::CreateToast(Lang::GetString("present_is_open"), GoodsIcon(gift->ItemId));
             Systems().Item()->FlyRewardItemWithAni(rewards);

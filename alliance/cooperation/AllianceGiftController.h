@@ -12,12 +12,13 @@ class AllianceGiftData : public ISFSModel {
 public:
     std::string Uuid;
     int32_t ItemId = 0;
-    bool IsOpened = false;
+    int32_t Status = 0;      // 1: it is opened
     int32_t Count = 0;       // nobody reads it yet
     int64_t VanishTime = 0;  // milliseconds; until then it can be opened
     ItemPresenterInfoList ListReward;
 
     void ParseFrom(const SFSObject& data) override;
+    bool IsOpened() const { return Status != 0; }
     bool CanOpen() const;
     std::string GetRewardStr() const;  // a line for each kind
 };

@@ -17,7 +17,7 @@ public:
         mGift = gift;
         const Ref<ItemInfo> item = Make<ItemInfo>(gift->ItemId);
         mName->SetText(item->Name());
-        if (!gift->IsOpened)
+        if (!gift->IsOpened())
             mItemPresenter->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
         else
             mItemPresenter->SetContext(gift->ListReward.empty() ? nullptr : gift->ListReward.front(),
@@ -43,7 +43,7 @@ private:
     void OnInitializeComponent() override { mItemPresenter->SetSize({96, 96}); }
 
     void ProcessStatus() {
-        const bool canOpen = mGift->CanOpen(), isExpired = !canOpen && !mGift->IsOpened;
+        const bool canOpen = mGift->CanOpen(), isExpired = !canOpen && !mGift->IsOpened();
         mOpen->GetNode()->SetActive(canOpen);
         mTimeNode->SetActive(canOpen);
         mRemove->GetNode()->SetActive(!canOpen);

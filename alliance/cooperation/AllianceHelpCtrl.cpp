@@ -25,6 +25,8 @@ void HelpsModel::ParseFrom(const SFSObject& data) {
     data.Take("helpId", HelpId).Take("uid", Uid).Take("senderId", SenderId).Take("name", Name).Take("pic", Pic);
     data.Take("picVer", PicVer).Take("qType", QType).Take("itemId", ItemId).Take("level", Level);
     data.Take("maxcount", Maxcount).Take("nowcount", Nowcount).Take("updateTime", UpdateTime);
+    data.Take("recvId", RecvId).Take("content", Content).Take("allianceId", AllianceId).Take("isvalid", Isvalid);
+    data.Take("stats", Stats).Take("startTime", StartTime);
 }
 
 // The push spells the counts differently than the list.

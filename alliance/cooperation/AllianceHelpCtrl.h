@@ -22,7 +22,10 @@ public:
     std::string ItemId;  // what the queue makes
     int32_t Level = 0, Maxcount = 0;
     ReactiveProperty<int32_t> Nowcount;
-    int64_t UpdateTime = 0;  // the queue's end, in milliseconds; nothing reads it
+    int64_t UpdateTime = 0;  // the queue's end, in milliseconds; nothing reads it, nor the others
+    std::string RecvId, Content, AllianceId;
+    int32_t Isvalid = 0, Stats = 0;
+    int64_t StartTime = 0;
 
     void ParseFrom(const SFSObject& data) override;
     void OnPushUpdate(const SFSObject& data);

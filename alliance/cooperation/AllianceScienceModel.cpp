@@ -64,5 +64,5 @@ void AllianceScienceModel::ParseFrom(const std::string& item) {
 }
 
 std::string AllianceScienceModel::GetDescription() const {
-    return Config ? Format(Lang::GetString(Config->Description), Level > 0 ? Para2 : NextPara2) : "";
+    return Config ? Format(Lang::GetString(Config->Description), Para2) : "";
 }

@@ -55,16 +55,18 @@ private:
     Ptr<const Alliance_ScienceConfigLine> mScience;
 };
 
-// "1,5,0|2,8,0": level, value, and 0 if the value is a percentage.
+// "1,5,0|2,8,0": an entry for each level, with its value, and 0 if that is a percentage.
 SmallMoreDetailItemDataList LevelsOfScience(std::string_view information) {
     SmallMoreDetailItemDataList lines{
         {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(Lang::Bonus)}}};
+    int32_t level = 0;
     for (std::string_view entry : Split(information, '|')) {
+        ++level;
         const auto fields = Split(entry, ',');
         if (fields.size() < 3) continue;
         std::string value(fields[1]);
         if (TypeExtension::ToInt(fields[2]) == 0) value += "%";
-        lines.push_back({.ItemName = std::string(fields[0]), .ContentList = {value}});
+        lines.push_back({.ItemName = std::to_string(level), .ContentList = {value}});
     }
     return lines;
 }

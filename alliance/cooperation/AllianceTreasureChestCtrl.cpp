@@ -209,9 +209,7 @@ void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
         if (isNew) AddHelpChest(chest);
         if (chest->IsHelped()) WithdrawCall(chest);
     }
-    // A server may leave out his own call, which stands until a member helps.
-    for (const auto& chest : gone)
-        if (chest->OwnerUid != Alliances::Me().Uid) RemoveHelpChest(chest);
+    for (const auto& chest : gone) RemoveHelpChest(chest);
     reply.Take("lt", HelpLeftCount);
     Tick();
     Publish(enHelpBoxList);

@@ -89,8 +89,8 @@ void AllianceManager::InviteMoveCity(const std::string& playerId) {
         .Send([] { ToastOf(115288); });  // "The invitation to move was sent."
 }
 
-void AllianceManager::SendRefuseAllianceApplyCommand(const std::string& playerId) {
-    ParentSystem.MemberCtrl.AnswerApplication("al.refuseapply", playerId);
+void AllianceManager::SendRefuseAllianceApplyCommand(const std::string& playerId, const std::string& mailId) {
+    ParentSystem.MemberCtrl.AnswerApplication("al.refuseapply", playerId, mailId);
 }
 
 void AllianceManager::KickMember(const std::string& playerId, const std::string& playerName,

@@ -75,7 +75,7 @@ public:
     // ---- members ----
     void InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName);
     void InviteMoveCity(const std::string& playerId);
-    void SendRefuseAllianceApplyCommand(const std::string& playerId);
+    void SendRefuseAllianceApplyCommand(const std::string& playerId, const std::string& mailId = "");
     void KickMember(const std::string& playerId, const std::string& playerName, const std::string& allianceId);
     void SendChangeMemberRankCmd(const std::string& playerId, int32_t rank, const std::string& allianceId,
                                  bool isUpRank, const std::string& playerName, Callback<> onSuccess = nullptr);

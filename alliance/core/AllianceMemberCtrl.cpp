@@ -52,7 +52,7 @@ bool AllianceMemberModel::IsSelfAllianceMember() const {
 }
 
 void AllianceMemberListData::ParseFrom(const SFSObject& data) {
-    data.Take("system", IsSystemAlliance).Take("rankName", RankName);
+    data.Take("system", IsSystemAlliance).Take("swapLv", SwapLv).Take("rankName", RankName);
     for (const SFSObject& each : data.GetSFSArray("list").Objects()) {
         auto member = Make<AllianceMemberModel>();
         member->ParseFrom(each, AllianceId);
@@ -150,12 +150,13 @@ void AllianceMemberCtrl::TakeApplications(const SFSObject& reply) {
     if (SFSValue number = reply.GetData("page")) mApplyPage = page.empty() ? 1 : number.ToInt() + 1;
     for (const Ref<SearchResultPlayer>& player : page)  // pages may overlap
         if (!std::ranges::count(ApplyDataList, player->Uid, &SearchResultPlayer::Uid)) ApplyDataList.push_back(player);
-    Alliances::Mine().ApplyCount.SetValue(static_cast<int32_t>(TotalApplyCount));
+    if (reply.ContainsKey("total")) Alliances::Mine().ApplyCount.SetValue(static_cast<int32_t>(TotalApplyCount));
 }
 
-void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& playerId) {
+void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& playerId, const std::string& mailId) {
     Command command(name);
     command.PutUtfString("playerId", playerId);
+    if (!mailId.empty()) command.PutUtfString("mailId", mailId);
     command.Waiting().Send({this, [this, playerId] {
                                 std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
                                 mApplyPage = 1;  // the others have moved up

@@ -43,6 +43,7 @@ public:
 
     const std::string AllianceId;
     bool IsSystemAlliance = false;  // founded by a live server: its leadership can't be handed over
+    int32_t SwapLv = 0;             // nobody reads it
     bool SkipMe = false;            // set before it is parsed
     AllianceRankNameModel RankName;
     RefList<AllianceMemberModel> AllianceMemberList;
@@ -84,8 +85,11 @@ public:
     RefList<SearchResultPlayer> ApplyDataList;  // the pages so far
     int64_t TotalApplyCount = 0;
     void RequestApplyList(Callback<> callback);  // the next page
-    void SendAcceptAllianceApplyCommand(const std::string& playerId) { AnswerApplication("al.acceptapply", playerId); }
-    void AnswerApplication(const char* command, const std::string& playerId);
+    // An application that came as a mail is named by that, too.
+    void SendAcceptAllianceApplyCommand(const std::string& playerId, const std::string& mailId = "") {
+        AnswerApplication("al.acceptapply", playerId, mailId);
+    }
+    void AnswerApplication(const char* command, const std::string& playerId, const std::string& mailId);
     void SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack);
     void HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param);
 

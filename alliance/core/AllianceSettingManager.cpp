@@ -44,10 +44,10 @@ std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const 
 // The declaration, which visitors read. That for members is AllianceManager::UpdateAllianceAnnounce.
 void AllianceSettingManager::ChangeAllianceAnnouncement(const std::string& intro, Callback<> callback) {
     Command("al.attr").PutUtfString("intro", intro).Waiting().Send([callback](const SFSObject& reply) {
+        callback();
         if (!reply.ContainsKey("intro"))
             return UIManager::CreateCommonIconToast(Lang::GetString("alliance_declaration_examine"));
         Alliances::Me().UpdateGold(reply);
-        callback();
     });
 }
 

@@ -34,7 +34,7 @@ public:
 
     std::vector<AllianceSettingInfo> GetSettingList() const;  // those that the player may change
 
-    void ChangeAllianceAnnouncement(const std::string& intro, Callback<> callback);  // no call while it is reviewed
+    void ChangeAllianceAnnouncement(const std::string& intro, Callback<> callback);  // also if it is reviewed first
     void ChangeAllianceName(const std::string& name, Callback<> callback);
     void ChangeAllianceAbbrName(const std::string& abbr, Callback<> callback);
     void ChangeAllianceLanguage(const std::string& language, Callback<> callback);

@@ -42,6 +42,8 @@ void AllianceSystem::OnLoaded() {
     }
     const Ptr<SceneSystem> scenes = Systems().Scene();
     if (!scenes) return;
+    scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &AllianceSystem::SendToBack});
+    scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PreEnter, {this, &AllianceSystem::BringToFront});
     scenes->AddSceneStateAction(SceneType::TDBattle, SceneStateType::PreExit,
                                 {&ShowAllianceChecker, &AutoShowAllianceChecker::OnExitHome});
     scenes->AddSceneStateAction(SceneType::TDBattle, SceneStateType::PostEnter,

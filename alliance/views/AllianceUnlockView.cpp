@@ -1,5 +1,5 @@
-// The players and alliances that may not write on the alliance's comment board. Players are blocked at their comments. The
-// client can't block an alliance, and our game server never lists one.
+// The players and alliances that may not write on the alliance's comment board. Players are blocked at their comments. No
+// page blocks a whole alliance yet.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "ui/richtext/AsTyped.h"

@@ -8,6 +8,8 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
@@ -489,6 +491,12 @@ TEST_F(AllianceWalksTest, Gallery) {
     System().ShowAllianceUnlockView();
     Press("Unblock");
     EXPECT_TRUE(Sees("No player is blocked."));
+    CloseWindows();
+    Systems().Chat()->NetManager.NetRequestBlockUserAllianceComment("", "a21");
+    System().ShowAllianceUnlockView();
+    Press("Alliances");
+    Look("alliance-blocked-alliance");
+    EXPECT_TRUE(Sees("(RWP)Redwater Pact"));
 }
 
 TEST(AllianceMemberButtonsTest, FollowWhoLooksAtWhom) {

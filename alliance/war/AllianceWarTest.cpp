@@ -125,6 +125,8 @@ TEST_F(AllianceWarTest, PlacesAndUpgradesWhatHisAllianceBuilds) {
     ScrollTo("Territory");
     Press("Territory");
     Run(2);
+    Press("Fortress");
+    Run(1);
     Look("territory-list");
     Press("Fortress 1");
     Run(0.5);

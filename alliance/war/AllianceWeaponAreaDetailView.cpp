@@ -26,7 +26,7 @@ using Member = AreaMarchTeamMemberModel;
 
 // The map shows his own kingdom, and his city is there.
 bool IsAtHome() {
-    return Systems().Session()->User().IsInSelfServer() &&
+    return !Systems().Session()->User().IsInAnyCrossServerState() &&
            Systems().WorldMap()->NavigateController().IsLookAtCurrentBattleField();
 }
 

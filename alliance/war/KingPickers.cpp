@@ -28,28 +28,25 @@ protected:
 
 private:
     void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override {
-        const auto onMembers = [this, key, page, onResult](const Ref<AllianceMemberListData>& members) {
-            SearchKingdom(key, page, members->GetSearchResultPlayers(), onResult);
+        const auto onMembers = [this, onResult](const Ref<AllianceMemberListData>& members) {
+            mMembers = std::ssize(members->AllianceMemberList);
+            onResult(members->GetSearchResultPlayers(), mMembers);
+            RequestMore();
         };
-        const bool needsMembers = !std::exchange(mHasMembers, true);
-        if (!needsMembers ||
-            !Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, onMembers}, mSkipsKing))
-            SearchKingdom(key, page, {}, onResult);
+        const bool isFirst = !std::exchange(mHasAskedMembers, true);
+        if (isFirst && Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, onMembers}, mSkipsKing))
+            return;
+        // The members were the first page, and the search's total lacks them.
+        const int64_t before = key.empty() ? mMembers : 0;
+        const auto onFound = [before, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
+            onResult(found, total + before);
+        };
+        Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, before > 0 ? page - 1 : page,
+                                                                      {this, onFound});
     }
 
-    void SearchKingdom(const std::string& key, int32_t page, const RefList<SearchResultPlayer>& first,
-                       AllianceManager::OnPlayers onResult) {
-        const auto onFound = [this, page, first, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
-            RefList<SearchResultPlayer> all = first;
-            all.insert(all.end(), found.begin(), found.end());
-            if (page == 1) mBesideSearch = std::ssize(first);
-            onResult(all, total + mBesideSearch);
-        };
-        Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, page, {this, onFound});
-    }
-
-    bool mSkipsKing = false, mHasMembers = false;
-    int64_t mBesideSearch = 0;  // members, whom the search's total lacks
+    bool mSkipsKing = false, mHasAskedMembers = false;
+    int64_t mMembers = 0;
 };
 
 class KingAppointView : public PlayerOfKingdomPicker {

@@ -21,6 +21,7 @@ HeroCards HeroesToLend() {
     HeroCards heroes = Systems().Hero()->HeroListManager.GetAllHero();
     std::erase_if(heroes, [](const auto& hero) { return !hero->Skill || hero->IsCaptured(); });
     SortBy(heroes, HeroBehaviorRtsDataProvider::SortRTS);
+    std::ranges::stable_partition(heroes, [](const auto& hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
     return heroes;
 }
 

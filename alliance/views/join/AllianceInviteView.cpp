@@ -80,7 +80,7 @@ void AllianceInviteView::OnBind(Binder& node) {
 void AllianceInviteView::OnInitializeComponent() {
     Alliances::ShowPrice(mBtnRecruit, RecruitmentPrice());
     const auto loadMore = [this] {
-        if (mTable->IsContentBottom(0) && CheckNeedRequest()) Request(mPager.Next());
+        if (mTable->IsContentBottom(0) && CheckNeedRequest()) RequestMore();
     };
     mTable->onTableViewEndDrag.AddListener({this, loadMore});
 }
@@ -115,7 +115,7 @@ void AllianceInviteView::SetOfflineDisplay(bool showOffline) {
 void AllianceInviteView::TakeOut(const Ref<SearchResultPlayer>& player) {
     std::erase(mSearchResultList, player);
     RefreshView();
-    if (mSearchResultList.empty() && CheckNeedRequest()) Request(mPager.Next());
+    if (mSearchResultList.empty() && CheckNeedRequest()) RequestMore();
 }
 
 void AllianceInviteView::RefreshView() {

@@ -15,6 +15,7 @@ protected:
     virtual void SortList() {}  // of mSearchResultList
     virtual void OnClickCell(const Ref<SearchResultPlayer>& player) = 0;
     void SetOfflineDisplay(bool showOffline);
+    void RequestMore() { Request(mPager.Next()); }
     void TakeOut(const Ref<SearchResultPlayer>& player);  // he still counts in the number of players received
 
     Ref<StyledText> mTitle;

@@ -8,6 +8,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
+#include "engine/ui/Canvas.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/mail/MailSystem.h"
@@ -61,11 +62,8 @@ void Replace(const Member& leader, const Callback<>& close) {
 void ChangeRank(const Member& target, bool isUp) {
     if (!PassesHeadquartersCheck()) return;
     const int32_t rank = target->Rank + (isUp ? 1 : -1);
-    const auto titleOf = [titles = AllianceRankNameModel{Alliances::Mine().RankNames}](int32_t each) {
-        return AsTyped(titles.GetNameByRank(each));
-    };
     // "Change the rank of {0} from {1} to {2}?"
-    Ask(Format(Lang::GetString(115114), AsTyped(target->Name), titleOf(target->Rank), titleOf(rank)), [=] {
+    Ask(Format(Lang::GetString(115114), AsTyped(target->Name), target->Rank, rank), [=] {
         Manager().SendChangeMemberRankCmd(target->Uid, rank, target->AllianceId, isUp, target->Name,
                                           [=] { target->Rank = rank; });
     });
@@ -164,9 +162,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Top/Head", mHeadCell)("Top/RankIcon", mRankIcon);
-        mHeadCell->OnClicked = {this, [](const Ref<AllianceMemberModel>& member) {
-                                    Systems().Player()->ShowPlayerInfoView("", member->Uid);
-                                }};
+        mHeadCell->Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(false);
         node("Buttons/Button{0}", mButtons, mStates.size(), [this](int index) {
             MemberDeeds::Do(mStates[index].Action, mData, {this, &AllianceManagerFunView::CloseAlert});
         });

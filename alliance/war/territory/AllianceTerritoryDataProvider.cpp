@@ -37,7 +37,7 @@ void AllianceTerritoryDataProvider::OnLoaded() {
 }
 
 void AllianceTerritoryDataProvider::PurgeData() {
-    mPositive = mNegative = MyTerritoryAreaMaxLevel = 0;
+    mPositive = mNegative = MyTerritoryAreaMaxLevel = Num = 0;
     TerritoryAreaActive = mIsInit = false;
     mTerritoryAreas.clear();
     mTerritoryRes.clear();
@@ -45,11 +45,11 @@ void AllianceTerritoryDataProvider::PurgeData() {
 
 // ---- questions ----
 
-int32_t AllianceTerritoryDataProvider::RangeOfLevel(int32_t level) const { return OfLevel(mRanges, level - 1); }
+int32_t AllianceTerritoryDataProvider::RangeOfLevel(int32_t level) const { return OfLevel(Ranges, level - 1); }
 
 // This list begins with level 0, that of the ranges with level 1.
 int32_t AllianceTerritoryDataProvider::FortressLevelToUpgradeMine(int32_t level) const {
-    return OfLevel(mResMaxLv, level);
+    return OfLevel(ResMaxLv, level);
 }
 
 int32_t AllianceTerritoryDataProvider::GetMaxTerritoryLevel() const {
@@ -122,7 +122,7 @@ void AllianceTerritoryDataProvider::RequestKickoutMemberCheckIfStorageInTerritor
 // ---- the territory ----
 
 void AllianceTerritoryDataProvider::ReceiveAllianceTerritoryData(const SFSObject& reply) {
-    reply.Read("range", mRanges).Read("res_max_lv", mResMaxLv);
+    reply.Take("num", Num).Read("range", Ranges).Read("res_max_lv", ResMaxLv);
     ParseConditions(reply);
     ParseBuildings(reply);
     AddPlaceholders(reply);
@@ -139,7 +139,7 @@ void AllianceTerritoryDataProvider::ParseConditions(const SFSObject& reply) {
         for (const SFSObject& condition : conditions.Objects()) AreaConditions[++id].ParseFrom(condition);
     for (const TerritoryConfigLine& row : TerritoryConfig::DataList()) {
         const auto [condition, isNew] = AreaConditions.try_emplace(row.Id);
-        if (isNew) condition->second.Num = row.Condition1;
+        if (isNew) condition->second.Num = row.Condition1, condition->second.Power = row.Condition2;
     }
     for (int32_t resource = 0; resource < 4; ++resource) {
         const EnumWorldResourceType type{resource};
@@ -166,11 +166,13 @@ void AllianceTerritoryDataProvider::ParseBuildings(const SFSObject& reply) {
 
 void AllianceTerritoryDataProvider::AddPlaceholders(const SFSObject& reply) {
     const int32_t fortresses = static_cast<int32_t>(TerritoryConfig::DataList().size());
+    BuildRS.clear();
     for (int32_t number = 1; number <= fortresses; ++number) {
+        BuildRS.push_back(reply.EnsureGetInt(Format("build_t{0}_s", number)));
         Ref<TerritoryModel>& fortress = mTerritoryAreas[TerritoryModel::TerritoryAreaStartIndex + number];
         if (fortress) continue;
         fortress = Make<TerritoryModel>();
-        fortress->InitEmptyArea(number, reply.EnsureGetInt(Format("build_t{0}_s", number)));
+        fortress->InitEmptyArea(number, BuildRS.back());
     }
     for (EnumWorldResourceType type : AllSuperMine) {
         Ref<TerritoryModel>& mine = mTerritoryRes[type];

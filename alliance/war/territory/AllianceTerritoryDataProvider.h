@@ -18,8 +18,9 @@ class TerritoryModel;
 
 struct ConditionModel {  // of a fortress
     int32_t Num = 0;     // members that the alliance must have
+    int32_t Power = 0;   // nothing asks for it
 
-    void ParseFrom(const SFSObject& data) { data.Take("num", Num); }
+    void ParseFrom(const SFSObject& data) { data.Take("num", Num).Take("power", Power); }
 };
 
 struct ResConditionModel {    // of a mine
@@ -43,10 +44,14 @@ public:
     std::map<int32_t, ConditionModel> AreaConditions;  // likewise
     std::map<EnumWorldResourceType, ResConditionModel> ResConditions;
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
+    int32_t Num = 0;                                            // nothing asks for it
+    std::vector<int32_t> BuildRS;                               // supplies to build each fortress
+    std::vector<int32_t> Ranges;                                // by a fortress's level, from 1 on
+    std::vector<int32_t> ResMaxLv;                              // by a mine's level, from 0 on
     bool TerritoryAreaActive = false;     // a fortress has been built, or came without a state; only picks a tip
     int32_t MyTerritoryAreaMaxLevel = 0;  // the highest since he joined; for the current one use GetMaxTerritoryLevel
 
-    int32_t ConfigTerritoryAreaMaxLevel() const { return static_cast<int32_t>(mRanges.size()); }
+    int32_t ConfigTerritoryAreaMaxLevel() const { return static_cast<int32_t>(Ranges.size()); }
     int32_t RangeOfLevel(int32_t level) const;  // of a fortress
     int32_t FortressLevelToUpgradeMine(int32_t level) const;
     int32_t GetMaxTerritoryLevel() const;  // of the fortresses that stand
@@ -86,8 +91,6 @@ private:
     void LoadEffectConfig();
     void PurgeData();
 
-    std::vector<int32_t> mRanges;          // by a fortress's level, from 1 on
-    std::vector<int32_t> mResMaxLv;        // by a mine's level, from 0 on
     int32_t mPositive = 0, mNegative = 0;  // factors of the two effects; 0: inactive
     bool mIsInit = false;
     std::map<GameEffect, float> mEffectValues;

@@ -124,8 +124,6 @@ private:
     }
     void OnBind(Binder& node) override { node("m_listContainer", mList); }
     void OnInitializeComponent() override {
-        int32_t& open = Alliances::System().AllianceTerritoryView_SelectIndex;
-        open = std::max(open, 0);  // he may have folded both parts the last time
         Territory().UpgradeSucceedProperty.Subscribe({this, [this] { Request(); }}).AddTo(Disposables());
         Request();
     }

@@ -13,13 +13,13 @@ std::string TerritoryModel::DefaultName() const {
 
 void TerritoryModel::ParseFrom(const SFSObject& data) {
     data.Take("type", TerritoryType).Take("resType", TerritoryResType).Take("broken", Broken).Take("stat", Stat);
-    data.Take("restore_supplies", Supplies).Take("level", Level);
+    data.Take("restore_supplies", RestoreSupplies).Take("restore_supplies", Supplies).Take("level", Level);
     data.Take("count", TerritoryCount);
     if (data.ContainsKey("count")) TerritoryId = TerritoryAreaStartIndex + TerritoryCount;
     TerritoryName = DefaultName();
     data.Take("name", TerritoryName).Take("active", Active).Take("updateTime", UpdateTime).Take("maxDef", MaxDef);
     data.Take("allianceId", AllianceId).Take("curDef", CurDef).Take("uid", Uid).Take("pointId", PointId);
-    data.Take("recycle_supplies", RecycleSupplies);
+    data.Take("buildingSpd", BuildingSpd).Take("recycle_supplies", RecycleSupplies).Take("r_stat", RStat);
     data.Take("allianceName", AllianceName).Take("up_supplies", UpSupplies).Take("startTime", StartTime);
     data.Take("protectTime", ProtectTime).Take("allianceAbbr", AllianceAbbr).Take("lastUpdateTime", LastUpdateTime);
 }
