@@ -1,7 +1,11 @@
 #include "activities/common/AskForNext.h"
 
+#include <memory>
+
 #include "activities/framework/GameActivity.h"
 #include "app/KelSystemManager.h"
+#include "engine/core/Random.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -26,11 +30,16 @@ bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event,
     return AskForNext(label, next, event.GetInfo().EndTime, ask);
 }
 
+// Not all players ask in the same second.
 Disposable AskEachDay(IGameActivity& event, const Callback<>& ask) {
+    constexpr float firstSecond = 1, lastSecond = 10;
     const auto askBeforeEnd = [&event, ask] {
         if (ComesBeforeEnd(TimeHelper::GetWorldTimestampInSec(), event.GetInfo().EndTime)) ask();
     };
-    return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({&event, askBeforeEnd});
+    const auto onMidnight = [&event, askBeforeEnd, wait = std::make_shared<SerialDisposable>()] {
+        *wait = Timer::After(Random::Range(firstSecond, lastSecond), {&event, askBeforeEnd});
+    };
+    return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({&event, onMidnight});
 }
 
 bool GoesOnTomorrow(const IGameActivity& event) {

@@ -18,7 +18,7 @@ class IGameActivity;
 bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask);
 bool AskForNext(CountdownLabel& label, int64_t next, int64_t end, const Callback<>& ask);  // with another end
 
-// At each midnight, until the result is disposed.
+// Soon after each midnight, until the result is disposed.
 Disposable AskEachDay(IGameActivity& event, const Callback<>& ask);
 
 // For what else depends on whether it comes.

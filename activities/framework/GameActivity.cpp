@@ -1,6 +1,5 @@
 #include "activities/framework/GameActivity.h"
 
-#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ShortcutManager.h"
 #include "app/localization/Lang.h"
@@ -9,6 +8,7 @@
 #include "config/general/EventTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -50,7 +50,7 @@ void IGameActivity::OnAllSystemInitEnd() {
     const auto onMidnight = [this] {
         if (CanShow()) OnNewDay();
     };
-    AskEachDay(*this, {this, onMidnight}).AddTo(SinceLogin);
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, onMidnight}).AddTo(SinceLogin);
 }
 
 void IGameActivity::OnPurge() { SinceLogin.Clear(); }

@@ -81,7 +81,9 @@ public:
     virtual void OnAddPushCommandHandler() {}
     virtual void OnAllSystemInitEnd();  // again after a short loss of the line: subscribe into SinceLogin here
     virtual void OnUnlockByMainCityLevel() {}
-    virtual void OnNewDay() {}  // at midnight, while it can show: ask here for what no push tells
+    // At midnight, while it can show: for what the client knows by itself. Requests would come from everybody at once;
+    // an open page asks with AskEachDay, others when they open.
+    virtual void OnNewDay() {}
     virtual void OnPurge();
     void OnEnterState(EnumActivityState state) override {}
     void OnExitState(EnumActivityState state) override {}

@@ -92,14 +92,7 @@ void AllianceTreasureChestCtrl::PostWaitingCall() {
     if (!HelpChestlist.IsEmpty()) PostStickyMsgToChat(HelpChestlist[0]);
 }
 
-// No push tells that a member helps with his chest. So he asks at its end, and some time after each call for help.
 void AllianceTreasureChestCtrl::Tick() {
-    const auto unhelped = [this] {
-        return std::ranges::count_if(MyChestlist.Items(), [](const auto& chest) {
-            return !chest->IsHelped() && chest->CanGetRewardLeftSeconds.Value() > 0;
-        });
-    };
-    const auto waiting = unhelped();
     UpdateLeftTimes();
     const auto tick = [](const auto& chests) {
         int32_t ready = 0;
@@ -110,7 +103,6 @@ void AllianceTreasureChestCtrl::Tick() {
         return ready;
     };
     const int32_t own = tick(MyChestlist), helped = tick(HelpChestlist);
-    if (unhelped() < waiting) RequestMyTreasureBoxList();
     if (ParentSystem.AllianceMgr.IsAllianceLimitMember()) return;
     MyChestCanRewardCount.SetValue(own);
     HelpChestCanRewardCount.SetValue(helped);
@@ -337,9 +329,6 @@ void AllianceTreasureChestCtrl::OnHelpRequested(const SFSObject& reply) {
         asked->CopyFrom(*own);
         asked->ParseHelpResponse(reply);
         AddHelpChest(asked);  // so his own chat shows the call, too, while nobody else calls (it has no RequestTime)
-        Timer::After(TreasureChestModel::REQUEST_HELP_CD_SECONDS,
-                     {this, &AllianceTreasureChestCtrl::RequestMyTreasureBoxList})
-            .AddTo(Disposables());
     }
     UIManager::CreateCommonIconToast(Lang::GetString(164034));  // "The alliance has been asked."
 }

@@ -355,6 +355,8 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     EXPECT_TRUE(callsForHis());
     Run(25);  // somebody helps him
     Skip(6000);
+    Press("Found");
+    Press("Mine");
     Run(3);
     EXPECT_FALSE(callsForHis());
     EXPECT_EQ(System().TreasureChestCtrl.MyChestCanRewardCount.Value(), 1);
@@ -403,8 +405,11 @@ TEST_F(CooperationTest, MidnightBeginsANewDayForMembers) {
     Run(45);
     Oaks()["chests"] = DevValue::List();  // he has helped with all
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec() + 2);
+    EXPECT_EQ(forSale(), 5);
+    System().ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
+    Press("Others");
     Run(1);
-    EXPECT_EQ(std::pair(carries(), forSale()), std::pair(3, 5));
+    EXPECT_EQ(carries(), 3);
     EXPECT_FALSE(System().TreasureChestCtrl.HelpChestlist.IsEmpty()) << "others need help again";
 }
 

@@ -7,7 +7,6 @@
 #include "config/combat/MonsterTables.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
-#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "ui/core/UIManager.h"
@@ -186,10 +185,6 @@ void AllianceDataHandler::ReceiveAllianceRewardRecord(const SFSObject& data) {
 void AllianceDataHandler::AddPushCommandHandler() {
     for (const auto& [name, handler] : AlliancePushes::all)
         Systems().Net()->SFS().AddPushCommandHandler(name, handler).AddTo(Disposables());
-    const auto beginDay = [this] {  // there are new tasks, and he can carry chests and help with them again
-        if (Alliances::Me().IsInAlliance()) ParentSystem.AskForMembersData(/*atLogin=*/false);
-    };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
 }
 
 // ---- science ----

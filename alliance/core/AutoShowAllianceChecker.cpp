@@ -31,6 +31,11 @@ void AutoShowAllianceChecker::ResetFlags() {
 bool AutoShowAllianceChecker::IfUserSetDoNotShow() { return IsGuideMarked(guideUnwantedKey); }
 void AutoShowAllianceChecker::MarkDoNotShowToPrefer(bool value) { MarkGuide(guideUnwantedKey, value); }
 
+void AutoShowAllianceChecker::OnEnterHome() {
+    _isInHome = true;
+    mHasAsked = false;
+}
+
 void AutoShowAllianceChecker::OnLoaded() {
     Alliances::Me().AllianceId.Subscribe({this, &AutoShowAllianceChecker::OnUserAllianceChanged}).AddTo(Disposables());
 }
@@ -48,9 +53,10 @@ bool AutoShowAllianceChecker::IsAllConditionPass() {
            !Alliances::IsCrossServer() && Systems().TDSys()->BattleDataManager->MaxStage() > undisturbedStages;
 }
 
-// Asks at each tick until an alliance has been suggested: often there is none.
+// Asks once for each visit to the towers: often there is no alliance to suggest.
 void AutoShowAllianceChecker::OnTick() {
-    if (!_isInHome || !IsAllConditionPass()) return;
+    if (!_isInHome || mHasAsked || !IsAllConditionPass()) return;
+    mHasAsked = true;
     const AllianceQuery query{.Type = AllianceQuery::Suggested, .IsLanguage = true, .System = 1};
     query.ToCommand().Send({this, &AutoShowAllianceChecker::OnGetSuggestAllianceData});
 }

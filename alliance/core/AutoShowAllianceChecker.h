@@ -12,7 +12,7 @@ public:
     static constexpr int32_t CHECK_ALLIANCE_INTERVAL = 5;  // seconds
 
     void ResetFlags();
-    void OnEnterHome() { _isInHome = true; }  // here "home" is the tower defence
+    void OnEnterHome();  // here "home" is the tower defence
     void OnExitHome() { _isInHome = false; }
     static bool IfUserSetDoNotShow();
     static void MarkDoNotShowToPrefer(bool value);
@@ -28,5 +28,6 @@ private:
     static bool IsAllConditionPass();
 
     bool _isInHome = false, mHasReset = false;
+    bool mHasAsked = false;  // since he came to the towers
     Disposable _tickerScheduler;
 };

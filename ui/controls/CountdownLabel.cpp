@@ -11,6 +11,7 @@
 namespace {
 
 constexpr double countdownCheck = 0.1;  // seconds: so that no number is shown twice as long, or skipped
+constexpr double firstPause = 5;        // seconds
 
 // Before there is a session, the device's clock serves.
 int64_t CountdownNow() {
@@ -41,14 +42,25 @@ void CountdownLabel::For(double seconds, Callback<> onEnd) {
 }
 
 void CountdownLabel::AskAt(int64_t worldTimeInSec, const Callback<>& ask) {
-    constexpr double pause = 5;  // seconds
     if (worldTimeInSec <= 0) return Stop();
-    const auto askUntilAnswered = [this, ask] {
-        mTimer = Timer::Every(pause, ask);
+    const auto askNow = [this, ask] {
+        AskLater(ask);
         ask();
     };
-    Until(worldTimeInSec, {this, askUntilAnswered});
-    if (SecondsLeft() == 0) mTimer = Timer::Every(pause, ask);  // the server has only just sent this time
+    Until(worldTimeInSec, {this, askNow});
+    if (SecondsLeft() > 0)
+        mPause = firstPause;
+    else
+        AskLater(ask);  // the server has only just sent this time
+}
+
+void CountdownLabel::AskLater(const Callback<>& ask) {
+    const auto askAgain = [this, ask] {
+        mPause *= 2;
+        AskLater(ask);
+        ask();
+    };
+    mTimer = Timer::After(mPause, {this, askAgain});
 }
 
 void CountdownLabel::SetText(const std::string& text) {

@@ -20,8 +20,8 @@ public:
     void Until(int64_t worldTimeInSec, Callback<> onEnd = nullptr) { UntilMs(worldTimeInSec * 1000, std::move(onEnd)); }
     void UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd = nullptr);
     void For(double seconds, Callback<> onEnd = nullptr);
-    // Asks the server when the time is up, and again after a pause until a new time is set: a request may
-    // fail, and a reply may still contain the old time. 0: no more is asked.
+    // Asks the server when the time is up. A request may fail, and a reply may still contain the old time: until a new
+    // one is set, it asks again after 5 seconds, then after 10, 20 and so on. 0: no more is asked.
     void AskAt(int64_t worldTimeInSec, const Callback<>& ask);
     void SetText(const std::string& text);  // in place of a count
     void Stop() { mTimer.Dispose(); }
@@ -34,10 +34,12 @@ private:
     void OnBind(Binder& node) override;
     void OnDestroy() override;
     void Tick();
+    void AskLater(const Callback<>& ask);
 
     Ref<Text> mLabel;
     SerialDisposable mTimer;
     Callback<> mOnEnd;
     int64_t mEnd = 0;
     int32_t mShown = -1;
+    double mPause = 0;  // seconds, until it asks again
 };

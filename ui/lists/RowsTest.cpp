@@ -37,7 +37,7 @@ protected:
     static Ref<ScoresPage> OpenPage() { return UIManager::Instance().CreateView<ScoresPage>(ViewLayer::Popup); }
 };
 
-TEST_F(RowsTest, ACountdownAsksUntilTheServerNamesANewTimeOrNone) {
+TEST_F(RowsTest, ACountdownAsksEverMoreSeldomUntilTheServerNamesANewTimeOrNone) {
     const Ref<ScoresPage> page = OpenPage();
     const std::vector<ReactiveProperty<int>> scores(1);
     const Ref<CountdownLabel> time = page->ShowItems<ScoreRow>(page->Card, scores).at(0)->Time;
@@ -46,9 +46,14 @@ TEST_F(RowsTest, ACountdownAsksUntilTheServerNamesANewTimeOrNone) {
     time->AskAt(TimeHelper::GetWorldTimestampInSec() + 2, ask);
     Run(9);
     EXPECT_EQ(asked, 2);
+    Run(75);
+    EXPECT_EQ(asked, 5);
+    time->AskAt(TimeHelper::GetWorldTimestampInSec() + 2, ask);
+    Run(9);
+    EXPECT_EQ(asked, 7);
     time->AskAt(0, ask);
     Run(9);
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(asked, 7);
 }
 
 TEST_F(RowsTest, ARowFollowsOnlyTheDataThatItShows) {

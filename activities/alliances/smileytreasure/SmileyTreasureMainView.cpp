@@ -189,13 +189,10 @@ void SmileyTreasureMainView::RefreshBulb() {
     mFirstTab->SetRedPoint(TaskTab, mActivity->Model.Bulb2.Value() && mFirstTab->SelectedIndex() != TaskTab);
 }
 
-// The server may change phases a little late, so this asks again after a pause.
+// Once for each phase's end: during the auction, the last one stays over.
 void SmileyTreasureMainView::WatchPhase() {
-    constexpr int64_t pause = 5000;  // milliseconds
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    if (now < mNextAsk || !mActivity->Model.IsPhaseOver(now)) return;
-    mNextAsk = now + pause;
-    mActivity->SendMainViewCommand();
+    const bool isOver = mActivity->Model.IsPhaseOver(TimeHelper::GetWorldTimestampInMilliSec());
+    if (!std::exchange(mHasAsked, isOver) && isOver) mActivity->SendMainViewCommand();
 }
 
 }  // namespace SmileyTreasure

@@ -32,7 +32,7 @@ private:
     Ref<Node> mContent;
     Ref<ActivityTaskList> mTaskNode;
     ReactiveCollection<Ref<PlayerRankRewardModel>> mRanks;
-    int64_t mNextAsk = 0;  // world milliseconds: no new request about an ended phase before then
+    bool mHasAsked = false;  // about the end of this phase
 };
 
 }  // namespace SmileyTreasure

@@ -7,6 +7,7 @@
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/WoundedController.h"
 #include "config/general/EventTables.h"
+#include "engine/core/Random.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -30,14 +31,14 @@ void FourKingActivity::OnPurge() {
 }
 
 void FourKingActivity::OnParseActivityInfoData(const SFSObject& data) {
-    constexpr double secondsToSettle = 5;
+    constexpr float firstSecond = 5, lastSecond = 60;  // not all players ask in the same second
     GameActivity::OnParseActivityInfoData(data);
     data.Take("camp", PlayerCamp);
     if (data.ContainsKey("effect")) UpdateBuffs(data, "effect");
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     // Intended: data that come before the ready time plan nothing; then the page asks when it opens.
     if (Info.ReadyTime < now && now < Info.StartTime)
-        mTimer = Timer::After(static_cast<double>(Info.StartTime - now) + secondsToSettle,
+        mTimer = Timer::After(static_cast<double>(Info.StartTime - now) + Random::Range(firstSecond, lastSecond),
                               {this, &FourKingActivity::GetInitData});
 }
 

@@ -37,12 +37,11 @@ void ActivityHellView::ShowView() {
 void ActivityHellView::ShowReadyView() { ShowPreview(Lang::GetString(2000326)); }  // "A short round with rules of..."
 
 void ActivityHellView::AskForRound(Callback<> then) {
-    constexpr int32_t mostUpdates = 5;
+    if (std::exchange(mHasAskedForRound, true)) return ShowReadyView();
     mIsLoaded = false;
     StopSeconds();
     ShowWaiting();
-    mHellActivity->SendUpdateInfoCommand(
-        {this, [this, then] { ++mUpdateInfoTime < mostUpdates ? then() : ShowReadyView(); }});
+    mHellActivity->SendUpdateInfoCommand(std::move(then));
 }
 
 // ---- showing it ----
@@ -75,7 +74,7 @@ void ActivityHellView::OnUpdate() {
     const int64_t toReady = info.ReadyTime * 1000 - now, toEnd = info.EndTime * 1000 - now - 1;
     // The reply brings the next round's ladder and ranking, too: nothing else to ask for.
     if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});
-    mUpdateInfoTime = 0;
+    mHasAskedForRound = false;
     if (toReady > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toReady / 1000);
     ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
 }

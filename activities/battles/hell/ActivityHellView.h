@@ -27,7 +27,7 @@ private:
 
     const Ref<HellActivity> mHellActivity;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
-    int32_t mUpdateInfoTime = 0;  // replies in a row without a running round
+    bool mHasAskedForRound = false;  // since one last ran
     bool mIsLoaded = false;
 };
 

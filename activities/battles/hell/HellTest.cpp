@@ -79,14 +79,14 @@ TEST_F(HellTest, WhoScoresIsPaidThoughHeHasNeverOpenedThePage) {
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "activity_name_16"));
 }
 
-TEST_F(HellTest, ARoundThatDoesNotComeIsAskedForFiveTimes) {
+TEST_F(HellTest, ARoundThatDoesNotComeIsAskedForOnce) {
     OpenPage();
     Server->Handle("hell.info.update", [](DevPlayer&, const SFSObject&) {
         return DevValue{{"hellScoreAct", {{"activityId", "57016"}, {"id", 9}}}};
     });
     Skip(3600);
     Run(10);
-    EXPECT_EQ(AllSent("hell.info.update").size(), 1u + 5);  // the first one found a round
+    EXPECT_EQ(AllSent("hell.info.update").size(), 2u);  // the first one found a round
     EXPECT_TRUE(Sees("A short round"));
     Look("hell-preview");
 }

@@ -68,12 +68,6 @@ EnumActivityState LadderCompetitionActivity::GetCustomizedState() {
     return EnumActivityState::PendingStart;
 }
 
-// Who logged in before the season wasn't told how often he can attack.
-void LadderCompetitionActivity::OnExitState(EnumActivityState state) {
-    if (state == EnumActivityState::PendingStart && CanShow())
-        SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
-}
-
 std::string LadderCompetitionActivity::GetTipStr() { return Lang::GetString("ladder_activity_desc"); }
 
 Ref<UIItem> LadderCompetitionActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -64,7 +64,6 @@ public:
     bool CanShow() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnParseActivityInfoData(const SFSObject& data) override;
-    void OnExitState(EnumActivityState state) override;
 
 private:
     void OnAddPushCommandHandler() override;

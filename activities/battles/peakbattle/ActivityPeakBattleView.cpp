@@ -3,6 +3,7 @@
 #include "activities/battles/peakbattle/ActivityPeakBattleRankView.h"
 #include "activities/battles/peakbattle/PeakBattleActivity.h"
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
@@ -58,6 +59,7 @@ void ActivityPeakBattleView::OnInitializeComponent() {
     };
     // Intended: checks only once, for who comes too late. Later the countdown tells him.
     Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &PeakBattleActivity::SendInitCmd}).AddTo(Disposables());
     mActivity->SendInitCmd();
 }
 

@@ -57,11 +57,6 @@ void PeakBattleInfo::ShowBulb() {
 
 // ---- what he does ----
 
-// At midnight challenges and boxes begin anew, and unclaimed boxes are gone.
-void PeakBattleActivity::OnNewDay() {
-    if (Page() || Info.Bulb.Value()) SendInitCmd();
-}
-
 void PeakBattleActivity::SendInitCmd() {
     Request("new.ladder.open.panel").Loading().Send({this, &PeakBattleActivity::OnPanel});
 }

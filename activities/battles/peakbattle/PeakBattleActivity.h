@@ -59,7 +59,6 @@ public:
     enum class ClearBy { Gold = 0, Points = 1, Free = 2 };
     void SendClearCdCmd(ClearBy by);
 
-    void OnNewDay() override;
     bool CanShow() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

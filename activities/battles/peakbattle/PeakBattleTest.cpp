@@ -82,7 +82,7 @@ TEST_F(PeakBattleTest, ItsPageOpensBeforeItsStartAndItsBoxesAreThoseOfADay) {
     CloseWindows();
     OpenPage();
     EXPECT_TRUE(Sees("1/1"));
-    Skip(untilMidnight() + 2);
+    Skip(untilMidnight() + 12);
     Run(1);
     EXPECT_TRUE(Sees("0/1"));
 }

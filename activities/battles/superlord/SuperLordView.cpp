@@ -46,7 +46,6 @@ void SuperLordView::OnInitializeComponent() {
 }
 
 void SuperLordView::AskForData() {
-    mAskedAt = TimeHelper::GetWorldTimestampInSec();
     mSuperLordActivity->SendActivityEventCommand();
     mSuperLordActivity->SendGetActivityDetailCommand();
 }
@@ -100,11 +99,11 @@ void SuperLordView::UpdatePhase() {
 }
 
 void SuperLordView::OnUpdate() {
-    constexpr int64_t pause = 5;
     const ActivityInfo& info = mSuperLordActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), phaseEnd = mSuperLordActivity->PhaseModel.EndTime / 1000;
-    // The next phase has points and ranks of its own. It is asked for until it comes. Each reply calls this, too.
-    if (phaseEnd > 0 && now > phaseEnd && now < info.EndTime && now - mAskedAt >= pause) AskForData();
+    // The next phase has points and ranks of its own.
+    if (phaseEnd > 0 && now > phaseEnd && now < info.EndTime && std::exchange(mAskedAbout, phaseEnd) != phaseEnd)
+        AskForData();
     ShowTimeTo(info.StartTime * 1000, info.EndTime * 1000);
 }
 

@@ -31,7 +31,7 @@ private:
     const Ref<SuperLordActivity> mSuperLordActivity;
     Ref<ActivityRankRewardPlayerView> mDayRankView, mWeekPlayerRankView;
     Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;
-    int64_t mAskedAt = 0;  // world seconds
+    int64_t mAskedAbout = 0;  // the phase's end
     bool mIsLoaded = false;
 };
 

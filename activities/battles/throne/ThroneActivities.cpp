@@ -56,7 +56,7 @@ void ThroneActivity::OnAddPushCommandHandler() {
 void ThroneActivity::ThroneActivityUpdate(const SFSObject& data) {
     Model().ParseFrom(data);
     // For the points: they begin anew, and the push has none.
-    Context.System.GetActivityThroneController().SendActivityThroneInfoCmd();
+    if (Page()) Context.System.GetActivityThroneController().SendActivityThroneInfoCmd();
 }
 
 void ThroneActivity::ThroneActivityComplete(const SFSObject& result) {

@@ -44,11 +44,6 @@ void ActivityWorldArena::RefreshPage() {
     if (Info.RankLevelRewardRP.Value()) GetBattleRankLevelRewardsPanelCmd();
 }
 
-// At midnight the day's tasks begin anew, and unclaimed rewards are gone.
-void ActivityWorldArena::OnNewDay() {
-    if (Page() || HasEveryDayReward()) GetBattleEveryDayRewardsPanelData();
-}
-
 // ---- teams ----
 
 void ActivityWorldArena::EditTeam(int32_t index) {

@@ -53,7 +53,6 @@ public:
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override;
-    void OnNewDay() override;
 
 private:
     void OnAddPushCommandHandler() override;

@@ -4,6 +4,7 @@
 #include "activities/battles/worldarena/WorldArenaRewardView.h"
 #include "activities/battles/worldarena/WorldArenaTeamView.h"
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "ui/ViewParts.h"
 
@@ -32,6 +33,7 @@ void ActivityWorldArenaView::OnInitializeComponent() {
     watch(mActivity->Info.EveryDayRewardRP);
     watch(mActivity->Info.RankLevelRewardRP);
     mActivity->RewardsChanged.Subscribe({this, &ActivityWorldArenaView::ShowRedPoints}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityWorldArena::GetBattleEveryDayRewardsPanelData}).AddTo(Disposables());
     StyledTabChanged(INDEX_TABTYPE_MAIN);
 }
 

@@ -93,12 +93,13 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
     Look("worldarena-report");
 }
 
-TEST_F(WorldArenaTest, TheTasksOfADayAreOverAtMidnight) {
+TEST_F(WorldArenaTest, AnOpenPageShowsThatTheTasksOfADayAreOverAtMidnight) {
     Event().Info.Bulb.SetValue(false);
     Player().Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
     WaitUntil([] { return Event().HasEveryDayReward(); });
     EXPECT_TRUE(Event().Info.Bulb.Value());
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);
+    OpenPage();
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 12);
     Run(1);
     EXPECT_FALSE(Event().HasEveryDayReward());
 }

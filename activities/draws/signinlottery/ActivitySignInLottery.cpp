@@ -1,5 +1,6 @@
 #include "activities/draws/signinlottery/ActivitySignInLottery.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/draws/signinlottery/ActivitySignInLotteryActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/platform/PlatformHelper.h"
@@ -59,6 +60,7 @@ void ActivitySignInLottery::OnInitializeComponent() {
     SetStar();
     mActivity->LotteryCount.Subscribe({this, [this](int32_t) { CheckLotteryNum(); }}).AddTo(Disposables());
     mActivity->WheelChanged.Subscribe({this, &ActivitySignInLottery::RefreshView}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivitySignInLotteryActivity::SendGetDataCmd}).AddTo(Disposables());
     mActivity->SendGetDataCmd();
 }
 

@@ -27,8 +27,6 @@ Callback<SFSObject> ActivitySignInLotteryActivity::OnRegisterPushInitExtDataHand
 }
 
 // Each day has new draws: the bubble over the traders' building tells of them.
-void ActivitySignInLotteryActivity::OnNewDay() { SendGetDataCmd(); }
-
 void ActivitySignInLotteryActivity::ParseInitData(const SFSObject& data) {
     if (const SFSObject wheel = data.GetSFSObject("daily_lucky")) wheel.Take("n", LotteryCount);
 }

@@ -35,7 +35,6 @@ public:
 
 private:
     Callback<SFSObject> OnRegisterPushInitExtDataHandler() override;
-    void OnNewDay() override;
     void ParseInitData(const SFSObject& data);
     void ParseFrom(const SFSObject& data);
     void OnDrawn(const SFSObject& reply);

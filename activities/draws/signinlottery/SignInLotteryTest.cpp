@@ -86,7 +86,8 @@ TEST_F(SignInLotteryTest, AClosedWheelLosesNothingAndARefusedDrawComesToRest) {
 
     PressBack();
     Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
-    EXPECT_EQ(SignInLottery::LotteryCount(), 3);  // without a look at the wheel
+    OpenWheel();
+    EXPECT_EQ(SignInLottery::LotteryCount(), 3);
 }
 
 }  // namespace

@@ -153,13 +153,6 @@ std::string ActivityGhostRichman::GetTipStr() {
 
 void ActivityGhostRichman::OnAddPushCommandHandler() { AddNewsHandler("push.card.monopoly.task.complete"); }
 
-// Complete daily tasks that he left are gone, and no push tells that nothing waits any more.
-void ActivityGhostRichman::OnNewDay() {
-    if (Page()) return RefreshSoon();
-    Request("card.monopoly.reward.panel").Loading().Send({this, &ActivityGhostRichman::OnRewards});  // and his throws
-    Request("card.monopoly.task.list").Loading().Send({this, &ActivityGhostRichman::OnTasks});
-}
-
 // The server's counts already include all gains.
 void ActivityGhostRichman::TakeStanding(const SFSObject& reply) {
     if (reply.ContainsKey("c_l")) mGains.clear();

@@ -113,7 +113,6 @@ public:
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void RefreshPage() override { CmdGetTaskPanel(); }
-    void OnNewDay() override;
 
 private:
     void OnMoved(const SFSObject& reply);

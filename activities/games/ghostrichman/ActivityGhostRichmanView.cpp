@@ -1,6 +1,7 @@
 #include "activities/games/ghostrichman/ActivityGhostRichmanView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/ghostrichman/ActivityGhostRichman.h"
@@ -315,6 +316,7 @@ void ActivityGhostRichmanView::OnInitializeComponent() {
     mActivity->TabWanted.Subscribe({this, [this](int32_t index) { mTab->Select(index); }}).AddTo(Disposables());
     mActivity->OneTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(0, on); }}).AddTo(Disposables());
     mActivity->ThreeTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(2, on); }}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityGhostRichman::RefreshSoon}).AddTo(Disposables());
     mActivity->CmdGetTaskPanel();
     mActivity->CmdGetRewardPanel();
 }

@@ -4,6 +4,8 @@
 #include "activities/games/newyearinteract/NewYearInteractViews.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Random.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -81,9 +83,13 @@ void NewYearInteractActivity::OnParseActivityInfoData(const SFSObject& data) {
 
 void NewYearInteractActivity::OnAddPushCommandHandler() { AddNewsHandler("new.year.interaction.task.complete"); }
 
-// Greetings are free again. An open page asks by itself.
+// Greetings are free again, also those that he sends from the map. Not all players ask in the same second.
 void NewYearInteractActivity::OnNewDay() {
-    if (!Page()) GetViewData();
+    constexpr float firstSecond = 0, lastSecond = 60;
+    const auto ask = [this] {
+        if (CanShow() && !Page()) GetViewData();  // an open page asks by itself
+    };
+    Timer::After(Random::Range(firstSecond, lastSecond), {this, ask}).AddTo(SinceLogin);
 }
 
 void NewYearInteractActivity::GetViewData() {

@@ -46,15 +46,12 @@ void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
 
 void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
+    mHeroLevelUpBulb = Info.LevelUpOpen && BoolNotify().Value();  // until the page has asked
     const auto follow = [this](ActivityInfo& info) {
         info.Bulb.Subscribe({this, [this](bool) { RefreshRedPoint(); }}).AddTo(SinceLogin);
     };
     if (mHeroUpgradeQualityActivity) follow(mHeroUpgradeQualityActivity->Info);
     if (mHeroEvolveActivity) follow(mHeroEvolveActivity->Info);
-    // The login's dot doesn't say which of the tabs it is for.
-    if (State() != EnumActivityState::Open) return;
-    if (Info.LevelUpOpen) SendGetHeroSpecialTrainLevelInfoCommand();
-    if (mHeroUpgradeQualityActivity) mHeroUpgradeQualityActivity->SendGetInfoCmd();
 }
 
 void HeroSpecialTrainActivity::RefreshRedPoint() {
@@ -74,6 +71,9 @@ bool HeroSpecialTrainActivity::CanShow() { return Info.IsParsedWithInit && GameA
 std::string HeroSpecialTrainActivity::GetTipStr() { return Lang::GetString("hero_special_training_1"); }
 
 Ref<UIItem> HeroSpecialTrainActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
+    // The login's dot doesn't say which of the tabs it is for.
+    if (Info.LevelUpOpen) SendGetHeroSpecialTrainLevelInfoCommand();
+    if (mHeroUpgradeQualityActivity) mHeroUpgradeQualityActivity->SendGetInfoCmd();
     return container.AddSubitemToNode<ActivityHeroSpecialTrainView>(parent);
 }
 

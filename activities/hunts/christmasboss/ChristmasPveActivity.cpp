@@ -28,11 +28,6 @@ void ChristmasPveActivity::OnActivitySystemInitEnd() {
                       }});
 }
 
-// The event may begin while he plays. It leaves None at the login or with his level, which ask anyway.
-void ChristmasPveActivity::OnExitState(EnumActivityState state) {
-    if (state != EnumActivityState::None) AskForRedDot();
-}
-
 void ChristmasPveActivity::AskForRedDot() {
     const auto ask = [this] {
         if (State() != EnumActivityState::Open) return;

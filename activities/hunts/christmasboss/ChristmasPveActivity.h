@@ -35,7 +35,6 @@ public:
 
 private:
     void OnActivitySystemInitEnd() override;
-    void OnExitState(EnumActivityState state) override;
     void OnUnlockByMainCityLevel() override { AskForRedDot(); }
     void AskForRedDot();
     void OnAddPushCommandHandler() override;

@@ -167,11 +167,6 @@ void ActivityLightDark::OnAllSystemInitEnd() {
     if (CanShow()) SendLightDarkItemInfoCommand();
 }
 
-// The event may have begun while he plays, and brings the first things with it.
-void ActivityLightDark::OnNewDay() {
-    if (ListItemInfo.empty()) SendLightDarkItemInfoCommand();
-}
-
 Ref<UIItem> ActivityLightDark::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     BoolNotify().SetValue(false);
     return container.AddSubitemToNode<ActivityLightDarkView>(parent);

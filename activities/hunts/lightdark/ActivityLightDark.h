@@ -104,7 +104,6 @@ public:
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
-    void OnNewDay() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:

@@ -118,15 +118,6 @@ TEST_F(LightDarkTest, ANewDayFillsTheStoresThoughHeStaysLoggedIn) {
     EXPECT_FALSE(Sees("Sold out"));
 }
 
-TEST_F(LightDarkTest, ItsRedDotLightsIfItBeginsWhileHePlays) {
-    auto& event = *GetActivity<LightDark::ActivityLightDark>();
-    event.ListItemInfo.clear();  // he has asked for none before
-    event.BoolNotify().SetValue(false);
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
-    Run(3);
-    EXPECT_TRUE(event.BoolNotify().Value());
-}
-
 // The end of a mission's time is told a second early: he asks again, but not all the time.
 TEST_F(LightDarkTest, AMissionThatIsOverIsAskedForOnceInAWhile) {
     Activate("Lantern");

@@ -88,8 +88,10 @@ void MonsterCampActivity::OnCreate() {
     AddSecondTickJob({this, checkFree});
 }
 
-void MonsterCampActivity::OnEnterState(EnumActivityState state) {
-    if (state == EnumActivityState::Open) SendGetData();
+// For the red dot. It comes again after a short loss of the line.
+void MonsterCampActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    if (!std::exchange(mIsInitialized, true) && CanShow()) SendGetData();
 }
 
 void MonsterCampActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {

@@ -52,7 +52,7 @@ public:
     void SendSwitchModel();
 
     void OnCreate() override;
-    void OnEnterState(EnumActivityState state) override;
+    void OnAllSystemInitEnd() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
@@ -61,6 +61,8 @@ private:
     void Parse(const SFSObject& reply);
     void OnCamp(const SFSObject& reply);
     void OnFreeAgain();  // the time of the next free attack has come
+
+    bool mIsInitialized = false;  // the first request has been sent
 };
 
 }  // namespace MonsterCamp

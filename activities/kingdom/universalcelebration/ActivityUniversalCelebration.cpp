@@ -154,23 +154,17 @@ void ActivityUniversalCelebration::GetRankData() {
 
 // ---- at home he is told when the next question opens, unless he is looking ----
 
-// Begins once he has opened the page: before, nothing asks when questions open.
+// Begins once he has opened the page: before, he doesn't know when questions open.
 void ActivityUniversalCelebration::StartTimer() {
-    const EnumQuestionState state = QuestionModel.CurQuestionState();
-    const bool opens = state == EnumQuestionState::CD;
-    const int64_t next = opens ? QuestionModel.AnswerStartTime : QuestionModel.AnswerEndTime;
-    const int64_t seconds = next - TimeHelper::GetWorldTimestampInSec();
+    const int64_t next = QuestionModel.AnswerStartTime, seconds = next - TimeHelper::GetWorldTimestampInSec();
     mQuestionTimer.Dispose();
-    if (state != EnumQuestionState::Max && seconds > 0 && ComesBeforeEnd(next, Info.EndTime))
+    if (QuestionModel.CurQuestionState() == EnumQuestionState::CD && seconds > 0 && ComesBeforeEnd(next, Info.EndTime))
         mQuestionTimer =
-            Timer::After(static_cast<double>(seconds), {this, [this, opens] { OnQuestionChanges(opens); }});
+            Timer::After(static_cast<double>(seconds), {this, &ActivityUniversalCelebration::RemindOfQuestion});
 }
 
-// The open page asks by itself.
-void ActivityUniversalCelebration::OnQuestionChanges(bool opens) {
-    if (Page()) return;
-    GetViewData();  // for the red dot
-    if (!opens || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+void ActivityUniversalCelebration::RemindOfQuestion() {
+    if (Page() || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
     UIManager::CreateConfirmAlert(Info.GetLangString("welfare_event_25"),  // "The next question is open. Do you..."
                                   [] { ActivityJumper(EnumActivityEventType::kEventTypeUniversalCelebration).Goto(); });
 }

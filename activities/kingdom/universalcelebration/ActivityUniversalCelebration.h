@@ -92,7 +92,7 @@ private:
     void OnAllSystemInitEnd() override;
     void ParseViewData(const SFSObject& data);
     void StartTimer();
-    void OnQuestionChanges(bool opens);
+    void RemindOfQuestion();
     void RecordRedPackageReceived(const std::string& uuid);
 
     std::set<std::string> mReceivedRedPackageUuid;

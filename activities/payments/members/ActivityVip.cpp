@@ -189,7 +189,7 @@ void ActivityVip::OnExitState(EnumActivityState state) { RemoveEntryIcon(); }
 
 // Members get a present each day.
 void ActivityVip::OnNewDay() {
-    if (Info.IsActivityVip()) CmdGetPanelData();
+    if (Info.IsActivityVip()) BoolNotify().SetValue(true);
 }
 
 // "Members build and research faster, get a present each day, and buy..."

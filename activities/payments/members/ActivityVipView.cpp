@@ -1,6 +1,7 @@
 #include "activities/payments/members/ActivityVipView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/members/ActivityVip.h"
@@ -40,6 +41,7 @@ void ActivityVipView::OnInitializeComponent() {
     mActivationBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->GoBuyVip(); }});
     mActivity->PanelChanged.Subscribe({this, &ActivityVipView::OnPanel}).AddTo(Disposables());
     mActivity->Info.VipPoint.Subscribe({this, &ActivityVipView::HandleVipState}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityVip::CmdGetPanelData}).AddTo(Disposables());
     ShowCard();
     mActivity->CmdGetPanelData();
 }

@@ -177,7 +177,7 @@ void ActivityChristmasStore::OnAddPushCommandHandler() {
                    {this, [this](const SFSObject& push) { TakeStore(push, Vip); }});
 }
 
-// Each day has another gift and new limits. No push tells of them.
-void ActivityChristmasStore::OnNewDay() { CmdGetPanelData(); }
+// Each day has another gift.
+void ActivityChristmasStore::OnNewDay() { BoolNotify().SetValue(true); }
 
 }  // namespace ChristmasStore

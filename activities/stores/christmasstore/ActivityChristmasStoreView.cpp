@@ -1,6 +1,7 @@
 #include "activities/stores/christmasstore/ActivityChristmasStoreView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/christmasstore/ActivityChristmasStore.h"
@@ -69,6 +70,7 @@ void ActivityChristmasStoreView::OnInitializeComponent() {
     mVipGiftBtn->SetButtonText(Lang::GetString("TradingLine_Buy"));
     mBuyVipBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->CmdBuyVip(); }});
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasStoreView::RefreshView}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityChristmasStore::CmdGetPanelData}).AddTo(Disposables());
     if (mActivity->PanelModel) RefreshView();
     mActivity->CmdGetPanelData();
 }

@@ -92,11 +92,6 @@ void ThanksgivingRechargeActivity::OnAllSystemInitEnd() {
     AddSecondTickJob({this, &ThanksgivingRechargeActivity::CheckTips});  // he gets cards elsewhere
 }
 
-// The event may have begun while he plays, and he may have cards.
-void ThanksgivingRechargeActivity::OnNewDay() {
-    if (SuperRewardList.empty()) SendNewThanksgivingRechargeGetDataCommand();
-}
-
 void ThanksgivingRechargeActivity::OnUnlockByMainCityLevel() {
     if (CanShow()) SendNewThanksgivingRechargeGetDataCommand();
 }

@@ -29,7 +29,6 @@ public:
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void OnAllSystemInitEnd() override;
-    void OnNewDay() override;
     void OnUnlockByMainCityLevel() override;
 
 private:

@@ -63,11 +63,6 @@ Ref<UIItem> EveryDayWelfareActivity::ShowInActivityFrame(UIContainer& container,
     return page;
 }
 
-// Unclaimed rewards of a day's tasks are gone at midnight, and the red dot with them. An open page asks by itself.
-void EveryDayWelfareActivity::OnNewDay() {
-    if (BoolNotify().Value() && !Page()) SendInfo();
-}
-
 void EveryDayWelfareActivity::OnAddPushCommandHandler() {
     const auto onPush = [this](const SFSObject& push) {
         if (push.EnsureGetInt("type") == static_cast<int32_t>(ActivityType())) TellNews();

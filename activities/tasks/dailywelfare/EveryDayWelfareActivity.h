@@ -55,7 +55,6 @@ public:
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 protected:
-    void OnNewDay() override;
     void OnAddPushCommandHandler() override;
     virtual Command InfoRequest();
     virtual Command RewardRequest(int32_t taskId);

@@ -51,12 +51,6 @@ TEST_F(EveryDayWelfareTest, TasksOfADayAreAskedAnewAtMidnight) {
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
     EXPECT_EQ(AllSent("daily.welfare.info").size(), 2u);
     EXPECT_TRUE(Sees("Phase 3/7"));
-
-    CloseWindows();
-    Player().Raise("deed", {{"kind", "monster"}, {"count", 2}});
-    WaitUntil([] { return Event(kEventTypeEveryDayWelfare_2).BoolNotify().Value(); });
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
-    EXPECT_FALSE(Event(kEventTypeEveryDayWelfare_2).BoolNotify().Value());
 }
 
 }  // namespace

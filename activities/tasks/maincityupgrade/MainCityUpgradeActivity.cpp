@@ -87,9 +87,6 @@ void MainCityUpgradeActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const Callback<int32_t> onLevel(this, &MainCityUpgradeActivity::OnBaseLevelChanged);
     Systems().Building()->DataProvider().BaseLevel.Subscribe(onLevel).AddTo(SinceLogin);
-    // The login doesn't tell whether everything is claimed. Then the event isn't listed any more.
-    if (Info.IsParsedWithInit && IsAtTheTop())
-        Request("hq.upgrade.info").OnError([] {}).Send({this, &MainCityUpgradeActivity::OnInfo});
 }
 
 void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {

@@ -117,7 +117,8 @@ void MonthCheckInView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &MonthCheckInView::RefreshView}).AddTo(Disposables());
     RefreshView();
-    if (mActivity->Model->DictLoginReward.IsEmpty()) mActivity->SendMonthSignInInfoCommand();
+    AskEachDay(*mActivity, {mActivity, &MonthCheckInActivity::SendMonthSignInInfoCommand}).AddTo(Disposables());
+    if (mActivity->Model->DictLoginReward.IsEmpty() || mActivity->IsOutdated()) mActivity->SendMonthSignInInfoCommand();
 }
 
 void MonthCheckInView::OnDestroy() {

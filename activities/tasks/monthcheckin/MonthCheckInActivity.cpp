@@ -96,7 +96,7 @@ void MonthCheckInActivity::CheckMonth(int64_t now) {
     if (!isChange) return;
     Model->Reset();
     ModelChanged.OnNext();
-    SendMonthSignInInfoCommand();
+    if (Page()) SendMonthSignInInfoCommand();
 }
 
 // ---- the event ----
@@ -116,14 +116,14 @@ void MonthCheckInActivity::OnAllSystemInitEnd() {
     AddSecondTickJob({this, &MonthCheckInActivity::TickSecondJob});
 }
 
-// On a new day he can sign in again, so the board is requested until it has come.
-void MonthCheckInActivity::TickSecondJob(int64_t now) {
-    constexpr int64_t pause = 10;
+void MonthCheckInActivity::TickSecondJob(int64_t) {
     BoolNotify().SetValue((CanGetReward() && mShowTipFlag) || DeluxeCheckInActivity::ShowsRedTip());
-    if (mAskAt == 0 || now < mAskAt || State() != EnumActivityState::Open) return;
-    mAskAt = now + pause;
-    mShowTipFlag = true;
-    SendMonthSignInInfoCommand();
+}
+
+// He can sign in again.
+void MonthCheckInActivity::OnNewDay() {
+    Model->IsValid = 0;
+    mShowTipFlag = mIsOutdated = true;
 }
 
 bool MonthCheckInActivity::CanGetReward() {
@@ -135,7 +135,7 @@ bool MonthCheckInActivity::CanGetReward() {
 
 void MonthCheckInActivity::OnLoginRequestReply(const SFSObject& reply) {
     Model->ParseFrom(reply);
-    mAskAt = TimeHelper::GetTomorrowTimeInSec();
+    mIsOutdated = false;
     ModelChanged.OnNext();
 }
 

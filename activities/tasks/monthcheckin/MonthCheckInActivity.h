@@ -45,6 +45,7 @@ public:
     Subject<> ModelChanged;
 
     void SendMonthSignInInfoCommand();
+    bool IsOutdated() const { return mIsOutdated; }  // the board is of another day
     void SendMonthSignInRewardCommand();
     void SendMonthSignInExtraRewardCommand(int32_t day);
 
@@ -54,13 +55,14 @@ public:
 
 private:
     void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
     EnumActivityState GetCustomizedState() override;
     void CheckMonth(int64_t now);
     void TickSecondJob(int64_t now);
     bool CanGetReward();
 
     bool mShowTipFlag = true;  // he hasn't seen the page today
-    int64_t mAskAt = 0;        // when to request the board of the next day
+    bool mIsOutdated = false;
 };
 
 }  // namespace MonthCheckIn

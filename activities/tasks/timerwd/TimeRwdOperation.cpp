@@ -51,11 +51,6 @@ EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {
 
 void TimeRwdOperation::OnParseInitData(const SFSObject& data) { ParseData(data); }
 
-// The milestones begin anew each day, and with them the countdown of the main screen's button.
-void TimeRwdOperation::OnNewDay() {
-    if (HasMilestones() && !PanelChanged.HasObservers()) SendGetPanelInfoCmd();  // a window asks itself
-}
-
 void TimeRwdOperation::ParseData(const SFSObject& data) {
     if (const SFSObject cargo = data.GetSFSObject("cargo")) {
         cargo.Take("rewardInfo", RewardInfo);

@@ -43,7 +43,6 @@ public:
 
 private:
     void OnParseInitData(const SFSObject& data) override;
-    void OnNewDay() override;
     void TakePanel(const SFSObject& reply);
     void AddPush();
 

@@ -35,8 +35,10 @@ TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
     EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 500);
     EXPECT_LT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 600);
 
-    // The second one is ready by then. A new day takes it back, and the main screen counts down to the first again.
+    // The second one is ready by then. A new day takes it back, and the window counts down to the first again.
     Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
+    TimeRwd::ShortCutClick();
+    Run(1);
     EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 200);
 }
 

@@ -78,14 +78,14 @@ void TimeRwdView::ShowDayEnd() {
 }
 
 void TimeRwdView::OnTimer() {
-    constexpr int32_t minute = 60, pause = 5;
+    constexpr int32_t minute = 60;
     const int64_t online = mActivity->OnlineTime(), now = TimeHelper::GetWorldTimestampInSec();
     OnlineTime->SetText(online > 0    ? Format(Lang::GetString(165613), online / minute)  // "Online today: {0}..."
                         : online == 0 ? ""
                                       : Lang::GetString(165614));  // "The time of today is not known"
     if (TrestureChest->IsActive()) ShowChest();
     if (mAskAt == 0 || now < mAskAt) return;
-    mAskAt = now + pause;  // asks again then, unless the reply has a new time
+    mAskAt = 0;
     AskAnew();
 }
 

@@ -110,8 +110,8 @@ void RTSPlugRewardContainer::RefreshFromSfsObject(const SFSObject& data) {
 
 void RTSPlugRewardContainer::Tick() {
     if (const int32_t units = Model.UnitsInAll(); units != std::exchange(mLastUnits, units)) Changed.OnNext();
-    const bool isDue = Model.NextRefreshTime > 0 && TimeHelper::GetWorldTimestampInMilliSec() >= Model.NextRefreshTime;
-    if (!isDue || !RTSPlugSystem::CheckAnimationScene()) return;
-    mTimer.Dispose();
+    const int64_t next = Model.NextRefreshTime;
+    const bool isDue = next > 0 && TimeHelper::GetWorldTimestampInMilliSec() >= next;
+    if (!isDue || !RTSPlugSystem::CheckAnimationScene() || std::exchange(mAskedAbout, next) == next) return;
     CmdGetData();
 }

@@ -60,4 +60,5 @@ private:
 
     int32_t mLastUnits = 0;
     SerialDisposable mTimer;
+    int64_t mAskedAbout = 0;  // the last NextRefreshTime
 };

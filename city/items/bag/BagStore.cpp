@@ -110,9 +110,9 @@ void BagItemMgr::RequestShopHotItems() {
         return request("get.prepay.shop.info", {this, &BagItemMgr::OnUpdateToyPointItems});
 
     request("get.hot.sale.shop.info", {this, &BagItemMgr::OnUpdateShopLimitItems});
-    if (mDisposablTimeCheck.IsDisposed())  // after the first request, the offers are requested again each day
-        mDisposablTimeCheck =
-            Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, &BagItemMgr::RequestShopHotItems});
+    const auto forget = [this] { mShopLimitItems.Clear(); };  // they are those of a day
+    if (mDisposablTimeCheck.IsDisposed())
+        mDisposablTimeCheck = Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, forget});
 }
 
 void BagItemMgr::RequestRefreshShopHotWithPay() {

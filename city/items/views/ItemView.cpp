@@ -330,8 +330,11 @@ void ItemView::ShowHotShopExtras(bool isHot) {
         mAwaitsOffers->SetActive(isAsking &&
                                  bag.GetShopItemsByGroup(ShopItemGroup::Hot, ItemViews::MainCityLevel()).IsEmpty());
     });
-    const auto countToMidnight = [this] { mCountDown->For(ItemViews::Bag().GetRefreshSaleConfigCD()); };
-    if (!inToyPoints) return follow(Systems().Session()->User().Tomorrow, countToMidnight);
+    if (!inToyPoints)
+        return follow(Systems().Session()->User().Tomorrow, [this, &bag] {
+            mCountDown->For(bag.GetRefreshSaleConfigCD());
+            bag.GetShopItemsByGroup(ShopItemGroup::Hot, ItemViews::MainCityLevel());  // asks for those of a new day
+        });
 
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
     follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshRoot->SetActive(shown == 1); });
