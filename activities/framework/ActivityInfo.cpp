@@ -21,6 +21,7 @@ void ActivityInfo::Configure(Ptr<const Activity_PanelConfigLine> row) {
     ActivityType = row->ActivityType();
     Name = row->Name;
     ScheduleType = row->ScheduleType();
+    IsShowTime = row->IsShowTime();
     IsOffline = row->Offline == 1 || row->Offline == 2;  // both switch it off; no row of ours has either
     OrderId = row->Sort;
     DisplayGroup = row->DisplayGroup();
@@ -117,4 +118,16 @@ std::string SkinActivityInfoV2::GetLangString(const std::string& key) const {
 
 Ref<Sprite> SkinActivityInfoV2::GetSkinSprite(const std::string& spriteName) const {
     return SkinViewExtends::GetSkinSprite({Suffix()}, spriteName);
+}
+
+// ---- small ones ----
+
+void BankActivityDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("ae", Ae);
+}
+
+void ShareGameActDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    if (SFSValue show = data.GetData("eventShow")) EventShow = show.ToInt() == 1;
 }

@@ -32,7 +32,7 @@ public:
     EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;
     EnumActivitySchedule ScheduleType = EnumActivitySchedule::None;
     EnumActivityDisplayGroup DisplayGroup = EnumActivityDisplayGroup::None;
-    bool IsOffline = false;
+    bool IsShowTime = false, IsOffline = false;
     std::string Name;  // a key
 
     // ---- from the server ----
@@ -55,6 +55,7 @@ public:
 
     std::string DisplayPoster, Festival;  // of a skin
     Weak<IGameActivity> Activity;
+    DisposableGroup Disposables;  // end when the event's system is unloaded
 
     void Configure(Ptr<const Activity_PanelConfigLine> row);
     void ParseFrom(const SFSObject& data) override;
@@ -104,4 +105,18 @@ public:
 
 private:
     std::string Suffix() const;
+};
+
+// ---- for the bank and for shared games, which have no pages ----
+
+class BankActivityDataCom : public ActivityInfo {
+public:
+    bool Ae = false;  // nobody reads it
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class ShareGameActDataCom : public ActivityInfo {
+public:
+    bool EventShow = false;  // nobody reads it
+    void ParseFrom(const SFSObject& data) override;
 };

@@ -53,7 +53,10 @@ void IGameActivity::OnAllSystemInitEnd() {
     Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, onMidnight}).AddTo(SinceLogin);
 }
 
-void IGameActivity::OnPurge() { SinceLogin.Clear(); }
+void IGameActivity::OnPurge() {
+    SinceLogin.Clear();
+    mInfo->Disposables.Clear();
+}
 
 void IGameActivity::OnBoolNotifyChanged(bool notifyValue) {
     using enum EnumActivityDisplayGroup;

@@ -25,7 +25,7 @@ ItemPresenterInfoList RewardsOf(const SFSObject& data) {
 void UserInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     TakeScore(data, "score", Score);
-    data.Take("power", Power).Take("uid", Uid).Take("name", Name).Take("pic", Pic);
+    data.Take("b_score", BScore).Take("power", Power).Take("uid", Uid).Take("name", Name).Take("pic", Pic);
     data.Take("abbr", Abbr).Take("picVer", PicVer).Take("sid", Sid).Take("pointId", PointId);
     data.Take("totem_icon", ServerTotemIcon);
 }

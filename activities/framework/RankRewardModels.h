@@ -14,7 +14,7 @@ struct UserInfoModel {
     void ParseFrom(const SFSObject& data);
     void InitSelf(int64_t score);  // keeps his power, which only the server tells
 
-    int64_t Score = 0, Power = 0;
+    int64_t Score = 0, BScore = 0, Power = 0;  // nobody reads BScore
     std::string Uid, Name, Pic, Abbr;
     int32_t PicVer = 0, Sid = 0;
     int32_t PointId = 0;  // where his city stands; 0: not known

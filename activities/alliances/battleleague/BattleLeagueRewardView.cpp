@@ -26,6 +26,9 @@ void ActivityBattleLeagueRwdView::OnInitializeComponent() {
     mTasks->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& task) {
                                    mActivity->GetTaskRwd(Cast<ActivityBattleLeagueTaskModel>(task)->Id);
                                }});
+    mTasks->AfterBinding = {this, [this](ActivityRewardItem& row, const ActivityTaskList::Task&) {
+                                if (mTab->SelectedIndex() == Tasks) row.HideButton();  // they can't be claimed
+                            }};
     mTab->InitTabs({Lang::GetString(Lang::Ranking), Lang::GetString("task_entrance_achievement"),
                     Lang::GetString("season_pvp_24")});  // "Each battle"
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::OnTabChange});

@@ -27,6 +27,7 @@ void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("key_item")) KeyItemId = data.EnsureGetUtfStringAsInt("key_item", 0);
     Ara = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ara"));
     Pra = RewardItemFactory::Parse2RewardList(data.GetSFSArray("pra"));
+    Psra = RewardItemFactory::Parse2RewardList(data.GetSFSArray("psra"));
     RefreshInfo.OnNext();
 }
 

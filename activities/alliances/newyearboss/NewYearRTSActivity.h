@@ -15,10 +15,10 @@ struct NewYearRTSCellModel : ISFSModel {
     float Hp = 0;          // how much of him is beaten, from 0 to 1
     int32_t At = 0;        // attacks that the player has left
     bool Open = false;
-    int64_t et = 0;                  // when it ends, in milliseconds
-    int32_t KeyItemId = 0;           // opens him; 0: nothing does
-    int32_t ActivityType = 0;        // the event that sells it
-    ItemPresenterInfoList Ara, Pra;  // his rewards; the second are shown after a fight
+    int64_t et = 0;                        // when it ends, in milliseconds
+    int32_t KeyItemId = 0;                 // opens him; 0: nothing does
+    int32_t ActivityType = 0;              // the event that sells it
+    ItemPresenterInfoList Ara, Pra, Psra;  // his rewards; the second are shown after a fight, the third nowhere
     // Items dropped in a fight: at most MaxItemNum, each from one of these buildings with a chance of Prob percent.
     int32_t MaxItemNum = 0, Prob = 0, ItemId = 0;
     std::string Building_id;  // 1201;1202

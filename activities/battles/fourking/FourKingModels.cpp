@@ -11,7 +11,7 @@ namespace FourKings {
 // ---- the matrix ----
 
 void FourKingCampModel::ParseFrom(const SFSObject& data) {
-    data.Read("sid", ServerId).Read("pointId", Location).Read("kingdom", CampId);
+    data.Read("id", Idx).Read("sid", ServerId).Read("pointId", Location).Read("kingdom", CampId);
     data.Read("arround_idx", AroundIdx);
 }
 

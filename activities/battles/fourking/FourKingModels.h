@@ -17,8 +17,8 @@ enum class EnumFourKingCamp : int32_t { None = 0, Camp_1 = 1, Camp_12 = 12 };
 struct FourKingCampModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t ServerId = -1;
-    int64_t Location = -1;  // on that server's map
+    int32_t Idx = 0, ServerId = -1;  // nobody reads Idx
+    int64_t Location = -1;           // on that server's map
     EnumFourKingCamp CampId{};
     std::vector<int32_t> AroundIdx;  // its neighbours, by their places in the list
 

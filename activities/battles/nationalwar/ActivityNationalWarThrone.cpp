@@ -77,8 +77,7 @@ void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
         result.Take("user_king_score", data.Score);  // live servers may send it; ours sends only "user_score"
         ShowScoreSummary({.Data = data,
                           .Title = Lang::GetString("strongest_country_67"),  // "The National War is over"
-                          .Rewards = Model.ScoreModel.Rewards,
-                          .AreByMail = true},
+                          .Rewards = Model.ScoreModel.Rewards},
                          ActivityType());
     });
     const auto onStages = [this, show](const SFSObject& reply) {

@@ -52,16 +52,12 @@ void ActivityFinishView::Open(const ActivityFinishViewAdapter& adapter) {
     const Ref<ActivityFinishView> view = OpenAlert<ActivityFinishView>();
     view->ShowRewards(adapter, rewards);
     view->ShowBar(adapter, maxPhase);
-    if (!rewards.empty())
-        view->mLblWhere->SetText(
-            Lang::GetString(adapter.AreByMail ? "activity_rewards_by_mail" : "activity_rewards_given"));
 }
 
 void ActivityFinishView::OpenNoBar(const ActivityFinishViewAdapter& adapter) {
     const Ref<ActivityFinishView> view = OpenAlert<ActivityFinishView>();
     view->ShowRewards(adapter, adapter.Rewards.empty() ? ItemPresenterInfoList() : adapter.Rewards[0]->Rewards);
     view->mBarNode->SetActive(false);
-    view->mLblWhere->SetText(Lang::GetString("activity_rewards_by_mail"));
 }
 
 void ActivityFinishView::OnBind(Binder& node) {
@@ -71,7 +67,6 @@ void ActivityFinishView::OnBind(Binder& node) {
     node("mBarNode/Ladder/mBar", mBar);
     node("mBarNode/Ladder/mBar/Mark{0}/Text", mMarks, mostMarks);
     node("mTable", mTable);
-    node("mLblWhere", mLblWhere);
     node("Bottom/mBtnJump", [this] {
         mJump();
         CloseAlert();

@@ -21,7 +21,6 @@ struct ActivityFinishViewAdapter {
     std::string Title;
     RefList<RewardModel> Rewards;  // the stages
     Callback<> JumpCallback;       // to the event's page
-    bool AreByMail = false;        // the rewards; otherwise he has them already
 };
 
 class ActivityFinishView : public UIAlertBody {
@@ -38,7 +37,7 @@ private:
     void ShowRewards(const ActivityFinishViewAdapter& adapter, const ItemPresenterInfoList& rewards);
     void ShowBar(const ActivityFinishViewAdapter& adapter, int32_t maxPhase);
 
-    Ref<StyledText> mLblTitle, mLblSubTitle, mLblWhere;
+    Ref<StyledText> mLblTitle, mLblSubTitle;
     Ref<Node> mBarNode;
     Ref<Slider> mBar;
     RefList<StyledText> mMarks;

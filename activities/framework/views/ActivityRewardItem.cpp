@@ -59,7 +59,8 @@ void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data
     mData = data;
 
     const std::string value = Separated(data->AdapterTipsValue()), desc = data->AdapterProgressDesc();
-    const std::string words = Separated(data->AdapterTips()), tip = value.empty() ? words : WithShining(words, value);
+    // Unlike a value, the event's own words may have numbers that aren't amounts, such as a year.
+    const std::string words = data->AdapterTips(), tip = value.empty() ? words : WithShining(words, value);
     mLblTips->SetText(tip);
     mLblTips->GetNode()->SetActive(!tip.empty());
     mLblProgressDesc->SetText(desc);
@@ -83,7 +84,7 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
 
     const std::vector<std::string_view> prices = Split(name, '|');  // daily packs name the new and the old one
     const bool isOnSale = prices.size() >= 2;
-    mBtnGet->GetNode()->SetActive(!isOnSale && status != None);
+    mBtnGet->GetNode()->SetActive(!isOnSale);
     mBtnDiscount->SetActive(isOnSale && status == EnableType);
     if (!isOnSale) return mBtnGet->SetButtonText(name);
     mBtnDiscount->SetDiscount(std::string(prices[0]));
@@ -98,6 +99,8 @@ void ActivityRewardItem::OnClickBtn() {
 
 void ActivityRewardItem::SetLblLvColor(EnumTextStyleColorOverride color) { mLblProgressValue->SetColorOverride(color); }
 void ActivityRewardItem::SetBtnGetInteractable(bool interactable) { mBtnGet->SetInteractable(interactable); }
+
+void ActivityRewardItem::HideButton() { mBtnGet->GetNode()->SetActive(false); }
 
 void ActivityRewardItem::SetTitleStr(const std::string& title) {
     if (title.empty()) return;

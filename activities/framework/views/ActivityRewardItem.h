@@ -17,7 +17,7 @@ class IGameActivity;
 class RewardCardRow;
 
 enum class EnumActivityRewardItemStatusType {
-    None = 0,         // it has no button
+    None = 0,         // not known: its button leads to the task
     GetType = 1,      // can be claimed
     DisableType = 2,  // nothing can be done yet
     EnableType = 3,   // go, buy
@@ -74,6 +74,7 @@ public:
     void SetLblLvColor(EnumTextStyleColorOverride color);
     void SetTitleStr(const std::string& title);
     void SetBtnGetInteractable(bool interactable);
+    void HideButton();
 
 private:
     void OnBind(Binder& node) override;

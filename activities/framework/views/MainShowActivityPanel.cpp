@@ -156,8 +156,9 @@ void DiscountIcon::OnInitializeComponent() {
     mIcon->SetHotImageId(icon.empty() ? "black_friday_discount_icon" : icon);
 }
 
-void DiscountIcon::SetType(DiscountIconType type, EnumActivityEventType subType) {
+void DiscountIcon::SetType(DiscountIconType type, EnumActivityEventType subType, const std::string& iconName) {
     const ActivitySkinController& sale = Systems().Activity()->GetActivitySkinController();
+    if (!iconName.empty()) mIcon->SetHotImageId(iconName);
     if (type == DiscountIconType::enNone) return;
     mIcon->GetNode()->SetActive(type == DiscountIconType::enIap ? sale.Gift : sale.IsInActivityList(subType));
 }

@@ -64,7 +64,7 @@ public:
     enum class DiscountIconType { enNone = 0, enIap = 1, enActivity = 2 };  // nobody uses the first yet
 
     DiscountIcon() { SetAsset("activity"); }
-    void SetType(DiscountIconType type, EnumActivityEventType subType = {});
+    void SetType(DiscountIconType type, EnumActivityEventType subType = {}, const std::string& iconName = "");
 
 private:
     void OnBind(Binder& node) override;

@@ -77,8 +77,7 @@ void NoticeView::SetLabelContent(UIRichText& label, const std::string& contents)
     label.OnLinkClick = [text](const std::string& link) {
         if (!text.Place) return text.OpenPage(link);
         UIManager::Instance().BackToUIMain();
-        WorldMapSystem& world = *Systems().WorldMap();  // the notice speaks of his home, wherever he is now
-        world.EnterWorldWithCheck(world.GetHomeServerId(), text.Place->x, text.Place->y, /*autoClick=*/true);
+        Systems().WorldMap()->EnterWorldWithCheck(text.Place->x, text.Place->y, /*autoClick=*/true);
     };
 }
 

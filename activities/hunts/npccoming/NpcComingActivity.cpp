@@ -15,7 +15,8 @@ ACTIVITY_MAKER(NpcComingActivity)
 void NpcComingDataCom::ParseFrom(const SFSObject& data) {
     ScheduleType = EnumActivitySchedule::ServerWithoutSchedule;
     ActivityInfo::ParseFrom(data);
-    data.Take("npc2_left_times", NPC2RemainingAttacks);
+    data.Take("new_server", NewServer).Take("npc", SwitchNPC1).Take("npc2", SwitchNPC2).Take("npc3", SwitchNPC3);
+    data.Take("npc3_level", NPC3CityLv).Take("npc2_left_times", NPC2RemainingAttacks);
     data.Take("act_startTime", ActStartTime).Take("act_endTime", ActEndTime);
 }
 

@@ -10,6 +10,10 @@ namespace NpcComings {
 struct NpcComingDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
 
+    // ---- nobody reads these ----
+    bool NewServer = false;
+    int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
+
     int32_t NPC2RemainingAttacks = 0;  // his attacks left on the second boss
     // World milliseconds. Our game server sends the times of the event itself; live ones may send others. Nobody reads the
     // first.
@@ -34,8 +38,9 @@ struct ForLevels : ISFSModel {
     int32_t Min = 0, Max = 0;
 };
 struct InfoModel : ForLevels {
-    void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max); }
+    void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max).Take("i", I); }
     std::string P;  // a location, in decimal
+    std::string I;  // nobody reads it
 };
 struct NpcComingRefreshInfo : ForLevels {
     void ParseFrom(const SFSObject& data) override;

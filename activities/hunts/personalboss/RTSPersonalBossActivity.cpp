@@ -26,8 +26,8 @@ void RTSPersonalBossInfo::ParseFrom(const SFSObject& data) {
 
 void PersonalBossPassModel::ParseFrom(const SFSObject& data) {
     data.Take("rts_game_id", PassID).Take("show_boss_id", BossTypeID).Take("boss_name", BossName);
-    data.Take("bl", BossGrade).Take("ul", CampLimitGrade);
-    data.Take("rp", BossMPUnit).Take("shp", RecommandFightPower);
+    data.Take("bl", BossGrade).Take("ul", CampLimitGrade).Take("rts_boss_id", BossID).Take("bp", BossHP);
+    data.Take("rp", BossMPUnit).Take("dab", AttackBuff).Take("dhb", DefenseBuff).Take("shp", RecommandFightPower);
     data.Take("is_ul", IsUnlock);
     RewardItems = RewardItemFactory::Parse2RewardList(data.GetSFSArray("kr"));
     PraRewardItems = RewardItemFactory::Parse2RewardList(data.GetSFSArray("pra"));
@@ -35,7 +35,7 @@ void PersonalBossPassModel::ParseFrom(const SFSObject& data) {
 
 void PersonalBossPanelModel::ParseFrom(const SFSObject& data) {
     constexpr int64_t second = 1000;
-    data.Take("tt", TotalCount).Take("at", HasCount).Take("brt", CanAttackTime);
+    data.Take("tt", TotalCount).Take("at", HasCount).Take("a_cd", CD).Take("brt", CanAttackTime);
     data.Take("boss_info", Passes);
     NextAddCountTime = data.EnsureGetLong("cd_add_t") / second;
 }

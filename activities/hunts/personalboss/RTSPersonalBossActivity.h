@@ -17,7 +17,8 @@ struct PersonalBossPassModel : ISFSModel {
     int32_t PassID = 0;
     std::string BossTypeID, BossName;           // the id of a robot, and a text key
     int32_t BossGrade = 0, CampLimitGrade = 0;  // the boss's level, and the Command Center's that unlocks it
-    int32_t BossMPUnit = 0;                     // morale that the player gets every few seconds of the fight
+    int32_t BossID = 0, BossHP = 0, AttackBuff = 0, DefenseBuff = 0;  // nobody reads these
+    int32_t BossMPUnit = 0;  // morale that the player gets every few seconds of the fight
     int32_t RecommandFightPower = 0;
     ItemPresenterInfoList RewardItems;     // what the event's page shows
     ItemPresenterInfoList PraRewardItems;  // further ones, which only the battle shows
@@ -28,6 +29,7 @@ struct PersonalBossPassModel : ISFSModel {
 
 struct PersonalBossPanelModel : ISFSModel {
     int32_t TotalCount = 0, HasCount = 0;  // attacks allowed, and those made
+    int32_t CD = 0;                        // nobody reads it
     int64_t CanAttackTime = 0;             // world milliseconds: the end of the rest after each attack
     int64_t NextAddCountTime = 0;          // world seconds: when one of those made is given back
     RefList<PersonalBossPassModel> Passes;
