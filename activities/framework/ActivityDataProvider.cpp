@@ -120,7 +120,7 @@ void ActivityDataProvider::OnBulbPush(const SFSObject& bulbs) {
 
 void ActivityDataProvider::SwitchBulb(int32_t activityId, bool isLit) {
     const Ptr<IGameActivity> activity = OfConfigId(activityId);
-    // Intended: unlike the login's data, a push under the id of another round doesn't count.
+    // A push may be about another round of the event, under its id.
     if (!activity || !activity->HearsBulbPush() || activity->GetInfo().ActivityId != activityId) return;
     isLit ? activity->TellNews() : activity->BoolNotify().SetValue(false);
 }
@@ -163,8 +163,7 @@ void ActivityDataProvider::ListenMainCityLevelUp() {
         {this, &ActivityDataProvider::OnMainCityLevelUp});
 }
 
-// Only at the table's levels: an event whose level comes from the server fetches its data with its page. Intended: so does
-// one whose level is leapt over (activities/payments/leapupgrade/). It opens all the same, as each second decides that.
+// Only at the table's levels: an event whose level comes from the server fetches its data with its page.
 void ActivityDataProvider::OnMainCityLevelUp(int32_t level) {
     ForEach("unlocking an event", [level](IGameActivity& activity) {
         const auto row = activity.GetInfo().Config();
@@ -220,7 +219,7 @@ RefList<ActivityInfo> ActivityDataProvider::GetActivityEntryList(EnumActivityDis
     RefList<ActivityInfo> entries;
     for (const auto& [type, activity] : mActivityMap)
         if (activity->GetInfo().DisplayGroup == group && activity->CanShow()) entries.push_back(&activity->GetInfo());
-    if (group != EnumActivityDisplayGroup::RTS)  // intended: those of the campaign's map always keep their places
+    if (group != EnumActivityDisplayGroup::RTS)
         SortBy(entries, [](const Ref<ActivityInfo>& a, const Ref<ActivityInfo>& b) {
             return GetActivityOrderValue(*a) > GetActivityOrderValue(*b);
         });
@@ -233,7 +232,7 @@ int32_t ActivityDataProvider::GetActivityOrderValue(const ActivityInfo& entry) {
     const Ptr<IGameActivity> activity = entry.Activity.Lock();
     if (!activity) return value;
     if (entry.Bulb.Value()) value |= ORDER_FLAG_TIPS_MASK;
-    if (!activity->IsUnlock()) value |= ORDER_FLAG_LOCK_MASK;  // intended: before the unlocked ones of its state
+    if (!activity->IsUnlock()) value |= ORDER_FLAG_LOCK_MASK;
     return value | ofState[static_cast<int32_t>(activity->State())];
 }
 

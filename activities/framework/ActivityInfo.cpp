@@ -45,7 +45,6 @@ void ActivityInfo::ParseFrom(const SFSObject& data) {
     // Events use either key. "reward" may also be something else: the ladder's says whether he can claim one.
     for (const char* key : {"reward", "ra"})
         if (SFSValue records = data.GetData(key); records.Is<SFSArray>()) mReward.Receive(records.As<SFSArray>());
-    // Intended: without the key it is 0, and an event that popped up before no longer does.
     if (const int32_t popup = data.EnsureGetInt("popup"); popup >= 0 && popup <= 2)
         Popup = static_cast<EnumActivityAutoPopup>(popup);
     data.Take("mlv", UnlockMainCityLv).Take("bulb", Bulb).Take("faq_id", FaQ_Id);
@@ -95,7 +94,6 @@ void DefaultSkinActivityInfo::ParseFrom(const SFSObject& data) {
 void SkinActivityInfoV2::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
     data.Take("show_type", Skin).Take("festival", Festival);
-    // Intended: this row counts whatever Skin is.
     const auto row = ActivitySkinController::GetActivitySkinConfig(ActivityType);
     if (!row) return;
     DisplaySkinIcon = GetString(std::string(row->Icon));

@@ -25,8 +25,7 @@ ActivitySystem::ActivitySystem(KelSystemManager& manager) : KelBaseSystem(manage
 
 ActivitySystem::~ActivitySystem() = default;
 
-// So far none of its controllers does anything in front or at the back. Intended: leaving the world map doesn't send
-// them to the back.
+// So far none of its controllers does anything in front or at the back.
 void ActivitySystem::OnLoaded() {
     if (Ptr<SceneSystem> scenes = Systems().Scene()) {
         scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &ActivitySystem::SendToBack});
@@ -74,7 +73,6 @@ void ActivitySystem::ShowActivityHistoryView(int32_t activityHistoryType) {
 }
 void ActivitySystem::ShowChristmasPveRankView() { ChristmasPve::ActivityChristmasPVERankView::Open(); }
 
-// Intended, but no page depends on it: the throne's events are in another group, and their own pages ask, too.
 void ActivitySystem::OnViewOpen(EnumActivityDisplayGroup group) {
     if (group == EnumActivityDisplayGroup::Welfare) throne->SendActivityThroneInfoCmd();
 }

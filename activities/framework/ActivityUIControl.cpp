@@ -30,7 +30,6 @@ Ptr<UIItem> ActivityUIControl::ShowActivityView(ActivityInfo& entry) {
 }
 
 Ptr<UIItem> ActivityUIControl::ShowActivityView(EnumActivityEventType type) {
-    // Intended: an open frame stays with its group, so an event of another one changes nothing.
     if (auto frame = UIManager::Instance().TryGetTopViewAsType<FragmentActivityViewBase>()) {
         frame->SwitchToActivity(type);
         return frame->SubView();

@@ -98,7 +98,6 @@ RefList<GoldExchangeItem> BlackBoxGifts() {
 void ShortcutManager::InitSelfSystemShortcut() {
     ClearShortcuts(ShortcutOfSelf);
     AddGroupEntry(EnumActivityDisplayGroup::Reflux, EnumShortcutGroup::Other);  // shown by FlowbackEnter
-    // Intended: decided once, at the login.
     if (ParentSystem.DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty()) return;
     AddGroupEntry(EnumActivityDisplayGroup::Activity, EnumShortcutGroup::Permanent);
 }

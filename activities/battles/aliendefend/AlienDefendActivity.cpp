@@ -38,7 +38,6 @@ std::string ActivityAlienDefendStageRewardData::AdapterButtonName() const {
 
 Status ActivityAlienDefendStageRewardData::AdapterStatusType() const {
     if (State == 1) return Status::HasGetType;
-    // Intended: a state that this client doesn't know can't be claimed.
     return State == 0 && CurrentScore >= NeedScore ? Status::GetType : Status::DisableType;
 }
 

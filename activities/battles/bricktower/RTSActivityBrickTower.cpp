@@ -50,7 +50,6 @@ void BrickTowerPassModel::ParseFrom(const SFSObject& data) {
 
 // ---- the event ----
 
-// Intended: the usual questions, State and IsOffline, aren't asked.
 bool RTSActivityBrickTower::CanShow() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     return Info.StartTime <= now && now <= Info.EndTime && Systems().Building()->BaseLevel() >= Info.main_level;

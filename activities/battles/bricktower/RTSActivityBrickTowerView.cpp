@@ -22,7 +22,6 @@ public:
     void Binding(const BrickTowerPanelModel::Pass& pass) {
         const auto& [id, stars] = pass;
         const Ref<RTSActivityBrickTower> event = GetActivity<RTSActivityBrickTower>();
-        // Intended: more stars than it can show count as locked, too.
         const bool isOpen = stars >= 0 && stars <= std::ssize(mStars);
         mPass->SetText(Format(event->Info.GetLangString("brick_tower_6"), id));  // "Pass {0}"
         for (int32_t i = 0; i < std::ssize(mStars); ++i)

@@ -21,7 +21,7 @@ public:
         mStartTime = info.StartTime;
         mOnBegun = std::move(onBegun);
         mReward->SetActive(!info.Reward.empty());
-        if (!info.Reward.empty()) mReward->SetRewards({info.Reward.front()});  // intended: only the first
+        if (!info.Reward.empty()) mReward->SetRewards({info.Reward.front()});
         Timer::Every(1, {this, &ActivityFirstKingReadyView::OnTimer}).AddTo(Disposables());
         OnTimer();
     }

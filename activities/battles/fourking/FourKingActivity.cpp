@@ -36,7 +36,6 @@ void FourKingActivity::OnParseActivityInfoData(const SFSObject& data) {
     data.Take("camp", PlayerCamp);
     if (data.ContainsKey("effect")) UpdateBuffs(data, "effect");
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    // Intended: data that come before the ready time plan nothing; then the page asks when it opens.
     if (Info.ReadyTime < now && now < Info.StartTime)
         mTimer = Timer::After(static_cast<double>(Info.StartTime - now) + Random::Range(firstSecond, lastSecond),
                               {this, &FourKingActivity::GetInitData});

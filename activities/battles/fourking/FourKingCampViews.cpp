@@ -127,7 +127,6 @@ private:
             return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
         }
         NextDescText->SetText(Lang::GetString(115804));  // "Next:"
-        // Intended: a plain number has no decimals here, as with all effects, but one in the camp's own table of levels.
         NextValueText->SetText(Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(
             buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
         SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);

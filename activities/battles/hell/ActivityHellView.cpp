@@ -69,8 +69,6 @@ void ActivityHellView::EnterType() {
 void ActivityHellView::OnUpdate() {
     const ActivityInfo& info = mHellActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    // Intended: counts to the ready time, when the ranking opens, even if the round has begun. The round's last
-    // millisecond counts as over.
     const int64_t toReady = info.ReadyTime * 1000 - now, toEnd = info.EndTime * 1000 - now - 1;
     // The reply brings the next round's ladder and ranking, too: nothing else to ask for.
     if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});

@@ -111,7 +111,7 @@ void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRe
     const auto onReply = [=, this](const SFSObject& reply) {
         if (forRefresh == Pay::Item) Use(RefreshItem);
         if (forLife == Pay::Item) Use(ChallengeItem);
-        if (forLife == Pay::Gold) ToastOf("ladder_life_bought");  // intended: not for an item
+        if (forLife == Pay::Gold) ToastOf("ladder_life_bought");
         Model->UpdateCitiesFromServer(reply);
         ShowBulb();
         CitiesChanged.OnNext();

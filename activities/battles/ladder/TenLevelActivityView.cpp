@@ -43,7 +43,7 @@ void TenLevelActivityView::OnBind(Binder& node) {
 
 void TenLevelActivityView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    // Intended: decided once. If the season begins while the page is open, he opens it again.
+    // Decided once: if the season begins while the page is open, he opens it again.
     m_btnEnter->SetInteractable(mActivity->State() == EnumActivityState::Open);
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mNodeTips->SetActive(left > 0); }})

@@ -103,7 +103,7 @@ void MazeMapController::OnWalked() {
 
 // ---- what the server hears of buildings ----
 
-// Intended: not for battles, chests and springs, which have requests of their own.
+// Not for battles, chests and springs, which have requests of their own.
 void MazeMapController::SendBuildLog(const MazeMapRoadModel& road) {
     mEvent.Request("maze.map.build.log")
         .Put("type", static_cast<int32_t>(road.BuildMode->BuildType()))

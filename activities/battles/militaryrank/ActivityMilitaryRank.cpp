@@ -115,7 +115,7 @@ void MilitaryRankModel::ParseFrom(const SFSObject& data) {
     data.Read("name", NickName).Read("max_rank", IsMaxLevel);
     ServerDay = (TimeHelper::GetWorldTimestampInSec() - data.EnsureGetLong("register_time") / 1000) / secondsOfADay;
     data.Take("cur_rank_type", CurrentMilitaryRank).Take("rank_type", MilitaryRank);
-    MilitaryTotalScore = "s";  // intended: the best grade, if the server sends none
+    MilitaryTotalScore = "s";
     data.Take("score", MilitaryTotalScore).Read("subject", CategoryModels);
 }
 

@@ -57,15 +57,12 @@ void ActivityPeakBattleView::OnInitializeComponent() {
     const auto leaveWhenOver = [this] {
         if (!mActivity->CanShow()) UIManager::Instance().BackToUIMain();
     };
-    // Intended: checks only once, for who comes too late. Later the countdown tells him.
     Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &PeakBattleActivity::SendInitCmd}).AddTo(Disposables());
     mActivity->SendInitCmd();
 }
 
 void ActivityPeakBattleView::OnDestroy() {
-    // Intended: who leaves has seen that there are reports. Our game server shows the dot again at his next visit, until
-    // he has opened their list.
     mActivity->Info.ReportRedPoint.SetValue(false);
     UIItem::OnDestroy();
 }
@@ -160,7 +157,6 @@ void ActivityPeakBattleView::AskToClearCd() {
     const int32_t price = isGold ? info.CostGolds : info.CostPoints;
     const auto pay = [=, &player] {
         if ((isGold ? player.Gold : player.ToyPoints).Value() >= price) return clear(isGold ? Gold : Points);
-        // Intended: only a toast, without the shop that CheckGold offers.
         ToastOf(isGold ? "E100001" : "peakbattle_few_points");  // "Not enough gold"
     };
     const std::string currency = isGold ? Lang::GetString(Lang::Gold) : Lang::GetString("prerecharge_my_coin");

@@ -125,7 +125,6 @@ void PeakBattleActivity::OnCleared(ClearBy by, const SFSObject& reply) {
 
 // ---- its page ----
 
-// Intended: only its end counts. It also shows before its start and below its level.
 bool PeakBattleActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < Info.EndTime; }
 
 std::string PeakBattleActivity::GetTipStr() {

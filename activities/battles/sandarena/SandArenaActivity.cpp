@@ -65,7 +65,6 @@ int32_t SandArenaDataProvider::BuildingLevel() {
     return building ? building->Level : 0;
 }
 
-// Intended: while ExchangeLists is empty, the building calls him whatever he has. Sold-out offers there count, too.
 int64_t SandArenaDataProvider::GetMinPrice() const {
     if (ExchangeLists.empty()) return 0;
     int32_t least = INT32_MAX;

@@ -16,7 +16,7 @@ void PointsModel::ParseFrom(const SFSObject& data) {
     ScorePointsModel::ParseFrom(data);
     TotalScore = 0;
     TakeScore(data, "total_score", TotalScore);
-    // Intended: a reply without his alliance's score and rank keeps them.
+    // Some replies don't have his alliance's score and rank, which then stay as they are.
     data.Read("rank", Rank).Read("totalRank", TotalRank).Take("ap", AlScore).Take("ar", AlTotalRank);
 }
 

@@ -30,7 +30,7 @@ SuperLordView::~SuperLordView() = default;
 void SuperLordView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     if (TimeHelper::GetWorldTimestampInSec() < mSuperLordActivity->GetInfo().StartTime) {
-        // Intended: if the event begins while this is open, he opens the page again.
+        // If the event begins while this is open, he opens the page again.
         ShowPreview(Lang::GetString(105809));  // "A week of contests, a new one each day. Earn..."
         return;
     }

@@ -61,7 +61,6 @@ void ActivityThroneView::OnInitializeComponent() {
 
 void ActivityThroneView::UpdateTitle() {
     const ActivityModel& model = mActivity->Model();
-    // Intended: the last second counts as over.
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), left = model.EndTime - now - 1;
     // Only after a push about a later phase, until the replies to ThroneActivityUpdate bring the preview.
     if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), model.BeginTime - now);
@@ -87,7 +86,7 @@ void ActivityThroneView::RefreshView() {
     mSecondTab->GetNode()->SetActive(true);
 }
 
-// Intended: if the event begins while this is open, he opens the page again.
+// If the event begins while this is open, he opens the page again.
 void ActivityThroneView::RefreshReadyState() {
     constexpr int32_t rulesHelpLink = 45241;
     const ThroneTexts texts = TextsOf(mActivity->Kind);

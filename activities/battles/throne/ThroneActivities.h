@@ -19,7 +19,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
-    // Intended: the red dots of the other two only come with the login's data.
+    // The server tells the red dots of the other two only with the login's data.
     bool HearsBulbPush() const override { return Kind == EnumThroneType::Normal; }
     void OnAddPushCommandHandler() override;
     void ThroneActivityComplete(const SFSObject& result);

@@ -58,7 +58,6 @@ void ThroneTreasureOperation::OnParseInitData(const SFSObject& data) {
 }
 
 void ThroneTreasureOperation::OnAddPushCommandHandler() {
-    // Intended: the reminders stay those of the login.
     const auto onPush = [this](const SFSObject& plan) {
         if (!Model) Model.emplace();
         Model->PlanList.clear();  // a push without a list means that no chest comes

@@ -113,7 +113,6 @@ void ActivityWorldArena::SendStartBattleCmd() {
 
 void ActivityWorldArena::OnFought(const SFSObject& reply) {
     using Encounter = PeakBattle::ActivityPeakBattleAttackView;
-    // Intended: "None" for a score of 0, which the result then shows as a number.
     const auto scoreOf = [](const PersionModel& side) {
         const std::string score = side.PreScore <= 0 ? Lang::GetString(Lang::NoneThere) : std::to_string(side.PreScore);
         return Format(Lang::GetString("Ganenhuikui_2"), score);  // "Score: {0}"

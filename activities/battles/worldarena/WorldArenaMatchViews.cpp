@@ -80,7 +80,7 @@ void WorldArenaResultView::SetData(const WorldArenaBattleModel& battle) {
     SprVictory->SetHotImageId(GetResultIcon(battle.WinNum > battle.LoseNum));
     lblTotalScore->SetText(Format("{0}:{1}", battle.WinNum, battle.LoseNum));
     ShowSide(0, attacker, Format("{0} {1}", attacker.PreScore, change));
-    ShowSide(1, defender, std::to_string(defender.PreScore));  // intended: only his own score shows its change
+    ShowSide(1, defender, std::to_string(defender.PreScore));
     for (size_t i = 0; i < std::min(attacker.TeamModels.size(), defender.TeamModels.size()); ++i)
         AddSubitemToNode<WorldArenaResultCell>(mRounds)->SetData(*attacker.TeamModels[i], *defender.TeamModels[i]);
 }

@@ -47,10 +47,8 @@ std::string GroupTitle(EnumActivityDisplayGroup group) {
         case EnumActivityDisplayGroup::Special: return Lang::GetString("link_recruit_1");  // "Special Events"
         case EnumActivityDisplayGroup::Reflux: return Lang::GetString(165724);             // "Welcome Back"
         case EnumActivityDisplayGroup::Christmas: return Lang::GetString("Christmas2020_season_title");
-        // intended: a New Year title
         case EnumActivityDisplayGroup::Halloween2020: return Lang::GetString("Newyear2021_season_title");
         case EnumActivityDisplayGroup::Spring2021: return Lang::GetString("spring2021_season_title");
-        // intended: "Third Anniversary" in China, "Fourth Anniversary" elsewhere
         case EnumActivityDisplayGroup::Anniversary:
             return Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn
                        ? Lang::GetString("3rdAnniversay_cn")

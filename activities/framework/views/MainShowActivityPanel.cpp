@@ -137,8 +137,6 @@ void ActivityEntrancePanel::DoShowOrCloseAni() {
     mArrow->SetLocalRotation(Quaternion::Euler({0, 0, mShowAllEntrance ? 0.f : 180.f}));
 }
 
-// Intended: here an icon whose time is over would show again, without a time. So far, all that hide at their end are in
-// the other column.
 bool MainShowActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
     return mShowAllEntrance || cell.IsStill;
 }

@@ -54,7 +54,7 @@ private:
     void OnAllSystemInitEnd() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     std::string KeyOfHis(const char* prefix) const;
-    std::string KeyOfReads() const;  // intended: the same for all accounts on this device
+    std::string KeyOfReads() const;
 
     Pages MyAnniversaryReportModels;
     int32_t Year = 0;

@@ -93,7 +93,7 @@ ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventSch
         last = std::max(last, DateTime{schedule->EndTime});
     }
     if (event.ActivityId != oneBar) return day;
-    if (day.Bars.empty()) std::swap(first, last);  // intended: it is always listed, if need be for the whole day
+    if (day.Bars.empty()) std::swap(first, last);
     return {{{std::max(part(first), 0.0), std::min(part(last), 1.0), nullptr}}, WriteTimes(first, last)};
 }
 
@@ -118,7 +118,6 @@ std::vector<ActivityEventSchedule::Bar> ActivityEventSchedule::GetWeekSchedules(
     return bars;
 }
 
-// Intended: first come events that he can still be reminded of, then running ones.
 RefList<EventScheduleModel> ActivityEventSchedule::EventsOf(EventScheduleType tab) const {
     RefList<EventScheduleModel> events;
     for (const Ref<EventScheduleModel>& event : Events) {

@@ -165,7 +165,6 @@ protected:
     }
 
 private:
-    // Intended: events that run have the clock, too, though he can set no reminder for them.
     void ChangeAppoint(bool isAppoint) {
         mClockIcon->GetNode()->SetActive(mData->GetStatus(Now().ms).Status != EventScheduleStatus::None);
         mClockIcon->SetSprite(Clock(isAppoint));

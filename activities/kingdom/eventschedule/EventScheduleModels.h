@@ -36,7 +36,7 @@ struct EventScheduleModel : ISFSModel {
         Ref<Schedule> At;  // the running one, or the next
     };
     Present GetStatus(int64_t time) const;
-    Ref<Schedule> GetSchedule(int64_t time) const;  // the running one (intended: to its very end), or the first
+    Ref<Schedule> GetSchedule(int64_t time) const;  // the running one, or the first
 
     std::string ActivityId;
     EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;  // none: this client has no such event

@@ -31,7 +31,6 @@ void ShowMonthSignIn() {
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthSignIn);
 }
 
-// Intended: for entries without a page of their own.
 void ShowMainScreen() { UIManager::Instance().BackToUIMain(); }
 
 // Live servers may list any of these; ours lists only those that an event's file names as its "calendar".

@@ -47,7 +47,6 @@ void FreeMigrationActivity::Migrate(int32_t serverId) {
                                                                  item, static_cast<int32_t>(count));
     };
     const auto onMap = [this, scene, pickPlace] {
-        // Intended: from other scenes he only gets to the map.
         if (scene == SceneType::BigMap) pickPlace();
         if (scene == SceneType::Home) Timer::After(untilTheMapStands, {this, pickPlace}).AddTo(Disposables);
     };

@@ -58,13 +58,13 @@ void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type)
     const HistorySource* source = SourceOf(type);
     if (!source) return;
     Command command(source->command);
-    if (type == ColosseoLast) command.PutUtfString("type", "user");  // intended: the others send nothing
+    if (type == ColosseoLast) command.PutUtfString("type", "user");
     command.Loading().Send({this, [this, type](const SFSObject& reply) {
                                 HistoryModelListSubject.OnNext(type, MakeHistoryModelList(type, reply));
                             }});
 }
 
-// Of two rounds on the same day the later one counts; intended: for players in a reply with both lists, the first.
+// Of two rounds on the same day the later one counts.
 std::vector<HistoryModel> ActivityHistoryController::MakeHistoryModelList(EnumActivityHistoryType type,
                                                                           const SFSObject& reply) {
     const HistorySource* source = SourceOf(type);

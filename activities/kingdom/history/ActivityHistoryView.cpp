@@ -57,7 +57,6 @@ void AddBestOfRound(RowList& rows, const std::string& title, Ptr<HistoryListMode
 }
 
 std::string PlayersTitle(EnumActivityHistoryType type) {
-    // Intended: the page's own title again.
     if (type == EnumActivityHistoryType::ActivityHeil) return Lang::GetString(Lang::History);
     // "Best of each group"
     if (type == EnumActivityHistoryType::PeakBattleType) return Lang::GetString("Dianfengzhizhan_11");

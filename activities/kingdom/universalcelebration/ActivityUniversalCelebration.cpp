@@ -45,7 +45,6 @@ void UniversalCelebrationModel::ParseFrom(const SFSObject& data) {
 
 EnumQuestionState UniversalCelebrationModel::CurQuestionState() const {
     using enum EnumQuestionState;
-    // Intended: the number of questions limits the red packets that he wins, not his answers.
     if (TodayGetRedPacketCount >= TodayQuestionCount) return Max;
     return HasQuestion() ? Anser : CD;
 }

@@ -133,8 +133,8 @@ void ActivityVoteCommentCtrl::GetComment() {
     request.Finally({this, [this] { mIsAsking = false; }}).Send({this, onComments});
 }
 
-// The reply is the first page again, now with his comment. Intended: the next request names page 1, too; seqId tells
-// where it goes on.
+// The reply is the first page again, now with his comment. The next request names page 1, too: the server
+// goes on by seqId.
 void ActivityVoteCommentCtrl::CmdComment(const std::string& text, Callback<> onTaken) {
     const auto onComments = [this](const SFSObject& reply) {
         mPageIndex = 0;

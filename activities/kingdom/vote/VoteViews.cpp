@@ -290,7 +290,7 @@ void VoteCommentView::RefreshView() {
 
 void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, Ptr<Node> cell) {
     const bool isTranslated = comment->ShowTransLate.Value();
-    // Intended: the menu also offers a translation while the chat's translator is off, and then does nothing.
+    // The menu also offers a translation while the chat's translator is off, and then does nothing.
     const auto turn = [this, comment, isTranslated] {
         if (isTranslated || comment->HasTranslated())
             comment->ShowTransLate.SetValue(!isTranslated);

@@ -130,7 +130,7 @@ void EndAttack(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part,
 DevValue TellRewards(DevPlayer& player, const SFSObject&) {
     ShowFirstBase(player);  // he may have been there since before the event
     const DevValue& rules = RulesOfAliens(player);
-    // Intended: the client reads the "hurt_rate" as a text here, and as a number on the map.
+    // The client reads the "hurt_rate" as a text here, and as a number on the map.
     return {{"score", StateOfAliens(player)["score"]}, {"max_score", rules["mostScore"]},
             {"item_id", rules["item"].Text()},         {"hurt_rate", rules["hurtRate"].Text()},
             {"kill_reward", rules["killReward"]},      {"alien_reward", rules["centerReward"]}};

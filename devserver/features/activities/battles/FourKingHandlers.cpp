@@ -399,7 +399,7 @@ void DevFourKings::Explore(DevPlayer& lord, const DevHunt::Team& team, const Dev
 DevValue DevFourKings::TellFort(const DevWorld& world, const DevValue& fort) {
     if (!FourKings::IsOn(world.Server())) return {};
     const bool isHeld = fort.Has("holder");
-    // Intended: the client reads the first time in seconds, the second in milliseconds.
+    // The client reads the first time in seconds, the second in milliseconds.
     return {{"end_time", DevForts::IsFoughtFor(world, fort) ? static_cast<int32_t>(fort["fightEnd"].Long() / 1000) : 0},
             {"arrival_time", isHeld ? fort["since"].Long() : 0},
             {"4k_camp", FourKings::CampOfFort(world, fort)}};

@@ -69,7 +69,7 @@ DevValue TellComments(DevPlayer& player, const DevValue& article, int64_t before
                             {"msg", comment["msg"]},
                             {"standardMsg", comment["msg"]}}));
     }
-    // Intended: "end" is 0 on the last page, as the client reads it.
+    // "end" is 0 on the last page, as the client reads it.
     return {{"end", hasMore ? 1 : 0}, {"c_a_c", written.Size()}, {"seqId", last}, {"c", page}};
 }
 
