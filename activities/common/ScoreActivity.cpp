@@ -3,14 +3,9 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/ActivityFinishView.h"
 #include "app/localization/Lang.h"
-#include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "settings/UserPreferences.h"
 #include "ui/alerts/ToastOf.h"
-
-int32_t MaxScoreOf(const RefList<RewardModel>& stages) {
-    return stages.empty() ? 0 : ParseNumber<int32_t>(stages.back()->Score).value_or(0);
-}
 
 void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType type) {
     if (!GetPreferValue(EnumUserPreference::ActivityEventDialog)) return;
@@ -33,6 +28,7 @@ void PhaseModel::ParseFrom(const SFSObject& data) {
     data.Take("readyTime", ReadyTime).Take("id", Id).Take("beginTime", BeginTime).Take("endTime", EndTime);
     if (SFSValue phase = data.GetData("curPhase")) CurPhase = phase.ToInt() + 1;
     if (SFSValue last = data.GetData("maxPhase")) MaxPhase = last.ToInt() + 1;
+    data.Take("totalRankReward", TotalRankRewardModels);
 }
 
 bool PhaseModel::IsRanking() const {

@@ -7,8 +7,6 @@
 
 struct ActivityFinishViewAdapter;
 
-int32_t MaxScoreOf(const RefList<RewardModel>& stages);  // that the last stage needs; 0 without stages
-
 // Shows his result in an event, with a button to its page, unless he has switched such windows off.
 void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType type);
 
@@ -28,7 +26,8 @@ struct PhaseModel {
 
     int64_t ReadyTime = 0, BeginTime = 0, EndTime = 0;  // world milliseconds; he is ranked from ReadyTime to EndTime
     int32_t Id = 0;
-    int32_t CurPhase = 0, MaxPhase = 0;  // from 1
+    int32_t CurPhase = 0, MaxPhase = 0;          // from 1
+    RefList<RewardModel> TotalRankRewardModels;  // of each place
 };
 
 class ScoreActivity : public IGameActivity {

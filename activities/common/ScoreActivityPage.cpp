@@ -67,6 +67,7 @@ ActivityReadyPreView& ScoreActivityPage::ShowPreview(const std::string& details,
     preview.SetData(mEvent->GetInfo(), std::move(onButton));
     preview.SetTitleStr(Lang::GetString(Lang::StartsSoon), "");
     preview.SetDetailText(details);
+    preview.SetDescInfoText("");
     preview.SetButtonVisible(false);
     return preview;
 }

@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/math/Round.h"
+#include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -107,4 +108,8 @@ void RewardModel::ParseFrom(const SFSObject& data) {
     data.Take("score", Score);
     // Some events call it "num", and send a number.
     if (SFSValue num = data.GetData("num")) Score = std::to_string(num.ToInt());
+}
+
+int32_t MaxScoreOf(const RefList<RewardModel>& stages) {
+    return stages.empty() ? 0 : ParseNumber<int32_t>(stages.back()->Score).value_or(0);
 }

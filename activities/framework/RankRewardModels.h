@@ -82,3 +82,4 @@ struct RewardModel : ISFSModel {
     ItemPresenterInfoList Rewards;
     std::string Score;  // needed for it
 };
+int32_t MaxScoreOf(const RefList<RewardModel>& stages);  // that the last stage needs; 0 without stages

@@ -34,13 +34,9 @@ Ref<UIItem> AllianceActivity::ShowInActivityFrame(UIContainer& container, Ptr<No
     return container.AddSubitemToNode<ActivityAllianceView>(parent);
 }
 
-void AllianceActivity::ParsePhase(const SFSObject& phase) {
-    PhaseModel.ParseFrom(phase);
-    phase.Take("totalRankReward", mRankRewards);
-}
-
 // The two replies are matched by position in their lists, not by the rank that a holder is given.
 void AllianceActivity::PrepareSelfData() {
+    const RefList<RewardModel>& rewards = PhaseModel.TotalRankRewardModels;
     RefList<AllianceRankRewardModel> rows;
     size_t place = 0;
     for (const SFSValue& holder : DetailModel.AllianceRewardRank) {
@@ -51,7 +47,7 @@ void AllianceActivity::PrepareSelfData() {
         if (row.Holder() && row.Holder()->Uid.empty()) row.AlRankRewardModel = nullptr;  // nobody has this rank
         const SFSValue rank = holder.As<SFSObject>().GetData("i");                       // from 0; ours doesn't send it
         row.Rank = (rank ? rank.ToInt() : static_cast<int32_t>(i)) + 1;
-        row.Rewards = i < mRankRewards.size() ? mRankRewards[i]->Rewards : ItemPresenterInfoList();
+        row.Rewards = i < rewards.size() ? rewards[i]->Rewards : ItemPresenterInfoList();
     }
     AllianceModels.FinalRankRewards.Refill(std::move(rows));
     AllianceModels.InitSelf(static_cast<int32_t>(DetailModel.AlTotalRank), DetailModel.AlScore);

@@ -32,10 +32,8 @@ public:
 private:
     const ScorePointsModel& Points() const override { return DetailModel; }
     void ParseDetail(const SFSObject& reply) override { DetailModel.ParseFrom(reply); }
-    void ParsePhase(const SFSObject& phase) override;
+    void ParsePhase(const SFSObject& phase) override { PhaseModel.ParseFrom(phase); }
     void PrepareSelfData() override;
-
-    RefList<RewardModel> mRankRewards;  // of each place
 };
 
 }  // namespace AllianceScore

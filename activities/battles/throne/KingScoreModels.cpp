@@ -44,7 +44,9 @@ void ActivityInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("score", Score)
         .Take("alscore", Alscore)
         .Take("totalScore", TotalScore)
-        .Take("alTotalScore", AlTotalScore);
+        .Take("alTotalScore", AlTotalScore)
+        .Take("userLevel", UserLevel)
+        .Take("event", Event);
 }
 
 void KingScoreRankModel::ParseFrom(const SFSObject& data) {

@@ -30,6 +30,8 @@ struct ActivityModel {
     void ParseFrom(const SFSObject& data);
     bool IsOpen() const;
     bool IsReady() const { return !IsOpen(); }
+    int32_t MaxScore() const { return MaxScoreOf(Rewards); }
+    int32_t AlMaxScroe() const { return MaxScoreOf(AlRewards); }
 
     RefList<RewardModel> Rewards, AlRewards;            // the stages of a player, and of an alliance
     int64_t ReadyTime = 0, BeginTime = 0, EndTime = 0;  // world seconds
@@ -64,6 +66,8 @@ struct ActivityInfoModel {
 
     int64_t Score = 0, Alscore = 0;            // on the ladders
     int64_t TotalScore = 0, AlTotalScore = 0;  // in the rankings
+    int32_t UserLevel = 0;                     // nobody reads this and the next
+    std::string Event;
 };
 
 struct ActivityThroneInfoModel : ForEachEvent<ActivityInfoModel> {

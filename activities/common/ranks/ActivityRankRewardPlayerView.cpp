@@ -3,7 +3,6 @@
 #include "activities/common/ranks/RTSActivityBossRankData.h"
 #include "app/specs/ResourceSpec.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -11,7 +10,7 @@
 
 void ActivityRankRewardPlayerItem::OnBind(Binder& node) {
     node("RewardItemCommon", mCommon);
-    node("PlayerHead", mHead, [this] { Systems().Player()->ShowPlayerInfoView("", mHead->PlayerId()); });
+    node("PlayerHead", mHead);
     node("Totem", mTotem);
 }
 
