@@ -20,15 +20,16 @@ Ref<UIItem> FirstKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<N
 }
 
 // Its schedule keeps it open whatever its times are. Before the start that is right, as its page counts down to it, but
-// not after the end.
+// not after the end, if it has one.
 EnumActivityState FirstKingActivity::GetCustomizedState() {
-    return mCurrentTimeSecondsOnTick < Info.EndTime ? GameActivity::GetCustomizedState() : EnumActivityState::End;
+    const bool isOver = Info.EndTime > 0 && Info.EndTime <= mCurrentTimeSecondsOnTick;
+    return isOver ? EnumActivityState::End : GameActivity::GetCustomizedState();
 }
 
 void FirstKingActivity::GoToThrone() {
     constexpr RapidVector2Int throne{600, 600};
     UIManager::Instance().BackToUIMain();
-    HomeKingdomJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
+    PresentKingdomJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
 }
 
 }  // namespace FirstKing

@@ -25,6 +25,8 @@ struct NationalWarScoreModel {
     };
     void ParseFrom(const SFSObject& data);
 
+    int32_t MaxScore() const { return MaxScoreOf(Rewards); }
+
     RefList<RewardModel> Rewards;  // the stages
     int32_t CurScore = 0;
     RefList<ScoreModel> ScoreModels;

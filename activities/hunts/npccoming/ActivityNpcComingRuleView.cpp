@@ -189,7 +189,7 @@ void ActivityNpcComingRuleView::GoTo(int index) {
     if (index >= std::ssize(mPlaces)) return;
     const int64_t place = mPlaces[index];
     UIManager::Instance().BackToUIMain();
-    HomeKingdomJumper(place).Goto();
+    PresentKingdomJumper(place).Goto();
 }
 
 void ActivityNpcComingRuleView::ShowAward() {

@@ -51,9 +51,7 @@ Ptr<NpcComingRefreshInfo> NpcModel::GetPlayerSuitRefreshInfo(int32_t mainLevel) 
 
 void Npc3Model::ParseFrom(const SFSObject& data) {
     Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
-    data.Take("rc", Rc).Take("rf", Rf).Take("dr", Dr);
-    P = data.EnsureGetNumericByCast<int64_t>("p", P);
-    Nrf = data.EnsureGetNumericByCast<int64_t>("nrf", Nrf);
+    data.Take("rc", Rc).Take("rf", Rf).Take("dr", Dr).Take("p", P).Take("nrf", Nrf);
 }
 
 void NpcComingInfoModel::ParseFrom(const SFSObject& data) {
@@ -65,8 +63,11 @@ void NpcComingInfoModel::ParseFrom(const SFSObject& data) {
 
 void NpcComingRankModel::ParseFrom(const SFSObject& data) {
     data.Take("rank", Rank).Take("alRank", AlRank);
-    RankRewards.ParseFrom(data);
-    AlRankRewards.ParseFrom(data);
+    const auto read = [&data](auto& ranking) {
+        data.ContainsKey(ranking.rankRewardKey) ? ranking.ParseFrom(data) : ranking.FinalRankRewards.Clear();
+    };
+    read(RankRewards);
+    read(AlRankRewards);
 }
 
 // ---- the event ----
@@ -80,9 +81,10 @@ NpcComingActivity::NpcComingActivity(const ActivityContext& context)
                      .FinishTitle = "developers_coming_title",
                      .FinishScoreKey = "score"}) {}
 
-// Its state stays open also after the end, when its page closes at once.
+// Its state stays open also after the end, when its page closes at once. Before the start, ActEndTime may be missing.
 bool NpcComingActivity::CanShow() {
-    return ScoreActivity::CanShow() && TimeHelper::GetWorldTimestampInMilliSec() < Info.ActEndTime;
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    return ScoreActivity::CanShow() && (now < Info.ActEndTime || now < Info.StartTime * 1000);
 }
 
 Ref<UIItem> NpcComingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -38,7 +38,7 @@ private:
     void MoveToBoss() {
         const int64_t place = mBoss.LocationId();
         UIManager::Instance().BackToUIMain();
-        HomeKingdomJumper(place).Goto();
+        PresentKingdomJumper(place).Goto();
     }
 
     Ref<Slider> mSpr9Bar;

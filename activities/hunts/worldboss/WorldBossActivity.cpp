@@ -54,6 +54,11 @@ void WorldBossActivity::OnParseActivityInfoData(const SFSObject& data) {
     data.Take("world_boss_lv_limit", CommonModel.WorldBossLimitedLevel);
 }
 
+// Some servers send it beside the events.
+void WorldBossActivity::OnParseInitData(const SFSObject& data) {
+    data.Take("world_boss_lv_limit", CommonModel.WorldBossLimitedLevel);
+}
+
 void WorldBossActivity::PrepareSelfData() {
     DetailModel.LordRanks.InitSelf(DetailModel.LordRewardRank, DetailModel.Score);
     DetailModel.AlRanks.InitSelf(DetailModel.AllianceRank, DetailModel.AllianceTotalDamage);

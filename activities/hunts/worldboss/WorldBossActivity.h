@@ -45,6 +45,7 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnParseInitData(const SFSObject& data) override;
 
 private:
     const ScorePointsModel& Points() const override { return DetailModel; }

@@ -20,13 +20,12 @@ ACTIVITY_MAKER(MergeEventActivity)
 namespace {
 
 struct TrendTexts {
-    const char *Name, *Des, *Poster, *Gain;
+    const char *Name, *Des, *Poster;
 };
-// "Growth", "The new kingdom builds faster.", "Building speed: +{0}%"
-constexpr TrendTexts trendTexts[] = {
-    {"merge_event_13", "merge_event_17", "merge_event_select0_l", "merge_event_brings_growth"},
-    {"merge_event_11", "merge_event_16", "merge_event_select1_l", "merge_event_brings_fellowship"},
-    {"merge_event_8", "merge_event_15", "merge_event_select2_l", "merge_event_brings_conquest"}};
+// "Growth", "The new kingdom builds faster."
+constexpr TrendTexts trendTexts[] = {{"merge_event_13", "merge_event_17", "merge_event_select0_l"},
+                                     {"merge_event_11", "merge_event_16", "merge_event_select1_l"},
+                                     {"merge_event_8", "merge_event_15", "merge_event_select2_l"}};
 
 const TrendTexts* TextsOf(EnumMergeEventTrend trend) {
     return trend == EnumMergeEventTrend::None ? nullptr : &trendTexts[static_cast<size_t>(trend)];
@@ -54,9 +53,6 @@ std::string MergeEventStageModel::Des() const { return StageText(Type, 27); }
 std::string MergeEventTrendModel::Name() const { return TextsOf(Type) ? Lang::GetString(TextsOf(Type)->Name) : ""; }
 std::string MergeEventTrendModel::Des() const { return TextsOf(Type) ? Lang::GetString(TextsOf(Type)->Des) : ""; }
 std::string MergeEventTrendModel::Poster() const { return TextsOf(Type) ? TextsOf(Type)->Poster : ""; }
-std::string MergeEventTrendModel::Gain() const {
-    return TextsOf(Type) && Brings > 0 ? Format(Lang::GetString(TextsOf(Type)->Gain), Brings) : "";
-}
 
 ItemPresenterInfoList MergeEventTaskModel::RewardsIn(const SFSObject& data) const {
     ItemPresenterInfoList rewards = GoalTaskModel::RewardsIn(data);
@@ -97,10 +93,6 @@ void MergeEventModel::ParseFrom(const SFSObject& data) {
         for (size_t i = 0; i < std::min(totals.size(), std::size(allTrends)); ++i)
             TrendModels[allTrends[i]].Score.SetValue(totals[i]);
     }
-    std::vector<int32_t> gains;
-    data.Take("brings", gains);
-    for (size_t i = 0; i < std::min(gains.size(), std::size(allTrends)); ++i)
-        TrendModels[allTrends[i]].Brings = gains[i];
     Bulb.SetValue(TaskModel->CanReceive() && TaskModel->TargetNum > 0);  // 0: he has no task yet
 }
 

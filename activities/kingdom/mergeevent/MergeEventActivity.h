@@ -28,11 +28,9 @@ struct MergeEventTrendModel {
     std::string Name() const;
     std::string Des() const;
     std::string Poster() const;
-    std::string Gain() const;  // such as "Building speed +5%"; empty: the server doesn't say it
 
     EnumMergeEventTrend Type = EnumMergeEventTrend::None;
     ReactiveProperty<int64_t> Score;  // points of all players
-    int32_t Brings = 0;               // to the new kingdom, if it wins
 };
 
 struct MergeEventTaskModel : GoalTaskModel {
@@ -49,6 +47,7 @@ struct MergeEventModel : DefaultActivityInfo {
     const MergeEventStageModel* GetStageModel(EnumMergeEventStage stage) const;
     const MergeEventStageModel* GetCurStageModel() const { return GetStageModel(CurStage.Value()); }
     const MergeEventTrendModel* GetTrendModel(EnumMergeEventTrend trend) const;
+    const MergeEventTrendModel* GetSelfTrendModel() const { return GetTrendModel(SelfTrend.Value()); }
 
     bool Merge = false;         // his server is closed, and he must move
     int32_t MergeServerId = 0;  // ... to this one

@@ -28,7 +28,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     OpenPage();
     EXPECT_TRUE(Sees("Choice") && Sees("5,200"));  // what others have earned on the first of three days
     Tap("Select3");
-    EXPECT_TRUE(Sees("6,300") && Sees("trains faster") && Sees("Training speed: +5%"));
+    EXPECT_TRUE(Sees("6,300") && Sees("trains faster"));
     Look("merge-choice");
     Press("Choose");
     Press("OK");

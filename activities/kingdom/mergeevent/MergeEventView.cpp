@@ -12,10 +12,6 @@ namespace MergeEvent {
 
 namespace {
 
-std::string PromiseOf(const MergeEventTrendModel& trend) {
-    return trend.Gain().empty() ? trend.Des() : Format("{0}\n{1}", trend.Des(), trend.Gain());
-}
-
 // A rule; a tap explains it.
 class MergeEventAllianceItem : public UIItem {
 public:
@@ -155,12 +151,12 @@ void MergeEventView::ShowStage() {
 
     if (stage == Stage1 && !model.HasSelectTrend()) return ShowChoice();
     if (stage == Stage1) {
-        ShowScore(model.SelfTrend.Value(), mOwnPoints);
+        ShowScore(model.GetSelfTrendModel(), mOwnPoints);
         return ShowTask();
     }
     if (const MergeEventTrendModel* won = model.GetTrendModel(model.FinalTrend)) {
         mPoster->SetHotImageId(won->Poster());
-        if (stage == Stage2) mStageDes->SetText(Format("{0}\n{1}", shown->Des(), PromiseOf(*won)));
+        if (stage == Stage2) mStageDes->SetText(Format("{0}\n{1}", shown->Des(), won->Des()));
     }
     if (stage != Stage3) return;
     ShowRows<MergeEventAllianceItem>(mRules, model.RuleModels);
@@ -169,8 +165,7 @@ void MergeEventView::ShowStage() {
     mEnemyServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_35"), model.Servers[1]));  // "Theirs: "
 }
 
-void MergeEventView::ShowScore(EnumMergeEventTrend type, Ptr<StyledText> label) {
-    const MergeEventTrendModel* trend = mActivity->Info.GetTrendModel(type);
+void MergeEventView::ShowScore(const MergeEventTrendModel* trend, Ptr<StyledText> label) {
     if (!trend) return;
     mPoster->SetHotImageId(trend->Poster());
     const auto show = [label = Ref(label.Raw())](int64_t score) { label->SetText(Format("{0:N0}", score)); };
@@ -181,8 +176,9 @@ void MergeEventView::ShowScore(EnumMergeEventTrend type, Ptr<StyledText> label) 
 
 void MergeEventView::ShowChoice() {
     for (size_t i = 0; i < std::size(allTrends); ++i) mSelectImages[i]->SetActive(allTrends[i] == mSelected);
-    ShowScore(mSelected, mChoicePoints);
-    mTrendDes->SetText(PromiseOf(*mActivity->Info.GetTrendModel(mSelected)));
+    const MergeEventTrendModel* trend = mActivity->Info.GetTrendModel(mSelected);
+    ShowScore(trend, mChoicePoints);
+    mTrendDes->SetText(trend->Des());
 }
 
 void MergeEventView::Select(int index) {

@@ -11,6 +11,7 @@ namespace MergeEvent {
 class MergeEventActivity;
 enum class EnumMergeEventStage : int32_t;
 enum class EnumMergeEventTrend : int32_t;
+struct MergeEventTrendModel;
 
 class MergeEventView : public UIItem {
 public:
@@ -23,7 +24,7 @@ private:
     void OnTimer();
     void ShowStage();
     void ShowChoice();
-    void ShowScore(EnumMergeEventTrend trend, Ptr<StyledText> label);
+    void ShowScore(const MergeEventTrendModel* trend, Ptr<StyledText> label);
     void Select(int index);
     void ConfirmSelect();
     void ShowTask();

@@ -108,8 +108,8 @@ TEST_F(BattlefieldTest, HisKingdomStaysHisOwnAbroad) {
 
 constexpr const char* notFromHere = "This works only in your own kingdom.";
 
-// The New King's throne stands in his own kingdom. From a battlefield, whose map is smaller, he can't see it.
-TEST_F(BattlefieldTest, AWayToHisOwnKingdomLeadsThereOrSaysWhyNot) {
+// Each kingdom has a throne. From a battlefield, whose map is smaller, he can't see it.
+TEST_F(BattlefieldTest, AWayToAThroneLeadsThereOrSaysWhyNot) {
     using enum EnumActivityEventType;
     constexpr double whole = 36'000, untilItBegins = 7'200;
     Server->Activities = {57037, 57167};
@@ -137,8 +137,8 @@ TEST_F(BattlefieldTest, AWayToHisOwnKingdomLeadsThereOrSaysWhyNot) {
     DevCrossings::GoHome(Player());
     GoThere(whole, 3);
     goToTheThrone();
-    WaitUntil([] { return World().NavigateController().IsLookAtHomeBattleField(); });
-    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_FALSE(World().NavigateController().IsLookAtHomeBattleField());
     EXPECT_LE((World().TargetLayer->CurrentViewportCenterLogicPos - RapidVector2Int{600, 600}).sqrMagnitude(), 2);
 }
 

@@ -205,6 +205,10 @@ QuestJumper HomeKingdomJumper(int64_t locationId) {
     return WorldMapJumper(locationId, Systems().WorldMap()->GetHomeServerId());
 }
 
+QuestJumper PresentKingdomJumper(int64_t locationId) {
+    return Systems().Session()->User().IsInRoom() ? HomeKingdomJumper(locationId) : WorldMapJumper(locationId);
+}
+
 QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target) {
     const auto find = [target] {
         Systems().WorldMap()->MarchController().MarchLineManager.CancelFocusMarch();

@@ -84,6 +84,8 @@ QuestJumper HomeJumper();
 QuestJumper WorldMapJumper(int64_t locationId = 0, int32_t battleFieldId = 0);  // 0: his own city, the present field
 // To a place of an event or of his alliance in his own kingdom, also while his city stands in another one.
 QuestJumper HomeKingdomJumper(int64_t locationId);
+// To a place that the server of the kingdom has named where his city stands now. An event's battlefield has none.
+QuestJumper PresentKingdomJumper(int64_t locationId);
 QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target);
 QuestJumper WorldMapFindTargetJumper(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType = {});
 QuestJumper IndicateClickWorld(bool showHandOnFindBtn);

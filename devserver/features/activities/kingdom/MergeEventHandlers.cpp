@@ -76,14 +76,11 @@ DevValue TellPanel(DevPlayer& player) {
     DevValue& state = ActivityState(player, mergeId);
     if (!state.Has("tasks")) DrawTask(player);
     const DevValue &rules = Rules(player), totals = Totals(player), &drawn = *state["tasks"].begin();
-    DevValue gains = DevValue::List();
-    for (const DevValue& each : rules["brings"]) gains.Add(each["value"]);
     return {
         {"self_score", state["score"].Long()},
         {"self_direction", state["direction"].Int() > 0 ? state["direction"].Int() : -1},
         {"final_direction", WinnerOf(totals) + 1},
         {"total_score", totals},
-        {"brings", gains},
         {"r_n_g", rules["exchangeGold"].Int()},
         {"rule", rules["rule"]},
         {"server", rules["server"]},
