@@ -61,7 +61,8 @@ void RTSTroopsLineup::RemoveGone() {
 
 bool RTSTroopsLineup::CanFight(const std::string& uuid) const {
     Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid);
-    if (!hero || (mMode == EnumRTSGameType::RTS_Maze_Battle && Maze::MazeMapRTSController::IsDead(uuid))) return false;
+    if (!hero || (mMode == EnumRTSGameType::RTS_Maze_Battle && Maze::MazeMapRTSController::IsHeroDeath(uuid)))
+        return false;
     const Ptr<LimitHeroCardInfo> trial = Cast<LimitHeroCardInfo>(hero);
     return !trial || trial->CanUse();
 }

@@ -61,7 +61,7 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
     Tap("mLabelContinue");
     Arrive(SceneType::Home);
     Run(4);
-    EXPECT_TRUE(Sees("Beaten! Back in"));
+    EXPECT_TRUE(Sees("0 left") && Sees("100.00%"));
     Look("giants-beaten");
     EXPECT_EQ(Event().Info.ListDatas.at(0)->Hp, 1);
     EXPECT_TRUE(Player().Kept["mails"].Find("title", "new_year_boss_mail"));  // as all allies

@@ -34,7 +34,7 @@ void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
 int32_t NewYearRTSCellModel::KeyCount() const { return Systems().Item()->BagItemManager().GetItemCount(KeyItemId); }
 bool NewYearRTSCellModel::HasSomethingToDo() const {
     const bool isOpen = Open && TimeHelper::GetWorldTimestampInMilliSec() < et;  // the list may be older than his end
-    return Systems().Player()->PlayerInfo.IsInAlliance() && (isOpen ? At > 0 && !IsBeaten() : KeyCount() > 0);
+    return Systems().Player()->PlayerInfo.IsInAlliance() && (isOpen ? At > 0 : KeyCount() > 0);
 }
 
 Ptr<NewYearRTSActivityInfo> NewYearRTSActivityInfo::Find() {

@@ -27,7 +27,6 @@ struct NewYearRTSCellModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
     int32_t KeyCount() const;
-    bool IsBeaten() const { return Open && Hp >= 1; }  // until his time is over and a key can open him again
     bool HasSomethingToDo() const;
     std::string TextKey() const { return "new_year_rts_customs" + Id; }  // also of its picture
 };

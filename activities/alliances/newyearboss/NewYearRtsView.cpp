@@ -12,6 +12,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/GuideTarget.h"
+#include "engine/core/Sort.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -51,7 +52,6 @@ private:
         node("Right/LblName", LblName);
         node("Right/LblTimeValue", LblTimeValue)("Right/Progress/LblProgressNum", LblProgressNum);
         node("Right/RewardList", RewardList);
-        node("Right/NodeBtns", mButtons);
         node("Right/NodeBtns/Left/BtnLeft", BtnLeft, &NewYearRtsCell::OnBtnLeftClicked);
         node("Right/NodeBtns/Left/Dot", mDot);
         node("Right/NodeBtns/Button", Button, &NewYearRtsCell::OnBtnInviteClicked);
@@ -73,21 +73,15 @@ private:
         LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
         ShowRewards();
         ShowTime();
-        mButtons->SetActive(!mInfo->IsBeaten());
         RefreshLeftButton();
     }
 
     void ShowTime() {
         if (!mInfo->Open) return LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
-        const bool isBeaten = mInfo->IsBeaten();
-        // "Beaten! Back in {0}", "Ends in {0}"
-        LblTimeValue->Pattern = Lang::GetString(isBeaten ? "new_year_rts_beaten_until" : "105806");
-        if (AskForNext(*LblTimeValue, mInfo->et / 1000, *mActivity,
-                       {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
-            return;
-        // He doesn't outlast the event.
-        isBeaten ? LblTimeValue->SetText(Lang::GetString("new_year_rts_beaten"))
-                 : LblTimeValue->Until(mActivity->Info.EndTime);
+        LblTimeValue->Pattern = Lang::GetString("105806");  // "Ends in {0}"
+        if (!AskForNext(*LblTimeValue, mInfo->et / 1000, *mActivity,
+                        {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
+            LblTimeValue->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
     }
 
     void ShowRewards() {
@@ -130,7 +124,6 @@ private:
 
     void Fight(Mode mode) {
         if (!CheckMember()) return;
-        if (mInfo->IsBeaten()) return ToastOf("new_year_rts_beaten");  // nothing is left to see
         if (mode == Mode::Attack && mInfo->At < 1) return ToastOf("new_year_rts_attack_num");
         mActivity->SendNewYearRTSScoutCommand(mInfo->Id, mode);
     }
@@ -184,7 +177,7 @@ private:
     Ref<MoreItemCell> mMore;
     Ref<IconNumberButton> BtnLeft;
     Ref<StyledButton> Button;
-    Ref<Node> mButtons, mDot;
+    Ref<Node> mDot;
 };
 
 }  // namespace
@@ -216,7 +209,10 @@ void NewYearRtsView::ShowCells() { ShowRows<NewYearRtsCell>(mTableView, mActivit
 
 void NewYearRtsView::ShowRanking(const SFSObject& reply) {
     AllianceRankModels ranks{"allianceRankReward"};
-    ranks.ParseFrom(reply);
+    RefList<AllianceRankRewardModel> rows;
+    reply.Take(ranks.rankRewardKey, rows);
+    SortByKey(rows, [](const Ref<AllianceRankRewardModel>& row) { return row->Rank; });
+    ranks.FinalRankRewards.Refill(std::move(rows));
     ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanking);
     mRankView->ShowView(ranks.SelfModel, ranks.FinalRankRewards);

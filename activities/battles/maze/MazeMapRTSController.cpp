@@ -46,7 +46,7 @@ void MazeMapRTSController::AddBuffData(EnumMazeBuffType type, float value) {
 
 // ---- heroes ----
 
-bool MazeMapRTSController::IsDead(const std::string& heroUuid) {
+bool MazeMapRTSController::IsHeroDeath(const std::string& heroUuid) {
     const Ptr<MazeMapRTSController> maze = OfActivity();
     if (!maze) return false;
     const auto heroes = maze->TroopData.GetAllHeroTroopData();
@@ -73,7 +73,7 @@ int32_t MazeMapRTSController::GetHeroMaxPowerAVGLevel() {
     std::ranges::stable_sort(heroes, std::greater(), &HeroCardInfo::Power);
     int32_t levels = 0;
     for (int32_t i = 0; i < std::min<int32_t>(heroCount, std::ssize(heroes)); ++i) levels += heroes[i]->Level();
-    return levels / heroCount;  // intended: with fewer heroes the enemies are weaker
+    return levels / heroCount;
 }
 
 // ---- battles ----

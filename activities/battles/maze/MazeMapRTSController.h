@@ -31,8 +31,8 @@ struct RTSMazeBuffItemModel {
 class MazeMapRTSController : public Counted, public RTSSavesWounds {
 public:
     MazeMapRTSController();
-    static Ptr<MazeMapRTSController> OfActivity();    // none without the event
-    static bool IsDead(const std::string& heroUuid);  // false without the event
+    static Ptr<MazeMapRTSController> OfActivity();         // none without the event
+    static bool IsHeroDeath(const std::string& heroUuid);  // false without the event
 
     RTSWoundedTroops TroopData;                   // of those who have fought
     std::vector<RTSMazeBuffItemModel> BuffDatas;  // one of each type

@@ -32,7 +32,7 @@ std::string RTSMazeActivity::GetTipStr() { return Lang::GetString("secret_explor
 
 void RTSMazeActivity::OnAddPushCommandHandler() {
     const auto onReward = [this](const SFSObject& data) {
-        if (data) TellNews();  // intended: a push without data is no news
+        if (data) TellNews();
     };
     AddPushHandler("push.secret.exploration.reward", {this, onReward});
 }
@@ -53,11 +53,13 @@ void RTSMazeActivity::GetRTSMazeActivityTaskPanelDataCmd() {
     const auto onTasks = [this](const SFSObject& reply) {
         reply.Take("task", RTSMazeTasks);
         RTSMazeTasks = ClaimableFirst(RTSMazeTasks);
-        Info.Bulb.SetValue(std::ranges::any_of(RTSMazeTasks, &GoalTaskModel::CanReceive));
+        Info.Bulb.SetValue(HasReward());
         TasksChanged.OnNext();
     };
     Request("maze.activity.task.info").Loading().Send({this, onTasks});
 }
+
+bool RTSMazeActivity::HasReward() const { return std::ranges::any_of(RTSMazeTasks, &GoalTaskModel::CanReceive); }
 
 void RTSMazeActivity::GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task) {
     const auto askAnew = [this](const SFSObject&) { GetRTSMazeActivityTaskPanelDataCmd(); };
@@ -78,17 +80,21 @@ void RTSMazeActivity::SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFi
 
 // ---- into the maze ----
 
-void RTSMazeActivity::StartOrGoOn() {
-    const Ref<RTSMazeActivityInfoModel> model = RefreshModel.Value();
-    if (model && model->IsStartMap) return EnterMazeMap();
-    const auto onStarted = [this](const SFSObject&) {
-        ToastOf("secret_exploration_8");  // "The exploration begins."
-        EnterMazeMap();
-    };
+void RTSMazeActivity::SendRTSMazeStartAdventureCmd(Callback<> onStarted) {
     Request("maze.map.start")
         .PutInt("h_l", MazeMapRTSController::GetHeroMaxPowerAVGLevel())
         .Waiting()
-        .Send({this, onStarted});
+        .Send({this, [onStarted] { onStarted(); }});
+}
+
+void RTSMazeActivity::StartOrGoOn() {
+    const Ref<RTSMazeActivityInfoModel> model = RefreshModel.Value();
+    if (model && model->IsStartMap) return EnterMazeMap();
+    const auto onStarted = [this] {
+        ToastOf("secret_exploration_8");  // "The exploration begins."
+        EnterMazeMap();
+    };
+    SendRTSMazeStartAdventureCmd({this, onStarted});
 }
 
 void RTSMazeActivity::EnterMazeMap() { MapController->SendEnterMapCommand({this, &RTSMazeActivity::ShowMap}); }

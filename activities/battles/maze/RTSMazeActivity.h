@@ -32,6 +32,8 @@ public:
     void GetRTSMazeActivityPanelDataCmd();
     void GetRTSMazeActivityTaskPanelDataCmd();
     void GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task);
+    bool HasReward() const;
+    void SendRTSMazeStartAdventureCmd(Callback<> onStarted);
     void StartOrGoOn();  // then enters the maze
     void EnterMazeMap();
     void SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFirst = true);

@@ -12,14 +12,14 @@ void RTSStrikeBackHardModel::ParseFrom(const SFSObject& data) {
     if (!data) return;  // an empty reply changes nothing
     data.Take("level", Level).Take("pos", Pos).Read("level_info", LevelInfo);
     const SFSObject event = data.GetSFSObject("level_event_info");
+    if (event) event.Take("t", T);
     BattleMap = event ? event.GetSFSObject("m") : nullptr;
     StoreInfo = event ? event.GetSFSObject("store_info") : nullptr;
     data.Take("recovery_times", RecoveryTimes).Take("recovery_limit", RecoveryLimit);
     data.Take("free_recover", FreeRecover).Take("recover_cost", RecoverCost).Take("point", Point);
-    const SFSObject battle = data.GetSFSObject("battle");
-    HasTroop = bool(battle);
+    Battle = data.GetSFSObject("battle");
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
-    if (battle && zone) zone->HardStrikeBackContainer->TroopData.Parse(battle);
+    if (Battle && zone) zone->HardStrikeBackContainer->TroopData.Parse(Battle);
 }
 
 void RTSStrikeBackHardActivity::SendAndParse(Command command, Callback<SFSObject> callBack) {

@@ -6,6 +6,16 @@
 
 // Random: what happens there is told only after the choice. Our game server always lets the troop rest.
 enum class RTSStrikeBackHardLevelTypeEnum { Random = 0, Battle = 1, Reward = 2, Shop = 3 };
+// What has happened there.
+enum class RTSStrikeBackHardEventTypeEnum {
+    AddHP_One = 0,
+    AddHP_All = 1,
+    DelHP_One = 2,
+    DelHP_All = 3,
+    RandomRTS = 4,
+    DetailRTS = 5,
+    Reward = 6
+};
 
 namespace StrikeBack {
 
@@ -13,11 +23,12 @@ struct RTSStrikeBackHardModel {
     int32_t Level = 0;                                      // -1: it is won
     int32_t Pos = -1;                                       // the choice that he has made; -1: none
     std::vector<RTSStrikeBackHardLevelTypeEnum> LevelInfo;  // the choices
-    SFSObject BattleMap{nullptr}, StoreInfo{nullptr};       // what his choice has led to, if to one of these
+    RTSStrikeBackHardEventTypeEnum T{};                     // what his choice has led to; nobody reads it
+    SFSObject BattleMap{nullptr}, StoreInfo{nullptr};       // one of these, if it has led there
     int32_t RecoveryTimes = 0, RecoveryLimit = 0;           // how often his troop was healed, and may be
     int32_t FreeRecover = 0, RecoverCost = 0;               // free times that are left, and the price of the others
-    bool HasTroop = false;
-    int64_t Point = 0;  // the event's coins, which pay for healing and goods
+    SFSObject Battle{nullptr};                              // his troop; none before he has chosen it
+    int64_t Point = 0;                                      // the event's coins, which pay for healing and goods
 
     void ParseFrom(const SFSObject& data);  // also updates the troop in the campaign's layer
 };

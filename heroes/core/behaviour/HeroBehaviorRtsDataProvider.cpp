@@ -37,7 +37,7 @@ HeroCards HeroBehaviorRtsDataProvider::GetUsableHeroList() {
     std::ranges::copy(list.GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
     const bool isMaze = CurrentBattle::GameType() == EnumRTSGameType::RTS_Maze_Battle;
     std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
-        return !hero->Skill || hero->IsCaptured() || (isMaze && Maze::MazeMapRTSController::IsDead(hero->UUID));
+        return !hero->Skill || hero->IsCaptured() || (isMaze && Maze::MazeMapRTSController::IsHeroDeath(hero->UUID));
     });
     heroes = WithoutSelected(std::move(heroes));
     SortBy(heroes, SortRTS);
