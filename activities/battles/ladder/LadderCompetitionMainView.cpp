@@ -241,8 +241,10 @@ void LadderCompetitionMainView::RefreshView() {
     m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
     m_lblRank2->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
     mSprProgress->SetValue(model.Progress());
-    AskForNext(*mRefreshLabel, model.LadderCityRefreshTime, *mActivity,
-               {this, &LadderCompetitionMainView::AskForCities});
+    const auto askOnce = [this] {
+        if (!std::exchange(mHasAskedForNext, true)) AskForCities();
+    };
+    AskForNext(*mRefreshLabel, model.LadderCityRefreshTime, *mActivity, {this, askOnce});
     RefreshCityDisplay();
 }
 

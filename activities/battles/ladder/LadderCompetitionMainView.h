@@ -34,6 +34,7 @@ private:
     void BtnAddClicked();
     void BtnMailClicked();
 
+    bool mHasAskedForNext = false;  // once for each opening
     const Ref<LadderCompetitionActivity> mActivity;
     Ref<UIHotImage> m_sprRank;
     Ref<Slider> mSprProgress;
