@@ -113,7 +113,7 @@ void SFSCommand::HandleResponse(const SFSObject& reply) {
 
 void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
     if (code == IgnoreErrorCode) return;
-    // "That isn't possible right now."
+    // "That isn't possible right now..."
     if (code == "165145") prompts->CreateToast.Invoke(Lang::GetString(code));
     if (OnErrorResponseDetail) {
         if (CanNotify()) OnErrorResponseDetail(reply);

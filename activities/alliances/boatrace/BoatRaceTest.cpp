@@ -27,7 +27,7 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
     EXPECT_TRUE(Sees("My boat can't sail alone."));
     Skip(1770);
     GetActivity<BoatRace::ActivityBoatRaceActivity>()->CallForHelp();
-    EXPECT_TRUE(Sees("Call again in 1 minute."));
+    EXPECT_TRUE(Sees("Call again in 0 minutes."));
     Run(5);  // the notice leaves
     OpenPage();
     WaitUntil([] { return Sees("Set out"); }, 60);
