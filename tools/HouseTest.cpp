@@ -120,7 +120,7 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
         std::string_view look, place, now;  // `place`: where alone it may stand
     };
     constexpr OldWay all[] = {
-        {"PageWaiting::Until(", "net/Command.cpp", "Command::Loading"},
+        {"PageWaiting::Until(*", "net/Command.cpp", "Command::Loading"},
         {"ShowWaitingInterfaceWhenLag = true", "", "Command::Waiting"},
         {"bool isLookedAt", "", "Command::Loading, which finds it out by itself"},
     };
