@@ -48,9 +48,9 @@ struct FindResultModel : ISFSModel {
     RefList<FindMonsterModel> FindMonsters;  // the first counts
 
     static int64_t FirstFound(const SFSObject& reply) {  // 0: there is none
-        FindResultModel result;
-        result.ParseFrom(reply);
-        return result.FindMonsters.empty() ? 0 : result.FindMonsters.front()->Id;
+        const auto result = Make<FindResultModel>();
+        result->ParseFrom(reply);
+        return result->FindMonsters.empty() ? 0 : result->FindMonsters.front()->Id;
     }
     static int64_t FoundOrTold(const SFSObject& reply) {  // tells him if there is none
         const int64_t place = FirstFound(reply);
