@@ -65,7 +65,7 @@ Vector2 TakeAim(const std::function<Sight::Aim(const Sight&)>& aimAt, GameTest::
         const Sight::Aim aim = aimAt(Sight());
         const bool isLate = Clock::RealTime() > end;
         const bool rests = aim.point && last.point && Distance(*last.point, *aim.point) < 2;
-        const bool isMeant = rests && PressMemory::Counts(*aim.point) && !PressMemory::WouldBeSecond(*aim.point);
+        const bool isMeant = rests && PressMemory::Counts(*aim.point);
         if (aim.point && (isLate || isMeant)) return *aim.point;
         if (isLate) GiveUp(aim.problem, here);
         last = aim;

@@ -9,7 +9,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/InfoDetailCell.h"
@@ -251,7 +250,6 @@ private:
     void OnBind(Binder& node) override {
         node("Stars/Viewport/Content", mContent)("NodeBottom/PartList", Cost);
         node("NodeBottom/ExchangeBtn", mExchangeBtn, [this] {
-            if (PressMemory::IsSecond()) return;
             UseNewTool = !UseNewTool;
             UpdateNeedItems();
         });

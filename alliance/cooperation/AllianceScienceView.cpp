@@ -119,9 +119,7 @@ private:
         const bool isAtItsBest = mScience->Level >= mScience->MaxLv, isWeapon = mScience->IsWeapon();
         mTitle->SetText(data.ScienceName);
         mDescription->SetText(data.ScienceDesc);
-        const std::string level = LevelOfScience(*mScience);
-        if (mLevel->GetText() != level) PressMemory::Renew(*Root());  // the next level costs more
-        mLevel->SetText(level);
+        mLevel->SetText(LevelOfScience(*mScience));
         mIcon->SetHotImageId(std::string(mScience->Config->Icon));
         // Grey: it lacks prerequisites. In the tree, grey icons are those that aren't researched.
         ImageExtension::SetGrayForUI(mIcon, !AllianceResearch().CheckScienceCondition(*mScience));

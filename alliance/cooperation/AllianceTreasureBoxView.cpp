@@ -236,9 +236,7 @@ private:
         Chests().MyChestCanRewardCount.Subscribe({mOwnCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Chests().HelpChestCanRewardCount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         auto onList = [this](const AllianceTreasureChestResponseMessage& message) {
-            if (message.TreasureType != mCurType) return;
-            Refresh();
-            PressMemory::Renew(*Root());  // the list shows other chests now
+            if (message.TreasureType == mCurType) Refresh();
         };
         MessageBroker::Receive<AllianceTreasureChestResponseMessage>({this, onList}).AddTo(Disposables());
         OnTypeTableChanged(0);

@@ -283,8 +283,7 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     Look("alliance-science-levels");
     PressBack();
     Run(1);
-    Server->Answer("research.new.alliance.science", {});  // at once
-    ImpatientFinger::Press(*Sight().AimAtNode("mBtnResearch").point, 2, 18);
+    ImpatientFinger::Press(*Sight().AimAtNode("mBtnResearch").point, 2, 14);
     Run(1);
     EXPECT_TRUE(Sees("1/5")) << "the second press pays for no further level";
     EXPECT_EQ(Mine().Suppily, 41000);

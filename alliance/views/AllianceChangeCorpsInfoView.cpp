@@ -5,7 +5,6 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "config/general/LanguageTables.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/PressMemory.h"
 #include "player/config/DataConfigModel.h"
 #include "player/profile/ChangePlayerName.h"
 #include "ui/alerts/ToastOf.h"
@@ -322,7 +321,6 @@ private:
 
     void OnClick() {
         if (mSetting == EnumAllianceSetting::Notice) return Alliances::System().ShowAllianceAuthorityView();
-        if (PressMemory::IsSecond()) return;
         mOpenSetting.SetValue(mOpenSetting.Value() == mSetting ? EnumAllianceSetting::None : mSetting);
     }
 

@@ -5,7 +5,6 @@
 #include "alliance/war/territory/TerritoryModels.h"
 #include "alliance/war/territory/TerritoryViews.h"
 #include "alliance/war/territory/YuanJunDetailView.h"
-#include "app/test/ImpatientFinger.h"
 #include "config/combat/HeroSkillTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
@@ -16,7 +15,6 @@
 #include "effects/status/views/BuffEntranceView.h"
 #include "login/session/SessionSystem.h"
 #include "ui/core/UIManager.h"
-#include "ui/tools/Sight.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/territory/PlaceControllers.h"
 #include "worldmap/territory/TerritoryTiles.h"
@@ -226,7 +224,7 @@ TEST_F(AllianceWarTest, LendsHeroesToWhoAsksForThem) {
     Look("lending-heroes");
     Tap("helpBtn");
     EXPECT_TRUE(Sees("Choose a hero first."));
-    ImpatientFinger::Press(*Sight().AimAtNode("CardPos1/Card").point, 2, 14);  // he stays chosen
+    Tap("CardPos1/Card");
     Tap("helpBtn");
     Run(1);
     EXPECT_EQ(Sent("rts.war.game.assist.hero").EnsureGetUtfStringArray("uuid").size(), 1u);

@@ -5,7 +5,6 @@
 #include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -198,7 +197,6 @@ void AllianceWeaponAreaDetailView::ShowGarrison() {
         const std::string uuid = member->MassMarchTeamMemberModel->Uuid;
         const bool isOpen = mOpenMember == uuid;
         const auto select = [this, uuid, isOpen, index = rows.Count()] {
-            if (PressMemory::IsSecond()) return;
             mOpenMember = isOpen ? "" : uuid;
             StayInPlace(*mList, index, {this, &AllianceWeaponAreaDetailView::ShowGarrison});
         };

@@ -101,27 +101,4 @@ TEST_F(SecondPressTest, ItOpensNothingWhereAWindowHasClosed) {
     EXPECT_TRUE(HasOpenedNothing());
 }
 
-TEST_F(SecondPressTest, ItTakesBackNothingThatTheFirstOneHasOpenedOrChosen) {
-    for (const char* way : {"More", "Bag", "Resources"}) Press(way);
-    PressTwice("10.0K");
-    EXPECT_TRUE(SeesNode("m_useBtn")) << "the item stays unfolded";
-    Press("10.0K");
-    EXPECT_FALSE(SeesNode("m_useBtn")) << "pressed again later, it folds";
-    CloseWindows();
-    GetMail();
-    for (const char* way : {"More", "Mail", "System"}) Press(way);
-    for (const char* button : {"MORE", "Select all"}) PressTwice(button);
-    Press("Delete");
-    EXPECT_TRUE(TopAlertBody()) << "all are selected. " << WhatHeSees();
-    CloseWindows();
-    const Ref<BuildingLogic> building =
-        Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::BARRACK1);
-    const Disposable focus = building->DoCameraFocus(CameraFocusType::Middle, false, false);
-    Run(1);
-    Drag(Part(0.5f, 0.5f), {120, 180});
-    ImpatientFinger::Press(OnScreen(building->BuildingRenderer()->Center->Position()), 2, 14);
-    Run(1);
-    EXPECT_EQ(Systems().Building()->InputMgr().SelectedBuilding(), building) << "the camera moves to it meanwhile";
-}
-
 }  // namespace

@@ -139,9 +139,6 @@ void EventSystem::Begin(Pointer& pointer) {
         Select(FindTaker<TakesSelection>(hit));
         pointer.clickTarget = FindTaker<TakesClick>(hit);
         event.Pressed = FindTaker<TakesPress>(hit);
-        PressMemory::Pressed(event.Position, event.Pressed);
-    } else {
-        PressMemory::Ignored(event.Position);
     }
     Hover(pointer, hit);
     if (event.Pressed) Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerDown(&event); });

@@ -82,60 +82,13 @@ TEST_F(PressMemoryTest, WhatAPressOpensOrClosesTakesNoSecondOne) {
     EXPECT_TRUE(PressMemory::Counts({10, 10}));
 }
 
-TEST_F(PressMemoryTest, WhoGoesOnPressingMeansWhatHePressedFirst) {
-    Run(2);
-    page->Get<Button>()->Clicked.AddListener([&] { MakeButton("answer", root, {640, 1000}); });
-    Press();
-    EXPECT_EQ(Clicks(), "page ");
-    for (int more = 0; more < 3; ++more) {
-        Run(0.4);
-        Press();
-        EXPECT_EQ(Clicks(), "");
-    }
-    Run(0.5);
-    Press();
-    EXPECT_EQ(Clicks(), "answer ") << "he may have read it by now";
-}
-
-TEST_F(PressMemoryTest, WhereAPressedPageHasClosedNothingElseIsMeant) {
-    const Ref<Node> below = MakeButton("below", root, {640, 1000}), march = MakeButton("march", root);
-    Run(2);
-    for (int more = 0; more < 2; ++more) {  // the second one changes nothing
-        Press();
-        EXPECT_EQ(Clicks(), "march ");
-        EXPECT_EQ(PressMemory::IsSecond(), more == 1);
-        Run(0.5);
-    }
-    march->SetActive(false);  // its reply has come
-    Run(0.1);
-    EXPECT_FALSE(PressMemory::Counts({320, 500}));
-    EXPECT_TRUE(PressMemory::Counts({320, 800}));
-    below->SetActive(false);
-    EXPECT_FALSE(PressMemory::Counts({320, 500})) << "nor is the scene";
-    below->SetActive(true);
-    Run(1.2);
-    EXPECT_TRUE(PressMemory::Counts({320, 500}));
-}
-
-TEST_F(PressMemoryTest, WhoGoesOnPressingIsHeardAgain) {
-    MakeButton("row", root);
-    Run(2);
-    std::string meant;
-    for (const double pause : {0.4, 0.4, 0.4, 0.4, 0.8, 0.0}) {
-        Press();
-        meant += PressMemory::IsSecond() ? "-" : "x";
-        Run(pause);
-    }
-    EXPECT_EQ(meant, "x--x-x");
-}
-
 TEST_F(PressMemoryTest, WhatComesLateTakesHisNextPressOnceItCanBeRead) {
     Press();
     EXPECT_EQ(Clicks(), "page ");
     Run(1.2);
     MakeButton("answer", root);
     for (const char* clicked : {"", "answer "}) {
-        Run(0.35);
+        Run(0.15);
         Press();
         EXPECT_EQ(Clicks(), clicked);
     }
@@ -155,7 +108,6 @@ TEST_F(PressMemoryTest, WhoMovesAListHasPressedNothing) {
     Run(0.4);
     Press();
     EXPECT_EQ(Clicks(), "row ");
-    EXPECT_FALSE(PressMemory::IsSecond());
 }
 
 TEST_F(PressMemoryTest, APressInALongFrameCountsFromItsBeginning) {
@@ -199,34 +151,12 @@ TEST_F(PressMemoryTest, WhatAPressedRowUncoversBySlidingAsideIsNewToHim) {
     Run(2);
     Press();
     row->SetAnchoredPosition({-400, 0});
-    for (const double pause : {0.3, 0.7}) {
-        Run(pause);
-        Press();
-    }
+    Run(0.3);
+    Press();
     EXPECT_EQ(Clicks(), "row ");
     Run(1.2);
     Press();
     EXPECT_EQ(Clicks(), "delete ");
-}
-
-TEST_F(PressMemoryTest, AButtonWithAnotherWordIsAnother) {
-    const Ref<Text> label = Node::CreateRect("label", page, {100, 40})->Add<Text>(),
-                    price = Node::CreateRect("price", page, {100, 40})->Add<Text>();
-    const auto say = [&](const char* word, const char* cost) {
-        label->SetText(word);
-        price->SetText(cost);
-    };
-    say("Draw 1/5", "980");
-    Press();
-    say("Draw 2/5", "1.1K");
-    Press();
-    EXPECT_EQ(Clicks(), "page page ");
-    say("Buy", "100");
-    Press();
-    EXPECT_EQ(Clicks(), "");
-    Run(1.2);
-    Press();
-    EXPECT_EQ(Clicks(), "page ");
 }
 
 TEST_F(PressMemoryTest, ACoverThatIsSeenThroughHidesNothing) {
@@ -236,88 +166,7 @@ TEST_F(PressMemoryTest, ACoverThatIsSeenThroughHidesNothing) {
     EXPECT_EQ(Clicks(), "cover ");
     Run(1.2);
     Destroy(cover);
-    Press();
-    EXPECT_EQ(Clicks(), "page ");
-}
-
-TEST_F(PressMemoryTest, WhoHasPressedWhileAReplyWasAwaitedSeesItBeforeHePressesAgain) {
-    for (const bool isImpatient : {true, false}) {
-        Press();
-        const Ref<Node> waiting = MakeButton("waiting", root, {640, 1000});
-        waiting->Add<SeenThrough>();
-        Run(0.45);
-        if (isImpatient) Press();
-        Run(0.3);
-        Destroy(waiting);
-        Run(0.15);
-        Press();
-        EXPECT_EQ(Clicks(), isImpatient ? "page waiting " : "page page ");
-        Run(0.5);
-        Press();
-        EXPECT_EQ(Clicks(), "page ");
-        Run(1.2);
-    }
-}
-
-TEST_F(PressMemoryTest, WhatComesWithALateReplyIsReadHoweverHeHasPressedMeanwhile) {
-    for (const double pause : {0.5, 1.3}) {
-        Press();
-        const Ref<Node> waiting = MakeButton("waiting", root, {640, 1000});
-        waiting->Add<SeenThrough>();
-        for (const float y : {300.0f, 600.0f}) {
-            Run(pause);
-            Press({320, y});
-        }
-        EXPECT_EQ(Clicks(), "page waiting waiting ");
-        Run(pause);
-        Destroy(waiting);
-        const Ref<Node> received = MakeButton("received", root, {640, 400});
-        for (const char* clicked : {"", "received "}) {
-            Run(0.8);
-            Press({320, 400});
-            EXPECT_EQ(Clicks(), clicked);
-        }
-        Destroy(received);
-        Run(2);
-    }
-}
-
-TEST_F(PressMemoryTest, WhoTriesAgainAfterTheReplyStillMeansThePageThatItHasClosed) {
-    const Ref<Node> tab = MakeButton("tab", root);
-    page->SetSiblingIndex(SIZE_MAX);
-    Run(2);
-    const Ref<Node> waiting = MakeButton("waiting", root, {640, 1000});
-    waiting->Add<SeenThrough>();
-    waiting->SetActive(false);
-    page->Get<Button>()->Clicked.AddListener([&] {
-        page->SetActive(false);
-        waiting->SetActive(true);
-    });
-    for (const double pause : {0.2, 0.2, 0.4}) {
-        Press();
-        Run(pause);
-    }
-    EXPECT_EQ(Clicks(), "page waiting waiting ");
-    waiting->SetActive(false);
-    Run(1);
-    for (const double pause : {0.15, 1.5}) {
-        Press();
-        Run(pause);
-    }
-    EXPECT_EQ(Clicks(), "");
-    Press();
-    EXPECT_EQ(Clicks(), "tab ");
-}
-
-TEST_F(PressMemoryTest, AButtonThatDoesAnotherThingNowIsNewToo) {
-    Press();
-    EXPECT_EQ(Clicks(), "page ");
-    PressMemory::Renew(*page);
-    Run(0.2);
-    Press();
-    EXPECT_EQ(Clicks(), "");
-    Run(1.2);
-    Press();
+    Press({320, 600});
     EXPECT_EQ(Clicks(), "page ");
 }
 

@@ -10,7 +10,6 @@
 #include "effects/status/BuffSystemDataController.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/formation/FormationParts.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
@@ -80,9 +79,8 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     node("TopBar/HorizontalLayoutGroup", mSlots);
     node("TopBar/HorizontalLayoutGroup/Formation{0}Button", mSlotButtons, slotsInTheBar,
          [this](int place) { OnFormationIndexClicked(place + 1); });
-    node("TopBar/HorizontalLayoutGroup/FormationButton", mMoreButton, [this] {
-        if (!PressMemory::IsSecond()) mMoreFormationNode->SetActive(!mMoreFormationNode->IsActive());
-    });
+    node("TopBar/HorizontalLayoutGroup/FormationButton", mMoreButton,
+         [this] { mMoreFormationNode->SetActive(!mMoreFormationNode->IsActive()); });
     node("MoreFormationNode", mMoreFormationNode);
     node("mLblTips", mTips);
     node("FormationParts/Heroes", mFormationPartHero);

@@ -345,10 +345,7 @@ void OfficeUpgradeView::RefreshView() {
 
 void OfficeUpgradeView::OnBtnUpgradeClicked() {
     if (!CheckCanRise(*mOfficer)) return;
-    const auto onRaised = [this](bool) {
-        RefreshView();
-        PressMemory::Renew(*Root());  // the next level costs more
-    };
+    const auto onRaised = [this](bool) { RefreshView(); };
     if (OwnGlory().Value() >= mOfficer->GetNextLevelCost())
         return Offices().DoUpgradeHeroOfficer(mOfficer->Config->Type, {this, onRaised});
     const auto isOwned = [](int32_t id) { return HeroSources::Bag().IsEnoughItemCount(id, 1); };

@@ -49,5 +49,4 @@ void GetHeroView::ShowNext() {
     HeroCardHelper::ShowHeroQuality(m_sprHeroQuality, hero);
     HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
     mHero3dView->Show(hero, EnumHeroLargeCardLayout::Normal, "", /*isShowHeroEffect=*/false);
-    PressMemory::Renew(*Root());  // he sees each hero, however impatient he is
 }

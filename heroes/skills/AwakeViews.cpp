@@ -2,7 +2,6 @@
 
 #include "app/specs/GameHelpSpec.h"
 #include "config/types/GuideTarget.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/rules/HeroSpec.h"
@@ -190,7 +189,7 @@ void HeroAwakeView::OnClickUp(int32_t slot) {
         UIManager::CreateConfirmAlert(Lang::GetString(isPreview ? "awake_45" : "awake_46"));
         return;
     }
-    if (!mHero->IsMyHero() || PressMemory::IsSecond()) return;
+    if (!mHero->IsMyHero()) return;
     if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true)) return;  // or he would be led to buy a book in vain
     mSelectId = slot == mSelectId && mSelectSkill ? -1 : slot;
     RefreshSkill();

@@ -5,7 +5,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Sort.h"
 #include "engine/math/Round.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroIconSpec.h"
 #include "heroes/core/rules/HeroPowerSpec.h"
@@ -229,7 +228,7 @@ bool HeroArmBindView::CheckGrowth() const {
 
 // A second press clears the selection.
 void HeroArmBindView::OnClickQuickSelectCallback() {
-    if (mIsUprading || !mNextArband || !CheckGrowth() || PressMemory::IsSecond()) return;
+    if (mIsUprading || !mNextArband || !CheckGrowth()) return;
     const ArmbandMaterials before = Picked();
     DisplayMaterial(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHeroInfo));
     if (Picked() == before) mMaterials->CleanSelectedMaterials();

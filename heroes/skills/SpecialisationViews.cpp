@@ -5,7 +5,6 @@
 #include "engine/core/Sort.h"
 #include "engine/reactive/CollectionViews.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
@@ -375,7 +374,6 @@ void HeroSpecializedSkillsUpgradeView::ShowMaterials() {
 }
 
 void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& material) {
-    if (PressMemory::IsSecond()) return;
     if (const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(material); hero && hero->IsLockedByUser)
         return ToastOf(164873);  // "This hero is locked. Unlock him on his own..."
     mPicked = material == mPicked ? nullptr : material;

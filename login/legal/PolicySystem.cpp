@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/data/JsonValue.h"
-#include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/legal/ConsentAlert.h"
 #include "ui/style/StyledButton.h"
@@ -58,7 +57,6 @@ void IOSRuleConfirmDialog::OnBind(Binder& node) {
 void IOSRuleConfirmDialog::OnInitializeComponent() { ShowSelection(); }
 
 void IOSRuleConfirmDialog::OnTick() {
-    if (PressMemory::IsSecond()) return;
     mIsSelect = !mIsSelect;
     ShowSelection();
 }

@@ -4,7 +4,6 @@
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "player/PlayerSystem.h"
 #include "player/heads/PlayerHeroIconCtrl.h"
@@ -132,7 +131,6 @@ void UploadHeroIconView::ShowPortraits() {
 
 // The cards are made anew when a hero comes or goes.
 void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& shown) {
-    if (PressMemory::IsSecond()) return;
     PlayerHeroIconCtrl& portraits = Systems().Player()->HeroIconCtrl;
     const Ref<HeroCardInfo> card = portraits.GetHeroIconDataByHeroId(shown->Id);
     if (!card) return ShowPortraits();

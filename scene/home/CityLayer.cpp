@@ -95,10 +95,7 @@ void CityLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
     press.OnTouchMove.AddListener(&UIViewLayer::HideHud);
 }
 
-void CityLayer::OnNothingClick() {
-    // An impatient second tap mustn't close the menu that the first one has opened.
-    if (!PressMemory::IsSecond()) UIViewLayer::HideHud();
-}
+void CityLayer::OnNothingClick() { UIViewLayer::HideHud(); }
 
 void CityLayer::ShowBirthDayDecoration() {
     Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();

@@ -2,7 +2,6 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/GameEffectSpec.h"
-#include "engine/ui/PressMemory.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/system/TDChipCtrl.h"
 #include "ui/ViewParts.h"
@@ -218,7 +217,6 @@ void TDChipStrengthDialog::RefreshPreview() {
 }
 
 void TDChipStrengthDialog::OnChipCellClick(Ptr<ItemPresenter> card) {
-    if (PressMemory::IsSecond()) return;
     if (mModel->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");  // also for a picked one
     const std::string& uid = Cast<TDChipModel>(card->GetContext())->Uid;
     if (!mSelectedChipUids.erase(uid)) mSelectedChipUids.insert(uid);

@@ -78,7 +78,7 @@ private:
 
     void OnSkill() {
         if (!Skill() || !Skill()->IsCanUseSkill()) {
-            if (!PressMemory::IsSecond()) UIManager::OpenWindow("world_skill_wnd");  // the first may have used it
+            UIManager::OpenWindow("world_skill_wnd");
             return;
         }
         // "Wait for the next stage." Its strikes end with the fight.

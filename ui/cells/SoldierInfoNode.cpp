@@ -9,7 +9,6 @@
 #include "city/troops/views/SoldierSkillItems.h"
 #include "config/combat/ArmsViewTables.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/style/StyledText.h"
 
@@ -102,7 +101,6 @@ void SoldierInfoNode::OnBind(Binder& node) {
 }
 
 void SoldierInfoNode::BtnShowDetailInfo() {
-    if (PressMemory::IsSecond()) return;
     const bool opens = !mNodeDetail->IsActive();
     mNodeDetail->SetActive(opens);
     mSprArmyInfoArrowImage->SetSprite(

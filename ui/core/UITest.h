@@ -15,10 +15,7 @@ class UITest : public EngineTest {
 public:
     // For other fixtures, too. Like a player, it presses only what has been there for a moment (PressMemory.h).
     static void Tap(Ptr<Node> node) {
-        const auto isMeant = [&] {
-            return PressMemory::Counts(ScreenPoint(node)) && !PressMemory::WouldBeSecond(ScreenPoint(node));
-        };
-        for (int frame = 0; frame < 50 && !isMeant(); ++frame) Frame();
+        for (int frame = 0; frame < 50 && !PressMemory::Counts(ScreenPoint(node)); ++frame) Frame();
         Input::FingerDown(ScreenPoint(node));
         Input::FingerUp(ScreenPoint(node));
         Frames(3);

@@ -1,6 +1,5 @@
 #include "ui/items/DoubleLineItemPresenterTableView.h"
 
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/HeroCardSmall.h"
 
@@ -78,7 +77,7 @@ void DoubleLineItemPresenterTableView::OnItemCellClicked(Cell::Model model) {
     const bool isFull = SelectedCount() >= mSelectableCount;
     const bool isRefused =
         model->Selected ? mOperMode == OperationMode::IrreversibleSelect : isFull && mOperMode == OperationMode::Select;
-    if (mOperMode != OperationMode::Click && !isRefused && !PressMemory::IsSecond()) {
+    if (mOperMode != OperationMode::Click && !isRefused) {
         if (!model->Selected && isFull) Toggle(Cell::Model(mSelectedList.front()));  // a copy, as it leaves the list
         Toggle(model);
         mTableView->RefreshDisplay();

@@ -2,7 +2,6 @@
 
 #include "app/localization/Lang.h"
 #include "city/items/ItemSpec.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/style/StyledText.h"
 #include "ui/windows/RewardLists.h"
@@ -101,9 +100,7 @@ void ItemCardWithNumber::SetMultipleNumber(int32_t multiple, EnumTextStyleColorO
 }
 
 void ItemCardWithNumber::SetSelectCallback() {
-    const auto onClick = [this](Ptr<::ItemPresenter>) {
-        if (!PressMemory::IsSecond()) OnSelect();
-    };
+    const auto onClick = [this](Ptr<::ItemPresenter>) { OnSelect(); };
     mItemPresenter->SetClickListener({this, onClick});
 }
 

@@ -4,7 +4,6 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/lists/PageTurn.h"
 
@@ -72,7 +71,7 @@ void StyledToggleButton::PlayEffect() {
 
 // IsOn() is about the component, isOn() about the button.
 void StyledToggleButton::OnPointerClick(PointerEvent* event) {
-    if (!IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
+    if (!IsOn() || !IsInteractable()) return;
     SetIsOn(!m_IsOn);
 }
 

@@ -6,7 +6,6 @@
 #include "config/general/PresentationTables.h"
 #include "effects/GameEffectSpec.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
@@ -188,7 +187,6 @@ private:
     }
 
     void CallBackClickGou(std::string id) {
-        if (PressMemory::IsSecond()) return;
         mChosen = id == mChosen ? "" : id;
         Refresh();
     }

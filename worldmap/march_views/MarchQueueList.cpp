@@ -3,7 +3,6 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
 #include "login/session/SessionSystem.h"
@@ -125,7 +124,6 @@ MarchQueueList::~MarchQueueList() = default;
 void MarchQueueList::OnBind(Binder& node) {
     node("Rows", mRows);
     node("More", mMore, [this] {
-        if (PressMemory::IsSecond()) return;
         mIsOpen = !mIsOpen;
         UpdateShowMoreQueue();
     });

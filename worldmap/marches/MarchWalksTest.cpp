@@ -693,12 +693,13 @@ TEST_F(MarchWalksTest, WhoGoesOnPressingUsesOneSpeedUp) {
         const size_t before = AllSent("world.march.spd").size();
         const int64_t arrival = march->EndTime.Value();
         Server->Answer("world.march.spd", {.delay = lateness});
-        for (int more = 0; more < 3; ++more) {
+        for (int more = 0; more < 2; ++more) {
             Input::FingerDown(use);
             Frames(2);
             Input::FingerUp(use);
-            Run(0.66);
+            Run(0.4);
         }
+        Run(1);
         EXPECT_EQ(AllSent("world.march.spd").size(), before + 1) << lateness;
         EXPECT_LT(march->EndTime.Value(), arrival);
         CloseWindows();

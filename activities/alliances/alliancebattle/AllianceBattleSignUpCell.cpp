@@ -1,7 +1,6 @@
 #include "activities/alliances/alliancebattle/AllianceBattleSignUpCell.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -65,7 +64,7 @@ void AllianceBattleSignUpList::Refresh() {
 }
 
 void AllianceBattleSignUpList::OnCellClick(const Ref<AllianceBattleMemberInfoModel>& member) {
-    if (IsFixed || PressMemory::IsSecond()) return;
+    if (IsFixed) return;
     if (!member->S && std::ssize(PickedUids()) >= Most) return UIManager::CreateToast(OnFull);
     member->S = !member->S;
     Refresh();

@@ -1,6 +1,5 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDetailView.h"
 
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -95,7 +94,6 @@ void ToySoldierDetailView::ShowOccupants() {
 }
 
 void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant, int row) {
-    if (PressMemory::IsSecond()) return;
     const Callback<> show{
         this, [this, row] { StayInPlace(*m_listContainer, row, {this, &ToySoldierDetailView::ShowOccupants}); }};
     const std::string uid = occupant->Uid;

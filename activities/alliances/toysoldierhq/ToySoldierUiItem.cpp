@@ -2,7 +2,6 @@
 
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "engine/anim/Tween.h"
-#include "engine/ui/PressMemory.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -111,7 +110,6 @@ void ToySoldierUiItem::OnInitializeComponent() {
 }
 
 void ToySoldierUiItem::SidePanel::Slide() {
-    if (PressMemory::IsSecond()) return;
     constexpr double seconds = 0.1;
     IsOpen = !IsOpen;
     Arrow->SetLocalScale({IsOpen ? 1.0f : -1.0f, 1, 1});  // it points to where the panel will go

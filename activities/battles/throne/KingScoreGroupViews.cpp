@@ -1,7 +1,6 @@
 #include "activities/battles/throne/KingScoreGroupViews.h"
 
 #include "app/specs/ResourceSpec.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/items/ItemCards.h"
 #include "ui/style/StyledText.h"
 
@@ -81,7 +80,7 @@ void ActivityKingScroeGroupItem::Binding(const Ref<KingScoreRankModel>& data, in
 }
 
 void ActivityKingScroeGroupItem::OnClickKingScore() {
-    if (!mKingScoreRankModel || PressMemory::IsSecond()) return;  // the player's own line has none
+    if (!mKingScoreRankModel) return;  // the player's own line has none
     mKingScoreRankModel->IsOpen = !mKingScoreRankModel->IsOpen;
     ResetOpen();
     OnClick();

@@ -4,7 +4,6 @@
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -125,7 +124,7 @@ void ActivityRankRewardPlayerMergeView::ShowBrackets() {
 }
 
 void ActivityRankRewardPlayerMergeView::Fold(ActivityRankRewardMergeModel& bracket) {
-    if (!bracket.CanOpen() || PressMemory::IsSecond()) return;
+    if (!bracket.CanOpen()) return;
     bracket.IsOpen = !bracket.IsOpen;
     ShowBrackets();
 }

@@ -4,7 +4,6 @@
 #include "app/specs/RewardSpec.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
@@ -117,7 +116,6 @@ void ExchangeRow::OnExchange() {
 }
 
 void ExchangeRow::OnCheck() {
-    if (PressMemory::IsSecond()) return;
     mOffer->IsChecked = !mOffer->IsChecked;
     ShowState();
     mOnChecked();

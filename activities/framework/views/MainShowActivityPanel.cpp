@@ -5,7 +5,6 @@
 #include "activities/framework/ShortcutManager.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Sort.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 
 class ActivityEntranceCell : public UIItem {
@@ -124,7 +123,6 @@ Ref<ActivityEntranceCell> ActivityEntrancePanel::CellFor(const Ref<CommonShortcu
 }
 
 void ActivityEntrancePanel::OnClickBtnArrow() {
-    if (PressMemory::IsSecond()) return;
     mShowAllEntrance = !mShowAllEntrance;
     DoShowOrCloseAni();
 }

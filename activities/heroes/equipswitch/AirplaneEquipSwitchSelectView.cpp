@@ -3,7 +3,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "airforce/equipviews/cards/AfCardGrid.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 
 namespace EquipSwitch {
@@ -31,7 +30,6 @@ void AirplaneEquipSwitchSelectView::OnBind(Binder& node) {
     });
     mGrid->IsSelected = {this, [this](const Ref<ItemPresenterInfo>& piece) { return piece == SelectInfo; }};
     mGrid->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
-                                if (PressMemory::IsSecond()) return;
                                 const auto piece = Cast<AirplaneEquipInfo>(card->GetContext());
                                 SelectInfo = piece == SelectInfo ? nullptr : piece;
                                 mGrid->Refresh();

@@ -4,7 +4,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/text/Utf.h"
-#include "engine/ui/PressMemory.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/layout/Layout.h"
 #include "social/chat/ChatSystem.h"
@@ -135,7 +134,7 @@ private:
     }
 
     void Select(const std::string& option) {
-        if (mData->ShowsResult() || PressMemory::IsSecond()) return;
+        if (mData->ShowsResult()) return;
         mData->AddOrRemoveSelect(option);
         ShowOptions();
     }

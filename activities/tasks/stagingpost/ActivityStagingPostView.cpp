@@ -5,7 +5,6 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/stagingpost/StagingPostActivity.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
@@ -67,13 +66,12 @@ private:
     }
 
     void OnClickRewardItem(size_t index) {
-        if (mData->Status == Day::HasReceive || PressMemory::IsSecond()) return;
+        if (mData->Status == Day::HasReceive) return;
         mData->Toggle(*mData->RewardDataList[index]);
         OnRefreshList();
     }
 
     void OnArrow() {
-        if (PressMemory::IsSecond()) return;
         mData->IsExpand = !mData->IsExpand;
         OnRefreshList();
     }

@@ -2,7 +2,6 @@
 
 #include "airforce/equipviews/EquipViewParts.h"
 #include "city/items/cards/LotteryCells.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -74,7 +73,6 @@ private:
     }
 
     void OnClickItemCell(Ptr<ItemPresenter> cell) {
-        if (PressMemory::IsSecond()) return;
         const Ref<ItemPresenterInfo> card = cell->GetContext();
         if (!IsSpare(card))
             return UIManager::CreateCommonIconToast(

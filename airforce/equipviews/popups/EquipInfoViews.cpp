@@ -2,7 +2,6 @@
 
 #include "airforce/equipviews/EquipViewParts.h"
 #include "engine/anim/Tween.h"
-#include "engine/ui/PressMemory.h"
 
 using EquipSection = EnumAfEquipTitleAttrType;
 
@@ -13,7 +12,6 @@ void AirforceEquipInfoView::OnBind(Binder& node) {
     node("Attributes", mAttributes);
     node("Actions", mActions);
     node("Actions/mBtnMaxStrength", mBtnMaxStrength, [this] {
-        if (PressMemory::IsSecond()) return;
         mShowMaxStrength = !mShowMaxStrength;
         UpdateUI();
     });

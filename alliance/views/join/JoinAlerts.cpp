@@ -3,7 +3,6 @@
 #include "alliance/core/AutoShowAllianceChecker.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "engine/anim/Tween.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -80,7 +79,6 @@ private:
         node("Top/Info/leader/Label", mLeaderLabel)("Top/Info/leader/Value", mLeader);
         node("Top/Info/language/Label", mLanguageLabel)("Top/Info/language/Value", mLanguage);
         node("BtnJoin", &AllianceGuideView::Join)("Toggle/Box/Tick", mTick)("Toggle", [this] {
-            if (PressMemory::IsSecond()) return;
             AutoShowAllianceChecker::MarkDoNotShowToPrefer(!AutoShowAllianceChecker::IfUserSetDoNotShow());
             mTick->SetActive(AutoShowAllianceChecker::IfUserSetDoNotShow());
         });

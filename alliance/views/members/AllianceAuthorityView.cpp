@@ -1,7 +1,6 @@
 // What each rank may do: a row for each right, the leader's column first. The leader changes ticks and saves them.
 
 #include "alliance/views/AllianceViewParts.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -71,7 +70,6 @@ private:
                                         [this](auto& row, const AllianceAuthorityInfo& info, int index) {
                                             row.SetData(info);
                                             const auto onToggled = [this, index](size_t rank) {
-                                                if (PressMemory::IsSecond()) return;
                                                 mShown.at(index).RankAuthorities[rank].Have ^= true;
                                                 ShowList();
                                             };

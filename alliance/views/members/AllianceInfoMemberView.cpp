@@ -3,7 +3,6 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/members/AllianceInfoMemberCell.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/PressMemory.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -123,7 +122,6 @@ private:
     }
 
     void Fold(size_t index) {
-        if (PressMemory::IsSecond()) return;
         mGroups.at(index).IsExpand ^= true;
         ShowGroups();
     }

@@ -2,7 +2,6 @@
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/territory/TerritoryViews.h"
 #include "config/general/AllianceTables.h"
-#include "engine/ui/PressMemory.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -151,7 +150,6 @@ private:
         int32_t& open = Alliances::System().AllianceTerritoryView_SelectIndex;
         const bool isOpen = open == index;
         const auto toggle = [this, &open, index, isOpen] {
-            if (PressMemory::IsSecond()) return;
             open = isOpen ? -1 : index;
             RefreshView();
         };

@@ -2,7 +2,6 @@
 
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/territory/YuanJunModel.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/march_views/TroopParts.h"
 
@@ -74,7 +73,6 @@ void YuanJunDetailView::ShowList(const Ref<YuanJunModel>& model) {
     RowList rows;
     for (const Ref<YuanJunDetailModel>& troop : model->YuanJunList) {
         const auto unfold = [this, model, troop] {
-            if (PressMemory::IsSecond()) return;
             troop->IsExpand = !troop->IsExpand;
             ShowList(model);
         };

@@ -8,7 +8,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/reactive/MessageBroker.h"
-#include "engine/ui/PressMemory.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
@@ -24,9 +23,7 @@ Ref<ItemInfo> RefreshItem() {
 }  // namespace
 
 void RTSRefreshTimeView::OnBind(Binder& node) {
-    node("m_layerRefreshTime", m_layerRefreshTime, [this] {
-        if (!PressMemory::IsSecond()) ShowDetail(!mShowDetail);
-    });
+    node("m_layerRefreshTime", m_layerRefreshTime, [this] { ShowDetail(!mShowDetail); });
     node("m_layerRefreshTime/m_lblRefreshTime", m_lblRefreshTime);
     node("m_layerRefreshDesc", m_layerRefreshDesc)("m_layerRefreshDesc/m_lblRefreshDesc", m_lblRefreshDesc);
     node("m_layerRefreshDesc/m_btnRefreshUse", m_btnRefreshUse, &RTSRefreshTimeView::KeypressedBtnRefreshUse);

@@ -136,7 +136,6 @@ void BuildingInputMgr::OnLoaded() {
 }
 
 void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
-    if (selected && PressMemory::IsSecond()) return;  // the camera has moved under his finger: keep the first one
     if (building->HomeThingType == EnumHomeThingType::BuildingBase) {
         BuildController& build = ParentSystem.BuildController();
         switch (building->PModel->State()) {

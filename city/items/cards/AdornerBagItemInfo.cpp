@@ -7,7 +7,6 @@
 #include "config/types/ItemIds.h"
 #include "effects/status/ItemStatusDataSpec.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/PressMemory.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
@@ -16,9 +15,7 @@ void AdornerBagItemInfo::OnBind(Binder& node) {
     node("Widget/Head/m_nameLabel", m_nameLabel);
     node("Widget/Head/m_lblVanishTime", m_lblVanishTime);
     node("Widget/m_desLabel", m_desLabel);
-    node("mFavourite", mFavourite, [this] {
-        if (!PressMemory::IsSecond()) ItemViews::Bag().FavouriteItem(mItem->Id, nullptr);
-    });
+    node("mFavourite", mFavourite, [this] { ItemViews::Bag().FavouriteItem(mItem->Id, nullptr); });
     node("mFavourite/mFavouriteImg", mFavouriteImg);
     node("BtnLayoutGroup/m_lblRateInfo", m_lblRateInfo, [this] { RateInfoLink::Open(mItem->Id); });
     node("BtnLayoutGroup/m_sellBtn", m_sellBtn,

@@ -60,7 +60,6 @@ void UseToolCell::OnInitGuideObjIdentify() {
 void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions) {
     EndBinding();
     mLimitDispose.Dispose();
-    if (mItemInfo && mItemInfo != itemInfo) PressMemory::Renew(*Root());
     mItemInfo = itemInfo;
     mActions = actions;
     Ptr<HandItemInfo> hand = Cast<HandItemInfo>(itemInfo);
@@ -104,8 +103,7 @@ bool UseToolCell::IsOnlyBuy() const {
 void UseToolCell::ItemCountChangeListener(int64_t count) {
     const int64_t before = std::exchange(mShownCount, count);
     const bool ranOut = before > 0 && count == 0;
-    if (count != before) PressMemory::Renew(*Root());  // he sees what he has used before he uses another one
-    const bool isPvp = ItemViews::IsSinglePVP();       // nothing is sold there
+    const bool isPvp = ItemViews::IsSinglePVP();  // nothing is sold there
     mItemPresenter->SetNumberVisible(count > 0);
     mUseBtnInteractable = count > 0 && (isPvp || !IsOnlyBuy());
     mUseButton->SetInteractable(mUseBtnInteractable);

@@ -6,7 +6,6 @@
 #include "city/items/cards/ItemStoreCells.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/GoldCheck.h"
@@ -286,7 +285,6 @@ void ItemView::OpenItem(int32_t goodsId) {
 }
 
 void ItemView::OnItemClick(int index) {
-    if (PressMemory::IsSecond()) return;
     if (mSelected >= 0) mShownItems[mSelected]->IsShowUseAni = false;
     mSelected = index == mSelected ? -1 : index;
     StayInPlace(*mItemTable, index / bagColumns, {this, &ItemView::ShowBagRows});

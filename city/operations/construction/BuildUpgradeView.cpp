@@ -132,10 +132,8 @@ void BuildUpgradeView::Refill() {
 
 void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
     mBuildDisplayModel = BuildingUtils::GetBuildDisplayModel(*logic, buildingID);
-    if (mBuildingLogic != logic || mShownLevel != mBuildDisplayModel->Level) PressMemory::Renew(*mButtons);
     mBuildingLogic = logic;
     mBuildingID = buildingID;
-    mShownLevel = mBuildDisplayModel->Level;
     ShowUnlocks();
     ShowEffects();
     ShowConditions();

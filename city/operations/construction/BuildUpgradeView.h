@@ -55,7 +55,6 @@ private:
 
     Ref<BuildingLogic> mBuildingLogic;
     Ref<IBuildDisplayModel> mBuildDisplayModel;
-    int32_t mShownLevel = 0;
     EnumBuildingType mBuildingID{};  // the building to be built; none for an upgrade
     Ref<BuildUpgradeConditionGroupChecker> mChecker;
     SerialDisposable mConditionWatch;

@@ -10,7 +10,6 @@
 #include "city/troops/views/SoldierCell.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/GoldCheck.h"
@@ -223,7 +222,6 @@ void BuildingHospitalView::UpdateCostInfo() {
 }
 
 void BuildingHospitalView::ToggleScore() {
-    if (PressMemory::IsSecond()) return;
     const bool byScore = !Wounded().IsUseScoreCureWounded.Value();
     Wounded().IsUseScoreCureWounded.SetValue(byScore);
     mSprSelect->SetSprite(

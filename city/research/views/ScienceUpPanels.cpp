@@ -20,7 +20,7 @@ void ScienceLevelPanel::RefreshScienceUpView() {
     mData = ScienceViews::Tree().GetScienceListCellDataByID(mData.ID).value_or(mData);
     TitleText->SetText(mData.Name);
     Icon->SetHotImageId(mData.IconRes);
-    ShowLevel(mData.LevelText());
+    IconTipsText->SetText(mData.LevelText());
     DescText->SetText(mData.Desc);
     CurDescText->SetText(mData.CurrentLevelDesc);
     CurValueText->SetText(mData.CurrentLevelValue);

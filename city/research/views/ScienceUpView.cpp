@@ -1,7 +1,6 @@
 #include "city/research/views/ScienceUpView.h"
 
 #include "config/types/GuideTarget.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/CommonUpgradeCellItem.h"
 #include "ui/effects/ImageExtension.h"
@@ -48,11 +47,6 @@ void ScienceUpView::OnBind(Binder& node) {
 
 void ScienceUpView::OnInitGuideObjIdentify() {
     Guide.AddIdentify(mUpBtn->GetNode(), {Idientify_Index_Enum::Scienceupview_10120400});
-}
-
-void ScienceUpView::ShowLevel(const std::string& level) {
-    if (IconTipsText->GetText() != level) PressMemory::Renew(*Root());  // the buttons are for another level now
-    IconTipsText->SetText(level);
 }
 
 void ScienceUpView::UpdateShowType(EnumShowType showType) {

@@ -81,8 +81,6 @@ protected:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
 
-    void ShowLevel(const std::string& level);
-
     virtual void OnClickInstantBtn() {}
     virtual void OnClickFreeBtn() {}
     virtual void OnClickResearchBtn() {}

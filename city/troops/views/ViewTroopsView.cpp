@@ -4,7 +4,6 @@
 #include "city/operations/PanelSources.h"
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/troops/views/SoldierCell.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -87,7 +86,7 @@ void ViewTroopsView::ShowTroopsView() {
 
 void ViewTroopsView::ClickShowFormation() {
     if (Systems().Building()->BaseLevel() < formationsFromLevel) return ToastOf(137669);  // "Formations open at..."
-    if (!PressMemory::IsSecond()) mFormationRect->SetActive(!mFormationRect->IsActive());
+    mFormationRect->SetActive(!mFormationRect->IsActive());
 }
 
 void ViewTroopsView::ClickFormation(int index) {

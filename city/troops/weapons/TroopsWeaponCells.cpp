@@ -4,7 +4,6 @@
 #include "city/operations/PanelSources.h"
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "effects/GameEffectSpec.h"
-#include "engine/ui/PressMemory.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -165,7 +164,6 @@ void TroopsWeaponCell::onBtnClick() {
             if (Model) TroopsWeaponInfoView::Open(Model);
             return;
         case State::Normal:
-            if (PressMemory::IsSecond()) return;
             OnSelect();
             if (Model) ClickCallback(Model);
             return;

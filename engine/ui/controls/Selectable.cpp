@@ -5,7 +5,6 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/PressMemory.h"
 
 // ---- selectable ----
 
@@ -97,7 +96,7 @@ void Toggle::SetGroup(Ptr<ToggleGroup> newGroup) {
 }
 
 void Toggle::OnPointerClick(PointerEvent* event) {
-    if (!IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
+    if (!IsOn() || !IsInteractable()) return;
     SetChecked(!checked);
 }
 

@@ -1,7 +1,6 @@
 #include "heroes/recruit/exchange/HeroPickers.h"
 
 #include "engine/core/Sort.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -75,7 +74,6 @@ void HeroRecycleSelectView::Open(const HeroCards& allCards, const HeroCards& sel
 }
 
 void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
-    if (PressMemory::IsSecond()) return;
     if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CheckGiveAway(hero))
         return;
     if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);  // "All eight places are taken."

@@ -5,7 +5,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Sort.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 #include "heroes/core/rules/HeroIconSpec.h"
@@ -135,7 +134,6 @@ void HeroPromotionView::OnEffectComplete() {
 // ---- buttons and materials ----
 
 void HeroPromotionView::OnQuickSelect() {
-    if (PressMemory::IsSecond()) return;
     mIsAutoSelected = !mIsAutoSelected;
     mCurrentTab == Tab::Skill ? QuickSelected_Rank() : QuickSelected_Level();
     mMaterialAdapter->Refresh();

@@ -223,7 +223,6 @@ void HeroPromotionView::InitHeroStarInfoList() {
 
 void HeroPromotionView::OnStarUpgradeResponse(bool success) {
     if (!success) return;
-    PressMemory::Renew(*m_btnPromote);  // the next star costs more
     DoUpgradeStarAni();
     if (mHero->Star() == HeroConst::UnLockAwakeSkillStar)
         Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Hero_First_6Star);

@@ -4,7 +4,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/usetool/UseToolViews.h"
 #include "config/types/GuideTarget.h"
-#include "engine/ui/PressMemory.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroEvaluateMgr.h"
@@ -75,7 +74,6 @@ Ptr<HeroInfoView> HeroInfoView::OpenAlone(HeroCardInfo& hero, bool isEnemy) {
 void HeroInfoView::OnBind(Binder& node) {
     node("Center/mNodeHeroCard", mHeroCardLarge);
     node("Center/m_btnTransitionEffect", m_btnTransitionEffect, [this] {
-        if (PressMemory::IsSecond()) return;
         mTransitionStatus = !mTransitionStatus;
         ShowHeroData(/*isShowMaxEffect=*/true);
     });
@@ -308,7 +306,7 @@ void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
 
 void HeroInfoView::OnLock() {
     // A captured hero has no such buttons, and stays as he is.
-    if (!mNodeRiseButtons->IsActive() || PressMemory::IsSecond()) return;
+    if (!mNodeRiseButtons->IsActive()) return;
     const auto tell = [this, name = mHero->Name()](bool isLocked) {
         UpdateLayoutByCardInfo();
         ToastOf(isLocked ? 164957 : 164958, name);  // "{0} is locked, and can't be consumed.", "{0} is unlocked."

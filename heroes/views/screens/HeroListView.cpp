@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroSpec.h"
@@ -52,7 +51,6 @@ void HeroListView::OnBind(Binder& node) {
     node("mTableView", mTableView);
     node("m_layerSort/mBtnDonate", mBtnDonate, [] { HeroSources::Heroes().ShowHeroRecycleView(); });
     node("m_layerSort/mToggleBtn{0}", mFilters, 5, [this](int index) {
-        if (PressMemory::IsSecond()) return;
         const auto group = static_cast<HeroGroup>(index + 1);
         ShowGroup(group == mCurrentGroup ? HeroGroup::All : group);
     });

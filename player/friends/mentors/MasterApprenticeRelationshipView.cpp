@@ -1,7 +1,6 @@
 #include "player/friends/mentors/MasterApprenticeRelationshipView.h"
 
 #include "city/buildings/BuildingSystem.h"
-#include "engine/ui/PressMemory.h"
 #include "player/PlayerSystem.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "player/friends/mentors/MasterApprenticePlayerCell.h"
@@ -74,7 +73,6 @@ void MasterApprenticeRelationshipView::OnBind(Binder& node) {
     const auto bindGroup = [&](const std::string& name, Group& group) {
         const std::string list = "Scroll/Viewport/Content/Relations/" + name;
         node(list + "Title", [&group] {
-            if (PressMemory::IsSecond()) return;
             group.IsOpen = !group.IsOpen;
             Fold(group);
         });

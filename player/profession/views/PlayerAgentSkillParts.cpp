@@ -1,7 +1,6 @@
 #include "player/profession/views/PlayerAgentSkillParts.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
@@ -78,7 +77,7 @@ void PlayerAgentSkillListPage::SetSkillList(const PlayerAgentSkillModels& skills
 
 void PlayerAgentSkillListPage::OnSkillCellClicked(Ptr<PlayerAgentSkillCell> cell) {
     OnCellClicked(cell);
-    if (mOperMode == OperationMode::Click || PressMemory::IsSecond()) return;
+    if (mOperMode == OperationMode::Click) return;
     if (cell->Model().State() == AgentSkillState::Unlearned) ToastOf(163228);  // "Learn this skill first."
     if (cell->Model().State() != AgentSkillState::Normal) return;
     const bool wasSelected = std::erase(mSelectedSkills, Ref(cell)) > 0;

@@ -43,12 +43,13 @@ private:
 PaymentChooseView::PaymentChooseView() { SetAsset("iapsystem"); }
 PaymentChooseView::~PaymentChooseView() = default;
 
-void PaymentChooseView::Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm,
-                             int32_t multiple) {
+Ref<PaymentChooseView> PaymentChooseView::Open(const RefList<PaymentInfo>& ways,
+                                               Callback<Ref<PaymentInfo>> onPaymentConfirm, int32_t multiple) {
     const Ref<PaymentChooseView> body = OpenAlert<PaymentChooseView>();
     body->OnPaymentConfirm = std::move(onPaymentConfirm);
     body->mMultiple = multiple;
     body->SetDatalist(ways);
+    return body;
 }
 
 void PaymentChooseView::OnBind(Binder& node) {
@@ -79,21 +80,14 @@ void PaymentChooseView::Select(const Ref<PaymentInfo>& way) {
         Lang::GetString(way->PayWay == EnumPayChannel::Virturl_ToyPoints ? "pay_by_vouchercoin" : "TradingLine_Buy"));
 }
 
-// A discount may have ended while he was looking.
-bool PaymentChooseView::RenewPrices() {
+void PaymentChooseView::OnOk() {
     RefList<PaymentInfo> ways;
     for (const Ref<PaymentInfo>& way : mWays)
         ways.push_back(PaymentInfo::CreatePaymentWay(way->PayWay, way->ExchangeItem));
-    if (std::ranges::equal(ways, mWays, {}, &PaymentInfo::PriceInfo, &PaymentInfo::PriceInfo)) return false;
-    const EnumPayChannel chosen = mSelected->PayWay;
-    SetDatalist(ways);
-    Select(*std::ranges::find(ways, chosen, &PaymentInfo::PayWay));
-    PressMemory::Renew(*Root());
-    return true;
-}
-
-void PaymentChooseView::OnOk() {
-    if (RenewPrices()) return;
+    const bool isSame = std::ranges::equal(ways, mWays, {}, &PaymentInfo::PriceInfo, &PaymentInfo::PriceInfo);
     CloseAlert();
-    OnPaymentConfirm(mSelected);
+    if (isSame) return OnPaymentConfirm(mSelected);
+    // A discount has ended while he was looking: he sees the new prices first.
+    const auto chosen = std::ranges::find(ways, mSelected->PayWay, &PaymentInfo::PayWay);
+    Open(ways, OnPaymentConfirm, mMultiple)->Select(*chosen);
 }

@@ -10,14 +10,13 @@ class PaymentChooseView : public UIAlertBody {
 public:
     PaymentChooseView();
     ~PaymentChooseView() override;
-    static void Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm,
-                     int32_t multiple = 0);
+    static Ref<PaymentChooseView> Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm,
+                                       int32_t multiple = 0);
 
 private:
     void OnBind(Binder& node) override;
     void SetDatalist(const RefList<PaymentInfo>& ways);
     void Select(const Ref<PaymentInfo>& way);
-    bool RenewPrices();
     void OnOk();
 
     Callback<Ref<PaymentInfo>> OnPaymentConfirm;

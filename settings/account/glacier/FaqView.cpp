@@ -1,6 +1,5 @@
 #include "settings/account/glacier/FaqView.h"
 
-#include "engine/ui/PressMemory.h"
 #include "settings/account/glacier/InternalManager.h"
 #include "ui/ViewParts.h"
 
@@ -53,7 +52,6 @@ void GAFaqView::OnInitializeComponent() {
         // "No message with a code has come?", "No mail with a code has come?"
         {isPhone ? "glacier_account_64" : "glacier_account_54", isPhone ? "glacier_account_65" : "glacier_account_55"}};
     const auto onClick = [this](const Ref<GAFaqViewCell>& clicked) {
-        if (PressMemory::IsSecond()) return;
         const bool wasUnfolded = clicked->IsUnfolded();
         for (const Ref<GAFaqViewCell>& each : ItemsOf<GAFaqViewCell>(mContentNode))
             each->Unfold(each == clicked && !wasUnfolded);

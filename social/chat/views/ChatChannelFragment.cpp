@@ -1,7 +1,6 @@
 #include "social/chat/views/ChatChannelFragment.h"
 
 #include "engine/reactive/MessageBroker.h"
-#include "engine/ui/PressMemory.h"
 #include "engine/ui/controls/Selectable.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/line/ChatNetManager.h"
@@ -121,7 +120,6 @@ void ChatChannelFragment::RefreshChannels() {
 
 void ChatChannelFragment::OnChannelClicked(const Ref<ChannelModel>& channel) {
     if (!mIsEditMode) return OpenPage(Systems().Chat()->Channel.GetChannelContext(channel->ChannelID));
-    if (PressMemory::IsSecond()) return;
     if (!mChecked.erase(channel->ChannelID)) mChecked.insert(channel->ChannelID);
     mChannelTableView->RefreshDisplay();
 }

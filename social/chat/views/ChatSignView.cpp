@@ -2,7 +2,6 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Events.h"
-#include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/ViewParts.h"
 
@@ -45,7 +44,7 @@ private:
         node("", [this] { onCellClicked(mKey, mInputField->GetText()); });
         node("mEmojiIcon", mEmojiIcon)("mInputField", mInputField);
         node("mBtnEdit", mBtnEdit, [this] {
-            if (!PressMemory::IsSecond()) SetEditable(!mInputField->IsInteractable());
+            SetEditable(!mInputField->IsInteractable());
             if (mInputField->IsInteractable()) mInputField->ActivateInputField();
         });
     }

@@ -2,7 +2,6 @@
 
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "engine/text/Format.h"
-#include "engine/ui/PressMemory.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "social/chat/ChatCommon.h"
@@ -143,7 +142,6 @@ bool PlayerChooseListView::IsSelected(const std::string& uid) const {
 }
 
 void PlayerChooseListView::OnPlayerDataCellClicked(const Ref<Player>& player) {
-    if (PressMemory::IsSecond()) return;
     using enum EnumSelectMode;
     if (IsSelected(player->Uid)) {
         if (SelectMode == IrreversibleSelect) return;

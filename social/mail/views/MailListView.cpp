@@ -3,7 +3,6 @@
 #include "activities/battles/peakbattle/PeakBattleActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/PressMemory.h"
 #include "social/mail/views/MailListCell.h"
 #include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
@@ -86,7 +85,6 @@ void MailListView::ShowMails() {
             row.SetSelected(mSelection[mail->Uid]);
             row.OnListCellClicked = {this, [this] { SetEditMode(false); }};
             row.OnBtnSelectClicked = {this, [this, mail, &row] {
-                                          if (PressMemory::IsSecond()) return;
                                           bool& isSelected = mSelection[mail->Uid];
                                           row.SetSelected(isSelected = !isSelected);
                                       }};
@@ -134,9 +132,7 @@ void MailListView::TableViewEndDrag() {
 
 // ---- several at once ----
 
-void MailListView::OnClickedMore() {
-    if (!PressMemory::IsSecond()) SetEditMode(!mIsEditMode);
-}
+void MailListView::OnClickedMore() { SetEditMode(!mIsEditMode); }
 
 void MailListView::SetEditMode(bool isOn) {
     using enum EProviderType;
@@ -152,7 +148,6 @@ void MailListView::SetEditMode(bool isOn) {
 }
 
 void MailListView::BtnSelectAllClicked() {
-    if (PressMemory::IsSecond()) return;
     mIsSelectAll = !mIsSelectAll;
     RefreshBtnSelectAll(/*forceSetValue=*/true);
 }

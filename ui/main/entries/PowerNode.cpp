@@ -2,7 +2,6 @@
 
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
-#include "engine/ui/PressMemory.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
@@ -138,7 +137,6 @@ void FightingInfoNewView::ShowView(int64_t totalPower) {
 }
 
 void FightingInfoNewView::Toggle(const FightingInfoNewCell& pressed) {
-    if (PressMemory::IsSecond()) return;
     for (const Ref<FightingInfoNewCell>& row : mCellList)
         row->RefreshCellState(row.Raw() == &pressed && !row->IsExpand());
 }

@@ -3,7 +3,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/MarchSpeedupAdapter.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
@@ -220,7 +219,6 @@ void AllianceWarDetailView::SetMidPart() {
         const bool isExpanded = mExpanded.contains(member->Uuid);
         const bool canBeSentHome = IsLeaderUser() && !OnMarching && !member->IsLeader;
         const auto toggle = [this, uuid = member->Uuid] {
-            if (PressMemory::IsSecond()) return;
             if (!mExpanded.erase(uuid)) mExpanded.insert(uuid);
             SetMidPart();
         };

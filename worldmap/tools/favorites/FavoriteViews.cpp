@@ -5,7 +5,6 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
@@ -140,7 +139,6 @@ void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favo
 
 // One row at a time shows its buttons, and none while several are chosen.
 void FavoriteListView::ToggleOpen(const Ref<FavoModel>& favorite) {
-    if (PressMemory::IsSecond()) return;
     if (mIsEditing) SetEditMode(false);
     for (int i = 0; i < std::ssize(mFavoDatas); ++i) {
         const bool isOpen = mFavoDatas[i] == favorite && !favorite->IsOpen;
@@ -151,9 +149,7 @@ void FavoriteListView::ToggleOpen(const Ref<FavoModel>& favorite) {
 
 // ---- choosing several ----
 
-void FavoriteListView::OnClickedMore() {
-    if (!PressMemory::IsSecond()) SetEditMode(!mIsEditing);
-}
+void FavoriteListView::OnClickedMore() { SetEditMode(!mIsEditing); }
 
 void FavoriteListView::SetEditMode(bool isEditing) {
     mIsEditing = isEditing;
@@ -168,13 +164,11 @@ void FavoriteListView::SetEditMode(bool isEditing) {
 }
 
 void FavoriteListView::ToggleSelected(const Ref<FavoModel>& favorite) {
-    if (PressMemory::IsSecond()) return;
     if (!std::erase(mSelected, favorite)) mSelected.push_back(favorite);
     mTable->RefreshDisplay();
 }
 
 void FavoriteListView::SelectAll() {
-    if (PressMemory::IsSecond()) return;
     mFlagSelectAll = !mFlagSelectAll;
     mSelected = mFlagSelectAll ? mFavoDatas : RefList<FavoModel>();
     mBtnSelectAll->SetSprite(CheckBox(mFlagSelectAll));
