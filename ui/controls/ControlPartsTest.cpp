@@ -194,6 +194,7 @@ TEST_F(ControlPartsTest, ANumberIsTypedOrStepped) {
     Input::FingerDown(ScreenPoint(bar->Root()->Find("Bar/Button_R")));
     Run(3.5);
     Input::FingerUp(ScreenPoint(bar->Root()->Find("Bar/Button_R")));
+    Frame();
     EXPECT_EQ(bar->Value(), 3) << "one press is one step, however long it is";
     bar->Destroy();
 }
