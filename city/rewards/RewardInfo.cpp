@@ -33,6 +33,7 @@ RewardPointInfo::RewardPointInfo(EnumRewardType type, int64_t count, int32_t rew
 // Totals of other points come by themselves: those of vouchers, for example, with "push.user.play.points".
 void RewardPointInfo::HandleGetReward(int64_t total) {
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    if (RewardType == EnumRewardType::R_WIN_POINT) player.WinPoint = total;
     if (RewardType == EnumRewardType::R_POWER) player.PowerModel.QuestPower.SetValue(total);
     if (RewardType == EnumRewardType::R_EXP) player.Exp.SetValue(total);
 }

@@ -83,6 +83,7 @@ public:
     int64_t PayTotalGoldNumber = 0;
     int64_t JapanMaxGoldNumber = 0;  // the most that he may hold there
     int32_t PayLevel = 0;
+    int64_t WinPoint = 0;
     ::PowerModel PowerModel;
     std::string RegisterCountry;
     bool IsModifyNickName = false;  // his free change of name is used up
