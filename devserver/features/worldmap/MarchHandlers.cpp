@@ -89,6 +89,8 @@ DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("point");
     if (march["ouid"].Text() != player.GameUid || march["dp"].Long() != body.EnsureGetLong("src_point"))
         throw DevError("server_march_gone");
+    if (StateOf(march) == EnumMarchState::StateMarch || StateOf(march) == EnumMarchState::StateReturn)
+        throw DevError("115351");  // "The troops are still on their way."
     // All others go home first.
     if (MethodOf(march) == MethodToySoldierHq)
         DevToyWar::CheckWay(player, march, point);

@@ -412,8 +412,6 @@ void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& p
 }
 
 void DevMarches::GoOn(DevPlayer& lord, DevValue& march, int64_t point) {
-    if (StateOf(march) == EnumMarchState::StateMarch || StateOf(march) == EnumMarchState::StateReturn)
-        throw DevError("115351");  // "The troops are still on their way."
     DevWorld world(lord);
     const int64_t from = march["dp"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, from, point, march["kept"]["pace"].Double());
