@@ -278,7 +278,7 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     };
     Tap("science_icon", "Skilled Gathering");
     Look("alliance-science");
-    EXPECT_TRUE(Sees("gather 5% faster"));
+    EXPECT_TRUE(Sees("gather 0% faster")) << "nobody has researched it";
     Tap("Top/help");
     Look("alliance-science-levels");
     PressBack();
@@ -286,6 +286,7 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     ImpatientFinger::Press(*Sight().AimAtNode("mBtnResearch").point, 2, 14);
     Run(1);
     EXPECT_TRUE(Sees("1/5")) << "the second press pays for no further level";
+    EXPECT_TRUE(Sees("gather 5% faster"));
     EXPECT_EQ(Mine().Suppily, 41000);
     Oaks()["levels"]["810100"] = 2;
     DevAlliances::PushUpdate(*Server, Oaks());
