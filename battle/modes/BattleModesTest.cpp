@@ -4,6 +4,7 @@
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "activities/hunts/robotboss/RobotBossModels.h"
 #include "alliance/core/AllianceAuthorityMgr.h"
+#include "alliance/core/AllianceCommon.h"
 #include "alliance/core/AllianceModel.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "battle/campaign/GameLevelContainers.h"
@@ -24,6 +25,7 @@
 #include "engine/ui/Image.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/views/GuideOverlays.h"
@@ -268,6 +270,27 @@ TEST_F(BattleModesTest, LentHeroesAreNewUntilHeHasSeenThem) {
     Press("Ask allies");
     Run(1);
     EXPECT_FALSE(StrikeBacks().RequestTips);
+}
+
+TEST_F(BattleModesTest, HeroesThatAreStrongerThereAreLentFirst) {
+    BeMember(1);
+    EnterMap();
+    OpenStrikeBacks();
+    CloseWindows();
+    Skip(100);
+    Alliances::System().ShowAllianceHelpView();
+    Run(1);
+    Press("Heroes");
+    Run(1);
+    Tap("mBtnHelp");
+    Run(1);
+    Look("strike-back-lending");
+    Tap("CardPos1/Card");
+    Tap("helpBtn");
+    Run(1);
+    const auto lent = Sent("rts.war.game.assist.hero").EnsureGetUtfStringArray("uuid");
+    ASSERT_EQ(lent.size(), 1u);
+    EXPECT_TRUE(StrikeBacks().IsUpHero(Systems().Hero()->HeroListManager.GetHeroByUUID(lent[0])->Id));
 }
 
 TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
