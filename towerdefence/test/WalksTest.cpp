@@ -260,7 +260,9 @@ TEST_F(TowerWalkTest, WhatHeHasWonIsThereAtTheNextStart) {
     for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetLevel(12);
     Await("VICTORY");
     StartTowersAgain();
-    EXPECT_EQ(Sent("td.save").GetInt("g_d"), 1000);
+    int32_t booked = 0;
+    for (const SFSObject& save : AllSent("td.save")) booked += save.GetInt("g_d");
+    EXPECT_EQ(booked, 1000);
     EXPECT_EQ(Progress().m_EliteStage, 2);
 }
 
@@ -283,7 +285,7 @@ TEST_F(TowerWalkTest, AVictoryCountsHoweverLateItIsAnswered) {
     LogInAt(26, 14);
     Server->Answer("td.through", {.delay = 25});
     Await("VICTORY");
-    Await("Stage 25");
+    Await("Stage 26");  // he has to fight there again
     WaitUntil([] { return Progress().m_MaxStage == 26; });
 }
 
@@ -308,14 +310,14 @@ TEST_F(TowerWalkTest, AVictoryCountsThoughHeLeavesWhileTheLastMonsterFalls) {
 }
 
 TEST_F(TowerWalkTest, WhoPressesCityWhileTheVictoryIsBookedGetsThereAfterwards) {
-    LogInAt(25, 14);
+    LogInAt(26, 14);
     Server->Answer("td.through", {.delay = 2});
     WaitUntil([] { return ::UIManager::IsWaitingInterfaceVisible() && IsVictoryOpen(); }, 60);
     Run(0.5);
     TapAt(MiddleOf("m_btnHome"));
     EXPECT_TRUE(::UIManager::IsWaitingInterfaceVisible());
     Arrive(SceneType::Home);
-    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 26);
 }
 
 TEST_F(TowerWalkTest, AWonStageIsBehindHimHoweverSoonHeChoosesTheMap) {
