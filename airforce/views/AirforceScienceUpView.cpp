@@ -54,7 +54,7 @@ void AirforceScienceUpView::UpdateScienceInfo() {
     const bool isAtMax = science.Level >= ParseNumber<int32_t>(science.MaxLv).value_or(0);
     TitleText->SetText(Lang::GetString(science.Config->Name));
     Icon->SetHotImageId(std::string(science.Config->Icon));
-    ShowLevel(science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
+    IconTipsText->SetText(science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
     DescText->SetText(Lang::GetString(science.Config->Description));
     CurDescText->SetText(line(121995, science.Para2));                      // "Now: {0}"
     NextDescText->SetText(isAtMax ? "" : line(121996, science.NextPara2));  // "Next level: {0}"

@@ -116,7 +116,7 @@ private:
         const FourKingBuffModel& buff = *mModel;
         TitleText->SetText(Lang::GetString(buff.Name));
         Icon->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff.EffectId)));
-        ShowLevel(Format("{0}/{1}", buff.Level, buff.MaxLevel()));
+        IconTipsText->SetText(Format("{0}/{1}", buff.Level, buff.MaxLevel()));
         DescText->SetText(Lang::GetString(buff.Desc));
         CurDescText->SetText(Lang::GetString(Lang::NowBefore));
         if (buff.ConfigLine()) CurValueText->SetText(ValueOf(buff, buff.GetCurEffectValue()));
