@@ -25,7 +25,6 @@
 #include "engine/ui/Image.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/views/GuideOverlays.h"
@@ -273,6 +272,7 @@ TEST_F(BattleModesTest, LentHeroesAreNewUntilHeHasSeenThem) {
 }
 
 TEST_F(BattleModesTest, HeroesThatAreStrongerThereAreLentFirst) {
+    Player()["herolist"].Get("uuid", "hero-2")["specId"] = "2124";  // the weakest he has
     BeMember(1);
     EnterMap();
     OpenStrikeBacks();
@@ -288,9 +288,7 @@ TEST_F(BattleModesTest, HeroesThatAreStrongerThereAreLentFirst) {
     Tap("CardPos1/Card");
     Tap("helpBtn");
     Run(1);
-    const auto lent = Sent("rts.war.game.assist.hero").EnsureGetUtfStringArray("uuid");
-    ASSERT_EQ(lent.size(), 1u);
-    EXPECT_TRUE(StrikeBacks().IsUpHero(Systems().Hero()->HeroListManager.GetHeroByUUID(lent[0])->Id));
+    EXPECT_EQ(Sent("rts.war.game.assist.hero").EnsureGetUtfStringArray("uuid"), std::vector<std::string>{"hero-2"});
 }
 
 TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
