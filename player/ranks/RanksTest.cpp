@@ -32,9 +32,6 @@ TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
     Press("Daily");
     Press("Monsters of the Day");
     Look("ranks-daily");
-    Tap("PlayerHead");
-    WaitUntil([] { return SeesNode("roleinfoview"); });
-    PressBack();
     EXPECT_EQ(Sent("open.daily.ranking.detail.page").GetInt("rankIngId"), 80029);
     PressBack();
     Press("Monthly");

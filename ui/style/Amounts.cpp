@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
-#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
 
 // Decimals are left as they are. So are digits right after a '#' or a letter, as they may be a colour's.
 std::string Separated(std::string text) {
@@ -17,6 +17,11 @@ std::string Separated(std::string text) {
         start = end + added;
     }
     return text;
+}
+
+FormatArgument AsNumber(std::string_view text) {
+    const auto number = ParseNumber<int64_t>(text);
+    return number ? FormatArgument(*number) : FormatArgument(text);
 }
 
 std::string RedUnless(bool isEnough, std::string_view amount) {

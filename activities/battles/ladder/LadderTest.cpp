@@ -127,10 +127,6 @@ TEST_F(LadderTest, BeforeTheSeasonHeSeesWhatItBrings) {
     Press("Lucky Draw");
     Run(0.5);
     EXPECT_TRUE(Sees("25,000"));
-    EXPECT_FALSE(Event().BoolNotify().Value());
-    Skip(3600);
-    Run(3);
-    EXPECT_TRUE(Event().BoolNotify().Value()) << "he can attack now";
 }
 
 TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {

@@ -82,8 +82,8 @@ TEST_F(PeakBattleTest, ItsPageOpensBeforeItsStartAndItsBoxesAreThoseOfADay) {
     CloseWindows();
     OpenPage();
     EXPECT_TRUE(Sees("1/1"));
-    Skip(untilMidnight() + 12);
-    Run(1);
+    Skip(untilMidnight() + 2);
+    Run(11);
     EXPECT_TRUE(Sees("0/1"));
 }
 

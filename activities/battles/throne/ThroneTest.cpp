@@ -115,6 +115,8 @@ TEST_F(ThroneTest, ARoundPaysWhoHasEarnedPointsInIt) {
     EXPECT_EQ(Data().ActivityThroneModel.Normal.CurPhase, phase + 1);
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), before + 4 + 2) << "the Hell Event pays, too";
     EXPECT_TRUE(Sees("You reached the first stage!"));
+    Data().SendActivityThroneInfoCmd();
+    Run(1);
     EXPECT_EQ(Data().ActivityThroneInfoModel.Normal.Score, 0);
     Skip(3600);
     EXPECT_EQ(Data().ActivityThroneModel.Crosskill.CurPhase, 1) << "he has done nothing in it";

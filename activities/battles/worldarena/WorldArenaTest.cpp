@@ -99,8 +99,8 @@ TEST_F(WorldArenaTest, AnOpenPageShowsThatTheTasksOfADayAreOverAtMidnight) {
     WaitUntil([] { return Event().HasEveryDayReward(); });
     EXPECT_TRUE(Event().Info.Bulb.Value());
     OpenPage();
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 12);
-    Run(1);
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);
+    Run(11);
     EXPECT_FALSE(Event().HasEveryDayReward());
 }
 

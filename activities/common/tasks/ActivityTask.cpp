@@ -6,6 +6,7 @@
 #include "engine/text/Parse.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/core/UIManager.h"
+#include "ui/style/Amounts.h"
 
 void GoToTask(int32_t jumpId, int32_t param) {
     const QuestGoSpec::Jump jump = QuestGoSpec::GetQuestJumper(jumpId, param);
@@ -104,9 +105,9 @@ std::string MissionModel::AdapterTips() const {
     const std::string text = Desc.empty() ? "" : Lang::GetString(std::string(parts[0]));
     switch (parts.size()) {
         case 1: return Format(text, TotalProgress);
-        case 2: return Format(text, parts[1]);
-        case 3: return Format(text, parts[1], parts[2]);
-        case 4: return Format(text, parts[1], parts[2], parts[3]);
+        case 2: return Format(text, AsNumber(parts[1]));
+        case 3: return Format(text, AsNumber(parts[1]), AsNumber(parts[2]));
+        case 4: return Format(text, AsNumber(parts[1]), AsNumber(parts[2]), AsNumber(parts[3]));
         default: return text;
     }
 }

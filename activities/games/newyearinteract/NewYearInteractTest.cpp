@@ -83,7 +83,8 @@ TEST_F(NewYearInteractTest, WhatIsAskedIsWhatIsPaid) {
 TEST_F(NewYearInteractTest, EachMidnightAsksOnceForFreeGreetings) {
     Server->Drop("unknown");
     Run(5);  // the line is back
-    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec() + 62);
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    Run(62);
     EXPECT_EQ(AllSent("new.year.interaction.panel").size(), 1u);
 }
 

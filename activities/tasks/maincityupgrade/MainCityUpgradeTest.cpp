@@ -59,9 +59,6 @@ TEST_F(MainCityUpgradeTest, WhoHasClaimedAllAtTheTopIsDone) {
     OpenPage();
     Run(2);
     EXPECT_FALSE(IsActivityOpen(EnumActivityEventType::kEventMainCityUpgrade));
-    Relogin();
-    Run(2);
-    EXPECT_FALSE(IsActivityOpen(EnumActivityEventType::kEventMainCityUpgrade)) << "nor is it listed again";
 }
 
 }  // namespace

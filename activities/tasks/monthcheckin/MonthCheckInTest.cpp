@@ -39,7 +39,7 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     Look("sign-in-box");
     EXPECT_FALSE(HasDot());
 
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 12);
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
     WaitUntil([] { return SeesNode("mSign"); });
     EXPECT_EQ(Signed(), 3);
 

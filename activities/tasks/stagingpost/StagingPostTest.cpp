@@ -52,7 +52,8 @@ TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
     constexpr int64_t twoDays = 2 * 86'400'000;
     RunningActivity(Player(), 57070)["startTime"] = Player().NextMidnight() - twoDays;
     EXPECT_EQ(Day(3).Status, StagingPostItemDataModel::CantReceive);
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 12);
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    Run(11);
     EXPECT_EQ(Day(3).Status, StagingPostItemDataModel::CanReceive);  // the open page follows
 }
 

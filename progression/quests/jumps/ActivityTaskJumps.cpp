@@ -16,6 +16,7 @@
 #include "progression/quests/jumps/QuestSubjects.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/style/Amounts.h"
 
 namespace {
 
@@ -181,8 +182,8 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
     const std::string text = Lang::GetString(Des);
     const bool hasTwo = Params.size() >= 2;
     const auto withSubject = [&](std::string (*name)(const std::string&)) {
-        if (Params.size() == 2) return Format(text, Params[0], name(Params[1]));
-        return Params.size() == 1 ? Format(text, Params[0]) : text;
+        if (Params.size() == 2) return Format(text, AsNumber(Params[0]), name(Params[1]));
+        return Params.size() == 1 ? Format(text, AsNumber(Params[0])) : text;
     };
     // clang-format off
     switch (ActivitySevendayTrainGotoType(JumpType)) {
@@ -210,19 +211,23 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
         case USE_DRAWING_BOOK_LEVEL_UP: case USE_VIP_ITEM_POINT_UP: case USE_VIP_ITEM_DAY_ADD: case VIP_LEVEL:
         case RESET_QUALIFICATION_PROFESSION: case USE_PROFESSION_BOOK_LEVEL_UP: case USE_GLORY_UP_LEVEL:
         case USE_ITEM_UP_COMMANDER_LEVEL: case USE_SKILL_BOOK:
-            return Params.empty() ? text : Format(text, Params[0]);
+            return Params.empty() ? text : Format(text, AsNumber(Params[0]));
         case GET_SPEC_COLOR_DRAWING: case EQUIP_COLOR_DRAWING: case QUALIFICATION_PROFESSION_SPC_ATTR:
         case HAVE_SPEC_ARMY_FULL_SKILL:
-            return hasTwo ? Format(text, Params[0], Lang::GetString(JumpParam)) : text;
+            return hasTwo ? Format(text, AsNumber(Params[0]), Lang::GetString(JumpParam)) : text;
         case EQUIP_SPEC_LEVEL_DRAWING: case GET_SPEC_LEVEL_GEM: case EQUIP_SPEC_LEVEL_GEM:
         case HAVE_SPEC_PROFESSION_SKILL:
-            return hasTwo ? Format(text, Params[0], Params[1]) : text;
-        case SPEC_COMMAND_LEVEL: return hasTwo ? Format(text, Params[0], QuestSubjects::Officer(Params[1])) : text;
-        case SPEC_SOLDER_LEVEL: return hasTwo ? Format(text, Params[0], QuestSubjects::Strength(Params[1])) : text;
+            return hasTwo ? Format(text, AsNumber(Params[0]), AsNumber(Params[1])) : text;
+        case SPEC_COMMAND_LEVEL:
+            return hasTwo ? Format(text, AsNumber(Params[0]), QuestSubjects::Officer(Params[1])) : text;
+        case SPEC_SOLDER_LEVEL:
+            return hasTwo ? Format(text, AsNumber(Params[0]), QuestSubjects::Strength(Params[1])) : text;
         case SPEC_SCIENCE_REACH_PERCENT: return hasTwo ? DescribeResearch(text, Params) : text;
         default: break;
     }
     // clang-format on
-    const auto at = [&](size_t index) { return index < Params.size() ? Params[index] : ""; };
+    const auto at = [&](size_t index) {
+        return AsNumber(index < Params.size() ? std::string_view(Params[index]) : "");
+    };
     return Params.empty() ? text : Format(text, at(0), at(1), at(2), at(3), at(4), at(5));
 }
