@@ -140,7 +140,7 @@ void AfUIController::ShowEquipStoreBuyView(const Ref<ItemPresenterInfo>& card, V
 
 void AfUIController::ShowBuyEquipBagSlotAlert() {
     const AirforceDataProviderControl& bag = ParentSystem.AirforceDataProvider;
-    // Intended: at the limit the button does nothing.
+    // At the limit the button does nothing.
     const auto buy = [this, &bag] {
         if (bag.MaxBagNum.Value() + bag.BuySpaceNum <= bag.EquipSpaceLimit)
             ParentSystem.CommandControl.SendBuyEquipSpaceCommand();

@@ -128,7 +128,6 @@ void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, in
         Book(reply);
         ParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
         TakeCountOf(levelUpItem, reply);
-        // Intended: only if the reply tells how many manuals are left.
         if (reply.ContainsKey("item")) TellDone("airplane_up_level_success");
         std::vector<int32_t> hits;
         reply.Take("hit", hits);
@@ -198,7 +197,7 @@ void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, con
 
 void AirforceCommandControl::SendScienceTrainCommand() {
     const auto onReply = [this](const SFSObject& reply) {
-        // Intended: a game server may name the request that it answers, which the included one never does.
+        // A game server may name the request that it answers, which the included one never does.
         if (reply.ContainsKey("cmd") && reply.EnsureGetUtfString("cmd") != "airforce.train") return;
         BookTraining(reply);
         if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
@@ -414,7 +413,6 @@ void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uui
         ParentSystem.AirforceDataProvider.TakeNextFree(reply);
         ParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);
         Cards prizes = TakePrizes(reply.GetSFSArray("extra_reward"));
-        // Intended: the extra prizes come first, in reverse order.
         std::ranges::reverse(prizes);
         for (const auto& prize : TakePrizes(reply.GetSFSArray("lottery_reward"))) prizes.push_back(prize);
         callback(prizes, "");
@@ -479,7 +477,7 @@ void AirforceCommandControl::SendBuyEquipSpaceCommand(Callback<bool> callback) {
 
 void AirforceCommandControl::SendEquipExchangeHandleCommand(int32_t type, const std::string& firstId,
                                                             const std::string& secondId, Callback<SFSObject> onReply) {
-    // Intended: the first piece is "m_id".
+    // To the server, the first piece is "m_id".
     Command("air.force.equip.exchange.handle")
         .PutInt("type", type)
         .PutUtfString("h_id", secondId)

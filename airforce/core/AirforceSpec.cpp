@@ -158,7 +158,6 @@ bool SortAirforceSerie(const Air_Force_Equip_SerieConfigLine* a, const Air_Force
     return std::pair(a->Color, a->Id) > std::pair(b->Color, b->Id);
 }
 
-// Ascending by colour, unlike equipment: intended for the page that recycles them.
 bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceComponentInfo>& b) {
     return std::pair(a->Color(), b->Id) < std::pair(b->Color(), a->Id);
 }

@@ -91,7 +91,6 @@ void AirplaneInfo::UpdateCoreData(const SFSObject& data) {
 
 void AirplaneInfo::SetMarchState(EnumAirplaneMarchState state) {
     SyncInfo.StateMarch.SetValue(state);
-    // Intended: the server's log gets each change.
     if (Ptr<NetSystem> net = Systems().Net())
         net->SendClientDebugCommand("Plane_StateMarch_Change",
                                     Format("{0} + {1}", EnumText(Config.PlaneType), EnumText(state)));
@@ -99,8 +98,8 @@ void AirplaneInfo::SetMarchState(EnumAirplaneMarchState state) {
 
 // ---- pilots ----
 
-// A pilot who keeps his seat stays the same object. Intended: a seat that the list lacks keeps its pilot, but an empty
-// list clears all seats.
+// A pilot who keeps his seat stays the same object. From the server, an empty list clears all seats, but a seat that a
+// list lacks keeps its pilot.
 void AirplaneInfo::UpdatePilotList(const SFSArray& pilots) {
     if (pilots.Size() == 0)
         for (const auto& slot : mPilotSlots) slot->Info.SetValue(nullptr);

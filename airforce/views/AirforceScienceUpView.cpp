@@ -46,7 +46,6 @@ void AirforceScienceUpView::UpdateScienceInfo() {
     const auto line = [&](int32_t textId, const std::string& para) {
         // Live servers may send several values, as "5|10": the first one is shown. Ours sends one.
         const int32_t value = ParseNumber<int32_t>(para.substr(0, para.find('|'))).value_or(0);
-        // Intended: shown as a percentage, although most effects simply add the special value (PlaneEffects.cpp).
         const int64_t raised = Truncate64(value * (1 + science.SpecialEffectValue / 100.f));
         return Format(Lang::GetString(textId),
                       std::to_string(science.SpecialEffectValue > 0 ? raised : value) + PlaneViews::UnitOf(science));

@@ -197,7 +197,6 @@ void AirplaneScienceSkillListView::SetBtnStatus() {
 void AirplaneScienceSkillListView::BtnConfirmClicked() {
     if (!mSelected) return;
     const auto [id, isOfPlane] = *mSelected;
-    // Intended: only here do offices count. The button and the server wait for the whole cooldown.
     const int32_t wait = WithOffice(id, &OfficeBonus::Cooldown, ActiveSkillState(*mSelected).CooldownLeft);
     const Callback<> onUsed(this, &AirplaneScienceSkillListView::Refresh);
     if (wait > 0)  // the button may be a second behind

@@ -21,6 +21,6 @@ void PlaneViews::OfferReformPack(const AirplaneInfo& plane) {
     if (!ArePacksOffered()) return Tell(119561);  // "That can't be had at the moment."
     Ref<GoldExchangeItem> last;
     for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanetReform))
-        if (pack->AirPlanetID == plane.Config.ID) last = pack;  // intended: the last one
+        if (pack->AirPlanetID == plane.Config.ID) last = pack;
     shop->ShowPackageListView(last);
 }

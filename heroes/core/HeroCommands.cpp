@@ -44,7 +44,7 @@ Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterI
 Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& rankCards,
                                const std::vector<std::string>& heroUuids, const HeroCardCounts& pieces) {
     Command command = AboutUuid("hero.rank.levelup", heroUuid);
-    // Intended: only this list is left out when it's empty.
+    // To the server, this list is left out when it's empty; the others are sent.
     if (!rankCards.IsEmpty()) command.PutSFSArray("h_rank_l", CountRecords(rankCards));
     return command.PutSFSArray("uuids", heroUuids).PutSFSArray("pieces", CountRecords(pieces));
 }

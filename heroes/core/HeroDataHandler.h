@@ -20,7 +20,6 @@ public:
     void ParseHeroBagData(const SFSObject& data);
     int32_t HeroSpace() const;  // with effects
     int32_t BaseHeroSpace() const { return mHeroSpace; }
-    // Intended: room that effects give counts towards the limit, too.
     bool CanBuySpace() const { return HeroSpace() + HeroSpaceBuyNumber <= HeroSpaceBuyMax.Value(); }
     void SetBaseHeroSpace(int32_t space);
 

@@ -23,7 +23,7 @@ void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) {
     ParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
 }
 
-// It brings new heroes. Intended: one whom he has already only gets the uses of his limited skill from it.
+// It brings new heroes. For one whom he has already, the server only tells the uses of his limited skill.
 void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
     if (!param.ContainsKey("uuid")) return;
     HeroListMgr& heroes = ParentSystem.HeroListManager;
@@ -36,7 +36,7 @@ void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
 void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
     if (const SFSObject data = param.GetSFSObject("hero")) {
         const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
-        if (!hero) return;  // intended: the rest of the push is ignored, too
+        if (!hero) return;
         if (hero->IsStation()) ParentSystem.HeroListManager.RemoveFromGuardArea(hero->UUID);
         hero->ParseOnInit(data);
         ParentSystem.HeroDataHandler.NotifyUpdateHeroList();

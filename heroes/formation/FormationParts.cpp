@@ -154,7 +154,6 @@ void FormationPartHero::TakeOutHero(int32_t slot) {
 void FormationPartHero::ShowAttributes() {
     const MarchParams& param = *mFormationContext->MarchParam;
     const HeroCards& heroes = mFormationContext->HeroList.Items();
-    // Intended: of the events' teams, the ladder's shows what counts on a march to a city.
     if (param.IsEditFormation && !param.IsLadderMarch) return HeroAttributesView::OpenForEditFormation(heroes);
     HeroAttributesView::Open(
         HeroBehaviorProviderFactory::Convert2MarchTargetInfo(param.DstTileModel, param.MarchMethod), heroes);

@@ -120,8 +120,7 @@ void HeroMarchViewV2::CheckAndSend(const Ref<MarchContext>& march, bool asksServ
                                                           {this, warnOrSend}, nullptr);
 }
 
-// During the warriors' event a far weaker city loses less: this warns him. Returns whether it did. Intended: rallies
-// aren't warned, though the city loses less then, too.
+// During the warriors' event a far weaker city loses less: this warns him. Returns whether it did.
 bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
     using enum EnumMarchMethodType;
     const EnumMarchMethodType method = Param().MarchMethod;
@@ -134,7 +133,6 @@ bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
     const std::string key = "March.Confirm.Dialog.SaveKey" + Panels::Lord().Uid;
     if (UserDefaultSecured::GetIntForKey(key) != 0) return false;
 
-    // Intended: of levels beyond 30 only the other city's count.
     const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(Systems().Building()->BaseLevel()) - city->Level;
     const std::vector<PVPProtectRatio>& rows = Systems().Player()->PVPProtectRatioInfo.ListInfos;
     const auto row =

@@ -192,7 +192,6 @@ void HeroMarchViewV2::ShowSlotButtons() {
         std::min(Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicSlots), mostSlots);
     for (int32_t place = basicSlots; place < slotsInTheBar; ++place) mSlotButtons[place]->SetActive(place < count);
 
-    // Intended: below that level of the main building he can't choose the fifth and later ones, even if he has them.
     const bool hasMore = count > slotsInTheBar && Systems().Building()->BaseLevel() >= moreSlotsFromLevel;
     mMoreButton->SetActive(hasMore);
     for (int32_t index = slotsInTheBar + 1; hasMore && index <= count; ++index)

@@ -25,7 +25,6 @@ CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const H
         row.IconStr = first.Icon;
     }
     if (left && right) row.Compare(left->fValue, right->fValue);
-    // Intended: a value that only the new hero has is a gain; one that he lacks has no mark.
     if (!left) row.CompareResult = CommonChangeEffectInfoModel::EnumCompareResult::Greater;
     return row;
 }

@@ -322,7 +322,7 @@ void OfficeUpgradeView::RefreshView() {
 
     const bool isMax = office.IsMaxLevel();
     const int64_t glory = OwnGlory().Value();
-    const int64_t cost = std::max(1, office.GetNextLevelCost());  // intended: a free level shows as 1
+    const int64_t cost = std::max(1, office.GetNextLevelCost());
     mBtnUpgrade->SetButtonLabelString(Lang::GetString(isMax ? "max_level" : "building_clickbtn_upgrade"));
     mBtnUpgrade->SetSpriteName(isMax ? "" : "icon_HeroHonor");
     mBtnUpgrade->SetNumberText(isMax ? "" : Format("{0:N0}/{1:N0}", glory, cost));

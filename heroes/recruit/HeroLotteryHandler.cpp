@@ -28,7 +28,6 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
     if (data) page.ParsePool(data);
     page.Follow(LotteryModel.NormalLotteryTimes, LotteryModel.NormalTargetTimes);
     ConvertToNormalPool(page);
-    // Intended: in its last second the offer counts as over. Its end isn't shown: the common pool has no countdown.
     if (LotteryModel.IsFirstTenRecruit && LotteryModel.FirstTenRecruitHeroItemKey.empty() &&
         LotteryModel.FirstTenEndTime - Recruiting::Now() > 1)
         page.EndTime = LotteryModel.FirstTenEndTime;
@@ -50,7 +49,6 @@ void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data
         const int32_t specId = HeroSpec::GetHeroSpecIdByLotteryId(id);
         return specId == HeroIds::Id_JP_2127 || specId == HeroIds::Id_JP_2128;
     };
-    // Intended: of the confidential pools, only one with a guest sets this time.
     if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest)))
         LotteryModel.HeroConfidentialRecruitEndTime = page.EndTime;
 }
@@ -72,14 +70,12 @@ RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {
 Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     const HeroPoolKind& kind = args.ActObj->Kind;
     Command command("hero.lottery");
-    // Intended: nothing is paid with diamonds, but the key is sent.
     command.PutInt("type", kind.RequestType).PutInt("useDiamond", 0).PutInt("times", args.IsTenLottery ? 10 : 1);
     command.PutInt("useGold", args.UseGold).PutUtfString("itemUuid", Recruiting::Bag().GetItemUUID(args.ItemId));
     command.PutUtfString("actId", args.ActObj->StrAid);
     if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
-    // Intended: only for a single draw.
     if (kind.Type == EnumHeroRecruitType::Honor && !args.IsTenLottery) command.PutInt("isstar_herou", 1);
-    // Paid with ten tickets instead of one that is good for ten draws. Intended: their kind doesn't count.
+    // To the server, "lowItem" says that ten tickets pay, of any kind, instead of one that is good for ten draws.
     if (args.IsTenLottery && args.NeedItemCount == 10) command.PutBool("lowItem", true);
     return command;
 }
@@ -114,7 +110,7 @@ void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObje
         list.DisableOncePopupNewHero = false;
     }
     if (args.UseGold > 0) HeroSources::Player().AddGold(-args.UseGold);
-    // Intended: without this time, the reply's other times and counts are left out, too.
+    // Only the reply to a free draw has times. Other draws were counted above.
     if (reply.ContainsKey("free_one")) LotteryModel.UpdateLotteryInfo(reply);
     if (const SFSObject goods = reply.GetSFSObject("goods")) Recruiting::Bag().UpdateItemCount(goods);
     for (const auto& pieces : ParentSystem.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))

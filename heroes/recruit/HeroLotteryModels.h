@@ -67,8 +67,8 @@ public:
     bool CanFreeLotteryOne() const { return CanFreeLottery(/*isTen=*/false); }
     bool CanFreeLotteryTen() const { return CanFreeLottery(/*isTen=*/true); }
     // ---- nobody calls these yet ----
-    int32_t GetSurplusCount() const;                     // today, in single draws
-    int64_t GetHeroConfidentialRecruitLeftTime() const;  // Intended: a second less, as on the pages
+    int32_t GetSurplusCount() const;  // today, in single draws
+    int64_t GetHeroConfidentialRecruitLeftTime() const;
 };
 
 // One pool. It names its prizes by lottery ids: a hero's long id, or a piece's id * 100 + how many.

@@ -150,7 +150,6 @@ std::string HeroLotteryPoolView::GenerateLotteryRule(const HeroActivityObj& page
     const auto ofPiece = [](const HeroPieceCardInfo& piece) {
         return piece.Id * 100 + static_cast<int32_t>(piece.Count.Value());
     };
-    // Intended, though that note says nearly the same again.
     const bool hasSecondNote = !page.Is(EnumHeroRecruitType::Common) && !page.Kind.IsOfEvent();
     return Format(
         "\n{0}{1}\n{2}\n{3}\n", JapanLanguage::japan5, hasSecondNote ? JapanLanguage::japan6 : "",

@@ -134,8 +134,8 @@ void HeroRecruitCell::ShowDraws() {
         draw.ShowFree(mContext->IsFree(isTen));
         draw.Free->SetInteractable(HeroRecruitContext::CheckPack());
         mContext->RenderButton(*draw.Paid, isTen);
-        // Intended: at the end of the countdown, the button keeps its price until the page is shown anew. The draw is
-        // free all the same.
+        // At the end of the countdown, the button keeps its price until the page is shown anew. The draw is free all the
+        // same.
         draw.CountTo(pays == HeroPoolKind::Payment::Everyday ? model.NextFreeTime(isTen) : 0);
     }
 }
@@ -145,17 +145,14 @@ void HeroRecruitCell::ShowTimes() {
     const bool isOn = page.StartTime <= Recruiting::Now() && Recruiting::Now() < page.EndTime;
     const std::string bonus = BonusText();
     ShowLine(bonus);
-    // Intended: before an event begins, its pool says the same as after its end.
     if (page.Kind.IsOfEvent() && bonus.empty()) isOn ? CountToEnd(page.EndTime) : ShowEnded();
 
     const Callback<> close(this, [this, isTenOnly = page.Kind.Pays == HeroPoolKind::Payment::TenOnly] {
         m_timeNode->SetActive(false);
-        // Intended: the draws of other kinds stay until the recruiting is opened again.
         if (isTenOnly) mDraws[1].Root->SetActive(false);
     });
     m_labelTime->Stop();
     m_timeNode->SetActive(!page.GetStarHeroList().empty());
-    // Intended: the label ends a second before the page.
     if (m_timeNode->IsActive()) isOn ? m_labelTime->Until(page.EndTime - 1, close) : close();
 }
 
@@ -244,7 +241,6 @@ void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
                                }});
     }
     ShowLine("");
-    // Intended: one that has ended before it is shown looks like one without an end. Ours have none.
     if (pool->ShowType != 0 && Recruiting::Now() < pool->EndTime) CountToEnd(pool->EndTime);
 
     ShowRecruitBtnUI();

@@ -63,7 +63,6 @@ void HeroRecruitContext::OfferMissing(bool isTen, const Ref<ItemInfo>& cost) {
     const HeroActivityObj& page = *ActivityObj;
     const bool sellsItems = Recruiting::Switches().GiftPackJumpSwitch;
     if (page.Kind.Pays == Everyday) {
-        // Intended: a ten-draw always goes on with gold.
         if (sellsItems && !isTen)
             return ItemViews::Items().ShowItemStoreBuy(cost, /*isHotShop=*/false, /*itemWorldPos=*/{},
                                                        [refresh = OnRefresh] { refresh(); });

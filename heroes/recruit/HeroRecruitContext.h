@@ -17,8 +17,7 @@ public:
     void Recruit(bool isTen);
     bool IsFree(bool isTen) const;
     void RenderButton(IconNumberButton& button, bool isTen) const;
-    // Only answers: HeroSpec::CheckPack tells him why not. Intended: a full room stops the draws only while he can buy
-    // more.
+    // Only answers: HeroSpec::CheckPack tells him why not. A full room stops the draws only while he can buy more.
     static bool CheckPack();
 
 private:

@@ -48,7 +48,7 @@ void HeroRecruitView::OnInitializeComponent() {
         .HeroDataHandler.BagData.SubjectHeroSpace.Subscribe({this, &HeroRecruitView::Redraw})
         .AddTo(Disposables());
 
-    // Intended: the day of his last visit is stored, though nobody reads it yet.
+    // A stored value of the game: the day of his last visit.
     UserDefaultSecured::SetStringForKey("LastLoginYMD_HeroPalace" + HeroSources::Player().Uid,
                                         TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"));
     UserDefaultSecured::Flush();

@@ -131,7 +131,6 @@ void HeroAwakeSkillLearnDialog::OnBind(Binder& node) {
 
 void HeroAwakeSkillLearnDialog::InitUI() {
     std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero);
-    // Intended: the first one is shown below the list even if the hero knows it, though the list leaves it out.
     if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
     std::erase_if(ids, [&](int32_t id) { return mHero->HasAwakeSkill(id); });
     ShowItems<HeroAwakeSkillBookCell>(mAwakeSkill, ids, [this](HeroAwakeSkillBookCell& cell, int32_t id) {

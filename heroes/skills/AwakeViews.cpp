@@ -97,7 +97,6 @@ private:
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), /*pressThreshold=*/1.5f);
         press->onPressCancel = {this, [this] { mOnClick(); }};
         press->onPress = {this, [this](PointerEvent*, bool isHeld) {
-                              // Intended: level 1, whatever level it has.
                               if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, /*lv=*/1);
                           }};
     }

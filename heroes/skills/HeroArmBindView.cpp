@@ -72,7 +72,6 @@ std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<Her
     return rows;
 }
 
-// Intended: by id, the highest first.
 void SortMaterial(ArmbandMaterials& materials) {
     SortByKey(materials, [](const ArmbandMaterial& each) { return -each.Card->Id; });
 }
@@ -202,7 +201,6 @@ void HeroArmBindView::DisplayGain() {
     const float now = Own().GetCurExpProcess(), end = result->GetCurExpProcess();
     const int32_t levels = result->OverallLevel() - Own().OverallLevel();
     const float gain = end + static_cast<float>(levels) - now;
-    // Intended: after the last level the bar is empty.
     m_sprLevelExpProgress->SetValue(mNextArband ? std::min(end, 1.f) : 0);
     m_lblCurExp->SetText(mNextArband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
     m_lblGainExp->SetText(gain > 0 ? "+" + NumberText(gain, "P2") : "");
@@ -268,9 +266,9 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     const int32_t gained = std::min(Own().OverallLevel() - fromLevel, mostShown);
     if (gained < 1) {
         ToastOf("heroLevelUpdate_exp");
-        fill(0, std::min(Own().GetCurExpProcess(), 1.f));  // intended: all of it, not only what is new
+        fill(0, std::min(Own().GetCurExpProcess(), 1.f));
     } else {
-        steps->AppendInterval(levelUpEffectSeconds);  // intended: a pause before the bar runs
+        steps->AppendInterval(levelUpEffectSeconds);
     }
     for (int32_t level = 0; level < gained; ++level) {
         fill(level == 0 ? fromRate : 0, 1);

@@ -88,7 +88,7 @@ class HeroCompoundBody : public HeroMaterialInfoDlg {
 public:
     void ShowHero(const Ref<HeroCardInfo>& hero, const Ref<HeroPieceCardInfo>& pieces) {
         ShowRecipe(pieces, hero->Config.GetPieceCount(), hero, 1);
-        m_lbl_info1->SetText(m_Lbl_Info->GetText());  // intended: the recipe in place of the description
+        m_lbl_info1->SetText(m_Lbl_Info->GetText());
         mConfirmBtn->SetButtonText(Lang::GetString("airplane_equippart_compose"));
         mLabelNum3->SetText(std::to_string(HeroSources::Heroes().HeroListManager.GetHeroCountBySpecId(hero->Id)));
     }

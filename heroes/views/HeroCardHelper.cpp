@@ -36,7 +36,6 @@ void ShowHeroType(Ptr<Image> image, Hero hero) {
 void ShowHeroLevel(Ptr<Text> text, Ptr<Image> levelBg, HeroCardInfo& hero, DisposableGroup& following) {
     const Callback<> show(text.Raw(), [text, &hero] { text->SetText(std::to_string(hero.Level())); });
     show();
-    // Intended: only the number follows him. The background changes when he is shown again.
     hero.SubjectRefresh.Subscribe([show] { show(); }).AddTo(following);
     SetSpriteName(levelBg, HeroIconSpec::GetLevelBgImg(hero.Level(), hero.Config.GetMaxLevel()));
 }
@@ -58,7 +57,6 @@ void ShowHeroStar(const RefList<Image>& stars, Hero hero) { ShowHeroStar(stars, 
 void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount) {
     const auto row = static_cast<int32_t>(stars.size());
     const int32_t most = hero.GetMaxStar();
-    // Intended: twice a row would have no red ones. Nobody has so many: six stars are the most.
     const int32_t red = starCount < 2 * row ? starCount - row : 0;
     for (int32_t i = 0; i < row; ++i) {
         stars[i]->GetNode()->SetActive(i < most);
@@ -83,14 +81,12 @@ void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero)
     status->SetActive(!hero.IsIdle());
     if (hero.IsIdle()) return;
     const bool isHeld = hero.IsCaptured() && hero.Status != EnumHeroStatus::Death;
-    // Intended: the icon marks only other players' heroes.
     if (icon) icon->SetActive(isHeld && hero.HeroDataSource == EnumHeroDataSource::Others);
     text->SetText(HeroSpec::GetHeroStatusText(hero.Status, hero.HeroDataSource));
 }
 
 void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> behind, Ptr<Node> over,
                  DisposableGroup& effects) {
-    // Intended: shown for every hero who can reach five stars, though he wears none before.
     const bool canWear = HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
     effects.Clear();
     icon->GetNode()->Parent()->SetActive(canWear);

@@ -113,7 +113,6 @@ Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
     const int32_t talent = skill.GetHeroTalentId();
     const bool isActive = skill.IsActiviedSpecSkillDirection(), isApt = skill.HasAptitude_SpecialSkill && talent > 0;
     const bool isOthers = hero.HeroDataSource == EnumHeroDataSource::Others;
-    // Intended: another player's hero shows his talent even before he has a direction.
     if (isOthers ? isActive || isApt : isApt && isActive && skill.IsUnlockedSpecSkill())
         return SpecializedSkillDirection::CreateActiviedSkillDirection(talent, skill.CurrentSpecSkillDirection);
     if (!isApt) return nullptr;

@@ -124,8 +124,7 @@ bool AirplaneEquipControl::IsAirforceEquipCanChange(Ptr<AirplaneEquipInfo> piece
     return piece && piece->Config && std::ranges::any_of(GetEquipListByEquipPos(piece->Config->Pos), isBetter);
 }
 
-// For red dots. Intended: they go by the plain price, though effects on live servers can lower what he pays
-// (AfEquipStrengthenView::CalNeedToolNum).
+// For red dots.
 bool AirplaneEquipControl::IsAirforceEquipCanStrength(Ptr<AirplaneEquipInfo> piece) {
     if (!piece || !piece->Config || piece->StrengthenLevel.Value() >= piece->GetMaxStrengthenLevel()) return false;
     return Systems().Item()->BagItemManager().IsEnoughItemCount(

@@ -31,7 +31,7 @@ void AirplaneEquipInfo::parseData(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("plane", PlaneId).Take("pos", Pos);
     data.Take("idt_pool", IdentificationPool).Take("idt_times", IdentificationTimes);
     data.Take("s_level", StrengthenLevel).Read("s_b_l", RefineLevel);  // missing for a piece that isn't refined
-    const int32_t color = data.EnsureGetInt("color");  // 0: as in the table. Intended: a missing one stays 0
+    const int32_t color = data.EnsureGetInt("color");  // a sent 0 is the table's colour; a missing one is none
     ServerColor.SetValue(color == 0 && data.ContainsKey("color") ? mColor : color);
     data.Take("t", IdentificationMaxTimes).Take("i", IdentificationNeedItemCount);
     const std::string resetCost = data.EnsureGetUtfString("ri");

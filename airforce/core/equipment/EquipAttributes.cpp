@@ -107,7 +107,6 @@ std::string GetBaseAttrDataValue(GameEffect effect, float value) {
     return value > 0 ? Format(IsGameEffectPercent(effect) ? "+{0:F2}%" : "+{0:F1}", value) : "";
 }
 
-// Intended: amounts have two decimals here, but one above.
 std::string GetIdentifyPoolAttrDataValue(GameEffect effect, Range range) {
     return Format(IsGameEffectPercent(effect) ? "({0:F2}%~{1:F2}%)" : "({0:F2}~{1:F2})", range.first, range.second);
 }
@@ -175,7 +174,6 @@ AttrDataList GetSerieAttrDataList(const SerieRow& series, int32_t curCount, floa
 AttrDataList GetSerieAttrDataList(const AirplaneEquipInfo& piece, int32_t curCount) {
     if (!piece.SerieRow()) return {};
     const Ref<AirplaneInfo> plane = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(piece.PlaneId.Value());
-    // Intended: less than counts in PlaneEffects, where the plane's star raises this research, too.
     const float special = plane && piece.IsEquipOnExclusivePlane()
                               ? plane->GetSciencesEffect()[GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT_PLANE_8] / 100
                               : 0;

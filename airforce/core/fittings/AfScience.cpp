@@ -65,7 +65,7 @@ void AfScienceModel::ParseFromMailData(const SFSObject& data) {
     BaseEffectValue = ParseNumber<int32_t>(Para2).value_or(BaseEffectValue);
 }
 
-// Intended: without any limit, neither of time nor of uses, it has no effect.
+// The server sends a research that isn't in use without any limit, neither of time nor of uses.
 bool AfScienceModel::IsTakingEffect() const {
     const bool isRunning = TimeHelper::GetWorldTimestampInSec() < EEndTime;
     return ELeftNum == -1 ? isRunning : ELeftNum > 0 && (isRunning || EEndTime == -1);

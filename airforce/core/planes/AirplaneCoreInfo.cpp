@@ -32,7 +32,7 @@ void AirplaneCoreInfo::ParseFrom(const SFSObject& data) {
 }
 
 int32_t AirplaneCoreInfo::GetNeedExpFromLv(int32_t coreLv) const {
-    constexpr int32_t withoutARow = 100'000;  // intended: a price, though there is no such level
+    constexpr int32_t withoutARow = 100'000;
     for (const auto* row : LevelsOfCore(CoreId))
         if (row->Core_Lv == coreLv) return row->Next_Exp;
     return withoutARow;

@@ -25,7 +25,6 @@ public:
 
     // In marches and formations, the id of a trial plane is its type plus this number.
     static constexpr int32_t ExperienceAirplaneFlag = 1000;
-    // Intended: 1000 itself isn't one, so plane 0 can't be lent.
     static bool IsExperienceAirplaneId(int32_t id) { return id > ExperienceAirplaneFlag; }
     static int32_t GetExperienceAirplaneSpecId(int32_t id) {
         return IsExperienceAirplaneId(id) ? id - ExperienceAirplaneFlag : id;

@@ -72,7 +72,7 @@ void AddSeriesTerms(const AirplaneInfo& plane, Terms& terms) {
     for (const auto* series : SeriesOn(plane)) {
         const float special = series->Plane_Id == plane.Id && researched > 0 ? researched * star / 100 : 0;
         for (const auto& [needed, effects] : series->NumToEffectDict) {
-            if (plane.GetSeriesEquipCount(series->Serie) < needed) break;  // intended: locked slots count, too
+            if (plane.GetSeriesEquipCount(series->Serie) < needed) break;
             // For a troop step, the value is the number of troops that it takes, so less is better.
             for (const auto& [effect, value] : effects)
                 terms.push_back({effect, Source::EquipSeries,
@@ -105,8 +105,8 @@ const Terms& TermsOf(const AirplaneInfo& plane) {
 // ---- what the rest of the game adds to guards ----
 
 // Fractions, cached for a frame: the sum of an effect includes all planes, and each guard among them needs these sums.
-// Intended: the two effects raise components, though they are named after research. Guarding heroes raise research, but
-// only in the economic zone.
+// The server calculates the same: the two effects raise components, though they are named after research, and guarding
+// heroes raise research only in the economic zone.
 struct GuardGains {
     uint64_t Frame = 0, Revision = 0;
     float EconomicScience = 0, EconomicComponents = 0, BattleComponents = 0;

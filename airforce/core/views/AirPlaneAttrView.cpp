@@ -59,7 +59,6 @@ bool AirPlaneAttrView::EffectFilter(GameEffect effect) const {
 
 AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) const {
     AttrDataList rows;
-    // Intended: amounts have a percent sign here, too.
     for (const auto& [effect, value] : effects)
         if (EffectFilter(effect))
             rows.push_back(Make<NormalEffectAttrData>(static_cast<int32_t>(effect), GameEffectSpec::EffectName(effect),

@@ -97,7 +97,7 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
     for (const Ref<AirforceComponentInfo>& info : mounted) {
         const Piece piece = CreateComponent(info);
         if (!piece) continue;
-        // Intended: only its middle cell must lie on the board. The server has checked the others.
+        // The server has checked the piece: here only its middle cell must lie on the board.
         // Nothing is added to x and y before they are known to be small.
         const auto [row, column] = MiddleCell(piece->Shape);
         if (info->x > 1 - row && info->x <= mShape.Height + 1 - row && info->y > 1 - column &&

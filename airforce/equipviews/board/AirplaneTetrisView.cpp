@@ -8,8 +8,7 @@
 
 namespace {
 
-// Some effects are amounts, and one is random, between its value and 3%. Intended: of those that grow with the troops,
-// only health has a value.
+// Some effects are amounts, and one is random, between its value and 3%.
 std::string ValueOfComponentEffect(GameEffect effect, float value) {
     using enum GameEffect;
     if (effect == IN_HOME_DEFEND_EFFECT || effect == IN_HOME_ATTACK_EFFECT) return "";

@@ -116,7 +116,6 @@ void PresenterAfEquipCell::SetCardStyle(EnumEquipCardStyle style) {
     mEquipInfo->IsNewFlag.Subscribe({this, [this](bool isNew) { SetNewFlag(isNew); }}).AddTo(Disposables());
 }
 
-// Intended: it tells of the kind, not of this piece and its levels. Reports set a click of their own.
 void PresenterAfEquipCell::OnDefaultClickedHandler() {
     if (mEquipInfo && mEquipInfo->Config)
         Systems().Airforce()->UIController.OpenAfEquipInfoViewByConfig(*mEquipInfo->Config, 0, 0);

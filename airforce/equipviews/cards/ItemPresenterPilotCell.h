@@ -8,7 +8,7 @@ class ItemPresenterPilotCell : public AirplanePilotCell, public IPresenterContex
 public:
     enum class EnumCardStyle { NormalStyle, BorderIconOnlyStyle, NoBorderIconOnlyStyle };
 
-    void SetCardStyle(EnumCardStyle style) {  // intended: the other styles change nothing
+    void SetCardStyle(EnumCardStyle style) {
         if (!mInfo || style == EnumCardStyle::NormalStyle) SetConfigCell(mInfo ? mInfo->Config : nullptr);
     }
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override { mInfo = Cast<PilotInfo>(ctx); }

@@ -68,7 +68,6 @@ private:
             mIsEquip ? SortedRecyclables(air.EquipCtr.MapCurAirplaneEquips().Values(), AirforceSpec::SortAirforceEquip)
                      : SortedRecyclables(air.PluginsCtl.DictAirforceComponets().Values(), AirforceSpec::SortComponent),
             100);
-        // Intended: he can't confirm an empty selection, even to empty the slots.
         mBtnConfirm->SetInteractable(mIsTouched && !mSelected.empty());
     }
 
@@ -165,7 +164,6 @@ void EquipRecycleView::SendCommand(const Recyclables& pieces, bool preview) {
                                                                           preview, {this, onAnswer});
 }
 
-// Intended: says nothing if nothing is selected, unlike the components' page.
 void EquipRecycleView::OnClickedBtnRecycle() {
     if (!mResolveRewardItemInfoList.empty())
         EquipViews::AskToRecycle(mResolveRewardItemInfoList,

@@ -44,7 +44,6 @@ void AfEquipIdentifyView::UpdateUI() {
     if (!isKnown) return;
     const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);
     mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));  // "Reset", "Identify"
-    // Intended: the price comes first here, but last where equipment is strengthened.
     EquipViews::ShowCost(*mBtnConfirm, mNeedItemId, owned >= mNeedItemCount,
                          Format("{0}/{1}", mNeedItemCount, RedUnless(owned >= mNeedItemCount, std::to_string(owned))));
 }
@@ -64,7 +63,7 @@ void AfEquipIdentifyView::OnItemLessAction() const {
     const PackOffers::ShowPacks packs = mIsResetIdentify ? EquipViews::PacksOf(mNeedItemId)
                                                          : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
     EquipViews::OfferMoreOf(mNeedItemId, [packs](IAPSystem& shop) {
-        UIManager::Instance().BackToUIMain();  // intended: other alerts lead to the packs directly
+        UIManager::Instance().BackToUIMain();
         packs(shop);
     });
 }

@@ -129,7 +129,7 @@ void AfEquipStrengthenView::SetRefineView() {
     mBtnNewTool->GetNode()->SetActive(tools.has_value());
     if (!isDue) return;
 
-    mLblRefineLevel->SetText(Lang::GetString("heroLevel_name_max") + "：");  // intended: a wide colon
+    mLblRefineLevel->SetText(Lang::GetString("heroLevel_name_max") + "：");
     mLblRefineAddLevel->SetText(Format("+{0}", refine->Max_Level - refine->Level));
     // Refining uses up spare copies of the piece.
     mBtnRefine->SetSpriteName(AirforceSpec::GetIcon(*mEquipInfo->Config));

@@ -22,7 +22,7 @@ private:
     void SetRefineView();
 
     int32_t Level() const { return mEquipInfo->StrengthenLevel.Value(); }
-    // Intended: may pass a level that asks for refining. The server stops there, and takes less steel.
+    // May pass a level that asks for refining: the server stops there, and takes less steel.
     int32_t BatchLevels() const { return std::min(10, mEquipInfo->GetMaxStrengthenLevel() - Level()); }
     int32_t CalNeedToolNum(int32_t levels) const;  // from the current level, reduced by his effects
     std::optional<Tools> CommonRefineTools() const;

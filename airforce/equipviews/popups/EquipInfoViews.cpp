@@ -57,13 +57,12 @@ void AfEquipOtherView::Open(const Ref<AirplaneEquipInfo>& piece, int32_t serieCo
     const auto body = OpenAlert<AfEquipOtherView>();
     body->mEquipInfo = piece;
     body->mCurSerieCount = serieCount;
-    body->mActions->SetActive(false);  // intended: not even "At best", which kinds have
+    body->mActions->SetActive(false);
     body->ShowLevels(*piece->Config, piece->StrengthenLevel.Value(), piece->RefineLevel.Value());
 }
 
 AttrDataList AfEquipOtherView::GetAttrDataList(int32_t strengthLv) const {
     AttrDataList rows;
-    // Intended: an empty section has a title, too.
     const auto add = [&](EquipSection section, const AttrDataList& own) {
         rows.push_back(Make<AfEquipTitleAttrData>(AirforceSpec::GetEquipAttrTypeName(section)));
         EquipViews::Append(rows, own);

@@ -133,7 +133,6 @@ private:
             if (prizes.size() == 1)
                 EquipViews::Air().UIController.ShowAfEquipLotteryAniView(GetAniItemPool(pool, prizes[0]), prizes[0]);
         };
-        // Intended: only shown while he is on the page. The prizes of a scheduled lottery are always shown.
         EquipViews::Air().CommandControl.SendAirplaneEquipSaleCommand(ItemViews::Bag().GetItemUUID(Tickets().Id), times,
                                                                       free, {this, show}, RestButtons());
     }

@@ -1,6 +1,7 @@
 #include "airforce/equipviews/shop/BlackMarketView.h"
 
 #include "airforce/equipviews/EquipViewParts.h"
+#include "app/localization/LocalizationService.h"
 #include "app/specs/RewardSpec.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
@@ -26,11 +27,12 @@ void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<b
         EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, PackOffers::Those(StonePacks), 111018);  // "Get {0}"
 }
 
-// Intended: outside his city, this only leads home.
 void GoForStones() {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home)
-        return Systems().Scene()->TrySwitchScene(SceneType::Home);
-    Systems().WorldMap()->EnterWorldWithCheck();
+    switch (Systems().Scene()->SceneContext().CurrentSceneType()) {
+        case SceneType::BigMap: return UIManager::Instance().BackToUIMain();  // he is there
+        case SceneType::Home: return Systems().WorldMap()->EnterWorldWithCheck();
+        default: Systems().Scene()->TrySwitchScene(SceneType::Home);
+    }
 }
 
 class BlackMarketStoreCell : public ItemStoreMallTemplateCell {
@@ -41,7 +43,6 @@ public:
         mItemInfo = RewardItemFactory::CreateRewardItem(info.RewardType, 1, std::to_string(info.ItemId));
         ShowOffer(mItemInfo);
         UpdateDiscount();
-        // Intended: the price before the discount is never shown here.
         ShowPrice(IconSpriteName(IconType::EquipExchangeStone), mCostPrice, mCostPrice);
         mLockSpr->SetActive(mIsLock);
         mItemCard->SetGray(mIsLock);
@@ -59,7 +60,11 @@ private:
         const bool isCheaper = toPay > 0 && mInfo->ItemId != ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM;
         mCostPrice = isCheaper ? std::max(1, Truncate32(toPay * static_cast<float>(mInfo->ExchangeCost) / 100))
                                : mInfo->ExchangeCost;
-        ShowDiscount(isCheaper ? Truncate32(toPay) : 100);
+        mDiscountRoot->SetActive(isCheaper && toPay < 100);
+        // Unlike other stores', this discount may have a fraction. In Chinese it's given as the tenths that remain.
+        mDiscountText->SetText(LocalizationService::Instance().IsChinese()
+                                   ? Format(Lang::GetString(Lang::PercentOff), toPay / 10)
+                                   : Format("-{0}%", 100 - toPay));
     }
 
     void OnClickCell() override {

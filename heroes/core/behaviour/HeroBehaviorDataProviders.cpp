@@ -58,8 +58,8 @@ float BestShownFraction(const HeroCards& heroes, SkillClassType skillClass) {
     return best;
 }
 
-// Skills of leadership are battle skills, and are shown raised like them. Intended: only in what is shown. The march's
-// limit takes them as they are (GetAllHeroLeadShip).
+// Skills of leadership are battle skills, and are shown raised like them. The march's limit takes them as they are
+// (GetAllHeroLeadShip).
 void FixDisplayLeadShip_SkillExtraValue(const HeroCards& heroes, SkillParams& inputs, SkillImprovement improvement) {
     improvement.A += BestShownFraction(heroes, SkillClassType::ASkillImproveOnAttack);
     improvement.S += BestShownFraction(heroes, SkillClassType::SSkillImproveOnAttack);
@@ -103,7 +103,6 @@ std::set<SkillAddType> AbsHeroBehaviorDataProvider::GetAllActiviedBaseSkill(Ptr<
         if (!hero || !hero->Skill || (hasHero && hasHero->UUID == hero->UUID)) continue;
         for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill())
             if (Counts(*skill)) types.insert(skill->Type);
-        // Intended: of his battle skills only the first counts, though HasSameSkillHero compares all of the new hero's.
         if (const Ptr<RTSSkill> first = hero->Skill->GetFirstRTSSkill(); includeRTS && first && Counts(*first))
             types.insert(first->Type);
     }
@@ -172,7 +171,6 @@ SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     const SkillImprovement improvement = HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster();
     for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, *UserBehaviorFilter)) {
         const SkillAddType type = param.Skill->Type;
-        // Intended: the order differs from that for a group, and only this one has a cap.
         float value = Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param), /*whole=*/100);
         value = Spec::ImproveByHero(hero->Id, value);
         value *= 1 + param.ArmbandValue + improvement.For(param) + param.FactorSkillExtraValue;

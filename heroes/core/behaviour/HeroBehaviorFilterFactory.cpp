@@ -65,8 +65,6 @@ Ref<UserBehaviorFilter> CreateBehaviorGuard(EnumHeroGuradArea area) {
 
 Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {
     using enum EnumTileType;
-    // Intended, though the tags look odd: a lone march to a city counts as reinforcement, and one to a throne or the
-    // Christmas boss as a declared attack. For a rally to a throne no skill is listed.
     const bool isNormal = target.IsNormalAttack();
     const MaybeTag together = If(!isNormal, Tag::Attack_Declare), crossEnemy = If(target.IsCrossEnemy, Tag::CrossEnemy);
     // clang-format off

@@ -32,8 +32,6 @@ MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethod
     const bool isMass = method == EnumMarchMethodType::MethodRally || method == EnumMarchMethodType::MethodUnion;
     const HaveOwnerTileModel* owned = tile->As<HaveOwnerTileModel>();
     const bool isNobodys = owned && owned->TileOwnerType == EnumTileOwnerType::PlayerNone;
-    // Intended, though it looks odd: a camp or city that nobody owns counts as another server's. So does a mine, and a
-    // camp as another player's, but the filters don't ask that of them.
     if (tile->As<ITileModelMonsterPointComponent>()) {
         target.BossId = tile->ServerId;
         if (isMass) target.AttackType = EnumAttackType::DeclareMass;

@@ -10,8 +10,6 @@
 
 namespace {
 
-// Intended: Type_Sweeper doesn't count towards the other monsters, such as the alliance's boss, though their march page
-// lists it.
 std::vector<SkillAddType> SpeedSkillsTowards(EnumTileType target) {
     using enum SkillAddType;
     switch (target) {

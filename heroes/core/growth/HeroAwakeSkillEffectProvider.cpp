@@ -18,8 +18,6 @@ SkillParams UsableAwakeSkillsOf(const HeroCards& heroes) {
 
 }  // namespace
 
-// Intended: unlike other skills, awake ones count (here and on marches) even while TowerDefence_HideHeroSwitch hides the
-// heroes.
 EffectValue HeroAwakeSkillEffectProvider::GetGuardEffectValue(EnumHeroGuradArea area, SkillAddType type) {
     // Tests of the effect engine run without any system.
     const Ptr<HeroSystem> heroes = HasSystems() ? Systems().Hero() : nullptr;
@@ -40,7 +38,6 @@ EffectValue HeroAwakeSkillEffectProvider::GetMarchEffectValue(HeroMarchEffect ef
     if (params.empty()) return {};
     if (effect != HeroMarchEffect::MarchTime && effect != HeroMarchEffect::MarchTime_ADD)
         return question.CalculatorEffectValue(params);
-    // Intended: of equal awake skills only the best hastens a march, while above they add up.
     float faster = 0;  // a fraction; for MarchTime_ADD seconds, which no awake skill in our table saves
     for (SkillAddType type : question.Skills)
         faster += HeroSkillCalculateSpec::GetAwakeSkillsActivatedEffectValue(params, type);

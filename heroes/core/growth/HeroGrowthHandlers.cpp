@@ -73,7 +73,7 @@ void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm) {
 
 ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo& hero) {
     const auto suits = [&](const HeroExpCardInfo& card) {
-        if (card.IsSuperCard())  // intended: the tutorial offers none
+        if (card.IsSuperCard())
             return !GuideProvider::IsInNewer() && hero.Level() < HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id);
         return card.IsNormal() || card.Exclusive_Hero_star == hero.Star();
     };

@@ -114,7 +114,6 @@ void HeroSpecSkillHandler::DoResetSpecSkill(const std::string& heroUUID, Callbac
         .OnError(ToastHeroError(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
-            // Intended: if the hero is gone meanwhile, nothing changes.
             if (const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUUID)) {
                 if (const SFSObject data = reply.GetSFSObject("hi")) hero->ParseOnInit(data);
                 if (const SFSObject item = reply.GetSFSObject("item")) HeroSources::Bag().UpdateItemCount(item);

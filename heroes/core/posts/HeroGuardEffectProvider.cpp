@@ -39,7 +39,6 @@ void HeroGuardEffectProvider::RemoveHeroFromGuard(EnumHeroGuradArea area, const 
 // ---- what they give ----
 
 float HeroGuardEffectProvider::GetExtraOf(const HeroCardInfo& hero, const HeroSkillExtraValueSpec::AreaExtra& extra) {
-    // Intended: on guard, a festival raises only heroes of quality S.
     const float byTech = hero.Config.IsHeroS() ? extra.S_SkillImproveByTech +
                                                      Christmas2020PrivilegeSpec::CalculateSkillExtraValue(hero.Id)
                          : hero.Config.IsHeroA() ? extra.A_SkillImproveByTech

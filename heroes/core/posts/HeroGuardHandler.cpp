@@ -103,7 +103,7 @@ SkillValues HeroGuardHandler::GetCurrentGuardEfffectValueList() const {
     }
     for (const auto& [type, value] : bestAwake)
         if (value > 0) lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, value));
-    for (const Ref<HeroCardInfo>& hero : guards)  // intended: two with the same direction have a line each
+    for (const Ref<HeroCardInfo>& hero : guards)
         AbsHeroBehaviorDataProvider::AddActiviedSpecSkillWithHero(*hero, *filter, lines);
     return lines;
 }

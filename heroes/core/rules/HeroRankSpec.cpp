@@ -38,7 +38,6 @@ int32_t HeroRankSpec::RankLevel2RankStage(int32_t rankLevel, int32_t rankExp) {
 
 float HeroRankSpec::RankExpToProgress(int32_t rankLevel, int32_t rankExp) {
     const RankWalk walk = WalkRanks(rankLevel, rankExp);
-    // Intended: experience that reaches the last rank counts one level fewer, as the bar has no rank to fill up to.
     return walk.part + static_cast<float>(std::max(0, walk.gained - walk.isPastTheTop));
 }
 

@@ -17,8 +17,6 @@ std::optional<int32_t> ByUnknown(Hero a, Hero b) {
     return first || second ? std::optional(first - second) : std::nullopt;
 }
 
-// Intended: the dead and the captured come first, and those with the same fate keep their order. The dead count as
-// captured, too.
 std::optional<int32_t> ByUnknownAndFate(Hero a, Hero b) {
     if (const auto order = ByUnknown(a, b)) return order;
     if (!a->IsCaptured() && !b->IsCaptured()) return {};

@@ -16,7 +16,7 @@ void OnBuySpaceResponseEvent(bool isSuccess) {
     if (isSuccess)
         UIManager::CreateToast(Lang::GetString(160062), "icon_hero_buyspace");  // "You have more room for heroes now."
     else
-        UIManager::CreateToast("buy space failure.");  // intended: untranslated, after the toast with the reason
+        UIManager::CreateToast("buy space failure.");  // untranslated, after the toast with the reason
 }
 
 void OnBuySpaceAlertButtonClicked(HeroBuySpaceAlert::EnumButtonType buttonType) {
@@ -84,7 +84,7 @@ bool HeroSpec::CheckPack() {
     if (heroes < bag.HeroSpace()) return true;
     const Callback<> tidy(&HeroSources::Heroes(), &HeroSystem::ShowHeroView);
     const auto buy = [] {
-        UIManager::Instance().AlertViewManager().CloseAllView();  // intended: not only this one
+        UIManager::Instance().AlertViewManager().CloseAllView();
         PopupBuySpaceAlert();
     };
     // "Your heroes fill their quarters ({0}/{1}). Tidy up or buy room..."

@@ -176,7 +176,7 @@ bool HeroSkill::HasActiviedSkill(SkillAddType type) const {
 bool HeroSkill::CanUnlockSpecSkill(int32_t star) { return star >= HeroConst::UnLockSpecSkillStar; }
 bool HeroSkill::IsUnlockedSpecSkill() const { return CanUnlockSpecSkill(Hero()->Star()); }
 
-// Intended: the count is for one skill, the time for each that is limited.
+// The server's count is for one skill, its time for each that is limited.
 void HeroSkill::SetFreeSpeed(int32_t count) {
     if (mLimitUsingCountSkill) mLimitUsingCountSkill->SetFreeSpeed(count);
 }

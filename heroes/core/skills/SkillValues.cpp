@@ -50,7 +50,6 @@ HeroOneSkillValue HeroOneSkillValue::CreateSkillValue(::SkillAddType targetType,
             return line(InMinutes(minutes), static_cast<float>(minutes), InMinutes(Truncate32(raised / 60) - minutes));
         }
         case SkillAddRuler::SKillAddRuler_Divide: {
-            // Intended: only here fValue is in percent, like the text.
             const float share = value / (value + 1), percent = std::ceil(share * 100);
             return line(PercentText(percent), percent, PercentText(std::ceil((raised / (raised + 1) - share) * 100)));
         }

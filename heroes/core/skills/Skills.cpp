@@ -200,7 +200,7 @@ void AwakeSkill::ParseFromServerData(const SFSObject& data) {
     Level = HeroSkillSpec::GetAwakeSkillLv(data.EnsureGetInt("a_s_l"));
     data.Read("exp", Exp);
     if (data.ContainsKey("c")) SetFreeSpeed(data.EnsureGetInt("c"));
-    if (data.ContainsKey("t")) SetFreeSpeedTime(data.EnsureGetInt("t"));  // intended: it outranks the count
+    if (data.ContainsKey("t")) SetFreeSpeedTime(data.EnsureGetInt("t"));
     CalculateEffectValue();
 }
 
@@ -287,7 +287,7 @@ Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateActiviedSkillDir
     int32_t talentId, EnumSpecializedSkillDirectiion direction) {
     const auto chosen = Specialized_Skills_DirectionConfig::GetDataById(direction);
     Specialized_Skills_DirectionConfigLine row = chosen ? *chosen : NoDirection("specialskill_no_desc", "");
-    // "A five-star hero can specialise in one direction." Intended, though he has one: its card shows no description.
+    // "A five-star hero can specialise in one direction."
     row.Desc = "specialskill_no_desc1";
     return ShownDirection(row, talentId, HeroConst::UnLockSpecSkillStar, /*takesTalentsName=*/true);
 }

@@ -29,7 +29,7 @@ public:
                                                    const std::string& whenNone,
                                                    Callback<Ptr<HeroCardInfo>> onSelectConfirm);
     void SetTitle(const std::string& title) { ActionProvider->SetTitle(title); }
-    bool HeroLockEnable = true;  // intended: off, a locked hero can be tapped, and is refused at the end
+    bool HeroLockEnable = true;  // off: a locked hero can be tapped, and is refused at the end
 
 private:
     void OnCardClicked(HeroCardInfo& hero) override;

@@ -115,5 +115,5 @@ void HeroRecycleView::DoDonateHero() {
 
 void HeroRecycleView::OnDonateResponse(bool isSuccess) {
     ToastOf(isSuccess ? "161130" : "hero_recycle_failed");  // "The heroes were recycled."
-    RefreshRecycleListDatas({});  // Intended: after a refusal, too, as they may no longer be idle
+    RefreshRecycleListDatas({});                            // after a refusal, too, as they may no longer be idle
 }

@@ -100,7 +100,6 @@ void HeroReplaceView::SetPlayingEffect(bool isPlaying) {
 // ---- the exchange ----
 
 void HeroReplaceView::OnReplace() {
-    // Intended, though the list offers none of these.
     if (mHeroLeft->Include5Star()) return ToastOf("cannot_replace_star5");  // "A hero of five stars can't be..."
     const bool losesLevels = mHeroLeft->Level() > mHeroRight->Config.GetMaxLevel();
     // "The new hero can't reach so high a level: the...", "Exchange {0} for {1}? This can't be undone."
@@ -116,7 +115,6 @@ void HeroReplaceView::OnReplaceConfirmClicked() {
 }
 
 void HeroReplaceView::DoReplace() {
-    // Intended: also after a refusal, whose reason was told.
     const auto clear = [this] {
         mHeroLeft = mHeroRight = nullptr;
         RefreshView();

@@ -78,7 +78,7 @@ private:
 
     Ref<HeroCardInfo> mHero, mPreviewHeroInfo;
     Tab mCurrentTab = Tab::Level;
-    bool mIsAutoSelected = false;  // what the last "Quick select" did. Intended: another tab doesn't reset it
+    bool mIsAutoSelected = false;  // what the last "Quick select" did
     int32_t mInfoRowCount = 0;
     DisposableGroup mTabPartDisposable;
     DisposableGroup mStarCosts;  // follows what he owns of them

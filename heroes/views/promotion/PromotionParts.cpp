@@ -34,7 +34,6 @@ void SetPreview(HeroCardInfo& preview, const HeroCardInfo& hero, int32_t star, i
     preview.SynCalculatePower();
 }
 
-// Intended: here power and skills are the hero's own. What his armband adds to them is on its own page and his card.
 HeroPromotionInfoCellModel OfPower(const HeroCardInfo& hero, Ptr<const HeroCardInfo> preview) {
     return {.DisplayName = Lang::GetString(Lang::Power),
             .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
@@ -199,7 +198,6 @@ void HeroPromotionProgressBar::OnDestroy() {
     UIItem::OnDestroy();
 }
 
-// Intended: from 0 the new value is on top, as the ends of an empty bar may be seen in some templates.
 void HeroPromotionProgressBar::SetValue(float oldProgress, float newProgress) {
     oldProgress > 0 ? ShowBars(oldProgress, newProgress, /*isTopNew=*/false)
                     : ShowBars(newProgress, oldProgress, /*isTopNew=*/true);

@@ -158,7 +158,6 @@ void HeroInfoView::ShowArrows() {
 
 void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     if (!mHero) return;
-    // Intended: a hero in captivity is shown only as he is, a dead one also at his best.
     const bool isCaptive = mHero->IsCaptured() && mHero->Status != EnumHeroStatus::Death;
     HeroCardInfo& shown = isCaptive ? *mHero : HeroToShow();
     CriticalEvent::Trace(CriticalEventType::UI,
@@ -172,8 +171,7 @@ void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     UpdateLayoutByCardInfo();
 }
 
-// The handbook shows four stars, unless the player has switched to the hero's best state. Intended: the rank is the
-// highest in both.
+// The handbook shows four stars, unless the player has switched to the hero's best state.
 HeroCardInfo& HeroInfoView::HeroToShow() {
     if (!mTransitionStatus && !IsInHandbook()) return *mHero;
     HeroCardInfo& preview = *mPreviewHeroCardInfo;
@@ -263,7 +261,6 @@ void HeroInfoView::OnCompose() {
     const Ref<HeroPieceCardInfo> pieces = HeroSources::Heroes().HeroPieceManager.GetHeroPieceData(mHero->Id);
     const int32_t each = mHero->Config.GetPieceCount();
     if (!pieces || each <= 0 || pieces->Count.Value() < each) return;
-    // Intended: also when it fails. The list below is then filled anew.
     const HeroComposeHandler::Response leave(this, [this](bool, Ptr<HeroCardInfo>) {
         OnHeroCompose();
         Close();
