@@ -25,6 +25,7 @@ void HeroCapture::ParseInit(const SFSObject& hero) {
     DeathTime = seconds("deathTime");
     FreedomTime = seconds("freedomTime");
     RebirthTime = seconds("rebirthTime");
+    BackTime = seconds("backTime");
     CapturePos = static_cast<int32_t>(hero.EnsureGetLong("capture_pos"));
     hero.Read("f_uid", CapturedID).Read("f_name", CapturedName).Read("f_alliance", CapturedAlliance);
     hero.Read("abbr", CapturedAn).Read("capture_uid", CaptureID).Read("capture_name", CaptureName);

@@ -23,6 +23,11 @@ int32_t ExpOfStep(int32_t step) {
     return row ? row->Exp : 0;
 }
 
+int32_t MaxLvOfStar(int32_t star) {
+    const auto row = Hero_StarConfig::GetDataById(star);
+    return row ? row->Max_Lv : HeroConst::DefaultMaxLv_Star;
+}
+
 int32_t SpecIdIn(const SFSObject& hero) { return hero.EnsureGetUtfStringAsInt("specId", 0); }
 
 }  // namespace
@@ -119,7 +124,7 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     UpdateSkillFreeSpeed(data);
     SetOfficer(static_cast<EnumOfficer>(data.EnsureGetInt("officer")));
     if (const SFSArray slots = data.GetSFSArray("awake_skills_info")) UpdateAwakeSkills(slots);
-    SetHeroIcon();
+    InitInfoWithStar();
     OnDataChanged();
 }
 
@@ -191,6 +196,11 @@ void HeroCardInfo::SetRankExp(int32_t rankExp) {
     OnDataChanged();
 }
 
+void HeroCardInfo::SetCurExp(int32_t exp) {
+    mCurExp = exp;
+    SubjectRefresh.OnNext(true);
+}
+
 void HeroCardInfo::SetRankStage(int32_t rankStage) {
     mRankStage = rankStage;
     SubjectRefresh.OnNext(true);
@@ -205,10 +215,10 @@ void HeroCardInfo::SetOfficer(EnumOfficer officer) {
     if (const Ptr<HeroOfficer> office = offices.GetOfficer(officer)) office->AddHero2Officer(this);
 }
 
-void HeroCardInfo::SetSpecId_Force(int32_t newSpecId) {
+void HeroCardInfo::SetSpecId_Force(int32_t newSpecId, bool isMyself) {
     const int32_t before = std::exchange(Id, newSpecId);
     Config = HeroModeConfig(newSpecId);
-    HeroSources::Heroes().HeroListManager.OnKindChanged(*this, before);
+    if (isMyself) HeroSources::Heroes().HeroListManager.OnKindChanged(*this, before);
     const Ref<HeroSkill> old = Skill;
     Skill = Make<HeroSkill>(*this, old ? old->CurrentSpecSkillDirection : EnumSpecializedSkillDirectiion::None);
     Skill->CopySpecialSkill(old);
@@ -239,8 +249,17 @@ void HeroCardInfo::InitLevelConfig() {
 
 void HeroCardInfo::InitInfoWithUpdate() {
     if (Skill) Skill->OnStarChanaged();
-    SetHeroIcon();
+    InitInfoWithStar();
     OnDataChanged();
+}
+
+void HeroCardInfo::InitInfoWithStar() {
+    SetHeroIcon();
+    if (Config.IsUnknow || !Config.StarConfig) return;
+    CdTime = Config.StarConfig->Cd;
+    MaxLvStar = Config.StarConfig->Max_Lv;
+    PrevMaxLvStar = MaxLvOfStar(mStar - 1);
+    NextMaxLvStar = MaxLvOfStar(mStar + 1);
 }
 
 void HeroCardInfo::OnDataChanged() {
@@ -311,10 +330,8 @@ Ptr<const Hero_TalentConfigLine> HeroCardInfo::GetHeroTalentConfig() const {
 }
 
 Ref<HeroArmband> HeroCardInfo::GetMaxHeroArmband() {
-    const Ref<HeroArmband> armband = Make<HeroArmband>();
-    if (const auto highest = ArmbandConfig::LineAt(ArmbandConfig::DataCount() - 1))
-        armband->SetArmband(highest->Stage, highest->Level, 0);
-    return armband;
+    const auto highest = HeroArmbandSpec::GetMaxStageLevelConfigLine();
+    return highest ? HeroArmbandSpec::GetArmbandInfo(highest->Stage, highest->Level) : Make<HeroArmband>();
 }
 
 std::string HeroCardInfo::ToString() const {
@@ -393,10 +410,10 @@ int32_t HeroCardInfo::GetNeedRankExpToMaxRankLv() const {
     return GetTotalNeedRankExpToUpgarde(HeroConst::MaxRankLevel) - mRankExp;
 }
 
-float HeroCardInfo::GetRankExpValue() const {
+float HeroCardInfo::GetRankExpValue(bool getOriginValue) const {
+    int32_t base = Config.RankLevelConfig ? Config.RankLevelConfig->To_Exp : 0;
     // This effect raises it, whatever its name says. Our game server grants it to nobody.
-    const int32_t base = HeroSources::Effected(AttributeType::HERO_RANK_CHIP_REDUCE,
-                                               Config.RankLevelConfig ? Config.RankLevelConfig->To_Exp : 0);
+    if (!getOriginValue) base = HeroSources::Effected(AttributeType::HERO_RANK_CHIP_REDUCE, base);
     return static_cast<float>(base + mRankExp) * HeroRankSpec::GetRankUseFactor(Id);
 }
 

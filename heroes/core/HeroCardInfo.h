@@ -54,6 +54,9 @@ public:
     // ---- what follows from star, level and rank ----
     int32_t Power = 0, LeaderShip = 0;
     int32_t ToExp = 0, NextLvExp = 0;  // experience he gives as material; experience for the next level
+    // Caps of this star and its neighbours, as their rows have them: Config has the cap that holds.
+    int32_t MaxLvStar = 0, NextMaxLvStar = 0, PrevMaxLvStar = 0;
+    int32_t CdTime = 0;  // from the star's row
     std::string Icon3D;
 
     int32_t Star() const { return mStar; }
@@ -66,11 +69,13 @@ public:
     EnumOfficer Officer() const { return mOfficer; }
     void SetStar(int32_t star);  // no more than he can have
     void SetLevel(int32_t level);
+    void SetCurExp(int32_t exp);
     void SetRankLevel(int32_t rankLevel);
     void SetRankExp(int32_t rankExp);
     void SetRankStage(int32_t rankStage);
-    void SetOfficer(EnumOfficer officer);     // the player's own hero changes his seat
-    void SetSpecId_Force(int32_t newSpecId);  // he becomes another hero, as in an exchange; UUID and progress stay
+    void SetOfficer(EnumOfficer officer);  // the player's own hero changes his seat
+    // He becomes another hero, as in an exchange; UUID and progress stay.
+    void SetSpecId_Force(int32_t newSpecId, bool isMyself = true);
     void SynCalculatePower();
 
     // ---- from the server ----
@@ -126,7 +131,8 @@ public:
     int32_t GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const;  // ranks gained; RankExp isn't counted
     int32_t GetTotalNeedRankExpToUpgarde(int32_t targetRankLv) const;
     int32_t GetNeedRankExpToMaxRankLv() const;
-    float GetRankExpValue() const;  // what he is worth when consumed
+    float GetRankExpValue(
+        bool getOriginValue = false) const;  // what he is worth when consumed; origin: without effects
 
     void Dispose() override;
 
@@ -135,6 +141,7 @@ private:
     void ParsePost(const SFSObject& data);
     void InitRows();
     void InitInfoWithUpdate();
+    void InitInfoWithStar();
     void InitLevelConfig();
     void OnDataChanged();
     void SetHeroIcon();

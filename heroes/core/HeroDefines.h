@@ -40,6 +40,7 @@ constexpr int32_t MIN_HERO_RANK_STAR_LV_ID = 800001001, MAX_HERO_RANK_STAR_LV_ID
 constexpr int32_t HeroSpecId_5Star_Begin = 100000;  // ids of the handbook above it hold a star
 constexpr int32_t MIN_RTS_SKILL_ID = 10000;         // battle skills are above it; none has this id
 
+constexpr int32_t DefaultMaxLv_Star = 10;  // the level cap of a star without a row
 constexpr int32_t UnLockSpecSkillStar = 5, UnLockAwakeSkillStar = 6;
 constexpr int32_t Max_Lv = 80, New_Max_Lv = 120, Real_New_Max_Lv = 150;  // plain, expanded, with awake skills
 constexpr int32_t HeroRankUpgradeUnlockLv = 9;                           // of the main building

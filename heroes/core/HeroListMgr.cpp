@@ -149,10 +149,11 @@ HeroListMgr::LiveList HeroListMgr::GetIdleAndUnLockedHeroList() {
     return GetHeroListAsFilter([](const Ref<HeroCardInfo>& hero) { return hero->IsIdle() && !hero->IsLockedByUser; });
 }
 
-HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group) {
-    const auto select = [this, group] {
+HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group, bool includeExperience) {
+    const auto select = [this, group, includeExperience] {
         HeroCards heroes = mAllHeroes;
-        std::ranges::copy(GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
+        if (includeExperience)
+            std::ranges::copy(GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
         std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
             return group != HeroGroup::All && HeroGrouper(*hero) != group;
         });
@@ -246,15 +247,15 @@ Ref<HeroCardInfo> HeroListMgr::AddHero(const SFSObject& data, bool isNewGotHero)
     return hero;
 }
 
-HeroCards HeroListMgr::AddHeroArray(const SFSArray& array) {
+HeroCards HeroListMgr::AddHeroArray(const SFSArray& array, bool isNewGotHero) {
     HeroCards heroes;
     for (const SFSObject& data : array.Objects()) {
         const Ptr<HeroCardInfo> own = OwnHero(data.EnsureGetUtfString("uuid"));
-        Enter(heroes.emplace_back(own ? Ref(own) : Parse2Hero(data)), /*isNewGotHero=*/true);
+        Enter(heroes.emplace_back(own ? Ref(own) : Parse2Hero(data)), isNewGotHero);
     }
     if (heroes.empty()) return heroes;
     Changed.OnNext();
-    PopupGotNewHeroes(heroes);
+    if (isNewGotHero) PopupGotNewHeroes(heroes);
     return heroes;
 }
 

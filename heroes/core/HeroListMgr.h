@@ -40,7 +40,7 @@ public:
     LiveList GetHeroListAsSorted(Order orderer) { return GetHeroListAsFilter(nullptr, std::move(orderer)); }
     LiveList GetIdleHeroList();
     LiveList GetIdleAndUnLockedHeroList();  // nobody calls it yet
-    LiveList GetHeroListByGroup(HeroGroup group);
+    LiveList GetHeroListByGroup(HeroGroup group, bool includeExperience = true);
 
     // ---- on trial ----
     const RefList<LimitHeroCardInfo>& GetAllLimitHeroCardInfos() const { return mLimitTimeHeros; }
@@ -54,7 +54,7 @@ public:
     void AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatchAdd);
     void AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool isNewGotHero, bool isBatchAdd);
     Ref<HeroCardInfo> AddHero(const SFSObject& data, bool isNewGotHero);
-    HeroCards AddHeroArray(const SFSArray& array);  // shown together
+    HeroCards AddHeroArray(const SFSArray& array, bool isNewGotHero = true);  // shown together
     void PopupGotNewHeroes(const HeroCards& addList);
 
     // ---- changing and removing ----

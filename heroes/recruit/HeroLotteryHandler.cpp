@@ -18,6 +18,7 @@ void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
 
     mPages.clear();
     InitNormalActivityPool(account);
+    LotteryModel.HeroConfidentialRecruitSwitch = false;
     for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1))
         if (kind.Type != EnumHeroRecruitType::Guest || PublishHelper::IsJapanChannelAndGloablJPLang())
             for (const SFSObject& page : data.GetSFSArray(kind.PagesKey).Objects()) AddPage(kind, page);
@@ -29,13 +30,18 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
     page.Follow(LotteryModel.NormalLotteryTimes, LotteryModel.NormalTargetTimes);
     ConvertToNormalPool(page);
     if (LotteryModel.IsFirstTenRecruit && LotteryModel.FirstTenRecruitHeroItemKey.empty() &&
-        LotteryModel.FirstTenEndTime - Recruiting::Now() > 1)
-        page.EndTime = LotteryModel.FirstTenEndTime;
+        LotteryModel.FirstTenEndTime - Recruiting::Now() > 1) {
+        page.StartTime_First = page.StartTime;
+        page.EndTime_First = page.EndTime = LotteryModel.FirstTenEndTime;
+        page.strTipId = Lang::GetString("hirehero_sum_01");  // "Your first ten draws bring a fine hero."
+    }
 }
 
 void HeroLotteryHandler::ConvertToNormalPool(HeroActivityObj& page) {
     page.StartTime = Recruiting::Now() - 1;
     page.EndTime = Recruiting::Now() + 86400;
+    page.StartTime_First = page.EndTime_First = 0;
+    page.strTipId = Lang::GetString("hirehero_sum_04");  // "Heroes and their pieces, every day."
 }
 
 void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data) {
@@ -49,8 +55,10 @@ void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data
         const int32_t specId = HeroSpec::GetHeroSpecIdByLotteryId(id);
         return specId == HeroIds::Id_JP_2127 || specId == HeroIds::Id_JP_2128;
     };
-    if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest)))
+    if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest))) {
+        LotteryModel.HeroConfidentialRecruitSwitch = true;
         LotteryModel.HeroConfidentialRecruitEndTime = page.EndTime;
+    }
 }
 
 RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {

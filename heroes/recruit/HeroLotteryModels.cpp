@@ -42,18 +42,19 @@ std::span<const HeroPoolKind> HeroPoolKind::All() {
 // ---- the account ----
 
 void HeroLotteryModel::ParseFrom(const SFSObject& data) {
+    data.Read("hero_jp", HeroJp).Read("k1", LotteryHeroPro).Read("k2", LotteryHeroCount).Read("gaus", Gaus);
     FreeOneRefreshTime = data.EnsureGetLong("free_one") / 1000;
     FreeTenRefreshTime = data.EnsureGetLong("free_ten") / 1000;
     data.Read("d_ten_times", DailyTenLotteryTimes).Read("d_single_times", DailySingleLotteryTimes);
     data.Read("d_single_max", DailySingleMax).Read("d_ten_max", DailyTenMax);
-    data.Read("ten_interval", TenInterval).Read("one_interval", OneInterval);
+    data.Read("ten_interval", TenInterval).Read("one_interval", OneInterval).Read("cd", Cd);
     data.Read("et_f", FirstTenEndTime);  // in seconds, unlike the pages' own
     data.Read("normal_lottery_times", NormalLotteryTimes).Read("normal_target_times", NormalTargetTimes);
     data.Read("herou_star_lottery_times", HonorLotteryTimes).Read("herou_star_target_times", HonorTargetTimes);
 }
 
 void HeroLotteryModel::ParseFromUserInfo(const SFSObject& data) {
-    data.Read("firstTenHeroId", FirstTenRecruitHeroItemKey);
+    data.Read("lotteryFlag", LotteryFlag).Read("firstTenHeroId", FirstTenRecruitHeroItemKey);
     IsFirstTenRecruit = data.EnsureGetInt("lotteryTenFlag") == 1;
 }
 
@@ -98,6 +99,9 @@ void HeroActivityObj::ParsePage(const SFSObject& data) {
     if (Kind.IsOfEvent()) item.Take("item_id", One.ItemId).Take("item_id", Ten.ItemId);
     StartTime = data.EnsureGetLong("st") / 1000;
     EndTime = data.EnsureGetLong("et") / 1000;
+    StartTime_First = data.EnsureGetLong("st_f") / 1000;
+    EndTime_First = data.EnsureGetLong("et_f") / 1000;
+    if (const std::string tip = data.EnsureGetUtfString("tips"); !tip.empty()) strTipId = Lang::GetString(tip);
     IsTop = data.EnsureGetInt("top") == 1;
 }
 

@@ -40,6 +40,9 @@ struct HeroPoolKind {
 
 class HeroLotteryModel {
 public:
+    std::string HeroJp, LotteryHeroPro, LotteryHeroCount, Gaus;
+    int32_t Cd = 0, LotteryFlag = 0;
+    bool HeroRecruitBubbleShowFlag = true;
     // ---- draws of today, free ones, and prices ----
     int32_t DailySingleLotteryTimes = 0, DailyTenLotteryTimes = 0, DailySingleMax = 0, DailyTenMax = 0;
     // Refresh times: of his last free draws. The next ones come an interval later.
@@ -53,6 +56,7 @@ public:
     int64_t FirstTenEndTime = 0;
     bool IsFirstTenRecruit = false;
     std::string FirstTenRecruitHeroItemKey;      // of these ten; once it is set, the offer is over
+    bool HeroConfidentialRecruitSwitch = false;  // a pool with a guest is open
     int64_t HeroConfidentialRecruitEndTime = 0;  // of the pool with a guest; only the time left below uses it
 
     void ParseFrom(const SFSObject& data);
@@ -79,7 +83,9 @@ public:
     const HeroPoolKind& Kind;
     HeroPoolKind::Cost One, Ten;
     int64_t StartTime = 0, EndTime = 0;
-    std::string StrAid;  // its id on the server
+    int64_t StartTime_First = 0, EndTime_First = 0;  // of an offer for first draws
+    std::string StrAid;                              // its id on the server
+    std::string strTipId;                            // a text, not its id
     int32_t CurrentLotteryTimes = 0, TargetLotteryTimes = 0, FaqId = 0;
     bool IsTop = false;
 

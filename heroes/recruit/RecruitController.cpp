@@ -22,6 +22,7 @@ void RecruitIntegrateModel::ParseFrom(const SFSObject& data) {
         .Take("i_num", CostItemCount)
         .Take("o_c_g", OnceCostGoldCount)
         .Take("t_c_g", TenCostGoldCount);
+    data.Take("o_time", OnceRecruitTimeSlot).Take("t_time", TenRecruitTimeSlot);
     data.Take("aim_count", TargetTimes).Take("unlock_lv", UnLockLv);
     TakeSeconds(data, "startTime", StartTime);
     TakeSeconds(data, "endTime", EndTime);

@@ -19,6 +19,7 @@ struct RecruitIntegrateModel : ISFSModel {
     ItemPresenterInfoList PoolDatas, ShowDatas;
     int32_t CostItemId = 0, CostItemCount = 0, OnceCostGoldCount = 0, TenCostGoldCount = 0;
     int64_t OnceNextFreeTime = 0, TenNextFreeTime = 0;  // 0: never
+    int32_t OnceRecruitTimeSlot = 0, TenRecruitTimeSlot = 0;
     // Each TargetTimes draws bring one of ShowDatas on top; CurTimes counts towards the next. A target of 0: never.
     int32_t CurTimes = 0, TargetTimes = 0;
     int32_t UnLockLv = 0;  // of the headquarters

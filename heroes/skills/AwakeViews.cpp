@@ -4,7 +4,6 @@
 #include "config/types/GuideTarget.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
-#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/skills/AwakeBookViews.h"
 #include "heroes/views/Hero3DView.h"
 #include "heroes/views/HeroCardHelper.h"
@@ -189,7 +188,6 @@ void HeroAwakeView::OnClickUp(int32_t slot) {
         return;
     }
     if (!mHero->IsMyHero()) return;
-    if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true)) return;  // or he would be led to buy a book in vain
     mSelectId = slot == mSelectId && mSelectSkill ? -1 : slot;
     RefreshSkill();
     if (mSelectId >= 0 && !mSelectSkill) ShowLearn();

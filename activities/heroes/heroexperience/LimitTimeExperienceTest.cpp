@@ -4,7 +4,6 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/skills/AwakeViews.h"
 
 namespace {
 
@@ -35,10 +34,6 @@ TEST_F(LimitTimeExperienceTest, AFreeHeroIsReplacedByABoughtOneAndBothEnd) {
     Look("trials-got");
     CloseWindows();
     EXPECT_EQ(Trial(), "Iron Greta");
-    HeroAwakeView::Open(*HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(true).front(), false);
-    Tap("mAddBtn");
-    EXPECT_TRUE(Sees("a hero on trial")) << "he isn't led to buy a book for him";
-    CloseWindows();
     OpenPage();
     EXPECT_TRUE(Sees("Claimed"));
     Tap("mBtnRight");

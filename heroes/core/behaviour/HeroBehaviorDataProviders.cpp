@@ -247,10 +247,11 @@ SkillValues TotalSkillValueDisplayProvider::GetDisplaySkillValueList(const March
     return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, includeSpecSkill, includeLeadership);
 }
 
-SkillValues TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(const HeroCards& heroes) {
+SkillValues TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(const HeroCards& heroes,
+                                                                                  bool includeSpecSkill,
+                                                                                  bool includeLeadership) {
     const auto filter = HeroBehaviorFilterFactory::CreateBehaviorCommon(EnumBehaviorType::BehaviorType_AllSkill);
-    return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, /*includeSpecSkill=*/true,
-                                                                  /*includeLeadership=*/true);
+    return HeroBehaviorMarchDataProvider::GetAllActivedEffectList(heroes, *filter, includeSpecSkill, includeLeadership);
 }
 
 // ---- offices ----

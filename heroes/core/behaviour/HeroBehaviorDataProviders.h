@@ -79,5 +79,6 @@ private:
 namespace TotalSkillValueDisplayProvider {
 SkillValues GetDisplaySkillValueList(const MarchTargetInfo& target, const HeroCards& heroes, bool includeSpecSkill,
                                      bool includeLeadership);
-SkillValues GetEditFormationDisplaySkillValueList(const HeroCards& heroes);
+SkillValues GetEditFormationDisplaySkillValueList(const HeroCards& heroes, bool includeSpecSkill = true,
+                                                  bool includeLeadership = true);
 }  // namespace TotalSkillValueDisplayProvider

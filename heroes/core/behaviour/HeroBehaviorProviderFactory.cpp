@@ -59,8 +59,8 @@ Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPv
     return With<HeroEditFormationDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
 }
 
-Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider() {
-    return With<WorldArena::HeroWorldArenaDataProvider>(BehaviorType_PVP);
+Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp) {
+    return With<WorldArena::HeroWorldArenaDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
 }
 
 Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider() {

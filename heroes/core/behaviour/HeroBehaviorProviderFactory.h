@@ -14,7 +14,7 @@ MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethod
 
 Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<BaseTileModel> tile, EnumMarchMethodType method);
 Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPvp);
-Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider();
+Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp = true);
 Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider();
 // AREA_None, which nobody passes yet, gives one without a filter.
 Ref<HeroBehaviorGuardDataProvider> CreateGuardDataProvider(EnumHeroGuradArea area);

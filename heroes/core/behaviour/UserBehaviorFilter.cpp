@@ -3,6 +3,14 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/HeroSkill.h"
 
+void UserBehaviorFilter::Clear() {
+    BehaviorType = EnumBehaviorType::BehaviorType_Null;
+    BaseSkillList.clear();
+    SpecSkillList.clear();
+    mSkillOrder.clear();
+    mSpecializedSkillOrder.clear();
+}
+
 void UserBehaviorFilter::AddBaseSkill(SkillAddType skillAddType, int32_t skillSort) {
     if (!std::ranges::count(IgnoreSKillList, skillAddType) && mSkillOrder.try_emplace(skillAddType, skillSort).second)
         BaseSkillList.push_back(skillAddType);

@@ -24,6 +24,7 @@ public:
     EnumBehaviorType BehaviorType;
     std::vector<SkillAddType> IgnoreSKillList;  // these are never added
 
+    void Clear();                                                     // IgnoreSKillList stays
     void AddBaseSkill(SkillAddType skillAddType, int32_t skillSort);  // one that is there keeps its place
     void AddSpecSkills(const std::vector<int32_t>& skIds);            // directions; one that is there gets a new place
 

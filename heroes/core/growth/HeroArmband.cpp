@@ -80,6 +80,10 @@ float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power) {
 
 // ---- limits ----
 
+Ptr<const ArmbandConfigLine> GetMaxStageLevelConfigLine() {
+    return ArmbandConfig::LineAt(ArmbandConfig::DataCount() - 1);
+}
+
 int32_t GetMaxStage() {
     int32_t stage = 1;
     for (const ArmbandConfigLine& line : ArmbandConfig::DataList()) stage = std::max(stage, line.Stage);

@@ -52,6 +52,7 @@ bool IsArmbandFilter(const AbsSkill& skill);                    // the armband d
 float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);
 
 // ---- limits ----
+Ptr<const ArmbandConfigLine> GetMaxStageLevelConfigLine();  // the last of all
 int32_t GetMaxStage();
 int32_t GetCurStageMaxLevel(Ptr<HeroArmband> armband);
 int32_t GetUpgradeMaxLevel(const HeroCardInfo& hero);  // that his own level allows

@@ -72,14 +72,15 @@ OrderedMap<int32_t, std::string> HeroAwakeSkillDataProvider::GetAwakeSkillLevelD
     return values;
 }
 
-std::vector<int32_t> HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(const HeroCardInfo& hero) {
+std::vector<int32_t> HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(const HeroCardInfo& hero, bool showAll) {
     std::set<int32_t> areas;
     if (hero.Skill)
         for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) areas.insert(skill->Config->Area_Id);
     std::vector<int32_t> ids;
     for (const AwakeskillConfigLine& row : AwakeskillConfig::DataList()) {
         const auto base = Skill_BaseConfig::GetDataById(row.Skill_Id);
-        if (base && areas.contains(base->Area_Id) && !std::ranges::count(ids, row.Skill_Id))
+        if (base && areas.contains(base->Area_Id) && !std::ranges::count(ids, row.Skill_Id) &&
+            (showAll || HeroSources::Bag().GetItemCount(row.Skill_Book) > 0))
             ids.push_back(row.Skill_Id);
     }
     return ids;

@@ -22,8 +22,8 @@ public:
     static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv);
     static int32_t GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId);
     static OrderedMap<int32_t, std::string> GetAwakeSkillLevelDetail(int32_t skillId);  // values by level
-    // The awake skills for the areas of his own skills, even if no book for them is in the bag.
-    static std::vector<int32_t> GetEnableAwakeSkillListByHero(const HeroCardInfo& hero);
+    // The awake skills for the areas of his own skills; unless showAll, only those whose book he has in the bag.
+    static std::vector<int32_t> GetEnableAwakeSkillListByHero(const HeroCardInfo& hero, bool showAll = true);
 
     // ---- experience ----
     struct Progress {

@@ -71,10 +71,11 @@ void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm) {
 
 // ---- level ----
 
-ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo& hero) {
+ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo& hero, bool isQuickSelect) {
     const auto suits = [&](const HeroExpCardInfo& card) {
         if (card.IsSuperCard())
-            return !GuideProvider::IsInNewer() && hero.Level() < HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id);
+            return !isQuickSelect && !GuideProvider::IsInNewer() &&
+                   hero.Level() < HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id);
         return card.IsNormal() || card.Exclusive_Hero_star == hero.Star();
     };
     ItemPresenterInfoList cards;
@@ -129,9 +130,11 @@ std::optional<Composing> TryGetAutoCompose2UpStar(const ItemPresenterInfoList& n
         return wanted - count;
     };
     for (const Ref<ItemPresenterInfo>& need : needs)
-        if (const auto material = Cast<HeroMaterialCardInfo>(need))
+        if (const auto material = Cast<HeroMaterialCardInfo>(need)) {
+            plan.own[material->IdKey];  // the request names each material of the star, also with 0
             if (const int64_t rest = take(plan.own, material->IdKey, need->Count.Value()))
                 plan.lack[material->IdKey] += rest;
+        }
     for (auto [key, rest] : plan.lack)
         for (std::string grade = key; rest > 0;) {
             grade = HeroMaterialConfig::Find(grade).Lower;

@@ -9,7 +9,8 @@
 void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm = nullptr);
 
 namespace HeroUpgradeHandler {
-ItemPresenterInfoList GetExpCardList_UpLv(const HeroCardInfo& hero);     // also those that he lacks
+// Also those that he lacks. A quick selection leaves out those that raise him to a fixed level.
+ItemPresenterInfoList GetExpCardList_UpLv(const HeroCardInfo& hero, bool isQuickSelect = false);
 HeroCardCounts QuickSelectedExpCardList_UpLv(const HeroCardInfo& hero);  // normal ones, up to the cap of his star
 void DoUpgradeHeroLevel(const std::string& heroUuid, const HeroCardCounts& expCards, Callback<bool> onUpgradeResponse);
 }  // namespace HeroUpgradeHandler

@@ -169,15 +169,20 @@ float HeroOfficer::WithGuards(OfficeEffect effect, float value) const {
 }
 
 float HeroOfficer::GetWorkEffectValue(OfficeEffect effect) const {
-    float value = 0;
+    return WithGuards(effect, GetBaseEffectValue(effect) + GetCombinationEffectValue(effect));
+}
+
+float HeroOfficer::GetBaseEffectValue(OfficeEffect effect) const {
+    const auto* base = FindOfficeEffect(mBaseEffects, effect);
+    if (!base || CurrentTotalStar() < base->Star) return 0;
     // The highest level matters only if the server knows more levels than the table: ours doesn't.
-    if (const auto* base = FindOfficeEffect(mBaseEffects, effect); base && CurrentTotalStar() >= base->Star)
-        value += base->GetConfigEffectValue(AverageLevel(), std::min(Level, MaxLevel()));
-    if (const auto* joint = FindOfficeEffect(HeroCombinationConfig.Effects, effect);
-        joint && IsActivedCombinationEffect() &&
-        HeroCombinationConfig.GetMaxTotalStarInCombination(mHeroes) >= joint->Star)
-        value += joint->GetConfigEffectValue(AverageLevel(), Level);  // these have no highest level
-    return WithGuards(effect, value);
+    return base->GetConfigEffectValue(AverageLevel(), std::min(Level, MaxLevel()));
+}
+
+float HeroOfficer::GetCombinationEffectValue(OfficeEffect effect) const {
+    const auto* joint = FindOfficeEffect(HeroCombinationConfig.Effects, effect);
+    if (!joint || !IsActivedCombinationEffect() || GetTotalStarInCombination() < joint->Star) return 0;
+    return joint->GetConfigEffectValue(AverageLevel(), Level);  // these have no highest level
 }
 
 OfficeEffectValues HeroOfficer::Shown(const OfficerEffects& effects, int32_t stars, bool isNext) const {
@@ -190,14 +195,12 @@ OfficeEffectValues HeroOfficer::Shown(const OfficerEffects& effects, int32_t sta
 }
 
 OfficeEffectValues HeroOfficer::ShownCombination(bool isNext) const {
-    return Shown(HeroCombinationConfig.Effects,
-                 IsActivedCombinationEffect() ? HeroCombinationConfig.GetMaxTotalStarInCombination(mHeroes) : 0,
-                 isNext);
+    return Shown(HeroCombinationConfig.Effects, IsActivedCombinationEffect() ? GetTotalStarInCombination() : 0, isNext);
 }
 
-OfficeEffectValues HeroOfficer::GetAllActiviedEffectList() const {
-    OfficeEffectValues values = GetBaseEffectList();
-    std::ranges::copy(GetCombinationEffectList(), std::back_inserter(values));
+OfficeEffectValues HeroOfficer::Active(bool isNext) const {
+    OfficeEffectValues values = Shown(mBaseEffects, CurrentTotalStar(), isNext);
+    std::ranges::copy(ShownCombination(isNext), std::back_inserter(values));
     std::erase_if(values, [](const HeroOfficeEffectValue& value) { return !value.IsActived; });
     return values;
 }

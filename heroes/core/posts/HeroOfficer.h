@@ -68,22 +68,27 @@ public:
     int32_t MaxStar() const { return Config->Star.empty() ? 0 : Config->Star.back(); }
     int32_t CurrentTotalStar() const;
     int32_t AverageLevel() const;
+    int32_t GetTotalStarInCombination() const { return HeroCombinationConfig.GetMaxTotalStarInCombination(mHeroes); }
     bool IsActivedCombinationEffect() const { return HeroCombinationConfig.IsActivedCombinationEffect(mHeroes); }
 
     // ---- effects, including what guards add. At the highest level all values of the next level are 0 ----
     float GetWorkEffectValue(OfficeEffect effect) const;
+    float GetBaseEffectValue(OfficeEffect effect) const;  // its parts, without guards
+    float GetCombinationEffectValue(OfficeEffect effect) const;
     OfficeEffectValues GetBaseEffectList() const { return Shown(mBaseEffects, CurrentTotalStar(), /*isNext=*/false); }
     OfficeEffectValues GetNextBaseEffectList() const {
         return Shown(mBaseEffects, CurrentTotalStar(), /*isNext=*/true);
     }
     OfficeEffectValues GetCombinationEffectList() const { return ShownCombination(/*isNext=*/false); }
     OfficeEffectValues GetNextCombinationEffectList() const { return ShownCombination(/*isNext=*/true); }
-    OfficeEffectValues GetAllActiviedEffectList() const;
+    OfficeEffectValues GetAllActiviedEffectList() const { return Active(/*isNext=*/false); }
+    OfficeEffectValues GetNextAllActiviedEffectList() const { return Active(/*isNext=*/true); }
 
 private:
     float WithGuards(OfficeEffect effect, float value) const;
     OfficeEffectValues Shown(const OfficerEffects& effects, int32_t stars, bool isNext) const;
     OfficeEffectValues ShownCombination(bool isNext) const;
+    OfficeEffectValues Active(bool isNext) const;
 
     OfficerEffects mBaseEffects;
     std::map<int32_t, int32_t> mLevelCost;

@@ -7,10 +7,8 @@
 
 void HeroPieceMgr::ParsePushInit(const SFSObject& param) {
     mHeroPieceMap.Clear();
-    for (const SFSObject& stack : param.GetSFSArray("heroPartList").Objects()) {
-        const Ref<HeroPieceCardInfo> card = HeroPieceCardInfo::Parse(stack);
-        mHeroPieceMap[card->HeroSpecId] = card;
-    }
+    for (const SFSObject& stack : param.GetSFSArray("heroPartList").Objects())
+        AddHeroPiece(HeroPieceCardInfo::Parse(stack));
 }
 
 int32_t HeroPieceMgr::GetHeroPieceCount(int32_t heroSpecId) const {
@@ -33,18 +31,22 @@ void HeroPieceMgr::AddPieceCount(int32_t heroSpecId, int32_t delta) {
     if (const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(heroSpecId))
         card->Count.SetValue(std::max<int64_t>(card->Count.Value() + delta, 0));
     else if (delta > 0)  // the server has only told their number; the uuid comes with the next gain or login
-        mHeroPieceMap[heroSpecId] = Make<HeroPieceCardInfo>("", HeroSpec::GetHeroPieceIdBySpecId(heroSpecId), delta);
+        AddHeroPiece(Make<HeroPieceCardInfo>("", HeroSpec::GetHeroPieceIdBySpecId(heroSpecId), delta));
+}
+
+void HeroPieceMgr::SetHeroPieceCount(int32_t heroSpecId, int64_t count, const std::string& uuid, int32_t partId) {
+    if (const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(heroSpecId)) {
+        if (!uuid.empty()) card->UUID = uuid;  // composing needs it
+        card->Count.SetValue(count);
+    } else if (!uuid.empty()) {  // else the gain is only shown, and the next login brings the stack
+        AddHeroPiece(Make<HeroPieceCardInfo>(uuid, partId, count));
+    }
 }
 
 Ref<HeroPieceCardInfo> HeroPieceMgr::SetHeroPieceCount(const SFSObject& stack) {
     const Ref<HeroPieceCardInfo> told = HeroPieceCardInfo::Parse(stack);
     const int64_t gained = told->Count.Value() - GetHeroPieceCount(told->HeroSpecId);
-    if (const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(told->HeroSpecId)) {
-        if (!told->UUID.empty()) card->UUID = told->UUID;  // composing needs it
-        card->Count.SetValue(told->Count.Value());
-    } else if (!told->UUID.empty()) {  // else the gain is only shown, and the next login brings the stack
-        mHeroPieceMap[told->HeroSpecId] = told;
-    }
+    SetHeroPieceCount(told->HeroSpecId, told->Count.Value(), told->UUID, told->Id);
     return Make<HeroPieceCardInfo>(told->UUID, told->Id, gained);
 }
 

@@ -1,10 +1,21 @@
 #include "heroes/recruit/exchange/HeroReplaceHandler.h"
 
+#include "engine/core/Sort.h"
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
+#include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/recruit/exchange/HeroReplacePair.h"
 #include "ui/alerts/ToastOf.h"
+
+bool HeroReplaceHandler::Filter5Star(const HeroCardInfo& hero) { return !hero.Include5Star(); }
+
+HeroCards HeroReplaceHandler::HeroUsableList() const {
+    HeroCards heroes = Recruiting::Heroes().HeroListManager.GetAllHero();
+    std::erase_if(heroes, [](const Ref<HeroCardInfo>& hero) { return !Filter5Star(*hero); });
+    SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
+    return heroes;
+}
 
 Ref<HeroCardInfo> HeroReplaceHandler::CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const {
     if (mLastRefreshHeroSpecId <= 0) return nullptr;

@@ -13,6 +13,8 @@ public:
     int32_t RefreshCardId = ItemIds::TransferRequest, RefreshCardNeedCount = 1;  // what another proposal takes
     std::string mFaq_ID = "393";
     HeroCards HeroReplacePoolList;
+    HeroCards HeroUsableList() const;  // his heroes that can be exchanged
+    static bool Filter5Star(const HeroCardInfo& hero);
 
     // The proposed hero with the level, star and rank that he would have; none without a proposal.
     Ref<HeroCardInfo> CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const;

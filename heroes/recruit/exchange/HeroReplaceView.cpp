@@ -51,8 +51,8 @@ void HeroReplaceView::RefreshView() {
 }
 
 void HeroReplaceView::OnChoose() {
-    HeroReplaceSelectView::OpenForThose([](const HeroCardInfo& hero) { return !hero.Include5Star(); },
-                                        Lang::GetString("hero_replace_none"), {this, &HeroReplaceView::OnSelectHero});
+    HeroReplaceSelectView::OpenForThose(&HeroReplaceHandler::Filter5Star, Lang::GetString("hero_replace_none"),
+                                        {this, &HeroReplaceView::OnSelectHero});
 }
 
 void HeroReplaceView::OnSelectHero(Ptr<HeroCardInfo> hero) {
@@ -100,7 +100,8 @@ void HeroReplaceView::SetPlayingEffect(bool isPlaying) {
 // ---- the exchange ----
 
 void HeroReplaceView::OnReplace() {
-    if (mHeroLeft->Include5Star()) return ToastOf("cannot_replace_star5");  // "A hero of five stars can't be..."
+    if (!HeroReplaceHandler::Filter5Star(*mHeroLeft))
+        return ToastOf("cannot_replace_star5");  // "A hero of five stars can't be..."
     const bool losesLevels = mHeroLeft->Level() > mHeroRight->Config.GetMaxLevel();
     // "The new hero can't reach so high a level: the...", "Exchange {0} for {1}? This can't be undone."
     UIManager::CreateConfirmAlert(

@@ -248,7 +248,6 @@ void HeroInfoView::OnArmband() {
     if (mHero->Level() < HeroConst::Max_Lv) return ToastOf("yingxiongbizhang_7");  // "The armband needs level 80."
     const Callback<> open(this, [hero = mHero] { HeroArmBindView::Open(*hero); });
     if (mHero->IsActiveArmBand()) return open();
-    if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true)) return;
     const auto onActivated = [=, this](bool isSuccess) {
         if (!isSuccess) return;
         ShowHeroData(/*isShowMaxEffect=*/false);
