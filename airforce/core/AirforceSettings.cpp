@@ -19,6 +19,7 @@
 
 void AirforceDataProviderControl::ParseOnInit(const SFSObject& data) {
     data.Take("airForceSwitch2", AirforceEquipV2Switch).Take("airForceSwitch", AirportOpen);
+    data.Take("air_equip_active_page", EquipPage).Take("afep_compound_ratio", AirplaneEquipPartCompoundRatio);
     data.Take("air_equip_sapce", MaxBagNum);
     data.Take("air_equip_buy_space_num", BuySpaceNum).Take("air_equip_space_gold", BuySpaceGold);
     TakeNextFree(data);

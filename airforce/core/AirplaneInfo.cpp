@@ -249,8 +249,8 @@ int32_t AirplaneInfo::GetStarEffectValue(GameEffect effect) const {
     return AirforceSpec::GetStarEffectValue(Config.ID, SyncInfo.Star.Value(), effect);
 }
 
-bool AirplaneInfo::IsMaxLv(int32_t addLv) const {
-    return SyncInfo.Level.Value() + std::max(addLv, 0) >= HighestLevelAtStar(AIR_PLANE_STAR_MAX);
+bool AirplaneInfo::IsMaxLv(int32_t addLv, int32_t star) const {
+    return SyncInfo.Level.Value() + std::max(addLv, 0) >= HighestLevelAtStar(star);
 }
 
 bool AirplaneInfo::IsBeyondMaxLv(int32_t addLv, int32_t star) const {

@@ -107,7 +107,7 @@ public:
     int32_t GetScienceExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT); }
     int32_t GetEquipExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT); }
     // With so many more than now, is it at the highest (of that star), or beyond it?
-    bool IsMaxLv(int32_t addLv) const;
+    bool IsMaxLv(int32_t addLv, int32_t star = AIR_PLANE_STAR_MAX) const;
     bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;  // nobody calls it yet
     bool IsMaxStar(int32_t addStar) const;
     bool IsBeyondMaxStar(int32_t addStar) const { return IsMaxStar(addStar - 1); }  // 0: it has the highest

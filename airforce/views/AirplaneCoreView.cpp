@@ -78,8 +78,8 @@ void AirplaneCoreView::UpdateSliderRange() {
 void AirplaneCoreView::ShowPreview() {
     constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};  // the last icon is called so
     const AirplaneCoreInfo& core = Core();
-    AirplaneCoreInfo preview;
-    preview.SetData(core.CoreId, std::min(UpdateExpProgress(), core.MaxLv));
+    const AirplaneCoreInfo preview =
+        AirplaneControl::CreateCoreInfo(core.CoreId, std::min(UpdateExpProgress(), core.MaxLv));
     RefList<InfoDetailsInfo> rows;
     for (int i = 0; i < AirplaneCoreInfo::BuffNum; ++i) {
         if (core.GameEffects[i] == GameEffect{}) continue;

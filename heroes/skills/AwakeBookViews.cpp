@@ -59,7 +59,7 @@ void HeroAwakeSkillBookCell::OnInitializeComponent() {
     const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mHitArea);
     press->onPressCancel = {this, [this] { ClickCallback(); }};
     press->onPress = {this, [this](PointerEvent*, bool isHeld) {
-                          if (isHeld) ShowDetail();
+                          if (isHeld) LongPressCallback.IsLive() ? LongPressCallback() : ShowDetail();
                       }};
 }
 
@@ -114,10 +114,12 @@ void HeroAwakeSkillDescItem::ShowBook(int32_t skillId, bool isPiece) {
 
 // ---- learning ----
 
-void HeroAwakeSkillLearnDialog::Open(HeroCardInfo& hero, int32_t slot, Callback<> onLearnt, Callback<> onShopping) {
+void HeroAwakeSkillLearnDialog::Open(HeroCardInfo& hero, int32_t slot, Callback<> onLearnt, Callback<> onShopping,
+                                     int32_t skillId) {
     const Ref<HeroAwakeSkillLearnDialog> dialog = OpenAlert<HeroAwakeSkillLearnDialog>();
     dialog->mHero = &hero;
     dialog->mPos = slot;
+    dialog->mCurSkillId = skillId;
     dialog->mLearnCallBack = std::move(onLearnt);
     dialog->mShowIapCallback = std::move(onShopping);
     dialog->InitUI();

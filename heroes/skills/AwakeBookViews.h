@@ -11,7 +11,7 @@ class HeroAwakeSkillBookCell : public UIItem {
 public:
     HeroAwakeSkillBookCell() { SetAsset("herosystem"); }
 
-    Callback<> ClickCallback;
+    Callback<> ClickCallback, LongPressCallback;  // the second in place of its levels
 
     void ShowLearnt(const AwakeSkill& skill);                     // a tap tells its levels, too
     void ShowBook(int32_t skillId, bool isPiece, bool isInList);  // in a list: with its name, and gray if he has none
@@ -45,7 +45,8 @@ private:
 class HeroAwakeSkillLearnDialog : public UIAlertBody {
 public:
     HeroAwakeSkillLearnDialog() { SetAsset("herosystem"); }
-    static void Open(HeroCardInfo& hero, int32_t slot, Callback<> onLearnt, Callback<> onShopping);
+    // skillId: the skill shown first; 0: the first of the list.
+    static void Open(HeroCardInfo& hero, int32_t slot, Callback<> onLearnt, Callback<> onShopping, int32_t skillId = 0);
 
 private:
     void OnBind(Binder& node) override;

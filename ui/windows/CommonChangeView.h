@@ -77,7 +77,9 @@ public:
         UpdateBottomBtnConfirm(IsChoiceNewSlot() || !mLeftSlotContext);
         EnableBottomBtn(IsChoiceNewSlot() || mLeftSlotContext);
     }
-    bool IsChoiceNewSlot() const { return static_cast<bool>(mRightSlotContext); }
+    bool IsLeftSlotEmpty() const { return !mLeftSlotContext; }
+    bool IsRightSlotEmpty() const { return !mRightSlotContext; }
+    bool IsChoiceNewSlot() const { return !IsRightSlotEmpty(); }
 
 protected:
     virtual Ref<VIEW> CreateTargetView(Ptr<Node> holder) { return AddSubitemToNode<VIEW>(holder); }

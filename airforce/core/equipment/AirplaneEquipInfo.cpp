@@ -28,7 +28,7 @@ std::string AirplaneEquipInfo::ColorStr() const { return AirforceSpec::GetEquipQ
 
 void AirplaneEquipInfo::parseData(const SFSObject& data) {
     PlaneEffects::Outdate();  // first, as setting the level already notifies subscribers
-    data.Take("uuid", Uuid).Take("plane", PlaneId).Take("pos", Pos);
+    data.Take("uuid", Uuid).Take("page", Page).Take("plane", PlaneId).Take("pos", Pos);
     data.Take("idt_pool", IdentificationPool).Take("idt_times", IdentificationTimes);
     data.Take("s_level", StrengthenLevel).Read("s_b_l", RefineLevel);  // missing for a piece that isn't refined
     const int32_t color = data.EnsureGetInt("color");  // a sent 0 is the table's colour; a missing one is none

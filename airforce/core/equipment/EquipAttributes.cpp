@@ -74,12 +74,13 @@ AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t 
     return effects;
 }
 
-OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int32_t curCount) {
+OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int32_t curCount, float starAdd,
+                                                     int32_t scienceLv) {
     OrderedMap<GameEffect, float> sums;
     for (const int32_t needed : std::views::keys(series.NumToEffectDict))
         if (needed <= curCount)
             for (const auto& [effect, value] :
-                 GetSerieNumToEffectDict(series.GetEffectDictByNum(needed), /*starAdd=*/0, /*scienceBuildLv=*/1))
+                 GetSerieNumToEffectDict(series.GetEffectDictByNum(needed), starAdd, scienceLv))
                 sums[effect] += value;
     return sums;
 }

@@ -22,7 +22,9 @@ std::vector<const Airforce_Equip_Identification_BaseConfigLine*> GetIdentifyPool
 std::map<GameEffect, Range> GetIdentifyPoolDict(const EquipRow& row, int32_t poolId, int32_t level);
 float GetPlaneStarAddValue(int32_t planeId);  // 0 for a plane that isn't his
 AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t scienceBuildLv);
-OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int32_t curCount);  // for reports
+// Reports leave out what a plane's star and the research building add.
+OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int32_t curCount, float starAdd = 0,
+                                                     int32_t scienceLv = 1);
 std::vector<SerieEffect> GetSerieEffectList(const SerieRow& series, int32_t curCount, float starAdd);
 float GetSerieValueNow(GameEffect effect, float value);  // with his troops, if the effect grows with them
 

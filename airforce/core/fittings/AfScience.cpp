@@ -120,7 +120,9 @@ void AfScienceDataProvider::RequestBigBookSkillData() {
 }
 
 void AfScienceDataProvider::ParseFrom(const SFSObject& data) {
-    data.Take("collect_times", AirforceChance);
+    data.Take("collect_times", CollectTimes)
+        .Take("collect_times", AirforceChance)
+        .Take("airForceScienceNeed", AirForceScienceNeed);
     if (data.ContainsKey("air_active_skills")) EffectToSkillMap.Clear();
     if (data.ContainsKey("airScienceNeeds")) AirScienceNeeds.Clear();
     UpdateData(data);

@@ -61,6 +61,7 @@ public:
     OrderedMap<int32_t, int32_t> AirScienceNeeds;  // points for the next research, by plane
     ReactiveProperty<int32_t> AirforceChance;      // trainings left
     ReactiveProperty<double> AirforceTrainTime;    // seconds until there are more
+    int32_t CollectTimes = 0, AirForceScienceNeed = 0;
 
     void LoadDataFromConfig();
     void ParserAirforceTrainTime(const SFSObject& data);

@@ -33,13 +33,18 @@ bool AirplaneControl::ParseOnInit(const SFSObject& data) {
     }
     if (const SFSObject trial = data.GetSFSObject("experience_plane"); trial.Size() > 0)
         ParentSystem.AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(trial);
-    if (data.ContainsKey("show_plane") && ParentSystem.IsUnlock()) UpdateShowPlaneId(data.EnsureGetInt("show_plane"));
+    if (data.ContainsKey("show_plane") && ParentSystem.IsUnlock())
+        ShowPlaneId.SetValue(data.EnsureGetInt("show_plane"));
+    data.Take("air_equip_active_plane", ActiveAirplane);
     return mPushInited;
 }
 
 void AirplaneControl::OnAllSystemsInitialized() {
-    // The server may unlock planes later than IsUnlock does.
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD)) UpdateShowPlaneId(-1);
+    // The server may unlock planes later than IsUnlock does. So only now does the plane get into the city: one that is
+    // there already stays, and one that is taken out never comes back.
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD))
+        ShowPlaneId.SetValue(-1);
+    Systems().Building()->LogicCtrl().ChangeShowPlane(ShowPlaneId.Value());
     const auto onLevel = [this] {
         for (const Ref<AirplaneInfo>& plane : mPlanes) {
             plane->RefreshEquipSlotUnlock();
@@ -131,6 +136,12 @@ Ref<AirplaneInfo> AirplaneControl::CreateAirplaneInfo(const std::string& id) {
     return CreateAirplaneInfo(ParseNumber<int32_t>(id).value_or(-1));
 }
 
+AirplaneCoreInfo AirplaneControl::CreateCoreInfo(int32_t coreId, int32_t coreLv) {
+    AirplaneCoreInfo core;
+    core.SetData(coreId, coreLv);
+    return core;
+}
+
 // ---- guards and marches ----
 
 Ptr<AirplaneInfo> AirplaneControl::GetAirplaneInState(EnumAirplaneState state) const {
@@ -172,13 +183,17 @@ bool AirplaneControl::IsUnlockForAirplaneEquipPos(AirplaneEquipPos pos) {
 // ---- effects ----
 
 EffectValue AirplaneControl::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
-    // Counts once for every march, also for one without a plane.
-    if (effect == GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING) return EffectValue(GetEffectValue(nullptr, effect));
+    const bool inDefense = AfEffectProvider::isEffectWorkInDefense(effect),
+               inEconomic = AfEffectProvider::isEffectWorkInEconomic(effect);
+    const auto* march = dynamic_cast<const IAirplane_BuffParam*>(param);
+    const Ptr<AirplaneInfo> flying = march ? march->Plane : nullptr;
+    // No plane gives it, so it counts once. If its row names an area, marches without a plane have it, too.
+    if (effect == GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING)
+        return EffectValue(inDefense || inEconomic || flying ? GetEffectValue(nullptr, effect) : 0);
     double sum = 0;
-    if (AfEffectProvider::isEffectWorkInDefense(effect)) sum += GetEffectValue(GetGuardBattleZonePlane(), effect);
-    if (AfEffectProvider::isEffectWorkInEconomic(effect)) sum += GetEffectValue(GetGuardEconomicZonePlane(), effect);
-    if (const auto* march = dynamic_cast<const IAirplane_BuffParam*>(param); march && march->Plane)
-        sum += GetEffectValue(march->Plane, effect);
+    if (inDefense) sum += GetEffectValue(GetGuardBattleZonePlane(), effect);
+    if (inEconomic) sum += GetEffectValue(GetGuardEconomicZonePlane(), effect);
+    if (flying) sum += GetEffectValue(flying, effect);
     return EffectValue(sum);
 }
 

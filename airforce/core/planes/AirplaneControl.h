@@ -14,6 +14,7 @@ public:
 
     ReactiveProperty<bool> RefreshDict;         // notifies once for each reply with planes
     ReactiveProperty<int32_t> ShowPlaneId{-1};  // the plane shown in the city
+    int32_t ActiveAirplane = -1;
 
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
@@ -33,6 +34,7 @@ public:
     Ref<AirplaneInfo> EnsureAirplaneInfo(int32_t id);
     static Ref<AirplaneInfo> CreateAirplaneInfo(int32_t id);  // for display only
     static Ref<AirplaneInfo> CreateAirplaneInfo(const std::string& id);
+    static AirplaneCoreInfo CreateCoreInfo(int32_t coreId, int32_t coreLv);  // for previews
     bool IsMyAirplane(const AirplaneInfo& plane) const { return GetAirplaneInfo(plane.Id) == &plane; }
     bool IsMyAirplane(int32_t id) const { return GetAirplaneInfo(id) != nullptr; }
 
@@ -45,6 +47,8 @@ public:
     Ptr<AirplaneInfo> GetGuardBattleZonePlane() const {
         return GetAirplaneInState(EnumAirplaneState::enGuardBattleZone);
     }
+    std::string GetGuardEconomicZonePlaneId() const { return IdOf(GetGuardEconomicZonePlane()); }  // "" without one
+    std::string GetGuardBattleZonePlaneId() const { return IdOf(GetGuardBattleZonePlane()); }
     Ref<AirplaneInfo> GetMarchAirplane() const;  // the chosen one or the strongest, of those at home
 
     // ---- slots: a type of building and its level, if the position needs one ----
@@ -59,6 +63,7 @@ public:
 private:
     void OnLoaded() override;
     void OnUnloaded() override;
+    static std::string IdOf(Ptr<const AirplaneInfo> plane) { return plane ? plane->Config.IDStr : ""; }
     Ref<AirplaneInfo> Store(int32_t id);
     Ref<AirplaneInfo> Take(const SFSObject& data);
 

@@ -14,6 +14,7 @@
 LimitTimeAirplaneInfo::LimitTimeAirplaneInfo(const SFSObject& data) {
     data.Take("disappear_time", mEndTime).Take("quality", Qulity);
     const SFSObject plane = data.GetSFSObject("airPlanes");
+    ExperienceId = plane.EnsureGetInt("id");
     ParseFrom(plane);
     UpdateData(data);  // its pilots and cores may stand beside it
     for (const SFSObject& each : data.GetSFSArray("airForceEquips").Objects()) {

@@ -8,7 +8,8 @@ class LimitTimeAirplaneInfo : public AirplaneInfo {
 public:
     explicit LimitTimeAirplaneInfo(const SFSObject& data);
 
-    int32_t Qulity = 0;  // among planes on trial; an offer of less can't replace it
+    int32_t Qulity = 0;         // among planes on trial; an offer of less can't replace it
+    int32_t ExperienceId = -1;  // its id in marches
     OrderedMap<int32_t, Ref<AfScienceModel>> DictScienceEffectModel;
 
     void SetLimitTime(int64_t end) { mEndTime = end; }  // nobody calls it yet

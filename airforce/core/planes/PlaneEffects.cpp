@@ -171,8 +171,9 @@ AfEffects GetEffects(const AirplaneInfo& plane, std::initializer_list<Source> so
     return sums;
 }
 
-AfEffects GetAirplaneEffect(const AirplaneInfo& plane) {
+AfEffects GetAirplaneEffect(const AirplaneInfo& plane, bool onlyEquipEffect) {
     using enum Source;
+    if (onlyEquipEffect) return GetEffects(plane, {Component, EquipBase, EquipIdentify, EquipSeries});
     return GetEffects(plane, {Component, Science, EquipBase, EquipIdentify, EquipSeries, Attribute});
 }
 

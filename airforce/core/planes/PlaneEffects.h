@@ -30,7 +30,7 @@ void Outdate();  // must be called after each change to anything on a plane
 
 float GetEffectValue(const AirplaneInfo& plane, GameEffect effect);
 AfEffects GetEffects(const AirplaneInfo& plane, std::initializer_list<Source> sources);
-AfEffects GetAirplaneEffect(const AirplaneInfo& plane);
+AfEffects GetAirplaneEffect(const AirplaneInfo& plane, bool onlyEquipEffect = false);
 inline AfEffects GetCommponentsEffect(const AirplaneInfo& plane) { return GetEffects(plane, {Source::Component}); }
 inline AfEffects GetSciencesEffect(const AirplaneInfo& plane) { return GetEffects(plane, {Source::Science}); }
 inline AfEffects GetEquipBaseEffect(const AirplaneInfo& plane) { return GetEffects(plane, {Source::EquipBase}); }

@@ -14,6 +14,7 @@ enum class EnumAttrType { None, Title, Content, EffectValue, Compare };
 enum class EnumAttrTitleType { None, AirplaneTitle, AirplaneEquipTitle, TroopsWeaponAllianceTitle };
 enum class EnumAttrEffectType { None, Normal, AfIdentification, AfIdentifyPool, AfSerie, AfEquipBase, AfEquipSerie,
                                 AfEquipIdentify, AfEquipIdentifyPool };
+enum class EnumAttrCompareType { Normal, EquipSerie };
 enum class EnumAttrCompareResultType { None = -1, Less, Equal, Greater };
 // clang-format on
 
@@ -120,12 +121,15 @@ struct AfEquipSerieAttrData : NormalEffectAttrData {
 // ---- comparisons ----
 
 struct CommonAttrCompareData : ICommonAttrData {
-    CommonAttrCompareData(std::string name, std::string source, std::string target, EnumAttrCompareResultType result)
+    CommonAttrCompareData(std::string name, std::string source, std::string target, EnumAttrCompareResultType result,
+                          EnumAttrCompareType type = EnumAttrCompareType::Normal)
         : ICommonAttrData(EnumAttrType::Compare),
+          CompareType(type),
           EffectName(std::move(name)),
           SourceString(std::move(source)),
           TargetString(std::move(target)),
           CompareResultResult(result) {}
+    const EnumAttrCompareType CompareType;
     std::string EffectName, SourceString, TargetString;
     EnumAttrCompareResultType CompareResultResult;
 };
@@ -133,7 +137,8 @@ struct CommonAttrCompareData : ICommonAttrData {
 struct AfChangeEquipSerieCompareAttrData : CommonAttrCompareData {
     AfChangeEquipSerieCompareAttrData(std::string name, std::string source, std::string target,
                                       EnumAttrCompareResultType result, bool sourceEnable, bool targetEnable)
-        : CommonAttrCompareData(std::move(name), std::move(source), std::move(target), result),
+        : CommonAttrCompareData(std::move(name), std::move(source), std::move(target), result,
+                                EnumAttrCompareType::EquipSerie),
           SourceEnablue(sourceEnable),
           TargetEnable(targetEnable) {}
     bool SourceEnablue, TargetEnable;  // the tier is reached on that side

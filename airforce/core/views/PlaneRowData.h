@@ -65,6 +65,7 @@ struct AirforceEquipAttributeInfo {
     int32_t EffectFilter = 0;  // the effect that is highlighted
     bool IsInfoView = false, IsPercent = false;
     std::optional<float> EffectValue, AddValue;
+    std::optional<float> MinValue, MaxValue;          // of an effect that isn't identified yet
     std::optional<int32_t> IdentificationEffectType;  // its quality
     std::optional<Series> SeriesEffectType;
 };
