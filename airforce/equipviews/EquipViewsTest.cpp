@@ -4,11 +4,14 @@
 #include "airforce/equipviews/cards/AirplaneEquipListCell.h"
 #include "airforce/equipviews/shop/LotteryViews.h"
 #include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectGeneralProvider.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "net/Command.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/windows/CommonChangeView.h"
 
 namespace {
@@ -91,6 +94,22 @@ TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
     Run(1);
     Look("gear");
     EXPECT_TRUE(SeesNode("NodeNew"));
+}
+
+TEST_F(EquipViewsTest, TheBlackMarketsDiscountKeepsItsFractionAndItsWayToStonesStaysOnTheMap) {
+    Systems().BuffComputation()->GetGameEffectGeneralProvider().AddEffectValue(GameEffect::BLACK_MARKET_COIN_REDUCE,
+                                                                               87.5, GESourceType::VIP);
+    Systems().Scene()->TrySwitchScene(SceneType::BigMap);
+    Arrive(SceneType::BigMap);
+    Windows().ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales);
+    Run(1);
+    Press("Black market");
+    EXPECT_TRUE(Sees("-12.5%"));
+    Tap("mBtnGo");
+    Press(Lang::GetString(Lang::GoThere));
+    Run(2);
+    EXPECT_EQ(Systems().Scene()->SceneContext().CurrentSceneType(), SceneType::BigMap);
+    EXPECT_FALSE(SeesNode("mExchangeStoneLabel"));
 }
 
 TEST_F(EquipViewsTest, PacksAreOnSaleForAllThatTheWindowsOffer) {

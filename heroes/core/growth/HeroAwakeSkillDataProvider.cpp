@@ -64,6 +64,18 @@ int32_t HeroAwakeSkillDataProvider::GetExpByUpgradeConsumeItemId(int32_t skillId
     return 0;
 }
 
+ItemPresenterInfoList HeroAwakeSkillDataProvider::GetLevelUpConsumeBySkillId(int32_t skillId) {
+    ItemPresenterInfoList items;
+    for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Level_Item, 2))
+        items.push_back(RewardItemFactory::CreateRewardItem(CellValue(entry[0]), CellValue(entry[1])));
+    return items;
+}
+
+Ref<ItemPresenterInfo> HeroAwakeSkillDataProvider::GetActiveItemBySkillId(int32_t skillId) {
+    const auto row = GetAwakeSkillCfgBySkillId(skillId);
+    return row ? RewardItemFactory::CreateRewardItem(row->Skill_Book, 1) : ItemInfo::CreateEmpty();
+}
+
 OrderedMap<int32_t, std::string> HeroAwakeSkillDataProvider::GetAwakeSkillLevelDetail(int32_t skillId) {
     OrderedMap<int32_t, std::string> values;
     for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Show_Effect, 2))

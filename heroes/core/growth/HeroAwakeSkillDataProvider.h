@@ -21,6 +21,8 @@ public:
     static float GetAwakeSkillEffectValue(int32_t skillId, int32_t lv);
     static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv);
     static int32_t GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId);
+    static ItemPresenterInfoList GetLevelUpConsumeBySkillId(int32_t skillId);  // their counts are the experience of one
+    static Ref<ItemPresenterInfo> GetActiveItemBySkillId(int32_t skillId);     // its book
     static OrderedMap<int32_t, std::string> GetAwakeSkillLevelDetail(int32_t skillId);  // values by level
     // The awake skills for the areas of his own skills; unless showAll, only those whose book he has in the bag.
     static std::vector<int32_t> GetEnableAwakeSkillListByHero(const HeroCardInfo& hero, bool showAll = true);
