@@ -65,7 +65,7 @@ void AfScienceModel::ParseFromMailData(const SFSObject& data) {
     BaseEffectValue = ParseNumber<int32_t>(Para2).value_or(BaseEffectValue);
 }
 
-// The server sends a research that isn't in use without any limit, neither of time nor of uses.
+// The server ends it after a time, some uses or both: -1 is no such limit. Without either, it isn't in use.
 bool AfScienceModel::IsTakingEffect() const {
     const bool isRunning = TimeHelper::GetWorldTimestampInSec() < EEndTime;
     return ELeftNum == -1 ? isRunning : ELeftNum > 0 && (isRunning || EEndTime == -1);

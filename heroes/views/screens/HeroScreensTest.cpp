@@ -110,6 +110,11 @@ TEST_F(HeroScreensTest, OnceHeHasCombinedEnoughTheStarIsMarkedAsPayable) {
     Own().ShowHeroPromotionStarView(Hero("hero-4"));
     Run(2);
     EXPECT_FALSE(SeesNode("mSprTipEvolution"));
+    Server->Answer("hero.evolve", {.errorCode = "E100002"});
+    Press("Promote");
+    Press("OK");
+    EXPECT_TRUE(std::ranges::count(Sent("hero.evolve").EnsureGetUtfStringArray("mats"), "rare_erudite_pendant:0"))
+        << "a server may look there for each material that the star needs";
     Own().HeroMaterialManager.DoComposeMaterial("erudite_pendant", 15, "rare_erudite_pendant", 5, nullptr);
     Run(1);
     EXPECT_TRUE(SeesNode("mSprTipEvolution"));
