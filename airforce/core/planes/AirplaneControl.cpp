@@ -33,18 +33,17 @@ bool AirplaneControl::ParseOnInit(const SFSObject& data) {
     }
     if (const SFSObject trial = data.GetSFSObject("experience_plane"); trial.Size() > 0)
         ParentSystem.AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(trial);
-    if (data.ContainsKey("show_plane") && ParentSystem.IsUnlock())
-        ShowPlaneId.SetValue(data.EnsureGetInt("show_plane"));
+    mPlaneToShow = data.ContainsKey("show_plane") && ParentSystem.IsUnlock() ? data.EnsureGetInt("show_plane")
+                                                                             : ShowPlaneId.Value();
     data.Take("air_equip_active_plane", ActiveAirplane);
     return mPushInited;
 }
 
 void AirplaneControl::OnAllSystemsInitialized() {
-    // The server may unlock planes later than IsUnlock does. So only now does the plane get into the city: one that is
-    // there already stays, and one that is taken out never comes back.
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD))
-        ShowPlaneId.SetValue(-1);
-    Systems().Building()->LogicCtrl().ChangeShowPlane(ShowPlaneId.Value());
+    // The server may unlock planes later than IsUnlock does. So only now does the login's plane get into the city: one
+    // that is taken out never comes back.
+    const bool isUnlocked = Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD);
+    UpdateShowPlaneId(isUnlocked ? mPlaneToShow : -1);
     const auto onLevel = [this] {
         for (const Ref<AirplaneInfo>& plane : mPlanes) {
             plane->RefreshEquipSlotUnlock();
