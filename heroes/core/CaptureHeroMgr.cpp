@@ -110,6 +110,10 @@ void CaptureHeroMgr::OnReborn(const SFSObject& reply) {
     const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr;
     if (!hero) return;
     ToastOf("w10008");  // "Your hero has returned to life."
-    HeroRebornObserver.OnNext(hero->UUID);
+    NotifyHeroReborn(hero->UUID);
+}
+
+void CaptureHeroMgr::NotifyHeroReborn(const std::string& uuid) {
+    HeroRebornObserver.OnNext(uuid);
     HeroSources::Heroes().HeroDataHandler.NotifyUpdateHeroList();
 }

@@ -33,6 +33,7 @@ public:
     void UpdateHeroCapturedState(const SFSObject& hero);
     void CorrectCaptureHeroStatus();  // from the current time
     void DelCaptureHero(const std::string& uuid);
+    void NotifyHeroReborn(const std::string& uuid);  // one of his own is back
 
     Ptr<HeroCardInfo> Prisoner(const std::string& uuid) const;
     bool HaveCaptureHero() const { return !CaptureList.empty(); }
