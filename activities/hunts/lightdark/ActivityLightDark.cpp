@@ -17,6 +17,7 @@ ACTIVITY_MAKER(ActivityLightDark)
 
 void LightDarkMissionInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("param", Param).Take("x", X).Take("y", Y).Take("sid", Sid).Take("type", Type);
+    data.Take("s", S);
     StartTime = data.EnsureGetLong("t") / 1000;
 }
 
@@ -26,7 +27,8 @@ Ptr<const Lightdark_MissionConfigLine> LightDarkMissionInfoModel::Config() const
 
 void LightDarkItemInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("item_id", ItemId).Take("next_item_id", NextItemId).Take("state", State);
-    data.Take("name", Name).Take("desc", Desc).Take("name1", Name1).Take("period", Period);
+    data.Take("name", Name).Take("desc", Desc).Take("name1", Name1).Take("desc1", Desc1);
+    data.Take("period", Period);
     ActiveTime = data.EnsureGetLong("active_time") / 1000;
     for (const SFSObject& score : data.GetSFSArray("score_info").Objects())
         ScoreInfos[static_cast<LightDarkStoreType>(score.EnsureGetInt("type"))] = score.EnsureGetInt("score");

@@ -24,6 +24,7 @@ struct LightDarkMissionInfoModel {
     int32_t X = 0, Y = 0, Sid = 0;
     LightDarkMissionType Type = LightDarkMissionType::None;
     int64_t StartTime = 0;  // world seconds: when his troops arrived there; 0: not yet
+    int32_t S = 0;          // the mission's status on the server
 
     void ParseFrom(const SFSObject& data);
     Ptr<const Lightdark_MissionConfigLine> Config() const;
@@ -33,8 +34,8 @@ struct LightDarkMissionInfoModel {
 
 struct LightDarkItemInfoModel : ISFSModel {
     std::string Uuid;
-    std::string Name, Desc;  // text keys
-    std::string Name1;       // that of the next item
+    std::string Name, Desc;    // text keys
+    std::string Name1, Desc1;  // those of the next item
     int32_t ItemId = 0, NextItemId = 0;
     int64_t ActiveTime = 0;  // world seconds
     int32_t Period = 0;      // minutes that it stays active

@@ -1,5 +1,6 @@
 #include "activities/payments/members/ActivityVip.h"
 
+#include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/members/ActivityVipView.h"
 #include "activities/payments/members/MemberActivity.h"
@@ -9,8 +10,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/purchases/IAPDataProvider.h"
-#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -48,20 +48,20 @@ int32_t ActivityVipInfo::GetCfgDiamondPoint() const {
     return found == VipConfig.end() ? 0 : found->second;
 }
 
-Ref<GoldExchangeItem> ActivityVipInfo::VipExchangeItem() const {
-    const Ptr<IAPSystem> shop = Systems().IAP();
-    return shop ? shop->DataProvider.GetGoldExchangeItem(VipExchangeId) : nullptr;
-}
+Ref<GoldExchangeItem> ActivityVipInfo::VipExchangeItem() const { return PackOffer{.PackId = VipExchangeId}.Pack(); }
 
 void ActivityVipInfo::ExtraParse(const SFSObject& data) {
-    data.Take("e_id", VipExchangeId).Take("et", VipEndTime).Take("score", VipPoint).Take("day", Day);
+    data.Take("et", VipEndTime).Take("score", VipPoint).Take("day", Day);
+    // A pack that isn't in the catalogue replaces none that is.
+    const std::string pack = data.EnsureGetUtfString("e_id");
+    if (!pack.empty() && (PackOffer{.PackId = pack}.Pack() || !VipExchangeItem())) VipExchangeId = pack;
     EndTime = std::max(EndTime, VipEndTime.Value() / 1000);  // for members, the event lasts as long as their membership
     if (data.ContainsKey("level")) {
         VipConfig.clear();
         for (const SFSObject& level : data.GetSFSArray("level").Objects())
             VipConfig[static_cast<VipType>(level.EnsureGetInt("type"))] = level.EnsureGetInt("score");
     }
-    // Intended: effects that aren't listed keep their values.
+    // Effects that aren't listed keep their values: a push may name only those that have changed.
     for (const SFSObject& effect : data.GetSFSArray("effects").Objects())
         if (const int32_t id = effect.EnsureGetUtfStringAsInt("e_id", 0); id > 0)
             Effects[id] = effect.EnsureGetInt("ev");
@@ -109,8 +109,8 @@ void ActivityVip::CmdGetPanelData() {
 
 void ActivityVip::OnPanel(const SFSObject& reply) {
     Info.ExtraParse(reply);
-    reply.Take("welfare", HasWelfare);
-    if (reply.ContainsKey("rwd")) WelfareItems = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd"));
+    reply.Read("welfare", HasWelfare);
+    WelfareItems = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd"));
     BoolNotify().SetValue(HasWelfare);
     PanelChanged.OnNext();
 }
@@ -150,7 +150,7 @@ void ActivityVip::GoBuyVip(Callback<> buySuccess) {
     if (IsOver()) return ToastOf("blog_event_end_text");
     const Ref<GoldExchangeItem> pack = Info.VipExchangeItem();
     if (Info.IsActivityVip() || !pack) return;
-    // Intended: asks even after the question of NeedGoBuyVip, as only this one names the price.
+    // Asks even after the question of NeedGoBuyVip: only this one names the price.
     // "{1}: {0}. Do you want to become a member?", "Membership"
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("Huiyuan_29"), pack->DisplayDollar(), Lang::GetString("Huiyuan_2")),

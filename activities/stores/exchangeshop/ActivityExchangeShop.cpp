@@ -80,7 +80,7 @@ Ref<ItemPresenterInfo> StructExchangeItem::Presenter(int64_t count) const {
 void ActivityExchangeShopItemModel::ParseFrom(const SFSObject& data) {
     data.Take("cid", mExchangeId);
     const int32_t most = data.EnsureGetInt("total_num");
-    // Intended: a limited row can't be exchanged while the server doesn't tell how often he has done so.
+    // A limited row can't be exchanged while the server doesn't tell how often he has done so.
     Left = most < 1 ? -1 : data.ContainsKey("num") ? std::max(most - data.EnsureGetInt("num"), 0) : 0;
     for (const char* key : {"sources1", "sources2"}) {
         StructExchangeItem source;
@@ -97,6 +97,13 @@ void ActivityExchangeShopItemModel::ParseFrom(const SFSObject& data) {
 
 bool ActivityExchangeShopItemModel::TakesEquipment() const {
     return std::ranges::count(Sources, R_AirforceEquip, &StructExchangeItem::exchangeType) > 0;
+}
+
+int64_t ActivityExchangeShopItemModel::GetExchangeMaxNum(bool isLimit) const {
+    int64_t count = isLimit ? std::max(Left, 0) : std::numeric_limits<int32_t>::max();
+    for (const StructExchangeItem& source : Sources)
+        if (source.exchangeNum > 0) count = std::min(count, source.GetCount() / source.exchangeNum);
+    return count;
 }
 
 // Goods are those of the bag, and follow it by themselves.
@@ -145,6 +152,13 @@ std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::Ge
     return plan;
 }
 
+std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::GetAllExchangeItems() const {
+    std::vector<ExchangeItem> all;
+    for (const auto& row : Rows)
+        if (row->Left > 0) all.push_back({row->Place, row->Left});
+    return all;
+}
+
 // ---- the event ----
 
 Ref<UIItem> ActivityExchangeShop::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -153,8 +167,7 @@ Ref<UIItem> ActivityExchangeShop::ShowInActivityFrame(UIContainer& container, Pt
 
 std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange_shop_guild"); }
 
-// If a free refresh has become available, the red dot is on until he sees the page. Intended: in another kingdom, only
-// the page asks.
+// If a free refresh has become available, the red dot is on until he sees the page.
 void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() != EnumActivityState::Open || Systems().Session()->User().IsInAnyCrossServerState()) return;

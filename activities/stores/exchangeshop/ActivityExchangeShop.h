@@ -26,6 +26,8 @@ struct ActivityExchangeShopItemModel : ExchangeOffer, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool TakesEquipment() const;
     void UpdateHeld();  // what he has of its costs
+    // How often he can pay for it, and with `isLimit` no more often than it can still be exchanged.
+    int64_t GetExchangeMaxNum(bool isLimit) const;
 
     int32_t mExchangeId = 0;
     int32_t Place = 0;  // in the server's list
@@ -44,13 +46,14 @@ struct ActivityExchangeShopList {
     int32_t ExchangedToday = 0, MostToday = 0;
 
     void ParseFrom(const SFSObject& data, int32_t type);
-    int32_t ExchangesLeft() const { return std::max(MostToday - ExchangedToday, 0); }
+    int32_t ExchangesLeft() const { return MostToday - ExchangedToday; }  // below 0 doesn't refuse a single one
 
     struct ExchangeItem {
         int32_t Id = 0;  // its place in the server's list, not the id of the row
         int32_t Num = 0;
     };
     std::vector<ExchangeItem> GetAllCanExchangeItems() const;  // the first rows get as much as they can
+    std::vector<ExchangeItem> GetAllExchangeItems() const;     // all that is left, whatever he has
 };
 
 class ActivityExchangeShop : public GameActivity<DefaultActivityInfo> {

@@ -131,7 +131,6 @@ void ActivityExchangeShopView::OnAllBuyBtn() {
         if (QuestionForAll(list, plan) != question) return OnAllBuyBtn();  // new rows have come meanwhile
         int64_t count = 0;
         for (const auto& row : plan) count += row.Num;
-        // Intended: more than he may exchange today is refused, not cut down.
         if (list.HasDailyLimit && list.ExchangesLeft() < count)
             UIManager::CreateConfirmAlert(
                 Lang::GetString(list.ExchangesLeft() == 0 ? "exchange_max_tips" : "exchange_all_tips"));

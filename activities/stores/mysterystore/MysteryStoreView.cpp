@@ -51,15 +51,13 @@ public:
         constexpr size_t mostCards = 5;
         constexpr double intoStep = 0.4;  // the bar ends a little before the middle of the current step
         const size_t current = model->CurrentStep(), steps = model->DiscountModels.size();
-        mOffer = {.PackId = model->IapId,
-                  .ProductId = model->ProductId,
-                  .Dollar = model->Price,
-                  .Left = current < steps ? model->DiscountModels[current]->LeftTimes : 0};
+        mOffer = {.PackId = model->IapId, .ProductId = model->ProductId, .Dollar = model->Price};
+        if (steps > 0) mOffer.Left = current < steps ? model->DiscountModels[current]->LeftTimes : 0;
         mBtnBuy->Show(mOffer);
         const Ref<GoldExchangeItem> pack = mOffer.Pack();
         mLblName->SetText(pack ? pack->IapName.Name : "");
         mRewards->SetRewards(pack ? pack->ItemList() : ItemPresenterInfoList(), cardSide, mostCards);
-        // Intended: when all steps are used up (each then has its tick), the bar is at the first one again.
+        // When all steps are used up (each then has its tick), the bar is at the first one again.
         mProgress->SetValue(BarFill::Share(steps > current ? current + intoStep : intoStep, steps));
         ShowItems<MysteryStoreItem>(mItems, model->DiscountModels,
                                     [=](MysteryStoreItem& item, const Ref<MysteryStoreDiscountModel>& step, int index) {

@@ -21,6 +21,11 @@ void OptionalStoreModel::ParseFrom(const SFSObject& data) {
     data.Take("items", Items);
 }
 
+void OptionalStoreDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("new_user", IsNewUser);
+}
+
 // ---- his picks ----
 
 int64_t OptionalStoreActivity::SelectedGold(const OptionalStoreModel& pack) const {

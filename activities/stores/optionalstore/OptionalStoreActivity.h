@@ -25,7 +25,14 @@ struct OptionalStoreModel : ISFSModel {
     std::string PackId() const { return std::to_string(ExchangeId); }
 };
 
-class OptionalStoreActivity : public GameActivity<ActivityInfo> {
+class OptionalStoreDataCom : public ActivityInfo {
+public:
+    bool IsNewUser = false;
+
+    void ParseFrom(const SFSObject& data) override;
+};
+
+class OptionalStoreActivity : public GameActivity<OptionalStoreDataCom> {
 public:
     using GameActivity::GameActivity;
 

@@ -11,7 +11,7 @@ namespace RedemptionPresent {
 ACTIVITY_MAKER(RedemptionPresentActivity)
 
 void RedemptionPresentActModel::ParseFrom(const SFSObject& data) {
-    data.Take("id", Id).Take("need_cards", CurrentPrice).Take("sold", HasBuyCount);
+    data.Take("id", Id).Take("need_cards", CurrentPrice).Take("sold", HasBuyCount).Take("left", Left);
     if (const int32_t limit = data.EnsureGetInt("limit"); limit > 0) MaxBuyCount = limit;
     if (data.EnsureGetBool("empty")) MaxBuyCount = HasBuyCount;  // out of stock
     ItemPresenterInfo =
@@ -53,12 +53,12 @@ void RedemptionPresentActivity::OnInfo(const SFSObject& reply) {
     reply.Take("gifts", Presents);
     std::erase_if(Presents, [](const auto& present) { return !present->ItemPresenterInfo; });
     if (const int32_t card = TypeExtension::ToInt(reply.EnsureGetUtfString("show_item"))) GoodsId = card;
-    JumpActID = TypeExtension::ToInt(reply.EnsureGetUtfString("act_id"));
+    if (reply.ContainsKey("act_id")) JumpActID = TypeExtension::ToInt(reply.EnsureGetUtfString("act_id"));
+    if (reply.ContainsKey("next_round")) mRefreshTime = reply.EnsureGetDouble("next_round") / 1000;
     RefreshCanExchangeValue();
     ModelChanged.OnNext();
 }
 
-// Intended: only after a reply. Cards that he gets elsewhere light the red dot at the next login.
 void RedemptionPresentActivity::RefreshCanExchangeValue() {
     const int64_t cards = ItemViews::Bag().GetItemCount(GoodsId);
     BoolNotify().SetValue(std::ranges::any_of(

@@ -11,6 +11,7 @@ struct RedemptionPresentActModel : StoreGoods, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0;
+    int32_t Left = 0;  // as the server counts it; IsSoldOut() decides
 };
 
 class RedemptionPresentActivity : public GameActivity<DefaultSkinActivityInfo> {
@@ -20,6 +21,7 @@ public:
     RefList<RedemptionPresentActModel> Presents;
     int32_t GoodsId = ItemIds::PresentCard;  // the card that he spends, unless the server names another
     int32_t JumpActID = 0;                   // the type of the event in which he gets such cards
+    double mRefreshTime = 0;                 // world seconds: when the next round begins
     Subject<> ModelChanged;
 
     void SendRedemptionPresentInfoCmd();

@@ -3,7 +3,6 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/superreward/ThanksgivingRechargeActivity.h"
-#include "city/items/views/ItemPriceButton.h"
 #include "city/items/views/ItemViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -44,8 +43,11 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
 void ActivityExchangeSuperRewardView::SetView() {
     ShowRows<ExchangeRow>(mNodeList, mActivity->SuperRewardList, [this](ExchangeRow& row, const auto& info) {
         const auto exchange = [event = mActivity, info] { event->SendNewThanksgivingRechargeExchangeCommand(*info); };
-        row.Binding(info, {this, [=] { ActivityExchangeItemDialog::Open(*info, exchange); }},
-                    {mActivity, &ThanksgivingRechargeActivity::SaveInfo});
+        const auto ask = [=] {
+            const ExchangeOffer::Cost& cost = info->Costs.front();
+            OpenAlert<ActivityExchangeItemDialog>()->SetDialog({info->Reward, *cost.Held, cost.Needed}, exchange);
+        };
+        row.Binding(info, {this, ask}, {mActivity, &ThanksgivingRechargeActivity::SaveInfo});
     });
 }
 
@@ -62,19 +64,24 @@ void ActivityExchangeSuperRewardView::OnClickGoBtn() {
 ActivityExchangeItemDialog::ActivityExchangeItemDialog() { SetAsset("activity"); }
 ActivityExchangeItemDialog::~ActivityExchangeItemDialog() = default;
 
-void ActivityExchangeItemDialog::Open(const SuperRewardInfo& row, Callback<> exchange) {
-    const auto dialog = OpenAlert<ActivityExchangeItemDialog>();
-    const ExchangeOffer::Cost& cost = row.Costs.front();
-    dialog->Alert()->SetClickBGClose(true);
-    dialog->mExchange = std::move(exchange);
-    dialog->txt_Title->SetText(row.Reward->Name());
-    dialog->mExchangeItem->SetContext(row.Reward);
-    dialog->m_itemDesc->SetText(row.Reward->Desc());
-    dialog->m_itemDesc->GetNode()->SetActive(!row.Reward->Desc().empty());
-    // "It costs {0} x {1}."
-    dialog->m_lblDesc->SetText(
-        Format(Lang::GetString("thanksgiving_recharge_exchange_tip1"), cost.Needed, cost.Held->Name()));
-    dialog->mBtnBuy->SetPrice({.ItemId = cost.Held->Id, .Count = cost.Needed});
+// "It costs {0} x {1}."
+ActivityExchangeItemDialogModel::ActivityExchangeItemDialogModel(const Ref<ItemPresenterInfo>& target,
+                                                                 const ItemPresenterInfo& material, int64_t needCount)
+    : Title(target->Name()),
+      ItemInfo(target),
+      ItemDesc(target->Desc()),
+      ExchangeDesc(Format(Lang::GetString("thanksgiving_recharge_exchange_tip1"), needCount, material.Name())),
+      Price{.ItemId = material.Id, .Count = needCount} {}
+
+void ActivityExchangeItemDialog::SetDialog(const ActivityExchangeItemDialogModel& model, Callback<> callback) {
+    Alert()->SetClickBGClose(true);
+    mCallback = std::move(callback);
+    txt_Title->SetText(model.Title);
+    mExchangeItem->SetContext(model.ItemInfo);
+    m_itemDesc->SetText(model.ItemDesc);
+    m_itemDesc->GetNode()->SetActive(!model.ItemDesc.empty());
+    m_lblDesc->SetText(model.ExchangeDesc);
+    mBtnBuy->SetPrice(model.Price);
 }
 
 void ActivityExchangeItemDialog::OnBind(Binder& node) {
@@ -82,7 +89,7 @@ void ActivityExchangeItemDialog::OnBind(Binder& node) {
     node("Content/m_lblDesc", m_lblDesc);
     node("Bottom/mBtnBuy", mBtnBuy, [this] {
         if (!mBtnBuy->CheckPrice()) return;
-        mExchange();
+        mCallback();
         CloseAlert();
     });
 }

@@ -1,16 +1,16 @@
 #pragma once
 // The page of the super rewards, and the question before an exchange.
 
+#include "city/items/views/ItemPriceButton.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class ActivityCommonTimeNode;
 class ItemCardWithNumber;
-class ItemPriceButton;
 
 namespace SuperReward {
 
 class ThanksgivingRechargeActivity;
-struct SuperRewardInfo;
 
 class ActivityExchangeSuperRewardView : public UIItem {
 public:
@@ -31,11 +31,26 @@ private:
     Ref<TableView> mNodeList;
 };
 
+struct ActivityExchangeItemDialogModel {
+    ActivityExchangeItemDialogModel() = default;
+    ActivityExchangeItemDialogModel(const Ref<ItemPresenterInfo>& target, const ItemPresenterInfo& material,
+                                    int64_t needCount);
+
+    std::string Title;
+    Ref<ItemPresenterInfo> ItemInfo;  // what he gets
+    std::string ItemDesc;             // may be empty
+    std::string ExchangeDesc;         // what it costs, in words
+    ItemPrice Price;                  // and on the button
+};
+
+// For any exchange of an item:
+//
+//   OpenAlert<ActivityExchangeItemDialog>()->SetDialog({reward, *card, 5}, {this, &MyView::SendExchange});
 class ActivityExchangeItemDialog : public UIAlertBody {
 public:
     ActivityExchangeItemDialog();
     ~ActivityExchangeItemDialog() override;
-    static void Open(const SuperRewardInfo& row, Callback<> exchange);
+    void SetDialog(const ActivityExchangeItemDialogModel& model, Callback<> callback);
 
 private:
     void OnBind(Binder& node) override;
@@ -43,7 +58,7 @@ private:
     Ref<StyledText> txt_Title, m_itemDesc, m_lblDesc;
     Ref<ItemCardWithNumber> mExchangeItem;
     Ref<ItemPriceButton> mBtnBuy;
-    Callback<> mExchange;
+    Callback<> mCallback;
 };
 
 }  // namespace SuperReward

@@ -11,6 +11,7 @@ struct SuperRewardInfo : ExchangeOffer, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0, NeedCards = 0;
+    int32_t Sold = 0, Limit = 0;  // exchanges: made, and allowed in all (below 1: any number)
 };
 
 class ThanksgivingRechargeActivity : public GameActivity<DefaultSkinActivityInfo> {

@@ -79,15 +79,17 @@ void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
     mBtnSale->Root()->SetActive(!isLowest);
     mBtnSale->SetPrice({.ItemId = mOwnActivity->Info.VouchersItemId, .Count = below.NeedVouchers});
     mBtnSale->Button()->SetInteractable(!isSoldOut);
-    mLblTips->SetText(isLowest ? Lang::GetString("vouchers_shop_desc2")  // "This pack can't become any cheaper."
-                               : Format(Lang::GetString("vouchers_shop_desc"), below.NeedVouchers,
-                                        IAPDataProvider::GetDisplayPrice(below.ProductId)));
+    const std::string price = IAPDataProvider::GetDisplayPrice(below.ProductId);
+    mLblTips->SetText(isLowest        ? Lang::GetString("vouchers_shop_desc2")  // "This pack can't become any cheaper."
+                      : price.empty() ? ""
+                                      : Format(Lang::GetString("vouchers_shop_desc"), below.NeedVouchers, price));
 }
 
 void VouchersShopView::OnBtnSaleClick() {
     const Ref<VouchersShopModel> pack = Selected();
     if (!pack || !mBtnSale->CheckPrice()) return;
-    UIManager::CreateConfirmAlert(mLblTips->GetText(),
+    const std::string tips = mLblTips->GetText();  // empty if the store hasn't named the lower price
+    UIManager::CreateConfirmAlert(tips.empty() ? Lang::GetString("vouchers_shop_desc4") : tips,
                                   {mOwnActivity, [event = mOwnActivity.Raw(), pack] { event->SendUseItem(pack); }});
 }
 
