@@ -14,7 +14,7 @@ ACTIVITY_MAKER(DailyGiftActivity)
 // ---- the rows ----
 
 void ActivityDailyGiftRewardItemData::ParseFrom(const SFSObject& data) {
-    data.Take("eid", ExchangeItemId).Take("s", Status).Take("id", RewardId);
+    data.Take("eid", ExchangeItemId).Take("s", Status).Take("id", RewardId).Take("v", Target);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 

@@ -20,6 +20,7 @@ struct ActivityDailyGiftRewardItemData : ISFSModel, IActivityRewardItemDataAdapt
 
     std::string ExchangeItemId, RewardId;  // the pack's id, and the id for the claim
     DailyGiftRewardStatus Status = NotAchieve;
+    float Target = 0;
     bool IsRMB = false;  // sold in yuan: other words stand around the price
     ItemPresenterInfoList RewardInfoList;
 };

@@ -65,7 +65,7 @@ public:
         SetBoxEffect();
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = data->ExchangeId}.Pack();
         if (!pack) return;
-        // Intended: these packs' names may contain their price, as {0}.
+        // These packs' names may contain their price, as {0}.
         mLblGiftTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
         mLblGiftTip1->SetText(Format(Lang::GetString(163617), pack->GoldDoller));  // "{0:N0} gold at once"
         mLblGiftTip2->SetText(Format(Lang::GetString(163618), pack->GoldPrice));   // "Worth {0:N0} gold"
@@ -79,7 +79,12 @@ private:
         node("Right/mLblLimit", mLblLimit)("Right/mBtnBuyGift", mBtnBuyGift);
     }
 
-    void OnInitializeComponent() override { mBtnBuyGift->SetUp(*GetActivity<DailySpecialActivity>()); }
+    void OnInitializeComponent() override {
+        const Ptr<DailySpecialActivity> event = GetActivity<DailySpecialActivity>();
+        mBtnBuyGift->SetUp(*event, {this, [this, event = event.Raw()](const PackOffer& offer) {
+                                        event->ProcessBuyGift(*mData, offer);
+                                    }});
+    }
 
     void SetBoxEffect() {
         if (!mData->IsSoldOut() && !mEffect)

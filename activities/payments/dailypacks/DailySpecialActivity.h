@@ -3,7 +3,15 @@
 
 #include "activities/framework/GameActivity.h"
 
+struct PackOffer;
+
 namespace DailyPacks {
+
+struct ActivityDailySpecialRewardBoxInfo : ISFSModel {
+    void ParseFrom(const SFSObject& data) override { data.Take("type", Type).Take("value", Value); }
+
+    int32_t Type = 0, Value = 0;
+};
 
 struct ActivityDailySpecialRewardInfo : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
@@ -11,11 +19,13 @@ struct ActivityDailySpecialRewardInfo : ISFSModel {
 
     std::string ExchangeId;                    // of the pack
     int32_t TotalCount = 0, CurrentCount = 0;  // purchases today
+    int32_t RewardIndex = 0;
 };
 
 struct ActivityDailySpecialModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
+    RefList<ActivityDailySpecialRewardBoxInfo> Rs;  // what the free box contains
     RefList<ActivityDailySpecialRewardInfo> RewardInfoList;
     bool HasGetReward = false;  // he has claimed today's box
 };
@@ -29,10 +39,14 @@ public:
 
     void SendUserDailySpecialOpenCommand();
     void SendUserDailySpecialRewardCommand();
+    void ProcessBuyGift(const ActivityDailySpecialRewardInfo& gift, const PackOffer& offer);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnLoginRequestReply(const SFSObject& reply) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+
+private:
+    void OnResponseBuyExchangeItem(bool isDelivered);
 };
 
 }  // namespace DailyPacks

@@ -20,7 +20,7 @@ ACTIVITY_MAKER(ChristmasFirstRechargeActivity)
 
 void FirstRechargeModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("s", S).Take("rs", Rs).Take("d", D);
-    data.Take("sid", Sid).Take("hsid", Sid);  // intended: the server uses either key; "hsid" wins
+    data.Take("sid", Sid).Take("hsid", Sid);  // the server uses either key; "hsid" wins
     Ra = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
@@ -32,6 +32,7 @@ void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
     DefaultSkinActivityInfo::ParseFrom(data);
     for (const char* key : {"rs", "bulb"})
         if (data.ContainsKey(key)) Bulb.SetValue(data.EnsureGetBool(key));
+    data.Take("ci", Ci);
     ScheduleType = EnumActivitySchedule::ServerWithSchedule;  // the server's times decide, whatever the table says
 }
 
@@ -54,14 +55,16 @@ void FirstRechargeBase::OnTiers(const SFSObject& reply) {
     for (const Ref<FirstRechargeModel>& tier : tiers)
         if (tier->S && (!CurrentModel || CurrentModel->Rs == EnumFirstRechargeRewardType::Rewarded))
             CurrentModel = tier;
-    if (CurrentModel) BoolNotify().SetValue(CurrentModel->Rs == EnumFirstRechargeRewardType::CompleteNotReward);
+    if (CurrentModel) {
+        Info.Ci = std::to_string(CurrentModel->Id);
+        BoolNotify().SetValue(CurrentModel->Rs == EnumFirstRechargeRewardType::CompleteNotReward);
+    }
     ModelChanged.OnNext();
 }
 
 void FirstRechargeBase::OnReward(const SFSObject& reply) {
     if (const SFSObject told = reply.GetSFSObject("hi"))
-        if (const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.UpdateHeroInfo(told))
-            Systems().Hero()->ShowGetHeroView({hero});
+        if (const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.UpdateHeroInfo(told)) ShowGot(hero);
     OnTiers(reply);
     if (CurrentModel && CurrentModel->Rs != EnumFirstRechargeRewardType::Rewarded) return;
     OnAllRewarded();
@@ -77,7 +80,7 @@ void FirstRechargeBase::HandlePurchase(GoldExchangeItem& pack, const SFSObject& 
     if (State() != EnumActivityState::Open || !data.ContainsKey(Names().Waits)) return;
     const bool isCard = pack.Type == EnumIapType::MonthCard;  // then "rs" may tell whether the card is still cheaper
     if (!isCard) BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
-    if (isCard || CurrentModel) SendGetData();
+    if (isCard || ModelChanged.HasObservers()) SendGetData();
 }
 
 // ---- the first one ----
@@ -86,6 +89,8 @@ const FirstRechargeBase::ServerNames& FirstRechargeActivity::Names() const {
     static constexpr ServerNames names{"first.charge.info", "first.charge.reward", "rs"};
     return names;
 }
+
+void FirstRechargeActivity::ShowGot(const Ptr<HeroCardInfo>& hero) { Systems().Hero()->ShowGetHeroView({hero}); }
 
 void FirstRechargeActivity::OnAllSystemInitEnd() {
     FirstRechargeBase::OnAllSystemInitEnd();

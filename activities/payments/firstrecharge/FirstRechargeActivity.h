@@ -4,6 +4,8 @@
 
 #include "activities/framework/GameActivity.h"
 
+class HeroCardInfo;
+
 namespace FirstRecharge {
 
 enum class EnumFirstRechargeRewardType : int32_t { NotComplete = 0, CompleteNotReward = 1, Rewarded = 2 };
@@ -24,6 +26,7 @@ class FirstRechargeDataCom : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
 
+    std::string Ci;  // id of the current tier
     bool AllRewarded = false;
 };
 
@@ -46,6 +49,7 @@ protected:
         const char* Waits;          // key in a purchase: a reward can be claimed now
     };
     virtual const ServerNames& Names() const = 0;
+    virtual void ShowGot(const Ptr<HeroCardInfo>& hero) {}
     void OnAllRewarded();
 
 private:
@@ -61,6 +65,7 @@ public:
 
 protected:
     const ServerNames& Names() const override;
+    void ShowGot(const Ptr<HeroCardInfo>& hero) override;
 };
 
 class ChristmasFirstRechargeActivity : public FirstRechargeBase {

@@ -49,7 +49,7 @@ void FirstRechargeView::Open() {
 }
 
 void FirstRechargeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("first_recharge_title"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("first_recharge_title_1"));
 }
 
 void FirstRechargeView::OnBind(Binder& node) {
@@ -74,8 +74,10 @@ void FirstRechargeView::OnInitializeComponent() {
         .Subscribe(
             {this, [this] { Timer::After(restAfterLast, {this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables()); }})
         .AddTo(Disposables());
-    mOwnActivity->SendGetData();
+    RefreshData();
 }
+
+void FirstRechargeView::RefreshData() { mOwnActivity->SendGetData(); }
 
 void FirstRechargeView::RefreshView() {
     // The first tier brings a hero, the second one raises his star, and the third one brings parts of a robot.
@@ -92,7 +94,9 @@ void FirstRechargeView::RefreshView() {
         hero->SetStar(tier->Id == 1 ? 4 : 5);
         mOffer->ShowHero(*hero);
     }
-    const std::string desc = Format("first_recharge_desc_{0}", std::clamp(tier->Id, 1, 3));
+    const int32_t place = std::clamp(tier->Id, 1, 3);
+    ActionProvider->SetTitle(Lang::GetString(Format("first_recharge_title_{0}", place)));
+    const std::string desc = Format("first_recharge_desc_{0}", place);
     mOffer->ShowTexts(Format(Lang::GetString(desc), tier->DisplayPrice()), Lang::GetString("first_recharge_brings"));
     ItemPresenterInfoList rewards = tier->Ra;
     if (!tier->Sid.empty()) {  // in this event, only the tier that raises a hero's star names him
@@ -117,10 +121,13 @@ ChristmasFirstRechargeView::ChristmasFirstRechargeView() : mOwnActivity(GetActiv
 }
 ChristmasFirstRechargeView::~ChristmasFirstRechargeView() = default;
 
-void ChristmasFirstRechargeView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mOffer", mOffer); }
+void ChristmasFirstRechargeView::OnBind(Binder& node) {
+    node("mNodeTime", mNodeTime)("mOffer", mOffer)("Poster/mSprPic", mSprPic);
+}
 
 void ChristmasFirstRechargeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mOwnActivity);
+    if (!mOwnActivity->Info.DisplayPoster.empty()) mSprPic->SetHotImageId(mOwnActivity->Info.DisplayPoster);
     mOffer->SetUp({mOwnActivity, [event = mOwnActivity.Raw()] { OnBtnBottomClicked(*event); }});
     mOwnActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
     mOwnActivity->AllClaimed
@@ -129,8 +136,10 @@ void ChristmasFirstRechargeView::OnInitializeComponent() {
                         Timer::After(restAfterLast, [] { UIManager::Instance().BackToUIMain(); }).AddTo(Disposables());
                     }})
         .AddTo(Disposables());
-    mOwnActivity->SendGetData();
+    RefreshData();
 }
+
+void ChristmasFirstRechargeView::RefreshData() { mOwnActivity->SendGetData(); }
 
 void ChristmasFirstRechargeView::RefreshView() {
     const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;

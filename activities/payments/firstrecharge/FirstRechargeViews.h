@@ -15,6 +15,7 @@ public:
     FirstRechargeView();
     ~FirstRechargeView() override;
     static void Open();
+    void RefreshData();  // asks the server again
 
 private:
     void OnCreateProvider() override;
@@ -34,6 +35,7 @@ class ChristmasFirstRechargeView : public UIItem {
 public:
     ChristmasFirstRechargeView();
     ~ChristmasFirstRechargeView() override;
+    void RefreshData();
 
 private:
     void OnBind(Binder& node) override;
@@ -42,6 +44,7 @@ private:
 
     const Ref<ChristmasFirstRechargeActivity> mOwnActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> mSprPic;
     Ref<RechargeOffer> mOffer;
 };
 

@@ -18,7 +18,7 @@ ACTIVITY_MAKER(GrowthFundActivity)
 // ---- a level ----
 
 void ActivityGrowthFundItemData::ParseFrom(const SFSObject& data) {
-    data.Take("st", State).Take("lv", TargetLevel);
+    data.Take("st", State).Take("lv", TargetLevel).Take("ri", Ri);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
@@ -57,13 +57,13 @@ void ActivityGrowthFundItemData::Go() const {
 // His level is shown as at most the highest one with a reward.
 void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
     data.Take("exchange_id", ExchangeID).Take("info", ItemDataList);
-    const bool hasBuy = !PackOffer{.PackId = ExchangeID}.Pack();  // it is on sale until he has bought it
+    GoldItem = PackOffer{.PackId = ExchangeID}.Pack();
     int32_t highest = 0;
     for (const auto& row : ItemDataList) highest = std::max(highest, row->TargetLevel);
     const int32_t level =
         std::min(highest, Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN));
     for (const auto& row : ItemDataList) {
-        row->HasBuy = hasBuy;
+        row->HasBuy = !GoldItem;
         row->CurLevel = level;
     }
 }

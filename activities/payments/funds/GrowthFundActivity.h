@@ -22,6 +22,7 @@ struct ActivityGrowthFundItemData : ActivityTask {
 
     bool HasBuy = false;
     ActivityGrowthFundItemStateType State{};
+    std::string Ri;
     int32_t TargetLevel = 0;  // also identifies the row in a claim
     int32_t CurLevel = 0;
     ItemPresenterInfoList RewardInfoList;
@@ -30,7 +31,8 @@ struct ActivityGrowthFundItemData : ActivityTask {
 struct ActivityGrowthFundModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string ExchangeID;  // the pack; once it isn't on sale, he has the fund
+    std::string ExchangeID;
+    Ref<GoldExchangeItem> GoldItem;  // the pack; once it isn't on sale, he has the fund
     RefList<ActivityGrowthFundItemData> ItemDataList;
 };
 

@@ -114,11 +114,11 @@ void RaiseVip(int64_t points) {
     Systems().Vip()->DataProvider.OnReceiveActiveVipWithItem(told);
 }
 
-void RaiseMainBuilding(const SFSObject& building) {
+void RaiseMainBuilding(const SFSObject& building, int32_t level) {
     BuildingSystem& city = *Systems().Building();
     const Ref<BuildingModel> model = city.DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
     UIManager::Instance().BackToUIMain();
-    if (!model || !RaiseBuilding(model, building)) return;
+    if (!model || !RaiseBuilding(model, building, level)) return;
     const Ptr<BuildingLogic> logic = city.LogicCtrl().GetBuildingLogicByUuid(model->UUID);
     if (const Ptr<HomeLayer> home = city.LogicCtrl().Home(); home && logic)
         home->FocusBuilding(*logic, /*tweenAnim=*/true);
@@ -131,8 +131,14 @@ void LeapUpgrade::HandleLeapUpgradeResult(const SFSObject& data) {
         Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
     if (const SFSArray rewards = data.GetSFSArray("rwd"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
-    if (data.ContainsKey("v_p")) RaiseVip(data.EnsureGetLong("v_p"));
-    if (const SFSObject building = data.GetSFSObject("itemObj")) RaiseMainBuilding(building);
+    const auto raises = [&data](EnumLeapUpgradeType type, const char* key) {
+        return data.ContainsKey("t") && data.EnsureGetInt("t") == static_cast<int32_t>(type) && data.ContainsKey(key);
+    };
+    if (raises(EnumLeapUpgradeType::VIP, "v_p")) RaiseVip(data.EnsureGetLong("v_p"));
+    if (raises(EnumLeapUpgradeType::HQ, "lv")) {
+        const SFSObject building = data.GetSFSObject("itemObj");
+        RaiseMainBuilding(building ? building : SFSObject(), data.EnsureGetInt("lv"));
+    }
     if (Page()) GetViewData();
 }
 

@@ -38,13 +38,13 @@ public:
     void BuyIapByItem(const std::string& leapUpgradeId);
     void BuyIapByMoney(const std::string& leapUpgradeId, Callback<> callback);  // announces it; the callback pays
     RefList<LeapUpgradeModel> GetShowList() const;
+    void HandleLeapUpgradeResult(const SFSObject& data);  // what he has got
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnAddPushCommandHandler() override;
-    void HandleLeapUpgradeResult(const SFSObject& data);
 };
 
 }  // namespace LeapUpgrades

@@ -23,7 +23,7 @@ ACTIVITY_MAKER(PreRechargeNewActivity)
 
 void PreRechargeNewProductModel::ParseFrom(const SFSObject& data) {
     data.Take("exchange_id", ExchangeId).Take("bonus", Bonus).Take("add_point", AddPoint);
-    data.Take("product_id", ProductId).Take("points", Points).Take("lt", Limit);
+    data.Take("product_id", ProductId).Take("points", Points).Take("lt", Limit).Take("dollar", Dollar);
 }
 
 void PreRechargeNewPurchasePeriodsModel::ParseFrom(const SFSObject& data) {
@@ -60,6 +60,11 @@ RefList<RewardModel> PreRechargeNewPurchasePeriodsModel::Stages() const {
 void PreRechargeNewDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
     ParsePurchase(data);
+    data.Take("open_chest", OpenChest).Take("rts_sweep", RtsSweep).Take("rts_challenge", RtsChallenge);
+    const SFSObject rates = data.GetSFSObject("product_rate");
+    if (!rates) return;
+    ProductRate.Clear();
+    for (const SFSValue& rate : rates) ProductRate.Set(std::string(rate.Key()), rate.ToInt());
 }
 
 void PreRechargeNewDataCom::ParsePurchase(const SFSObject& data) {

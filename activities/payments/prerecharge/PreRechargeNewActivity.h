@@ -2,6 +2,7 @@
 // "Vouchers": sells vouchers. In each period, buying enough of them brings a bonus.
 
 #include "activities/framework/GameActivity.h"
+#include "engine/core/OrderedMap.h"
 
 struct RewardModel;
 
@@ -16,6 +17,7 @@ struct PreRechargeNewProductModel : ISFSModel {
     int32_t AddPoint = 0;           // comes on top of the first purchases
     int32_t Limit = -1;             // purchases that still bring AddPoint; below 0: all. More are sold without it
     std::string ProductId;
+    double Dollar = 0;
 };
 
 struct PreRechargeNewPurchasePeriodsModel : ISFSModel {
@@ -37,6 +39,8 @@ public:
 
     RefList<PreRechargeNewPurchasePeriodsModel> PurchasePeriods;
     RefList<PreRechargeNewProductModel> Products;  // the smallest first
+    OrderedMap<std::string, int32_t> ProductRate;
+    int32_t OpenChest = 0, RtsSweep = 0, RtsChallenge = 0;
 };
 
 class PreRechargeNewActivity : public GameActivity<PreRechargeNewDataCom> {

@@ -95,17 +95,20 @@ void ResponsiveHouseActivity::SendRefreshRewardPanelCmd() {
 }
 
 void ResponsiveHouseActivity::SendGetRewardCmd(const std::string& id) {
-    Request("requirent.house.rwd.get")
-        .PutUtfString("p_id", id)
-        .Waiting()
-        .Send(Rewarding("p_rwd", {this, &ResponsiveHouseActivity::OnRewards}));
+    Request("requirent.house.rwd.get").PutUtfString("p_id", id).Waiting().Send({this, [this](const SFSObject& reply) {
+                                                                                    AddReward(reply);
+                                                                                    OnRewards(reply);
+                                                                                }});
 }
 
 void ResponsiveHouseActivity::SendGetTaskCmd(const ResponsiveHouseTaskModel& task) {
     Request("requirent.house.task.rwd.get")
         .PutUtfString("t_id", task.Id)
         .Waiting()
-        .Send(Rewarding("t_rwd", {this, &ResponsiveHouseActivity::OnTask}));
+        .Send({this, [this](const SFSObject& reply) {
+                   AddReward(reply);
+                   OnTask(reply);
+               }});
 }
 
 // ---- replies ----
@@ -113,6 +116,11 @@ void ResponsiveHouseActivity::SendGetTaskCmd(const ResponsiveHouseTaskModel& tas
 void ResponsiveHouseActivity::UpdateGold(const SFSObject& reply) {
     if (const SFSObject paid = reply.GetSFSObject("p_info"))
         Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+}
+
+// Live servers may use either key for both packs and tasks.
+void ResponsiveHouseActivity::AddReward(const SFSObject& reply) {
+    Rewarding(reply.ContainsKey("t_rwd") ? "t_rwd" : "p_rwd")(reply);
 }
 
 void ResponsiveHouseActivity::OnRewards(const SFSObject& reply) {

@@ -68,6 +68,7 @@ private:
     void OnTask(const SFSObject& reply);
     void OnTasksChanged();
     void UpdateGold(const SFSObject& reply);  // and whatever else he has paid with
+    void AddReward(const SFSObject& reply);
 };
 
 }  // namespace ResponsiveHouse

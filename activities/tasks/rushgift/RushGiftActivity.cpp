@@ -15,7 +15,14 @@ ACTIVITY_MAKER(RushGiftActivity)
 
 void RushGiftDataCom::ParseFrom(const SFSObject& data) {
     DefaultSkinActivityInfo::ParseFrom(data);
+    data.Take("bulb", HaveReward);
     if (SFSValue end = data.GetData("rewardTime")) RewardTime = end.ToLong() / 1000;
+    if (SFSValue period = data.GetData("reward_last_mill"))
+        RewardGetLimitTime = static_cast<int32_t>(period.ToLong() / 1000);
+    // The new keys count if both are sent.
+    for (const char* key : {"sra1", "new_sra1"}) data.Take(key, BoxId);
+    for (const char* key : {"sra2", "new_sra2"}) data.Take(key, ExchangeId);
+    mRewards.Receive(data.GetSFSArray("sra"));
 }
 
 ItemPresenterInfoList RushGiftTaskModel::RewardsIn(const SFSObject& data) const {
@@ -23,12 +30,14 @@ ItemPresenterInfoList RushGiftTaskModel::RewardsIn(const SFSObject& data) const 
     return {RewardItemFactory::CreateRewardItem(EnumRewardType::R_RushGiftCoin, data.EnsureGetInt("score"), "")};
 }
 
-void RushGiftTaskGroup::ParseFrom(const SFSObject& data) { data.Take("des", Des).Take("task", TaskInfoList); }
+void RushGiftTaskGroup::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id).Take("des", Des).Take("task", TaskInfoList);
+}
 bool RushGiftTaskGroup::HasCompleteTask() const {
     return std::ranges::any_of(TaskInfoList, &RushGiftTaskModel::CanReceive);
 }
 
-void RushGiftDayGroup::ParseFrom(const SFSObject& data) { data.Take("tabs", TaskGruop); }
+void RushGiftDayGroup::ParseFrom(const SFSObject& data) { data.Take("id", Id).Take("tabs", TaskGruop); }
 bool RushGiftDayGroup::HasCompleteTask() const {
     return std::ranges::any_of(TaskGruop, &RushGiftTaskGroup::HasCompleteTask);
 }

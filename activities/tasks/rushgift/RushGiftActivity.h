@@ -8,8 +8,16 @@ namespace RushGift {
 
 class RushGiftDataCom : public DefaultSkinActivityInfo {
 public:
-    int64_t RewardTime = 0;  // the tasks' end; from then on he can only claim
     void ParseFrom(const SFSObject& data) override;
+    const ItemPresenterInfoList& RewardInfoList() { return mRewards.Get(); }
+
+    bool HaveReward = false;
+    int64_t RewardTime = 0;          // the tasks' end; from then on he can only claim
+    int32_t RewardGetLimitTime = 0;  // seconds
+    int32_t BoxId = 0, ExchangeId = 0;
+
+private:
+    LazyRewards mRewards;
 };
 
 struct RushGiftTaskModel : GoalTaskModel {
@@ -23,6 +31,7 @@ struct RushGiftTaskGroup : ISFSModel {  // a tab
     void ParseFrom(const SFSObject& data) override;
     bool HasCompleteTask() const;
 
+    int32_t Id = 0;
     std::string Des;  // text key of its title
     RefList<RushGiftTaskModel> TaskInfoList;
 };
@@ -31,6 +40,7 @@ struct RushGiftDayGroup : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasCompleteTask() const;
 
+    int32_t Id = 0;
     RefList<RushGiftTaskGroup> TaskGruop;
 };
 

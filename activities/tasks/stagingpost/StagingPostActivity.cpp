@@ -4,6 +4,8 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
+#include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/rules/HeroSpec.h"
 
 namespace StagingPost {
 
@@ -13,8 +15,11 @@ ACTIVITY_MAKER(StagingPostActivity)
 
 void StagingPostRewardDataModel::ParseFrom(const SFSObject& data) {
     data.Take("id", RewardID).Take("light", IsSelected);
-    Info = RewardItemFactory::CreateRewardItem(EnumRewardType{data.EnsureGetInt("type")},
-                                               data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));
+    data.Take("item_count", ItemCount).Take("item_id", ItemId).Take("type", ItemType);
+    Info = RewardItemFactory::CreateRewardItem(ItemType, ItemCount, ItemId);
+    if (!Info) return;
+    ItemIdInt = TypeExtension::ToInt(ItemId);
+    if (ItemType == EnumRewardType::R_HEROBOX) ItemIdInt = HeroSpec::GetHeroSpecIdByLotteryId(ItemIdInt);
 }
 
 void StagingPostItemDataModel::ParseFrom(const SFSObject& data) {

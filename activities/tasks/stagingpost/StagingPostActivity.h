@@ -8,6 +8,10 @@ namespace StagingPost {
 struct StagingPostRewardDataModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
+    int32_t ItemCount = 0;
+    std::string ItemId;
+    int32_t ItemIdInt = 0;  // the same, but a hero's spec id for his box; 0 for a kind that this client doesn't know
+    EnumRewardType ItemType{};
     int32_t RewardID = 0;  // id of the reward, for the claim
     bool IsSelected = false;
     int32_t SelectNumber = 0;     // the order in which he chose; 0: preselected

@@ -23,11 +23,12 @@ void EndBuildersJobOn(const BuildingModel& model) {
 
 }  // namespace
 
-bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building) {
+bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building, int32_t level) {
     BuildingSystem& city = *Systems().Building();
     EndBuildersJobOn(*model);
     const int64_t powerBefore = BuildingUtils::GetBuildingPower(*model);
     city.DataParser().ParseNextLevel(*model, building);
+    if (level > 0) model->Level = level;
     // Packing or unpacking goes on.
     if (model->OperationType == EnumServerOpType::UPGRADE) model->OperationType = EnumServerOpType::NORMAL;
     city.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/true);
