@@ -118,6 +118,10 @@ Ref<Sprite> SkinActivityInfoV2::GetSkinSprite(const std::string& spriteName) con
     return SkinViewExtends::GetSkinSprite({Suffix()}, spriteName);
 }
 
+std::string SkinActivityInfoV2::GetSkinSpriteName(const std::string& spriteName) const {
+    return SkinViewExtends::GetSkinSpriteName({Suffix()}, spriteName);
+}
+
 // ---- small ones ----
 
 void BankActivityDataCom::ParseFrom(const SFSObject& data) {

@@ -102,6 +102,7 @@ public:
     // The text or picture of the festival, or the plain one where the festival has none.
     std::string GetLangString(const std::string& key) const;
     Ref<Sprite> GetSkinSprite(const std::string& spriteName) const;
+    std::string GetSkinSpriteName(const std::string& spriteName) const;
 
 private:
     std::string Suffix() const;

@@ -62,9 +62,12 @@ std::string GetSkinString(const DefaultSkinActivityInfo& info, const std::string
 }
 
 Ref<Sprite> GetSkinSprite(const ISkinTools& view, const std::string& spriteName) {
+    return SpriteCollectionManager::GetSprite(GetSkinSpriteName(view, spriteName));
+}
+
+std::string GetSkinSpriteName(const ISkinTools& view, const std::string& spriteName) {
     const std::string skinned = GetSkinString(view, spriteName);
-    const bool exists = !SpritePathHelperGame::GetSpritePathByName(skinned).empty();
-    return SpriteCollectionManager::GetSprite(exists ? skinned : spriteName);
+    return SpritePathHelperGame::GetSpritePathByName(skinned).empty() ? spriteName : skinned;
 }
 
 std::string GetLangString(const ISkinTools& view, const std::string& key) {

@@ -51,6 +51,7 @@ inline bool ShowSkin(const ISkinTools& view) { return !view.Festival.empty(); }
 
 // The text or picture of the festival, or the plain one where the festival has none.
 Ref<Sprite> GetSkinSprite(const ISkinTools& view, const std::string& spriteName);
+std::string GetSkinSpriteName(const ISkinTools& view, const std::string& spriteName);
 std::string GetLangString(const ISkinTools& view, const std::string& key);
 
 // Each gives the view the info's festival, if that wears a skin.

@@ -25,7 +25,7 @@ public:
         mData = data;
         const bool isBlessed = data->HasBonusLeft();
         PackOffer offer{.PackId = data->ExchangeID, .Multiple = isBlessed ? data->RewardMultiple : 0};
-        if (isBlessed && !data->RewardOffMoney.empty()) {
+        if (data->HasCheapEffect()) {
             offer.ProductId = data->ProductId;
             offer.Dollar = data->RewardOffMoney;
         }
@@ -64,7 +64,6 @@ private:
 
     // Without its blessing the pack has its full price, so he is asked first.
     void OnBuy(const PackOffer& offer) {
-        // Intended: asked here, too, although the page closes when the event ends.
         if (mActivity->State() != EnumActivityState::Open) {
             UIManager::Instance().BackToUIMain();
             return ToastOf("blog_event_end_text");

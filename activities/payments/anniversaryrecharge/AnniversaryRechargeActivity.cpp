@@ -12,6 +12,7 @@ ACTIVITY_MAKER(AnniversaryRechargeActivity)
 void ActivityAnniversaryRechargeExchangeItemData::ParseFrom(const SFSObject& data) {
     data.Take("e_id", ExchangeID).Take("at", BuyCount).Take("mt", RewardMultiple).Take("s", IsSpecial);
     data.Take("dc", RewardOff).Take("dcp", RewardOffMoney).Take("p_id", ProductId);
+    data.Take("t", Type).Take("ot", OldType);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 

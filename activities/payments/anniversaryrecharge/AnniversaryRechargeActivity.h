@@ -15,8 +15,10 @@ struct ActivityAnniversaryRechargeExchangeItemData : ISFSModel {
     int32_t BuyCount = 0, Limit = 0;        // purchases, and how many of them are blessed
     int32_t RewardMultiple = 0;             // multiplier of its contents; 0: none
     std::string RewardOff, RewardOffMoney;  // percent, and the lower price
-    std::string ProductId;                  // the store's product at that lower price
-    bool IsSpecial = false;                 // its bonus is large, and its row says so
+    std::string ProductId;                  // the store's product for a blessed purchase
+    int32_t Type = 0;
+    std::string OldType;
+    bool IsSpecial = false;  // its bonus is large, and its row says so
     ItemPresenterInfoList RewardInfoList;
 };
 

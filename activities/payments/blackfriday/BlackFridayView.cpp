@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/blackfriday/BlackFridayActivity.h"
+#include "app/platform/PublishHelper.h"
 #include "config/general/EventTables.h"
 #include "engine/time/Timer.h"
 #include "progression/purchases/IAPSystem.h"
@@ -46,6 +47,10 @@ void BlackFridayView::ActivitySkin() {
         const std::string festival = info.Skin == info.HasSkin ? info.Festival : "";
         mLabelTitles[0]->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Title), festival)));
         mLabelTitles[1]->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Des), festival)));
+    }
+    if (PublishHelper::IsKEL_CN_Channel()) {
+        for (int i : {0, 1}) mLabelTitles[i]->GetNode()->SetActive(false);
+        mLabelTitles[2]->SetColor({1, 1, 1, 1});
     }
     if (!info.DisplayPoster.empty()) mBg->SetHotImageId(info.DisplayPoster);
 }

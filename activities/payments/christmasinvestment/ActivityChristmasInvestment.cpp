@@ -21,21 +21,22 @@ void ActivityChristmasInvestmentItemData::ParseFrom(const SFSObject& data) {
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
 }
 
-// The date of each day follows from its place in the list.
+// The date of each day follows from its place in the list, in which a day may be empty.
 void ActivityChristmasInvestmentPanelData::ParseFrom(const SFSObject& data) {
     constexpr int64_t day = 86400;
     data.Read("e_id", VipIap).Read("have_privilege", IsVip).Read("per_prepaid", OutdatedPrice);
     NextRefreshTime = std::max(NextRefreshTime, data.EnsureGetLong("r_time"));
     Items.clear();
-    int64_t date = StartTimeInSeconds;
-    for (const SFSObject& entry : data.GetSFSArray("goods").Objects()) {
+    int64_t date = StartTimeInSeconds - day;
+    for (const SFSValue& entry : data.GetSFSArray("goods")) {
+        date += day;
+        if (!entry.Is<SFSObject>()) continue;
         const DateTime when{date * 1000};
         const auto item = Make<ActivityChristmasInvestmentItemData>();
-        item->ParseFrom(entry);
+        item->ParseFrom(entry.As<SFSObject>());
         // "{0}/{1}"
         item->Date = Format(Lang::GetString("shopday_desc2"), when.GetMonth(), Format("{0:00}", when.GetDay()));
         Items.push_back(item);
-        date += day;
     }
 }
 

@@ -86,9 +86,14 @@ bool ChristmasOverflowFeedBackActivity::CanExchange(const std::string& productId
 }
 
 void ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData() {
-    Request("get.christmas.recharge.info").Loading().Send({this, &ChristmasOverflowFeedBackActivity::OnPanel});
+    const auto onInfo = [this](const SFSObject& reply) {
+        Model = Make<ChristmasOverflowFeedBackModel>();
+        OnPanel(reply);
+    };
+    Request("get.christmas.recharge.info").Loading().Send({this, onInfo});
 }
 
+// The reply to a claim has only the boxes.
 void ChristmasOverflowFeedBackActivity::OnPanel(const SFSObject& reply) {
     Model->ParseFrom(reply);
     RefreshRedPoint();

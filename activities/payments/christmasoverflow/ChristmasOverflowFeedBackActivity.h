@@ -51,7 +51,7 @@ class ChristmasOverflowFeedBackActivity : public GameActivity<ChristmasOverflowF
 public:
     using GameActivity::GameActivity;
 
-    const Ref<ChristmasOverflowFeedBackModel> Model = Make<ChristmasOverflowFeedBackModel>();
+    Ref<ChristmasOverflowFeedBackModel> Model = Make<ChristmasOverflowFeedBackModel>();
     Subject<> ModelChanged;
 
     bool CanExchange(const std::string& productId) const;

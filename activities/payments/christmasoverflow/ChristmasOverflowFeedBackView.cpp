@@ -127,7 +127,6 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
     const ChristmasOverflowFeedBackModel& model = *mActivity->Model;
     const auto& info = mActivity->Info;
     const int32_t needed = model.EveryDayNeedRecharge, today = model.CurDayRechargeCount;
-    // Intended: an event's skin can replace only the text for gold.
     // "Recharge {0:N0} gold on a day, and it counts.", "Recharge ${0} on a day, and it counts."
     mExtraTipLb->SetText(Format(model.IsGold ? info.GetLangString("166141") : Lang::GetString(166151), needed));
     // "Days so far: {0}"
@@ -138,7 +137,7 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
     std::vector<RewardBarMark> marks;
     for (const auto& box : model.ExtraRewardList)
         marks.push_back({.Goal = box->TargetDay,
-                         .Icon = info.GetString("christmasoverflowfeedback_box"),
+                         .Icon = info.GetSkinSpriteName("christmasoverflowfeedback_box"),
                          .IsClaimed = box->HadReward,
                          .OnClick = {this, [this, box] { OnBtnBox(*box); }},
                          .Text = Format(Lang::GetString(166149), box->TargetDay)});  // "Day {0}"

@@ -101,6 +101,7 @@ void ActivityChristmasGiftCardActivity::HandlePurchase(GoldExchangeItem& pack, c
                               gift.EnsureGetUtfString("uuid")};
     // A late delivery may come before he opens the page again: then only the gift tells of the card.
     if (known == Models.end()) delivery.card->ParseFrom(gift);
+    if (delivery.card->NamesTarget()) delivery.uuid = delivery.card->Para1;
     if (delivery.card->Type == ChristmasGiftCardEnum::Build) BookBuilding(gift, delivery.uuid);
     if (delivery.card->Type == ChristmasGiftCardEnum::Res)
         delivery.amount = BookResource(gift, delivery.card->Resource());

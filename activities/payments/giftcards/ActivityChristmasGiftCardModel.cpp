@@ -66,7 +66,7 @@ std::string DescribeStatus(const std::string& format, int32_t statusId, bool sav
 
 void ActivityChristmasGiftCardModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("e_id", ExchangeId).Take("para1", Para1).Take("para2", Para2).Take("type", Type);
-    data.Take("endTime", EndTime).Take("r_num", LeftTime);
+    data.Take("startTime", StartTime).Take("endTime", EndTime).Take("r_num", LeftTime).Take("a_num", TotalTime);
     if (!NamesTarget()) return;
     Uuid = Para1;
     if (Type <= DesignatedAirplaneStar)

@@ -36,9 +36,9 @@ struct ActivityChristmasGiftCardModel : ISFSModel {
     std::string Id;          // numeric
     std::string ExchangeId;  // of the pack
     ChristmasGiftCardEnum Type{};
-    std::string Para1, Para2;  // their meaning depends on the type
-    int64_t EndTime = 0;       // end of its sale, seconds
-    int32_t LeftTime = 0;      // purchases
+    std::string Para1, Para2;             // their meaning depends on the type
+    int64_t StartTime = 0, EndTime = 0;   // of its sale, seconds
+    int32_t LeftTime = 0, TotalTime = 0;  // purchases: left, and allowed
 
     // ---- for whom it is ----
     std::string Uuid;                            // the target that he has picked, or that the card names

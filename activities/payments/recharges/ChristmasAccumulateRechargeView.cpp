@@ -39,7 +39,7 @@ void ChristmasAccumlateRecargeView::RefreshView() {
     std::vector<RewardBarMark> marks;
     for (const auto& tier : mActivity->Rewards)
         marks.push_back({.Goal = tier->Target,
-                         .Icon = "ChristmasAccumlateRecargeBox",
+                         .Icon = mActivity->Info.GetSkinSpriteName("ChristmasAccumlateRecargeBox"),
                          .IsClaimed = tier->Received,
                          .OnClick = {this, [this, tier] { OnBtnBox(*tier); }},
                          .Text = ResourcePresentSpec::GetFormattedResourceString(tier->Target)});

@@ -48,7 +48,7 @@ EnumActivityRewardItemStatusType ContinueRechargeModel::AdapterStatusType() cons
 }
 
 void ContinueRechargeTier::ParseFrom(const SFSObject& data) {
-    data.Take("execution", PriceStr).Take("task_info", Tasks);
+    data.Take("execution", PriceStr).Take("pay_day", mRechargeDate).Take("task_info", Tasks);
     for (const auto& task : Tasks) {
         task->PriceStr = PriceStr;
         // "failed_id" here is called "field_id" in a claim.

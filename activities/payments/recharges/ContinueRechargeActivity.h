@@ -34,6 +34,7 @@ struct ContinueRechargeTier : ISFSModel {
     bool HasReward() const;
 
     std::string PriceStr;
+    int32_t mRechargeDate = 0;  // "pay_day"
     RefList<ContinueRechargeModel> Tasks;
 };
 
