@@ -34,7 +34,6 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     icon->Scale = CommonShortcut::OfferScale;
     icon->SortValue = 200;
     icon->OnClick = [] { BlackFridayView::Open(); };
-    // Intended: the icon is made once, after the login. One from before the sale keeps its name, without a countdown.
     if (state == EnumActivityState::Open) {
         icon->OnCountDown = {this, [this] { return LeftSecondsTillNextState.Value(); }};
         icon->Tick();  // with 0 seconds it would hide at once

@@ -138,8 +138,7 @@ Ref<UIItem> ActivityWeekCard::ShowInActivityFrame(UIContainer& container, Ptr<No
 
 CardDataProvider& ActivityWeekCard::Cards() const { return Systems().IAP()->WeekCardDataProvider; }
 
-// Cards with rewards come first, then other running ones, then the rest. Intended: "9203" leads its group; the others keep
-// their order.
+// Cards with rewards come first, then other running ones, then the rest.
 RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {
     constexpr const char* first = "9203";  // "Week of Speed"
     RefList<WeekCardInfo> cards;

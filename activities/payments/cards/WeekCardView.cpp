@@ -80,7 +80,6 @@ void WeekCardView::InitTitleTime() {
     const int64_t firstWeek = Systems().Session()->User().RegisterTimeInSec + week;
     const bool isNew = TimeHelper::GetWorldTimestampInSec() < firstWeek;
     const RefList<WeekCardInfo> cards = mActivity->OfferedCards();
-    // Intended: the last card decides whether the title mentions a lower price.
     const bool isCheaper = !cards.empty() && cards.back()->Discount > 0;
     // "A card for your first week", "Week cards at a lower price", "A week full of gifts"
     mLblWeekTitle->SetText(Lang::GetString(isNew ? 161002 : isCheaper ? 161003 : 161004));

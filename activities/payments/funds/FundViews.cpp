@@ -50,9 +50,7 @@ void ActivityGrowthFundView::OnInitializeComponent() {
 
 void ActivityGrowthFundView::SetFundView() {
     const ActivityGrowthFundModel& model = *mActivity->Model;
-    // Intended: a fund that isn't on sale counts as bought, as it is sold until then.
-    const bool canBuy = PackOffer{.PackId = model.ExchangeID}.Pack() != nullptr;
-    ShowPack(model.ExchangeID, canBuy ? "" : Lang::GetString("growth_fund_bought"));
+    ShowPack(model.ExchangeID, model.GoldItem ? "" : Lang::GetString("growth_fund_bought"));
     mTable->ShowTasks(ClaimableFirst(model.ItemDataList, &ActivityGrowthFundItemData::TargetLevel));
 }
 

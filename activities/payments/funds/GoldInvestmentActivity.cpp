@@ -33,7 +33,6 @@ std::string ActivityGoldInvestmentItemData::AdapterButtonName() const {
 
 EnumActivityRewardItemStatusType ActivityGoldInvestmentItemData::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    // Intended: once it has paid out, the rows are disabled even if it still counts as active.
     if (!IsActive || IsBought) return DisableType;
     return HasRecieved ? HasGetType : CanReceive() ? GetType : EnableType;
 }
@@ -48,7 +47,7 @@ void ActivityGoldInvestmentModel::ParseFrom(const SFSObject& data) {
     }
 }
 
-// Intended: doesn't ask whether the investment runs, as the server counts days only then.
+// Doesn't ask whether the investment runs: the server counts days only then.
 bool ActivityGoldInvestmentModel::CheckHasReward() const {
     return std::ranges::any_of(RewardItemList, &ActivityGoldInvestmentItemData::CanReceive);
 }

@@ -44,7 +44,7 @@ Growth GrowthOf(ChristmasGiftCardEnum type, const AirplaneInfo& plane) {
     const bool isStar = type == AirplaneStar || type == DesignatedAirplaneStar;
     const int32_t now = isStar ? plane.SyncInfo.Star.Value() : plane.SyncInfo.Level.Value();
     int32_t left = 0;
-    // Intended: counts up to the last level of the highest star, as a card may exceed the limit of the plane's own star.
+    // Counts up to the last level of the highest star: a card may exceed the limit of the plane's own star.
     while (isStar ? !plane.IsMaxStar(left) : !plane.IsMaxLv(left)) ++left;
     return {plane.Name(), now, now + left};
 }

@@ -101,7 +101,6 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
     }
 }
 
-// Intended: only a purchase with money first warns him that it ends a job under way.
 void LeapUpgradeView::BuyIapByItem() {
     if (!mBtnItem->CheckPrice()) return;
     mLastBoughtId = mDatas[mCurIdx]->Id;

@@ -105,7 +105,7 @@ void ActivityVipShopView::OnInitializeComponent() {
     mActivity->CmdGetShopData();
 }
 
-// Diamond members first see the goods for them. Intended: only members see when new goods come.
+// Diamond members first see the goods for them.
 void ActivityVipShopView::OnShop() {
     const ActivityVipShopModel& shop = mActivity->Shop;
     const int64_t next = mActivity->Info.IsActivityVip() ? shop.NextRefreshTime / 1000 : 0;

@@ -91,8 +91,7 @@ void ActivityVipView::TellThatItIsOver() {
 
 // ---- the packs for members ----
 
-// Two of the three kinds also pop up among the limited offers (IAPDataProvider), hence their names. Intended: who isn't
-// a member sees the packs, too; when he buys one, he is asked to become a member.
+// Two of the three kinds also pop up among the limited offers (IAPDataProvider), hence their names.
 void ActivityVipView::OpenPacks() {
     using enum EnumIAPResType;
     const ActivityVipInfo& info = mActivity->Info;

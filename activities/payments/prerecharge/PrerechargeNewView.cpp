@@ -20,7 +20,7 @@ public:
     PrerechargeNewCell() { SetAsset("activity"); }
 
     void SetData(const Ref<PreRechargeNewProductModel>& model) {
-        constexpr const char* popular = "gold_5";  // intended: always the pack for $99.99
+        constexpr const char* popular = "gold_5";
         const int32_t extra = model->Extra();
         mModel = model;
         mLblCoin->SetText(Format("{0:N0}", model->Points - model->Bonus));

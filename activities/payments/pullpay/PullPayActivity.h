@@ -9,7 +9,7 @@ namespace PullPay {
 
 struct ActivityPullPayRewardItemData : GoalTaskModel {
 protected:
-    // Intended: the jump gets the parameters of the description, not the one that is sent for it.
+    // The jump gets the parameters of the description, not the one that is sent for it.
     std::vector<std::string> JumpParams() const override { return Params; }
 };
 

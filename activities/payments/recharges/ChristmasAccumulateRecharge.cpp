@@ -45,7 +45,7 @@ void ChristmasAccumulateRecharge::OnInfo(const SFSObject& reply) {
     CurPoint = reply.EnsureGetInt("cp");
     PlayerScore = reply.EnsureGetLong("p");
     SelfModel = PlayerRankRewardModel::OfSelf(PlayerScore);
-    SelfModel->CustomTxt = Lang::GetString("no_rank");  // intended: only this row shows his portrait
+    SelfModel->CustomTxt = Lang::GetString("no_rank");
     if (const SFSObject ranks = reply.GetSFSObject("rank")) OnRanks(ranks);
     OnTiers(reply);
 }

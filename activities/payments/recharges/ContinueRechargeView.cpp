@@ -56,7 +56,7 @@ void ContinueRechargeView::OnTabChange(int32_t idx) {
 
 void ContinueRechargeView::OnDestroy() {
     UIItem::OnDestroy();
-    mActivity->CheckRedPoint();  // intended: a dot that a push has set meanwhile goes off, too
+    mActivity->CheckRedPoint();
 }
 
 }  // namespace ContinueRecharge

@@ -129,7 +129,6 @@ void BusinessmenSubView::ShowGoods() {
         [&](BusinessmenSubCell& cell, const Ref<BusinessmenGroup>& group) { cell.Binding(group, buy); });
 }
 
-// Intended: only the server checks whether he has the gold.
 void BusinessmenSubView::OnRefreshClick() {
     UIManager::CreateConfirmAlert(Format(Lang::GetString("businessmen_refresh"), mActivity->Rg),
                                   {mActivity, &BusinessmenActivity::SendRefreshCmd});

@@ -45,7 +45,6 @@ void ActivityCamelStoreView::RefreshView() {
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {
             const PackOffer::Price price = offer.PriceIn(mActivity->ActivityType());
-            // Intended: the full price, even in a sale: the button below shows both.
             // "{0} of your choice: {1}"
             tiers += (tiers.empty() ? "" : "\n") + Format(Lang::GetString("Bujishangdian_8"), tier->Count,
                                                           price.Before.empty() ? price.Now : price.Before);
@@ -102,7 +101,6 @@ void ActivityCamelStoreView::ClickBuyBtn(const PackOffer& pack) {
     const std::string price = pack.PriceIn(mActivity->ActivityType()).Now;
     const Callback<> buy{mActivity,
                          [event = mActivity.Raw(), goods = mSelectedItems, pack] { event->SendBuyCmd(goods, pack); }};
-    // Intended: a single thing has one button, "Buy"; several have two, to confirm or cancel.
     // "Buy {1} for {0}?"
     if (picks == 1)
         UIManager::CreateConfirmAlert(

@@ -157,7 +157,7 @@ void ActivityChristmasStore::OnCreate() {
 
 void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    // Intended, also in the push: effects that aren't listed keep their values.
+    // Effects that aren't listed keep their values, also in the push: it may name only those that have changed.
     for (const auto& [effect, value] : EffectsIn(data)) EffectValues[effect] = value;
     if (Info.Skin == Info.HasSkin) HandleSkin(data);
 }

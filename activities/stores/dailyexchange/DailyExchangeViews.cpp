@@ -51,7 +51,6 @@ void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data
                          .Text = Format(Lang::GetString(Lang::Day), reward->NeedDays)});
     // Each row says how many days he has.
     exchange_pb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
-    // Intended: keeps the server's order, while the other event's page begins with what he can claim.
     mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);
 }
 

@@ -17,7 +17,7 @@ void ActivityExchangeGiftInfo::ParseFrom(const SFSObject& data) {
 
 void ActivityExchangeGiftModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("level", Level).Take("need_point", NeedPoint).Take("price", Price);
-    data.Read("limit_times", Limit).Take("a_t", CurNum);  // intended: a missing limit is 0, sold out
+    data.Read("limit_times", Limit).Take("a_t", CurNum);  // a missing limit is 0: sold out
     RwdList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 

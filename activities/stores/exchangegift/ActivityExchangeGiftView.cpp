@@ -28,7 +28,6 @@ public:
         constexpr float cardSide = 76;
         constexpr size_t most = 4;
         mModel = data;
-        // Intended: a price in money, to show what the box is worth. He pays with points.
         mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(data->Price));
         mLblLimit->SetText(data->Limit < 0 ? "" : Format(Lang::GetString(Lang::Left), data->Limit - data->CurNum));
         mBtnGet->SetButtonText(Format(Lang::GetString(Lang::Points), Points(data->NeedPoint)));

@@ -149,7 +149,7 @@ void ActivityExchangeStore::CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObjec
 void ActivityExchangeStore::CmdSellGood(int32_t itemId, Callback<> callback) {
     Request("exchange.place.shelves.on")
         .PutUtfString("item_id", std::to_string(itemId))
-        .PutInt("c", 1)  // intended: a shelf takes a single one, though offers have a count
+        .PutInt("c", 1)  // a shelf takes a single one
         .Waiting()
         .Send(Parsing(std::move(callback)));
 }

@@ -77,7 +77,6 @@ void ResponsiveHouseView::ShowItem() {
     mItemCount = item->Count.Subscribe({this, showCount});
 }
 
-// Intended: the free button stays enabled when no changes are left, and he learns it only after the question.
 void ResponsiveHouseView::RefreshRewards() {
     const auto onConfirm = [this] {
         if (mActivity->RefreshNum < 1) return ToastOf("rts_personal_boss_nocount");

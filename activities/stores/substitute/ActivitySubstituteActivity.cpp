@@ -66,7 +66,7 @@ int32_t DonationChoice::UnitsThatFill(int32_t key, int32_t needPoint) const {
 }
 
 void DonationChoice::SetSelectItem(int32_t key, int64_t count) {
-    if (count >= 0) SelectItem[key] = count;  // intended: a number below 0 changes nothing, but the views are told
+    if (count >= 0) SelectItem[key] = count;
     SelectItemObserver.OnNext();
 }
 
@@ -92,7 +92,7 @@ void ActivitySubstituteActivity::SendGetViewInfoCmd() {
         mPointMap.Clear();
         for (const SFSObject& resource : reply.GetSFSArray("m_p").Objects())
             if (const int32_t key = resource.EnsureGetInt("i"); !mPointMap.Has(key))
-                mPointMap[key] = resource.EnsureGetFloat("p");  // intended: of two entries the first counts
+                mPointMap[key] = resource.EnsureGetFloat("p");
         BoolNotify().SetValue(
             std::ranges::any_of(mGiftList, [](const auto& gift) { return gift->IsDonated && gift->Left() > 0; }));
         GiftsChanged.OnNext();

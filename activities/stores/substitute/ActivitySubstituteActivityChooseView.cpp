@@ -206,7 +206,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
         mChoice->SetSelectItem(key, count);
         ItemTableView->RefreshDisplay();
     };
-    // "This is as much as you need." Intended: also for a chosen item. To take it back, he first gives less of another.
+    // "This is as much as you need." Also for a chosen item: to take it back, he first gives less of another.
     if (most < 1) return ToastOf("substitute_20");
     if (owned < 2) return choose(chosen > 0 ? 0 : 1);
     const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();

@@ -43,7 +43,6 @@ DevValue& CardOf(DevPlayer& player, std::string_view key, const DevValue& value)
     return ActivityState(player, activityId)["cards"].Get(key, value);
 }
 
-// Intended: levels may rise beyond what the present stars of a hero or plane allow, up to the limit at most stars.
 void Raise(DevValue& value, int32_t amount, int32_t most) {
     value = std::max(value.Int(), std::min(value.Int() + amount, most));
 }

@@ -32,7 +32,7 @@ DevValue DeliverVouchers(DevPlayer& player, const DevValue& pack) {
     bought += 1;
     for (const DevValue& period : before["purchase_periods"]) {
         if (period["st"].Long() > player.Now() || period["et"].Long() <= player.Now()) continue;
-        const int32_t had = period["np"].Int();  // intended: only vouchers that he buys count, not those on top
+        const int32_t had = period["np"].Int();  // only vouchers that he buys count, not those on top
         state[period["st"].Text()] = had + points;
         const std::string needs = period["mp"].Text(), brings = period["bp"].Text();
         const std::vector<std::string_view> marks = Split(needs, ';'), vouchers = Split(brings, ';');
