@@ -96,6 +96,18 @@ TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
     WaitUntil([] { return GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value(); });
 }
 
+TEST_F(DailyPacksTest, ARefusedPurchaseShowsWhatIsLeftOfTheDailySpecial) {
+    Open(kEventTypeDailySpecial);
+    Press("$0.99");
+    PressBack();  // he hasn't chosen how to pay
+    // Meanwhile he has bought it on another device.
+    Player().Kept["activities"]["57095"]["today"] = {{"until", Player().NextMidnight()}, {"daily_special_1", 1}};
+    EXPECT_FALSE(Sees("Sold out"));
+    Player().Push("push.pay",
+                  {{"buy_gold_pack", true}, {"status", EnumPurchaseStatus::Failed}, {"itemId", "daily_special_1"}});
+    WaitUntil([] { return Sees("Sold out"); });
+}
+
 TEST_F(DailyPacksTest, ASaleShowsOnThePacksOfItsEvents) {
     Player().ExtData["black_friday"] = {{"act", DevValue::List({93, 95}, SFSType::IntArray)}};
     Player()["exchange"].Get("id", "daily_gift_1")["original_dollar"] = "$1.99";

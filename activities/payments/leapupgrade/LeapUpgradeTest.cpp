@@ -64,6 +64,14 @@ TEST_F(LeapUpgradeTest, TheMainBuildingStandsAtTheLevelThatItemsPay) {
     EXPECT_TRUE(Sees("Sold out"));
 }
 
+TEST_F(LeapUpgradeTest, APaidLeapRaisesTheMainBuildingWithoutItsDataAndLeavesVipAlone) {
+    const int32_t vipLevel = VipLevel();
+    ASSERT_LT(MainLevel(), 18);
+    Player().Push("push.leap.upgrade.info.after.exchange", {{"t", 0}, {"lv", 18}, {"v_p", 0}});
+    WaitUntil([] { return MainLevel() == 18; });
+    EXPECT_EQ(VipLevel(), vipLevel);
+}
+
 TEST_F(LeapUpgradeTest, WhatWasPaidForIsKeptWithThePageClosedAndTheLineLost) {
     const auto pay = [](const char* pack) {
         IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(pack));
