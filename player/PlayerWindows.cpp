@@ -30,8 +30,6 @@ void OpenPageInUse(const std::string& title, const Who& who) {
 
 }  // namespace
 
-// Intended: during a match nobody can be looked up. The function below would show players on its map, but nothing calls
-// it yet.
 void PlayerSystem::ShowPlayerInfoView(const std::string& title, const std::string& playerUid) {
     if (!IsRefusedInSinglePVP()) OpenPageInUse(title, playerUid);
 }

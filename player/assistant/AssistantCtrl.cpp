@@ -45,7 +45,6 @@ void AssistantCtrl::CmdGetPanelModel() {
     Command("solider.assistant.panel.get").Loading().Send({this, &AssistantCtrl::ParsePanel});
 }
 
-// Intended: a chore that isn't told any more stays in the list as it was.
 void AssistantCtrl::ParsePanel(const SFSObject& data) {
     int32_t order = 0;
     for (const SFSValue& value : data.GetSFSArray("a")) {

@@ -61,7 +61,6 @@ public:
         if (Spec.Type == EnumAssistantType::DAILY_LUCKY)
             SayInAlert("164771");  // "You have no draws left today. Come back tomorrow."
     }
-    // Intended: where the player must pay first, no level is named.
     bool ShowsLock() const override { return !IsUnLock() && !IsShowPaid(); }
 
 protected:
@@ -135,7 +134,6 @@ class DailySweepAssistant : public SweepAssistant {
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
         entry.Read("u_lv", UnlockLv);
-        // Intended: a page that is open at midnight still shows the old day. Without a NextTime there is no countdown.
         mCanWipeToday = entry.EnsureGetInt("time") < TimeHelper::GetWorldTimestampInSec();
     }
     void Handle() override {
@@ -189,7 +187,7 @@ class TowerAssistant : public SweepAssistant {
     }
     void Handle() override {
         if (!IsReady()) return;
-        if (mLastHighLevel == 0) SayInAlert("assistant_28");  // Intended: it is sent all the same, the server decides
+        if (mLastHighLevel == 0) SayInAlert("assistant_28");
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
@@ -290,7 +288,7 @@ protected:
         int32_t Default = 0, Index = 0;
 
         int32_t Value() const { return Values.at(Index); }
-        // Intended: the default takes the place of the first value, as a stored 0 may also mean that he never chose.
+        // The default takes the place of the first value: a stored 0 may also mean that he never chose.
         void Restore() {
             const auto saved = std::ranges::find(Values, UserDefaultSecured::GetIntForKey(SavedAs));
             const auto index = static_cast<int32_t>(saved - Values.begin());
@@ -340,7 +338,7 @@ private:
     // The first kind, strays, has only level 1, which isn't among the level's values.
     bool HasOneLevel() const { return mChoices[Type].Value() == 0; }
     void OnSelect(size_t line, int32_t index) override {
-        if (line == Type && index == 0) mChoices[Level].Index = 0;  // Intended: the next kind starts at its lowest
+        if (line == Type && index == 0) mChoices[Level].Index = 0;
         ChoiceAssistant::OnSelect(line, index);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
@@ -426,7 +424,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
     }
     void OnReply(const SFSObject&) override { mState = mWanted; }
 
-    bool ShowsLock() const override { return false; }  // Intended: below its level the server refuses, and says why
+    bool ShowsLock() const override { return false; }
     std::optional<bool> IsOn() const override { return mState.Active; }
     std::string Content() const override { return Line(Spec.Content, mDefendCount); }
     std::vector<AssistantDropDownModel> GenerateData() const override {
@@ -496,7 +494,6 @@ bool BaseAssistantHandle::IsShow() const {
 
 bool BaseAssistantHandle::IsUnLock() const { return Systems().Building()->BaseLevel() >= UnlockLv; }
 
-// Intended: while the shop doesn't have his pack, he doesn't work, even if he is paid.
 bool BaseAssistantHandle::IsShowPaid() const {
     const AssistantCtrl& assistant = Systems().Player()->AssistantCtrl;
     return assistant.PaidSwitch && AssistantTabType == EnumAssistantTabType::Paid &&

@@ -96,7 +96,7 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
 
 }  // namespace
 
-// Starts the guide only once. Intended: only at exactly the unlock level, not for players who are beyond it.
+// Starts the guide only once.
 void BigBookSwithModel::TryStartGuide() {
     constexpr const char* startedKey = "section_bigbook_view";
     if (!Switch || Systems().Building()->BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;

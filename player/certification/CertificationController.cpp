@@ -82,7 +82,6 @@ void CertificationController::ParsePushInit(const SFSObject& data) {
     NewerCertificationEndTime = now + newcomersTime - OnLineSec.Value();
     AntiAddictionEndTime = now + GetAntiAddictionTimeLimit() - OnLineSec.Value();
     mLeftToCertify = mLeftToPlay = 0;
-    // Intended: only where the game is shown in Chinese.
     CertificationSwitch = (PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN()) &&
                           LocalizationService::Instance().IsSimpleChinese();
 }
@@ -167,7 +166,6 @@ void CertificationController::CheckDailyLimit() {
     if (IsShowCurfewAlert()) return;
     const int64_t left = AntiAddictionEndTime - TimeHelper::GetWorldTimestampInSec();
     const int64_t before = std::exchange(mLeftToPlay, left);
-    // Intended: the text names the time that is left, not that of day.
     if (left <= warningBeforeTheEnd && (before > warningBeforeTheEnd || (before == 0 && left == warningBeforeTheEnd)))
         UIManager::CreateCustomConfirmAlert(
             Format("\n长官阁下，未成年人宵禁模式将于{0}开始，届时您将无法登陆游戏，离线前可使用和平守卫保护指挥部。",
@@ -203,7 +201,6 @@ struct CertificationController::Notice {
 
 CertificationController::Notice CertificationController::NoticeOfToday() const {
     const int32_t limit = GetAntiAddictionTimeLimit(), played = OnLineSec.Value();
-    // Intended: two seconds early, so that the end of an hour reads "60 minutes".
     const int32_t hours = played / 3600, minutes = (played + 2) / 60 - 60 * hours;
     const bool isOver = played >= limit;
     switch (Status) {
@@ -228,7 +225,6 @@ void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) 
     if (IsOpen(mUITimeWithDesAlert)) mUITimeWithDesAlert->Close();
     const Notice notice = NoticeOfToday();
     const Callback<> confirm(this, [this, initShow, quits = notice.Quits] {
-        // Intended: after this answer nothing of it holds until the next login.
         if (initShow) CertificationSwitch = false;
         if (quits) PlatformHelper::Quit();
     });
@@ -256,7 +252,6 @@ void CertificationController::ShowGuestTimeOut() {
 }
 
 void CertificationController::ShowQuitGameAlert(const std::string& text) {
-    // Intended: once in a login, even if it isn't open any more.
     if (mCurfewAlert || !CurSceneCanShowAlert()) return;
     // "Quit"
     const auto alert = UIManager::CreateCustomTimeAlert(text, "", 0, &PlatformHelper::Quit, nullptr,

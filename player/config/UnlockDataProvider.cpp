@@ -23,7 +23,7 @@ void UnlockDataProvider::ParsePushInit(const SFSObject& data) {
     if (SFSValue level = data.GetData("act_show_lv")) customLevels[EnumCustomUnlockType::ActShowLv] = level.ToInt();
 }
 
-// Intended: the level that was told first stays, so that nothing closes while he plays.
+// The level that was told first stays, so that nothing closes while he plays.
 void UnlockDataProvider::ParseOnInitExt(const SFSObject& data) {
     for (const SFSValue& level : data.GetSFSObject("new_unlock_level"))
         if (UnlockData.emplace(level.Key(), level.ToInt()).second && level.Key() == "icon_hide_switch")
@@ -45,7 +45,7 @@ bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool show
     const int32_t level = ParentSystem.Manager().Building()->BaseLevel();
     Ptr<QuestSystem> quests = ParentSystem.Manager().Quest();
     if (type == EnumUnlockType::MRRW && quests && quests->ChapterQuestController.IsChapterTaskActive())
-        return level > 4;  // Intended: while there are chapters, whatever the server's level is, and without a toast
+        return level > 4;
     if (level >= *needed) return true;
     // "Opens at Command Center level {0}"
     if (showTips)

@@ -126,7 +126,7 @@ void Christmas2018Privilege::ParseFrom(const SFSObject& data) {
 bool Christmas2018Privilege::IsActive() const { return Active && TimeHelper::GetWorldTimestampInSec() < EndTime; }
 
 void IAPIntergrationModel::ParseFrom(const SFSObject& data) {
-    Switch = data.ContainsKey("ex_afk");  // Intended: whatever it holds
+    Switch = data.ContainsKey("ex_afk");
     if (Switch) WeekRefreshType = data.EnsureGetInt("weekType") == 2 ? WeekType::Sunday : WeekType::Monday;
 }
 

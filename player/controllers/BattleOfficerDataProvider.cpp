@@ -46,7 +46,6 @@ void BattleOfficerDataProvider::OnSomeoneAssignedBattleOfficer(const SFSObject& 
     constexpr int32_t king = 216000, lastHonour = 216008;  // then come the punishments (Kingdom::firstPunishment)
     const int32_t id = data.EnsureGetInt("officer");
     SetOffice(data, id);
-    // Intended: a new king isn't announced like an officer.
     // "{0} has been declared the kingdom's {1}.", "{0} has been appointed {1}."
     if (const auto office = id > king ? OfficeConfig::GetDataById(id) : nullptr)
         UIManager::CreateAnnounceToast(Format(Lang::GetString(id > lastHonour ? 110080 : 110079),

@@ -108,7 +108,6 @@ void PlayerInfoDataHandler::OnPlayerInfo(const SFSObject& data) {
     power.ParseFromPush(data);
 }
 
-// Intended: he can also cancel. Then only the server keeps him from playing on.
 void PlayerInfoDataHandler::OnSwitchedOff() {
     // "You can't play here now: this account is signed in on another..."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("E100083"), &PlatformHelper::Quit);
@@ -150,8 +149,7 @@ float PlayerPropertyUpdateController::GetStatmineIntervalNum() const {
 }
 
 // Fractions of a point are lost at each step, and a step lasts a minute at most. So points that take longer than a
-// minute come back only when the server sends its time. Intended: that time counts only once, even if it
-// was too short ago to bring a point.
+// minute come back only when the server sends its time.
 void PlayerPropertyUpdateController::RecoverStamina() {
     constexpr double longestStep = 60'000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();

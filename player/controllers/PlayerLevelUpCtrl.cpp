@@ -25,7 +25,7 @@ void PlayerLevelUpCtrl::RefreshData() {
     model.Name = ParentSystem.PlayerInfo.Name.Value();
     model.Power = model.UpdateAddPower + ParentSystem.PlayerInfo.PowerModel.TotalPower.Value();
     model.GoldValue = model.SilverValue = 0;
-    const auto parts = Split(model.TalentRes, '|');  // Intended: only the first two count
+    const auto parts = Split(model.TalentRes, '|');
     for (size_t i = 0; i < std::min<size_t>(parts.size(), 2); ++i)
         for (const auto& [type, value] : ParsePairs(parts[i]))
             if (type == silver || type == gold) (type == gold ? model.GoldValue : model.SilverValue) = value;
@@ -50,7 +50,6 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
     PlayerLevelUpgradeModel& model = UpgradeModel;
     data.Take("level_item", model.LevelItem).Take("level_num", model.LevelNum);
     data.Take("unlock_talent", model.UnlockTalent).Take("talent_res", model.TalentRes);
-    // Intended: without "power" only what was told changes.
     if (data.Take("power", model.UpdateAddPower).ContainsKey("power")) RefreshData();
 
     SceneObjectContext& scenes = Systems().Scene()->SceneContext();
@@ -58,13 +57,13 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
         if (isDecreasePower) DecreasePower();
         TryOpenUpgradeView();
     } else if (!std::exchange(waitsForBattle, true)) {
-        // Intended: after a battle the power is shown without this level, unless another one came meanwhile.
+        // After a battle the power is shown without this level, unless another one came meanwhile.
         DecreasePower();
         scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OpenAction});
     }
 }
 
-// Intended: after a battle that leads elsewhere, the window waits for the next one, or for the next login.
+// After a battle that leads elsewhere, the window waits for the next one, or for the next login.
 void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) {
     if (lastScene != SceneType::RTSBattle || currentScene != SceneType::RTSZone) return;
     waitsForBattle = false;

@@ -41,7 +41,6 @@ std::string SearchResultPlayer::AdapterAllianceID() const { return IsInAlliance(
 
 template <class T>
 void SearchDataProvider::Search(const char* command, const std::string& key, int32_t page, OnFound<T> onFound) {
-    // Intended: a wrong request is logged, but sent all the same.
     if (key.empty()) Log::Error("search key cannot be null or empty!");
     if (page < 1) Log::Error("page must large than 0!");
     const auto onReply = [=](const SFSObject& reply) {

@@ -39,7 +39,6 @@ void PersonalDecoProvider::ParseInitFestival(const SFSObject& schedule) {
 }
 
 bool PersonalDecoProvider::NeedToGuide() const {
-    // Intended: a schedule with a plain decoration greets nobody.
     for (const auto& [id, end] : FestivalCfg)
         if (IsPlainDecoration(id)) return false;
     return FestivalDecoration() != 0 && UserDefaultSecured::GetIntForKey(greetedScheduleKey, -1) != ScheduleId;

@@ -22,7 +22,7 @@ void PersonalDecoInfo::ParseFrom(const SFSObject& data) {
     data.Take("dress", Active);
     if (data.ContainsKey("due")) DueTimeSeconds = Truncate64(data.EnsureGetDouble("due") / 1000);
     data.Take("level", Level).Take("c_id", CId);
-    if (CId == 0) CId = Id;  // Intended: the id that it has so far, not the one that is read below
+    if (CId == 0) CId = Id;  // the id that it has so far, not the one that is read below
     if (data.ContainsKey("id")) Id = data.EnsureGetUtfStringAsInt("id", 0);
     if (const auto type = static_cast<EnumPersonalCategory>(data.EnsureGetInt("type"));
         data.ContainsKey("type") && type >= EnumPersonalCategory::None && type <= EnumPersonalCategory::Home)
@@ -93,8 +93,6 @@ DecoLevelUpPreview::DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoM
     const int32_t levelsLeft = skin.Config->Max_Level - skin.Level.Value();
     const int64_t cap = levelsLeft * perLevel, total = skin.Exp.Value() + Gain;
     if (total < cap) {
-        // Intended: one at least, also in the words "+1 level". What the next level brings is shown even if the
-        // experience doesn't reach it.
         AddLevel = static_cast<int32_t>(std::max<int64_t>(total / perLevel, 1));
         Progress = static_cast<float>(total % perLevel) / static_cast<float>(perLevel);
         return;

@@ -330,7 +330,7 @@ void PersonalDecoProvider::ComposeHQBadgeAndActive(const Ref<PersonalDecoInfo>& 
     const auto apply = [info](const SFSObject&) {
         for (auto [item, count] : info->NeededItems()) DecoBag().ConsumeManyItem(item, count);
     };
-    // Intended: a number here, though the other requests send "border_id" as a text.
+    // The server reads a number here, and a text in the other requests.
     Request(Command("compose.new.border").PutInt("border_id", info->Id), {this, apply}, callback);
 }
 

@@ -65,7 +65,6 @@ class FriendBlackListItem : public FriendRowBase {
 public:
     FriendBlackListItem() { SetAsset("playersystem"); }
 
-    // Intended: all that he can do here is to take a player off the list.
     void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensHisCard=*/false); }
 
 private:

@@ -107,8 +107,7 @@ private:
         return Friends().mProvider.HadUnReceivedPoint() && Friends().mProvider.CanGetPointByFriend();
     }
 
-    // Only now is it known whether there are points to take. Intended: without any the hand stays away, though the task is
-    // to give some and the button does both.
+    // Only now is it known whether there are points to take.
     void OnFriends() {
         Refresh();
         if (mEvent == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive())
@@ -169,7 +168,6 @@ void FriendView::OnInitializeComponent() {
 void FriendView::ShowTab(int32_t tab) {
     mFriends->SetActive(tab == 0);
     mMentors->SetActive(tab == 1);
-    // Intended: they change only with the tab, not with each push.
     RedPoints[0]->SetActive(tab != 0 && Friends().mProvider.mFriendRequestCount.Value() > 0);
     RedPoints[1]->SetActive(tab != 1 && Systems().Player()->MasterApprenticeCtrl.RedPoint.Value());
 }

@@ -66,7 +66,7 @@ void PlayerPicCtrl::DoUpload(const std::string& jpeg, Callback<> onUpdated) {
     const std::string& uid = ParentSystem.PlayerInfo.Uid;
     // Stays below HeroHeads, where the versions of heroes begin.
     const int32_t sequence = ParentSystem.PlayerInfo.RecordPicVer % PlayerHeadSpec::HeroHeads + 1;
-    // Intended: "photo_seq" is a text, "gameuid" a number.
+    // The server reads "photo_seq" as a text, "gameuid" as a number.
     const std::string data = R"({"data":[{"commandName":"user/UploadPhotoTD","params":[{"photo_seq":")" +
                              std::to_string(sequence) + R"(","gameuid":)" + uid + R"(}]}],"authkey":")" +
                              AuthKey(uid, sequence) + R"("})";

@@ -54,7 +54,6 @@ void UploadUserHead::UpdateUploadButton(bool isInit) {
     const CurrentPlayerModel& player = Uploader();
     const bool tellsOfReview = HaveUpload() && Systems().Player()->DataConfig.FunctionOn5.picUploadFlag == 0;
     mNote->SetText(tellsOfReview ? Lang::GetString(4100006) : "");  // "Being reviewed"
-    // Intended: a ban alone disables the button only when the view opens. Later a press shows a message.
     if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
     mUploadBtn->SetInteractable(false);
     mTimer->Write = &TimeHelper::GetHourTimeStringBySeconds;

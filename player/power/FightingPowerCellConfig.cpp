@@ -26,8 +26,6 @@ std::vector<FightingPowerCellConfig> FightingPowerCellConfig::CellConfigs() {
                  {"fightinginfonew_tip_defence2", "ImpPower_06", TagDefenceBuild}}}},  // "Build traps"
         {heroes, {"105155", GarrisonHero, power.GarrisonHeroPower.Value()}},  // "Power of heroes on guard"
         {heroes, {"105154", CabinetHero, power.CabinetHeroPower.Value()}},  // "Power of heroes in office"
-        // Intended: the heroes' row shows the commander's power. HeroPower and QuestPower only count in the total.
-        // ImpPower_06 comes twice, as there is no 08.
         {heroes, {"105022", Hero, power.PlayerPower.Value(),  // "Commander power"
                 // "Recruit heroes", "Upgrade heroes"
                 {{"161400", "ImpPower_07", TagHeroRecruit}, {"161402", "ImpPower_06", TagHeroUpgrade},

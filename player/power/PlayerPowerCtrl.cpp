@@ -18,7 +18,6 @@ void PlayerPowerCtrl::FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode) {
 }
 
 // He plays the tower defence before the city is made. Until then, power of buildings and research counts without flying.
-// Intended: that of troops flies there, too.
 bool PlayerPowerCtrl::IsCityMade() const {
     return bool(ParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN));
 }
@@ -33,7 +32,7 @@ void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void(
 void PlayerPowerCtrl::AddTroops(PowerModel::Part& part, int64_t change) {
     if (change <= 0) return part.Add(change);
     const auto count = [&part, change] { part.Add(change); };
-    Timer::After(1, {this, count}).AddTo(mGains);  // Intended: sooner than other power
+    Timer::After(1, {this, count}).AddTo(mGains);
     if (std::exchange(mTroopsGain, mTroopsGain + change) > 0) return;
     const auto fly = [this] { FlyPowerAddAlert(std::exchange(mTroopsGain, 0), /*moveToPowerNode=*/true); };
     Timer::EndOfFrame({this, fly}).AddTo(Disposables());
@@ -69,6 +68,6 @@ void PlayerPowerCtrl::HandleBuildingPackPowerReduce(const BuildingModel& buildin
 void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(const BuildingModel& building) {
     const int64_t power = BuildingUtils::GetBuildingPower(building);
     if (power == 0) return;
-    Power().BuildingPower.Add(power);  // Intended: at once, as it isn't new power
+    Power().BuildingPower.Add(power);
     if (IsCityMade()) FlyPowerAddAlert(power, /*moveToPowerNode=*/true);
 }

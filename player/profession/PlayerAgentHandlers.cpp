@@ -59,7 +59,7 @@ void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool 
     reply.Read("t", agents.CurAgentType);
     if (const SFSObject profession = reply.GetSFSObject("profession")) agents.ParseAgentData(profession);
     if (isChange) {  // the first choice is free
-        // Intended: the next price, which the reply has just told. Its "items" then correct the count.
+        // This is the next price, which the reply has just told. Its "items" then correct the count.
         const Ref<ItemInfo> price = agents.GetChangeAgentNeedItem();
         AgentBag().ConsumeManyItem(price->Id, price->Count.Value());
     }
@@ -132,7 +132,6 @@ void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback
         return onActive(true);  // they make nothing, and the special skill in use stays
     }
     // One of them isn't learned. The page never offers such skills.
-    // Intended: if he uses the default one already, nothing changes, and the callback isn't called.
     if (agent && agent->CurUsingSpecSkill && agent->CurUsingSpecSkill->Id != agent->DefaultActiveSpecSkillId)
         DoChooseSpecSkill(agent->DefaultActiveSpecSkillId, onActive);
 }

@@ -47,7 +47,7 @@ std::optional<int64_t> Statistic(std::string_view key, const PlayerModel& player
     return found == values.end() ? std::nullopt : std::optional(found->second);
 }
 
-// What heroes on guard add. Intended: only to the rows of these two effects.
+// What heroes on guard add.
 EffectValue GarrisonEffectOf(const DetailLine& row) {
     const auto& heroes = Systems().BuffComputation()->HeroProvider;
     if (heroes && row.SingleGameEffect() == GameEffect::FORT_PRODUCT_SPEED_EFFECT)
@@ -65,7 +65,6 @@ EffectValue EffectOf(const DetailLine& row) {
     }
     EffectValue total = GarrisonEffectOf(row);
     for (GameEffect id : row.GameEffects()) {
-        // Intended: of these only what robots add. No row asks for them now.
         if (id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP)
             total.LongValue += Truncate32(CrazyRobot::GetEffectDisplayValue(id));
         else if (id != GameEffect())
@@ -169,7 +168,6 @@ std::string LordDetailConfigProvider::FormatValue(const Line& row, double value)
 }
 
 std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
-    // Intended: what has no value is 0 on his own page, and left out on another player's.
     if (row.IsNormalAttriubte())
         return FormatValue(row,
                            static_cast<double>(Statistic(row.SingleEffectId(), ParentSystem.PlayerInfo).value_or(0)));

@@ -42,7 +42,7 @@ private:
             mDisplayLabel->SetText(
                 Format(Lang::GetString("artsmonster_levels_open_desc5"),  // "Opens at Command Center level {0}"
                        Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::FJSD)));
-        ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);  // Intended: he sees the last one first
+        ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);
     }
 
     static bool IsUnlocked(bool showTips = false) {
@@ -139,7 +139,6 @@ void LordInfoView_V2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BAC
 
 void LordInfoView_V2::OnBind(Binder& node) {
     node("Middle", mFigure)("PlayerPanel", mPlayerPanel)("BottomBtn", mButtons);
-    // Intended: his own, also on the page of another, whose bonuses nobody is told.
     node("BottomBtn/mBtnDetail", [] { Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), ""); });
     node("BottomBtn/mBtnRank", [] { Systems().Rank()->ShowRankView(); });
     node("BottomBtn/mBtnIndividuation", [] { LordIndividuationView::Open(); });

@@ -44,7 +44,6 @@ bool PlayerInfoBtnView::CheckName() const {
     return false;
 }
 
-// Intended: a row of the list may name no player, and its buttons lead back then.
 void PlayerInfoBtnView::OnClickChat() {
     if (mUid.empty()) return UIManager::Instance().BackToUIMain();
     if (!CheckName()) return;

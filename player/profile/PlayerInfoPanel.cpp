@@ -122,7 +122,6 @@ void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, in
     if (hasAlliance) m_allianceTxt->SetText(AsTyped(mPlayerModel->Alliance->Name));
     m_server->SetText(ServerText());
 
-    // Intended: the full form has the pen even where its values can't be tapped.
     mPen->SetActive(mIsMySelf && (!mIsReduced || valueClickEnable));
     mProgressNode->SetActive(mIsMySelf);
     if (mIsMySelf) ShowOwnBars();
@@ -215,7 +214,7 @@ void PlayerInfoPanel::ShowActions() {
     using enum EnumPlayerFriendType;
     const PlayerModel& player = *mPlayerModel;
     const bool hasFriends = !mIsMySelf && Systems().Player()->FriendCtrl.mProvider.mEnabled;
-    // Forbiden: who can't become a friend. Intended: the reduced form offers the black list for them, too.
+    // Forbiden: who can't become a friend.
     mBlackList->Root()->SetActive(hasFriends && (mIsReduced || player.FriendType != Forbiden));
     mBlackList->SetEnabled(player.FriendType != BlackList);
     if (mIsReduced) return;

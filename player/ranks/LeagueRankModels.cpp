@@ -48,13 +48,12 @@ void LeagueRankViewModel::ParseFrom(const SFSObject& data) {
     FindOwnPlace();
 }
 
-// Intended: the last places are marked even from KeepRank on, where a player stays the first time.
 int32_t LeagueRankViewModel::ChangeAt(int32_t place) const {
     if (place <= TopRank && CurStage < Stages) return 1;
     return place > static_cast<int32_t>(CellModelList.size()) - BottomRank && CurStage > 1 ? -1 : 0;
 }
 
-// Finds his row in the list, or makes one from his own data. Intended: that one lacks his alliance's tag.
+// Finds his row in the list, or makes one from his own data.
 void LeagueRankViewModel::FindOwnPlace() {
     const bool isListed = CurRank > 0 && CurRank <= static_cast<int32_t>(CellModelList.size());
     if (isListed && CellModelList[CurRank - 1]->IsHeld()) {

@@ -179,7 +179,6 @@ void LeagueRankView::RefreshRankNode() {
     m_lblSection->SetText(Format(Lang::GetString(165039), mViewData->CurSection, mViewData->TotalSection));
     ShowRows<LeagueRankCell>(m_nodeRank, mViewData->CellModelList);
     m_noPlayer->SetActive(mViewData->CellModelList.empty());
-    // Intended: his own place isn't repeated once all are settled.
     const bool isRunning = TimeHelper::GetWorldTimestampInSec() < mViewData->CountDown;
     mPlayerCell->SetActive(isRunning);
     if (isRunning) mPlayerCell->Binding(mViewData->SelfLeagueRankInfo);

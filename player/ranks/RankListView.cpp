@@ -111,7 +111,7 @@ std::string RankListTableView::OwnPlace() const {
         return Lang::GetString(Lang::JoinAnAlliance);
     if (mDetailRanking->RankType == EnumRankType::LadderRankList) {
         const std::string group = Format("ladder_rank_name{0}", RankDataProvider::CurrentLadderRank());
-        // "Your place: {0}". Intended: also if it is 0.
+        // "Your place: {0}"
         return Format(Lang::GetString(108104), Lang::GetString(group) + " " + std::to_string(place));
     }
     // "Your place: {0}"

@@ -40,11 +40,10 @@ public:
         const bool isAlliance = leader->IsAlliance();
         const auto kind = Ranking_ListConfig::GetDataById(static_cast<int32_t>(leader->RankType));
         mLblRankText->SetText(kind ? Lang::GetString(kind->Name) : "");
-        // Intended: only the whole rankings show the tags of alliances.
         mLblName->SetText(leader->ServerPrefix() +
                           AsTyped(isAlliance ? leader->AllianceName
                                              : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));
-        mLblPoint->SetText(leader->ScoreText("{0:###,###}"));  // Intended: empty for 0
+        mLblPoint->SetText(leader->ScoreText("{0:###,###}"));
         mPlayerHead->GetNode()->SetActive(!isAlliance);
         mSprAllianceIcon->GetNode()->SetActive(isAlliance);
         if (isAlliance)
@@ -127,7 +126,7 @@ void RankMainView::RefreshView(int32_t tab) {
             return RankData().GetTopOneDataList(EnumRankForWho::Personal, EnumRankInWhen::Daily,
                                                 EnumRankScope::SelfServer, {this, onPlayers});
         case Monthly: return RankData().GetHotMonthlyTopDataList({this, onPlayers});
-        case Kingdom:  // Intended: with the leaders of the day, without those of invitations and world bosses
+        case Kingdom:
             return ShowAll(EnumRankScope::SelfServer,
                            {MonthRank1, MonthRank2, MonthRank3, InviteRank, KillWorldbossRank});
         case Global: return ShowAll(EnumRankScope::AllServer);

@@ -94,7 +94,7 @@ void RankDataProvider::StoreLatestTop(const SFSObject& reply) {
         entry->Ranking = 1;
         if (entry->RankType == EnumRankType::QuestionnaireRanking && !hasQuiz) continue;
         const RankKind* kind = RankAttrHelper::Find(entry->RankType);
-        // Intended: here "score" comes first, and in a whole ranking the key of its kind.
+        // Here the server's "score" comes first; in a whole ranking, the key of its kind.
         if (kind && !data.ContainsKey("score")) TakeScore(data, *kind, *entry);
         mTopOneList.push_back(entry);
     }

@@ -17,7 +17,6 @@ constexpr const char *alliances = "allianceRanking", *players = "serverRanking",
                      *daily = "open.daily.ranking.detail.page", *boats = "allianceRankReward",
                      *members = "alliance_ranking_desc";
 
-// Intended: only the first of the month's rankings explains the frames that all three bring.
 constexpr RankKind kinds[] = {
     {T::MonthRank1, P, Month, Self, "month.rank", "score", players, "selfScore", own, "", "type", 0,
      "165213"},  // "The best of the month..."
@@ -43,7 +42,7 @@ constexpr RankKind kinds[] = {
     {T::GlobalKillRank, P, Always, Global, "global.kill.rank", "num", alliances},
     {T::CollectResourceRank, P, Always, Self, "collect.resource.rank", "num"},
     {T::LadderRankList, P, Always, Self, "ladder.rank", "", players, "score", own, "", "grade", 0, "ladder_rank_desc2"},
-    // Intended: "n" is the name of these alliances, too, though their rows show the "alliancename" beside it.
+    // The server names these alliances "n", too; their rows show the "alliancename" beside it.
     {T::AllianceBoatRaceHpRanking, A, Always, Self, "boat.race.hp.item.rank", "ap", boats, "ap", "ar", "n"},
     {T::AllianceBoatRaceLuckRanking, A, Always, Self, "boat.race.luck.item.rank", "ap", boats, "ap", "ar", "n"},
     {T::AllianceBoatRaceSpeedRanking, A, Always, Self, "boat.race.speed.item.rank", "ap", boats, "ap", "ar", "n"},

@@ -123,7 +123,7 @@ constexpr SwitchKey<Item> itemSwitchesOfItems[] = {
     {"month_card_4_switch", &Item::MonthCard4Switch, SwitchRule::NotZero},
     {"month_card_5_switch", &Item::MonthCard5Switch, SwitchRule::NotZero},
     {"cross_defend", &Item::CrossDefendSwitch},
-    {"room_limit", &Item::MaxRoomMemberCount},  // Intended: also above, as either object may tell it
+    {"room_limit", &Item::MaxRoomMemberCount},  // also above: either object may tell it
 };
 
 // Without its key, each of these is off again. A new switch belongs here.

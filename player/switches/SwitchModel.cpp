@@ -76,7 +76,7 @@ void ClientSwitchesModel::ParseFrom(const SFSObject& data) {
     if (Ptr<NotificationSystem> reminders = Systems().Notification(); reminders && data.ContainsKey("ChurnPushSwitch"))
         reminders->ChurnPushCtrl.AddChurnNotification();
     if (SFSValue categories = data.GetData("goodspagediy")) SetBagCategories(categories.ToUtfString());
-    // Intended: also without the key, which brings back the usual stages.
+    // Without the key, the usual stages come back.
     if (Ptr<TDSystem> towers = Systems().TDSys())
         towers->UpdateUnLockTowerLevelInfo(data.EnsureGetUtfString("towerUnlockStage"));
 }

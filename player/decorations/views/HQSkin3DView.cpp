@@ -7,7 +7,7 @@ namespace {
 
 struct SkinFit {
     int32_t skinId;
-    std::string_view asset;  // Intended: the large preview goes by the model that is drawn, the others by the skin
+    std::string_view asset;
     ModelImage::Pose card, cell, preview;
 };
 constexpr SkinFit skinFits[] = {

@@ -81,7 +81,6 @@ void IndividuationCell::Binding(const Ref<PersonalDecoInfo>& info) {
 
 void IndividuationCell::ShowTime() {
     PersonalDecoInfo& info = *mPersonalDecoInfo;
-    // Intended: the plain ones of the later categories are "forever".
     const bool isPlain =
         info.Type <= EnumPersonalCategory::Nameplate && info.Id == PersonalDecoProvider::DefaultId(info.Type);
     if (!info.Have.Value() || isPlain) return;
@@ -152,7 +151,6 @@ void IndividuationEffectCell::ShowView(int32_t effectId, float effectValue, int 
     for (Ptr<StyledText> label : {mLblName, mLblValue}) label->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);
     const auto effect = Game_EffectConfig::GetDataById(effectId);
     mLblName->SetText(effect ? Lang::GetString(effect->Name) : "");
-    // Intended: here percentages always have one decimal, unlike those of GetStringValue().
     mLblValue->SetText(effect && effect->Show == 1 ? Format("+{0:F0}", effectValue) : Format("+{0:F1}%", effectValue));
 }
 

@@ -80,7 +80,7 @@ void IndividuationGetView::ShowView(const IndividuationConfigLine& config) {
         const DecoSource* source = SourceOf(mSources[i]);
         if (!source) continue;
         if (source->type == JumpType::GoldExchange && Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
-            continue;  // Intended: its number is left out, too
+            continue;
         const std::string text = Lang::GetString(source->text);
         mRows[i]->SetActive(true);
         mLabels[i]->SetText(source->ranking ? Format("{0}. {1}-{2}", i + 1, text, Lang::GetString(source->ranking))

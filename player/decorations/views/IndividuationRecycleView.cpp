@@ -150,7 +150,6 @@ void IndividuationRecycleView::UpdateTableView() {
 void IndividuationRecycleView::OnClickBtnRecycle() {
     const DecoMaterials chosen = ChosenOf(mSelectItemData);
     if (chosen.empty()) return ToastOf(165041);  // "Choose what to recycle first."
-    // Intended: a refusal takes back his choice, too.
     Systems().Player()->PersonalDecoProvider().RequestRecycleDecoration(
         chosen, {this, [this](bool) { GenerateTableViewData(); }});
 }

@@ -50,7 +50,6 @@ std::string MasterApprenticeTaskModel::AdapterTips() const {
     return IsMasterTask ? FormatTexts(Lang::GetString(Des), Params) : GoalTaskModel::AdapterTips();
 }
 
-// Intended: unlike elsewhere, a claimed one stays claimed whatever its progress says.
 EnumActivityRewardItemStatusType MasterApprenticeTaskModel::AdapterStatusType() const {
     return GetReward ? EnumActivityRewardItemStatusType::HasGetType : GoalTaskModel::AdapterStatusType();
 }
@@ -75,7 +74,7 @@ void MasterApprenticeModel::RefreshRelationShip(const SFSObject& data) {
     data.Read("m_s", RemoveApprenticePrice);
 }
 
-// Intended: the server names each list after what the player himself would be.
+// The server names each list after what the player himself would be.
 void MasterApprenticeModel::RefreshRequests(const SFSObject& data) {
     ReadPlayers(data, "apprentice_apply_info", MasterRequestList);
     ReadPlayers(data, "master_apply_info", ApprenticeRequestList);

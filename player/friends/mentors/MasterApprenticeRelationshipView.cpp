@@ -22,7 +22,6 @@ void FindMaster() {
     OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Master);
 }
 
-// Intended: the button and the invitation refuse in different words.
 void SearchApprentices(const char* refusal) {
     if (Systems().Building()->BaseLevel() < MentorRules().MasterMinLv)
         return Explain(refusal, MentorRules().MasterMinLv);

@@ -50,7 +50,7 @@ void MasterApprenticeRequestDialog::OnTabIdxChanged(int32_t tab) {
 }
 
 void MasterApprenticeRequestDialog::OnBtnSearch() {
-    constexpr size_t MIN_KEY_WORD_LENGTH = 3;  // Intended: one more than for friends
+    constexpr size_t MIN_KEY_WORD_LENGTH = 3;
     const std::string name = mSearchInput->GetText();
     if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);
     SearchFor(name);

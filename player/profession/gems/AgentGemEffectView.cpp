@@ -77,7 +77,6 @@ void AgentGemEffectView::ClickReplace() {
     if (!mAgentGemInfo || mAgentGemInfo->Slot == 0) return;
     const Ref<AgentGemInfo> gem = mAgentGemInfo;
     CloseAlert();
-    // Intended: only gems of the same type are offered, though the slot may take others.
     AgentGemChangeView::Open(gem, gem->EquipId, gem->Slot, {gem->Config->Type});
 }
 

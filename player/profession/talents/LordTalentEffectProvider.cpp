@@ -104,7 +104,7 @@ void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
                                                                reply.EnsureGetInt("item_count"));
         onReset(true);
     };
-    const auto onError = [onReset](const std::string& code) {  // Intended: an alert here, toasts for the others
+    const auto onError = [onReset](const std::string& code) {
         UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
         onReset(false);
     };
