@@ -71,7 +71,10 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
     if (IsInitialized()) {  // after a short loss of the line, with which replies and pushes may have been lost
         mPlayerInfoDataHandler.OnPushInit(data);
         if (data.ContainsKey("world")) WorldInfoDataProvider.ParseFrom(data);
-        data.Take("talent", LordTalentEffectProvider).Take("lord", LordInfo).Take("mixedInfo", DataConfig.MixedInfo);
+        data.Take("talent", LordTalentEffectProvider)
+            .Take("lord", LordInfo)
+            .Take("pic_c", HeroIconCtrl)
+            .Take("mixedInfo", DataConfig.MixedInfo);
         OwnPersonalDecoProvider.ParseOwned(data);
         LordIndividuationCtrl.ParseInit(data);
         return true;
@@ -84,7 +87,6 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
     data.Take("talent", LordTalentEffectProvider)
         .Take("planner_target", DataConfig.PlannerTarget)
         .Take("lord", LordInfo)
-        .Take("pic_c", HeroIconCtrl)
         .Take("mixedInfo", DataConfig.MixedInfo)
         .Take("bind_weixin", Bind_Weixin)
         .Take("first_login_weixin", First_Login_Weixin);
@@ -107,8 +109,8 @@ void PlayerSystem::UpadteCriticalData(const SFSObject* data) {
     }
     DataConfig.Switch.ParseSwitch(*data);
     if (data->ContainsKey("world")) WorldInfoDataProvider.ParseFrom(*data);
-    // Replaces what "world_fire2" has said.
-    data->Take("world_fire_spd", DataConfig.WorldFire2.K1);
+    // "world_fire_spd" replaces what "world_fire2" has said.
+    data->Take("world_fire_spd", DataConfig.WorldFire2.K1).Take("pic_c", HeroIconCtrl);
 }
 
 void PlayerSystem::ParseInitItems(const SFSObject& data) {

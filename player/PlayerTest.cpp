@@ -117,7 +117,7 @@ TEST_F(PlayerTest, StaminaComesBackUpToItsMaximum) {
     EXPECT_EQ(Stamina(), 130) << "what items gave stays";
 }
 
-TEST_F(PlayerTest, LevelsAreClaimedOneByOneAndARefusalLosesNone) {
+TEST_F(PlayerTest, LevelsAreClaimedOneByOneAndARefusedOneAgainAfterALogin) {
     Player()["user"]["level"] = 4;
     Player()["lord"]["levelUp"] = 3;
     Relogin();
@@ -131,8 +131,10 @@ TEST_F(PlayerTest, LevelsAreClaimedOneByOneAndARefusalLosesNone) {
     levels.SendRewardCommand();
     Run(0.5);
     EXPECT_TRUE(Sees("nothing to claim"));
+    EXPECT_EQ(System().LordInfo.LevelUp, 4) << "the next window is for the next level";
+    Relogin();
     for (int claim = 0; claim < 3; ++claim) {
-        levels.SendRewardCommand();
+        System().LevelUpCtrl.SendRewardCommand();
         Run(0.5);
     }
     std::vector<int32_t> asked;

@@ -187,7 +187,7 @@ class TowerAssistant : public SweepAssistant {
     }
     void Handle() override {
         if (!IsReady()) return;
-        if (mLastHighLevel == 0) SayInAlert("assistant_28");
+        if (mLastHighLevel == 0) SayInAlert("assistant_28");  // "Fight there yourself..."
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
@@ -338,7 +338,7 @@ private:
     // The first kind, strays, has only level 1, which isn't among the level's values.
     bool HasOneLevel() const { return mChoices[Type].Value() == 0; }
     void OnSelect(size_t line, int32_t index) override {
-        if (line == Type && index == 0) mChoices[Level].Index = 0;
+        if (line == Type && index == 0) ChoiceAssistant::OnSelect(Level, 0);
         ChoiceAssistant::OnSelect(line, index);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
@@ -392,8 +392,6 @@ private:
     void OnReply(const SFSObject& reply) override {
         TakeAssistantRewards(reply);
         reply.Take("bullet_count", Systems().Resource()->Model.BulletCount);
-        // The event's red dot stands for a free attack.
-        if (const auto event = GetActivity<MonsterCamp::MonsterCampActivity>()) event->SendGetData();
     }
 
     MonsterCamp::MonsterCampModel mCamp;

@@ -81,15 +81,9 @@ void PlayerLevelUpCtrl::TryOpenUpgradeView() {
 
 void PlayerLevelUpCtrl::SendRewardCommand() {
     if (!IsAutoPopup()) return;
-    int32_t& claimed = ParentSystem.LordInfo.LevelUp;
-    const int32_t level = ++claimed;
-    const auto onRefused = [&claimed, level](const std::string& code) {
-        claimed = std::min(claimed, level - 1);
-        SFSCommand::HanlePopDuplicateMsg(code);
-    };
+    // It stays raised if this is refused: the next window is for the next level, and each login tells the server's count.
     Command("levelUp.reward")
-        .PutInt("level", level)
-        .OnError({this, onRefused})
+        .PutInt("level", ++ParentSystem.LordInfo.LevelUp)
         .Send({this, &PlayerLevelUpCtrl::OnClaimed});
 }
 

@@ -151,7 +151,8 @@ Ptr<PersonalDecoInfo> PersonalDecoProvider::TakeOwned(const SFSObject& border) {
     if (!info) return nullptr;
     info->ParseFrom(border);
     info->Have.SetValue(true);
-    if (info->Active.Value()) MarkAsOnlyWorn(*info);
+    // A live server may list a skin and its colour both as worn: the colour takes nothing off.
+    if (info->Active.Value() && info->Config->Color_Skin <= 0) MarkAsOnlyWorn(*info);
     return info;
 }
 

@@ -139,7 +139,8 @@ void LordInfoView_V2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BAC
 
 void LordInfoView_V2::OnBind(Binder& node) {
     node("Middle", mFigure)("PlayerPanel", mPlayerPanel)("BottomBtn", mButtons);
-    node("BottomBtn/mBtnDetail", [] { Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), ""); });
+    node("BottomBtn/mBtnDetail",
+         [this] { Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), mPlayerModel->Uid); });
     node("BottomBtn/mBtnRank", [] { Systems().Rank()->ShowRankView(); });
     node("BottomBtn/mBtnIndividuation", [] { LordIndividuationView::Open(); });
     node("BottomBtn/mBtnSetting", [] { SettingView::Open(); });

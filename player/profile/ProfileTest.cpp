@@ -94,6 +94,16 @@ TEST_F(ProfileTest, HisPageAndThatOfAnother) {
     EXPECT_FALSE(Sees("Stamina"));
 }
 
+TEST_F(ProfileTest, DetailsAreThoseOfThePlayerWhosePageItIs) {
+    Switches().ClientSwitches.TowerDefence_UseNewPlayerInfoPanel = true;
+    Systems().Player()->ShowPlayerInfoView("", "200004");
+    Run(1);
+    Tap("mBtnDetail");
+    WaitUntil([] { return AllSent("get.user.info").size() == 2; });
+    Run(1);
+    EXPECT_FALSE(SeesNode("mAddStamine")) << "which only his own page has";
+}
+
 TEST_F(ProfileTest, ANameIsFreeOnceThenCostsTheCardThenGold) {
     const int64_t gold = Self().Gold.Value();
     Rename("Carla");
@@ -200,6 +210,14 @@ TEST_F(ProfileTest, AnUnansweredQuestionComesBackOnceAndEndsTheGame) {
     WaitUntil([] { return Sees("Please start the game again."); });
     PressBack();
     EXPECT_TRUE(Sees("Quit"));
+}
+
+TEST_F(ProfileTest, AQuestionThatComesTooLateCanStillBeAnswered) {
+    const auto now = static_cast<int32_t>(Player().Now() / 1000);
+    Player().Push("push.auth.hang.captcha", {{"qt", "1 + 1 = ?"}, {"max_times", 3}, {"end_time", now - 60}});
+    WaitUntil([] { return Sees("1 + 1 = ?"); });
+    Run(3);
+    EXPECT_FALSE(Sees("Please start the game again."));
 }
 
 TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {

@@ -89,7 +89,10 @@ void ResPedLarVerifyController::UpdateResPedLarVerifyData(const SFSObject& data)
                                  GuideProvider::IsInTutorial()));
     data.Take("type", mTriggerType).Take("qt", VerifyQuestionContent);
     data.Take("wrong_times", mCurErrorTimes).Take("max_times", mMaxErrorTimes);
+    const int32_t endTimeBefore = VerifyEndTime;
     data.Take("end_time", VerifyEndTime).Take("seconde_display", mReDisplayTime);
+    // Otherwise an old question that comes again would throw him out at each login.
+    if (VerifyEndTime != endTimeBefore) mEndsGame = TimeHelper::GetWorldTimestampInSec() < VerifyEndTime;
     if (data.ContainsKey("reward")) VerifyRewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
     if (ResPedLarVerifyViewShowSwitch.Value()) return MessageBroker::Publish(QuestionChanged());
     ResPedLarVerifyViewShowSwitch.SetValue(true);
@@ -107,11 +110,11 @@ void ResPedLarVerifyController::ShowResPedLarVerifyView(const std::string& reaso
 
 // A long frame or a pause may skip the very second.
 void ResPedLarVerifyController::TickSeconds() {
-    const auto hasCome = [](int32_t time) { return time != 0 && TimeHelper::GetWorldTimestampInSec() >= time; };
-    if (hasCome(VerifyEndTime)) {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    if (mEndsGame && now >= VerifyEndTime) {
         ShowExitGameView();
         ReportQuiz("time out exit game");
-    } else if (hasCome(mReDisplayTime)) {
+    } else if (mReDisplayTime != 0 && now >= mReDisplayTime) {
         mReDisplayTime = 0;
         ShowResPedLarVerifyView("from redisplay timer");
     }
@@ -163,6 +166,7 @@ void ResPedLarVerifyController::ShowExitGameView() {
 void ResPedLarVerifyController::ResetData() {
     mTimer.Dispose();
     mTriggerType = mMaxErrorTimes = mCurErrorTimes = VerifyEndTime = mReDisplayTime = 0;
+    mEndsGame = false;
     VerifyQuestionContent.clear();
     VerifyRewards.clear();
     ResPedLarVerifyViewShowSwitch.SetValue(false);

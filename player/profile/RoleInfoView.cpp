@@ -94,14 +94,17 @@ void RoleInfoView::OnCLickedSettingItem() { SettingView::Open(); }
 
 void RoleInfoView::OnBind(Binder& node) {
     node("PlayerInfoNode", mPlayerInfoNode)("TableView", mTableView)("mBtnLordTalent/mRedPoint", mTalentsDot);
-    node("mBtnLordTalent", mTalents, [] { Systems().Player()->ShowLordTalentMainView(); });
+    node("mBtnLordTalent", mTalents, [this] {
+        mIsAtTalents = true;
+        Systems().Player()->ShowLordTalentMainView();
+    });
 }
 
 void RoleInfoView::OnResume() {
     UIActionBarBaseView::OnResume();
     ShowTalentsButton();
     // Talents that he has learned meanwhile change his bonuses, but not always his power.
-    if (mIsMySelf && mPlayerModel)
+    if (std::exchange(mIsAtTalents, false))
         Systems().Player()->LordDetaiDataProvider.GetLordDetailData({this, &RoleInfoView::UpdateTableView});
 }
 

@@ -30,7 +30,7 @@ private:
 
     Ref<PlayerModel> mPlayerModel;
     Heroes mHeroCardInfoList, mStrongestHeroCardInfoList;
-    bool mIsMySelf = false;
+    bool mIsMySelf = false, mIsAtTalents = false;
     Ref<Node> mPlayerInfoNode, mTalents;
     Ref<UIRedPointDigital> mTalentsDot;
     Ref<TableView> mTableView;

@@ -124,7 +124,6 @@ TEST_F(MonsterCampTest, TheAssistantFiresForHimAndOpensABoxOfEachCamp) {
     Run(1);
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("times"), 5);
     EXPECT_EQ(Bullets(), 70);  // two were free
-    EXPECT_FALSE(GetActivity<MonsterCamp::MonsterCampActivity>()->Info.Bulb.Value());
     EXPECT_EQ(Player().Kept["activities"]["57017"]["attacks"].Int(), 3);
 }
 
