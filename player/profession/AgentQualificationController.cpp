@@ -22,25 +22,31 @@ void AgentQualificationInfo::ParseFrom(const SFSObject& data) {
 
 // ---- of his profession ----
 
-RefList<AgentQualificationInfo> AgentQualificationController::GetCurAgentQualificationList() {
-    const EnumPlayerAgentType profession = PlayerAgents().CurAgentType;
-    if (profession == EnumPlayerAgentType::None) return {};
-    RefList<AgentQualificationInfo>& list = mQualifications[profession];
-    if (!list.empty()) return list;
+void AgentQualificationController::InitQualificationConfig() {
+    QualificationDic.Clear();
+    QualificationEffectPoolDic.Clear();
     for (const Agent_QualificationConfigLine& row : Agent_QualificationConfig::DataList()) {
-        if (row.Profession != static_cast<int32_t>(profession)) continue;
-        const Ref<AgentQualificationInfo>& made = list.emplace_back(Make<AgentQualificationInfo>());
+        const auto made = Make<AgentQualificationInfo>();
         made->QualificationId = row.Id;
         made->UnLockLevel = row.Unlock_Lv;
+        QualificationDic[static_cast<EnumPlayerAgentType>(row.Profession)].push_back(made);
     }
-    return list;
+    for (const Agent_Qualification_EffectConfigLine& row : Agent_Qualification_EffectConfig::DataList())
+        QualificationEffectPoolDic[static_cast<EnumPlayerAgentType>(row.Profession)].push_back(&row);
+}
+
+RefList<AgentQualificationInfo> AgentQualificationController::GetCurAgentQualificationList() const {
+    return QualificationDic.Get(PlayerAgents().CurAgentType);
+}
+
+Ptr<AgentQualificationInfo> AgentQualificationController::GetAgentQualificationById(int32_t id) const {
+    for (const Ref<AgentQualificationInfo>& info : GetCurAgentQualificationList())
+        if (info->QualificationId == id) return info;
+    return nullptr;
 }
 
 AgentQualificationController::Pool AgentQualificationController::GetCurQualificationPoolList() const {
-    Pool pool;
-    for (const Agent_Qualification_EffectConfigLine& row : Agent_Qualification_EffectConfig::DataList())
-        if (row.Profession == static_cast<int32_t>(PlayerAgents().CurAgentType)) pool.push_back(&row);
-    return pool;
+    return QualificationEffectPoolDic.Get(PlayerAgents().CurAgentType);
 }
 
 bool AgentQualificationController::GetHighLevelQualificationUnLock() {
@@ -108,18 +114,16 @@ void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
         Systems().Item()->BagItemManager().UpdateItemCount(reply.GetSFSObject("item"));
     ParentSystem.PlayerInfo.UpdateGold(reply);
 
-    const RefList<AgentQualificationInfo> list = GetCurAgentQualificationList();
-    const auto find = [&](int32_t id) { return std::ranges::find(list, id, &AgentQualificationInfo::QualificationId); };
     if (const SFSArray lines = reply.GetSFSArray("ea")) {
         TotalQualificationCount = lines.Size();
         for (const SFSObject& line : lines.Objects())
-            if (const auto found = find(line.EnsureGetInt("id")); found != list.end()) (*found)->ParseFrom(line);
+            if (const auto info = GetAgentQualificationById(line.EnsureGetInt("id"))) info->ParseFrom(line);
     }
     if (unlocks)
-        for (const Ref<AgentQualificationInfo>& info : list) info->IsLock = false;
+        for (const Ref<AgentQualificationInfo>& info : GetCurAgentQualificationList()) info->IsLock = false;
     if (const SFSValue locked = reply.GetData("la"))
         for (const SFSValue& id : locked.Elements())
-            if (const auto found = find(id.ToInt()); found != list.end()) (*found)->IsLock = true;
+            if (const auto info = GetAgentQualificationById(id.ToInt())) info->IsLock = true;
     UpdateCurLockCount();
 }
 

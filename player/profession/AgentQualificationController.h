@@ -31,12 +31,18 @@ public:
     using Pool = std::vector<const Agent_Qualification_EffectConfigLine*>;
 
     // ---- of his profession ----
-    RefList<AgentQualificationInfo> GetCurAgentQualificationList();
+    RefList<AgentQualificationInfo> GetCurAgentQualificationList() const;
+    Ptr<AgentQualificationInfo> GetAgentQualificationById(int32_t id) const;
     Pool GetCurQualificationPoolList() const;  // what a reset can roll
     bool GetHighLevelQualificationUnLock();    // a reset would roll one of the best anew
     int32_t CurLockQualificationCount = 0, TotalQualificationCount = 0;
     bool HaveQualificationCanReplace = false;
     std::unordered_map<GameEffect, float> QualificationEffects;
+
+    // ---- of all professions, as the tables list them ----
+    void InitQualificationConfig();
+    OrderedMap<EnumPlayerAgentType, RefList<AgentQualificationInfo>> QualificationDic;
+    OrderedMap<EnumPlayerAgentType, Pool> QualificationEffectPoolDic;
 
     // ---- prices. Locks cost gold: the first, the second, and so on ----
     std::vector<int32_t> LockNeedGoldList;
@@ -58,6 +64,4 @@ private:
     void HandleBaseData(const SFSObject& reply);
     void UpdateEffects();
     void UpdateCurLockCount();  // and whether he can take something over
-
-    OrderedMap<EnumPlayerAgentType, RefList<AgentQualificationInfo>> mQualifications;
 };

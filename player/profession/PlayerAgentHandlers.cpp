@@ -126,9 +126,8 @@ void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback
     const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
     if (IsValidAgentNormalSkill(skillIds)) {
         SaveMySelect2Local(skillIds);
-        if (agent)
-            for (const Ref<AgentSpecSkill>& skill : agent->SpecSkillList)
-                if (IsValidFormula(skillIds, skill->GetConfigFormula())) return DoChooseSpecSkill(skill->Id, onActive);
+        if (const Ptr<AgentSpecSkill> made = IsValidActiveFormula(skillIds))
+            return DoChooseSpecSkill(made->Id, onActive);
         return onActive(true);  // they make nothing, and the special skill in use stays
     }
     // One of them isn't learned. The page never offers such skills.
@@ -141,6 +140,13 @@ bool PlayerAgentHandler::IsValidAgentNormalSkill(const SkillIds& skillIds) const
         const Ptr<AbsAgentSkill> skill = PlayerAgents().GetSkill(id);
         return skill && skill->IsActived();
     });
+}
+
+Ptr<AgentSpecSkill> PlayerAgentHandler::IsValidActiveFormula(const SkillIds& chosen) const {
+    if (const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo())
+        for (const Ref<AgentSpecSkill>& skill : agent->SpecSkillList)
+            if (IsValidFormula(chosen, skill->GetConfigFormula())) return skill;
+    return nullptr;
 }
 
 bool PlayerAgentHandler::IsValidFormula(const SkillIds& chosen, const SkillIds& formula) {

@@ -41,6 +41,7 @@ public:
     RefList<AgentNormalSkill> GetSkillListInSlot() const;
     Ptr<AgentSpecSkill> GetAgentSpecSkill(const SkillIds& formula) const;  // which exactly these make, in this order
 
+    Ptr<AgentSpecSkill> IsValidActiveFormula(const SkillIds& chosen) const;  // the one of his profession that they make
     static bool IsValidFormula(const SkillIds& chosen, const SkillIds& formula);  // in any order
 
 private:

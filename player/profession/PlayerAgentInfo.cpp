@@ -76,6 +76,7 @@ AgentNormalSkill::AgentNormalSkill(const Agent_SkillConfigLine& config)
 
 std::string AgentNormalSkill::Name() const { return Lang::GetString(mConfig.Name); }
 std::string AgentNormalSkill::Desc() { return Format(Lang::GetString(mConfig.Desc), ""); }
+std::string AgentNormalSkill::Desc2() const { return Lang::GetString(mConfig.Desc2); }
 std::string AgentNormalSkill::Icon() const { return std::string(mConfig.Icon); }
 const Information& AgentNormalSkill::GetUpgradeMoreInfos() const { return mConfig.Upgradeinfotitle; }
 
@@ -155,10 +156,18 @@ RefList<AgentGemInfo> PlayerAgentInfo::GetGemInfosByEquipId(int32_t equipId) {
     return gems;
 }
 
+RefList<AgentGemInfo> PlayerAgentInfo::GetAllGemInfosHasEquip() {
+    RefList<AgentGemInfo> gems;
+    for (const AgentEquipInfo& equip : Equips)
+        for (const Ref<AgentGemInfo>& gem : GetGemInfosByEquipId(equip.EquipId)) gems.push_back(gem);
+    return gems;
+}
+
 // ---- the profession ----
 
 PlayerAgentInfo::PlayerAgentInfo(const Agent_ConfigConfigLine& config, PlayerAgentEffectProvider& provider)
-    : AgentType(config.Profession),
+    : Id(config.Id),
+      AgentType(config.Profession),
       Name(Lang::GetString(config.Name)),
       Desc(Lang::GetString(config.Desc)),
       Icon(Format("agent_{0}", static_cast<int32_t>(config.Profession))),
@@ -179,7 +188,7 @@ PlayerAgentInfo::PlayerAgentInfo(const Agent_ConfigConfigLine& config, PlayerAge
         AgentEquipInfo& equip = Equips.emplace_back(AgentEquipInfo{equipId});
         for (const Agent_SlotConfigLine& slot : Agent_SlotConfig::DataList())
             if (slot.Profession == static_cast<int32_t>(AgentType) && slot.Equip_Id == equipId)
-                equip.Slots.push_back({&slot});
+                equip.Slots.push_back({&slot, equipId});
     }
 }
 

@@ -67,6 +67,7 @@ public:
     std::string Name() const override;
     std::string Desc() override;        // without a number
     std::string DescWithColor() const;  // with that of its effect
+    std::string Desc2() const;          // in short, as a highlight
     std::string Icon() const override;
     bool IsActived() const override { return Level.Value() > 0; }
     void ResetUpgradeCondition() override;
@@ -102,6 +103,7 @@ private:
 
 struct AgentSlotInfo {
     const Agent_SlotConfigLine* Config;
+    int32_t EquipId = 0;  // of its piece
     Ref<AgentGemInfo> GemInfo;
 
     std::vector<int32_t> Types() const;  // of gems that fit
@@ -120,6 +122,7 @@ class PlayerAgentInfo : public Counted {
 public:
     PlayerAgentInfo(const Agent_ConfigConfigLine& config, PlayerAgentEffectProvider& provider);
 
+    const int32_t Id;
     const EnumPlayerAgentType AgentType;
     const std::string Name, Desc, Icon, Poster;
     RefList<AgentNormalSkill> NormalSkillList;
@@ -138,4 +141,5 @@ public:
     void InitAgentEquipInfos();  // empties all slots
     AgentEquipInfo* GetAgentEquipInfo(int32_t equipId);
     RefList<AgentGemInfo> GetGemInfosByEquipId(int32_t equipId);
+    RefList<AgentGemInfo> GetAllGemInfosHasEquip();
 };

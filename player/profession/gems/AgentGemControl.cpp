@@ -74,6 +74,12 @@ std::string AgentGemControl::GemAttrValue(GameEffect effect, float value) {
     return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(effect, value);
 }
 
+std::vector<std::pair<GameEffect, float>> AgentGemControl::GetEffectByGemInfos(const AgentGems& gems) {
+    std::vector<std::pair<GameEffect, float>> effects;
+    for (const Ref<AgentGemInfo>& gem : gems) effects.emplace_back(gem->EffectType, gem->EffectValue);
+    return effects;
+}
+
 AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(int32_t minLevel, int32_t equipId, int32_t profession) {
     AgentGemEffects effects;
     for (const Agent_Gem_LinkConfigLine& link : Agent_Gem_LinkConfig::DataList()) {

@@ -35,6 +35,7 @@ public:
     // ---- effects ----
     static std::string GemAttrName(GameEffect effect);
     static std::string GemAttrValue(GameEffect effect, float value);
+    static std::vector<std::pair<GameEffect, float>> GetEffectByGemInfos(const AgentGems& gems);  // one for each
     // The effects of a full piece of equipment, by the level of its lowest gem or by its gems.
     static AgentGemEffects GetEffectByGemInfosLink(int32_t minLevel, int32_t equipId, int32_t profession);
     static AgentGemEffects GetEffectByGemInfosLink(const AgentGems& gems, int32_t equipId, int32_t profession);

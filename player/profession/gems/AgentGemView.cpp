@@ -134,12 +134,11 @@ void AgentGemView::RefreshView() {
             mSlotCells[i]->ShowView(equipId, equip->Slots[i]);
 
     const AgentGems gems = mPlayerAgentInfo->GetGemInfosByEquipId(equipId);
-    std::vector<std::pair<GameEffect, float>> own, linked;
-    for (const Ref<AgentGemInfo>& gem : gems) own.emplace_back(gem->EffectType, gem->EffectValue);
+    std::vector<std::pair<GameEffect, float>> linked;
     for (const auto& [effect, value] :
          AgentGemControl::GetEffectByGemInfosLink(gems, equipId, static_cast<int32_t>(mPlayerAgentInfo->AgentType)))
         linked.emplace_back(effect, value);
-    ShowEffects(GemEffectScroll, GemEffectNoTips, own);
+    ShowEffects(GemEffectScroll, GemEffectNoTips, AgentGemControl::GetEffectByGemInfos(gems));
     ShowEffects(LinkEffectScroll, LinkEffectNoTips, linked);
 }
 

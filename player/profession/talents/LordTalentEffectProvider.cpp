@@ -67,10 +67,10 @@ void LordTalentEffectProvider::ResetSmallTalent() {
 // ---- what they grant ----
 
 void LordTalentEffectProvider::RefreshEffectValue() {
-    mEffectValues.clear();
+    EffectValues.clear();
     for (const auto& [id, talent] : mId2TalentMap) {
         if (!talent->IsActivied()) continue;
-        float& sum = mEffectValues[talent->GameEffectId];
+        float& sum = EffectValues[talent->GameEffectId];
         const float value = static_cast<float>(talent->GameEffectValue);
         // This one is the level of the monsters that tasks lead him to: the highest counts. Only live tables may have it.
         sum = talent->GameEffectId == GameEffect::CRUSADE_CONTROL ? std::max(sum, value) : sum + value;
@@ -78,8 +78,8 @@ void LordTalentEffectProvider::RefreshEffectValue() {
 }
 
 EffectValue LordTalentEffectProvider::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
-    const auto found = mEffectValues.find(effect);
-    return found == mEffectValues.end() ? EffectValue() : EffectValue(found->second);
+    const auto found = EffectValues.find(effect);
+    return found == EffectValues.end() ? EffectValue() : EffectValue(found->second);
 }
 
 // ---- requests ----

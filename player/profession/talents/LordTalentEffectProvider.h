@@ -17,7 +17,8 @@ public:
     void ParseFrom(const SFSObject& talents);
 
     class LordTalentHandler& LordTalentHandler;
-    int32_t LordTalentBigFreeCityLevel = 0;  // below it another big talent costs nothing
+    int32_t LordTalentBigFreeCityLevel = 0;              // below it another big talent costs nothing
+    std::unordered_map<GameEffect, float> EffectValues;  // the sums of all learned talents
 
     Ptr<LordTalentTree> GetTalentTree(EnumLordTalentType type) const;
     void AddTalent(const Ref<Talent>& talent) { mId2TalentMap[talent->Id] = talent; }
@@ -36,7 +37,6 @@ protected:
 private:
     RefList<LordTalentTree> mTalentTrees;
     OrderedMap<int32_t, Ref<Talent>> mId2TalentMap;
-    std::unordered_map<GameEffect, float> mEffectValues;
 };
 
 // Its requests. Callbacks are told whether it went well, after the talents have changed.

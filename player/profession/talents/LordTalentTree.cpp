@@ -126,6 +126,7 @@ LordTalentMedal::LordTalentMedal(int32_t id, LordTalentEffectProvider& provider)
         provider.AddTalent(SmallTalentList.emplace_back(Make<SmallTalent>(small, *this)));
 }
 
+int32_t LordTalentMedal::Id() const { return mConfig.Id; }
 std::string LordTalentMedal::Name() const { return Lang::GetString(mConfig.Name); }
 // The last digit of an id is its picture, the last two its layout.
 std::string LordTalentMedal::Icon() const { return Format("img_lord_talent_medal_{0}", mConfig.Id % 10); }
@@ -144,13 +145,13 @@ bool LordTalentMedal::CanFreeChooseBigTalent() const {
 
 bool LordTalentMedal::CanShowLordTalentRedTip() const {
     if (!IsUnlock()) return false;
-    if (!BigTalentList.empty() && !GetActiviedBigTalent()) return true;
+    if (HasBigTalent() && !GetActiviedBigTalent()) return true;
     return std::ranges::any_of(SmallTalentList, [](const auto& talent) {
         return talent->CanUpgrade() && talent->HasEnoughItem2UpgardeOrActivied();
     });
 }
 
 LordTalentTree::LordTalentTree(const Lord_TalentConfigLine& config, LordTalentEffectProvider& provider)
-    : Type(config.Type) {
+    : Id(config.Id), Type(config.Type), Name(Lang::GetString(config.Name)) {
     for (int32_t id : config.Medal) TalentList.push_back(Make<LordTalentMedal>(id, provider));
 }

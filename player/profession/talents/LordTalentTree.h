@@ -112,11 +112,13 @@ public:
     RefList<BigTalent> BigTalentList;
     RefList<SmallTalent> SmallTalentList;
 
+    int32_t Id() const;
     std::string Name() const;
     std::string Icon() const;
     int32_t MedalIndex() const;  // of its layout, from 1
     int32_t UlockLevel() const;
     bool IsUnlock() const;
+    bool HasBigTalent() const { return !BigTalentList.empty(); }
     Ptr<BigTalent> GetActiviedBigTalent() const;
     bool CanFreeChooseBigTalent() const;
     bool IsFirstFreeChooseBigTalent() const { return IsUnlock() && !GetActiviedBigTalent(); }
@@ -130,6 +132,8 @@ class LordTalentTree : public Counted {
 public:
     LordTalentTree(const Lord_TalentConfigLine& config, LordTalentEffectProvider& provider);
 
+    const int32_t Id;
     const EnumLordTalentType Type;
+    const std::string Name;
     RefList<LordTalentMedal> TalentList;
 };
