@@ -208,6 +208,7 @@ class AllianceBossAssistant : public SweepAssistant {
 
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
+        if (entry.ContainsKey("m_t")) mNumList = ParseNumbers(entry.EnsureGetUtfString("m_t"), ';');
         entry.Take("o_d", mLastOldDemage).Take("n_d", mLastNewDemage).Take("u_lv", UnlockLv);
     }
     void Handle() override {
@@ -225,6 +226,7 @@ class AllianceBossAssistant : public SweepAssistant {
     }
 
     float mLastOldDemage = 0, mLastNewDemage = 0;
+    std::vector<int32_t> mNumList;  // counts that the server offers; he always fights once
 };
 
 class RobotAssistant : public SweepAssistant {

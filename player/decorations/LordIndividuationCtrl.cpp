@@ -11,6 +11,7 @@
 void LordIndividuationModel::ParseFrom(const SFSObject& data) {
     data.Read("image_id", CfgId).Read("active", Active).Read("end_time", EndTime);
     UnlockItemId = ParseNumbers(data.EnsureGetUtfString("unlock_item"));
+    UnlockItemNum = ParseNumbers(data.EnsureGetUtfString("count"));
     if (EndTime > 0) EndTime /= 1000;
 }
 

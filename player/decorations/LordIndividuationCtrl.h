@@ -9,7 +9,7 @@ class PlayerSystem;
 
 struct LordIndividuationModel : ISFSModel {
     int32_t CfgId = 0;
-    std::vector<int32_t> UnlockItemId;
+    std::vector<int32_t> UnlockItemId, UnlockItemNum;
     bool Active = false;
     int64_t EndTime = -1;  // world seconds; below 0: never; 0: he doesn't have it
 

@@ -221,13 +221,15 @@ Ptr<PersonalDecoInfo> PersonalDecoProvider::GetActivedPersonalDeco(Category cate
     return nullptr;
 }
 
-Ptr<PersonalDecoInfo> PersonalDecoProvider::GetDefaultInfo(Category category) const {
-    Ptr<PersonalDecoInfo> plain;
-    for (const Ref<PersonalDecoInfo>& info : GetPersonalDecoListForDisplay(category)) {
-        if (info->Active.Value()) return info;
-        if (!plain && (category == Category::HQBadge || info->Config->Id == DefaultId(category))) plain = info;
-    }
-    return plain;
+Ptr<PersonalDecoInfo> PersonalDecoProvider::GetDefaultInfo(Category category, int32_t* index) const {
+    const Infos listed = GetPersonalDecoListForDisplay(category);
+    const auto isPlain = [category](const auto& info) {
+        return category == Category::HQBadge || info->Config->Id == DefaultId(category);
+    };
+    auto found = std::ranges::find_if(listed, [](const auto& info) { return info->Active.Value(); });
+    if (found == listed.end()) found = std::ranges::find_if(listed, isPlain);
+    if (index) *index = found == listed.end() ? -1 : static_cast<int32_t>(found - listed.begin());
+    return found == listed.end() ? nullptr : Ptr<PersonalDecoInfo>(*found);
 }
 
 bool PersonalDecoProvider::IsUnlock(const PersonalDecoInfo& info) const {
@@ -284,11 +286,13 @@ void PersonalDecoProvider::Request(Command& command, Callback<SFSObject> apply, 
                                                                         }});
 }
 
-// The worn skin's status goes when the server pushes the next one.
+void PersonalDecoProvider::AddCurDecoToReadyRemoveId() {
+    if (const Ptr<PersonalDecoInfo> worn = GetActivedPersonalDeco(Category::HQSkin))
+        Statuses().AddReadyRemoveStateIds({worn->Config->Statusid});
+}
+
 PersonalDecoProvider::OnDone PersonalDecoProvider::WhileSkinStatusIsReplaced(OnDone callback) {
-    Ptr<PersonalDecoInfo> worn = GetActivedPersonalDeco(Category::HQSkin);
-    if (!worn) return callback;
-    Statuses().AddReadyRemoveStateIds({worn->Config->Statusid});
+    AddCurDecoToReadyRemoveId();
     return {this, [callback](bool isDone) {
                 if (!isDone) Statuses().AddReadyRemoveStateIds({});
                 callback(isDone);

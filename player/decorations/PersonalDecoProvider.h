@@ -34,8 +34,9 @@ public:
     Infos GetPersonalDecoList(Category category, bool onlyUsable) const;
     Infos GetPersonalDecoListForDisplay(Category category) const;  // without colour variants and other stores' ones
     Ptr<PersonalDecoInfo> GetActivedPersonalDeco(Category category) const;
-    // The one that he wears, else the plain one, or the first badge; none when there is neither.
-    Ptr<PersonalDecoInfo> GetDefaultInfo(Category category) const;
+    // The one that he wears, else the plain one, or the first badge; none when there is neither. The index is its place in
+    // the list for display, or -1.
+    Ptr<PersonalDecoInfo> GetDefaultInfo(Category category, int32_t* index = nullptr) const;
     bool IsUnlock(const PersonalDecoInfo& info) const;     // he owns the one that comes before it
     bool IsPreUnlock(const PersonalDecoInfo& info) const;  // that one isn't locked, so this one is no secret
     bool IsNeedItemEnough(const PersonalDecoInfo& info) const;
@@ -53,6 +54,7 @@ public:
     void ComposeHQBadgeAndActive(const Ref<PersonalDecoInfo>& info, OnDone callback);
     void UnloadHQBadgeToDefault(const Ref<PersonalDecoInfo>& info, OnDone callback);
     void UpgradeDecoration(const Ref<PersonalDecoInfo>& info, const DecoMaterials& items, OnDone callback);
+    void AddCurDecoToReadyRemoveId();  // the worn skin's status goes when the server pushes the next one
     void RequestGetRecyclableItemConfig(Callback<OrderedMap<int32_t, int32_t>> callback);  // items and their worth
     void RequestRecycleDecoration(const DecoMaterials& items, OnDone callback);
 

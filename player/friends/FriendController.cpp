@@ -9,6 +9,7 @@
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/friends/FriendDialogs.h"
 #include "player/friends/FriendMarketView.h"
 #include "player/friends/FriendView.h"
 #include "player/models/PlayerModel.h"
@@ -57,7 +58,17 @@ void FriendController::OnPointPush(const SFSObject&) {
 
 // ---- windows ----
 
-void FriendController::OpenFirendMainView() { mView = UIManager::Instance().CreateActionBarView<FriendView>().Raw(); }
+Ref<FriendView> FriendController::OpenFirendMainView() {
+    const Ref<FriendView> view = UIManager::Instance().CreateActionBarView<FriendView>();
+    mView = view.Raw();
+    return view;
+}
+
+Ref<FriendManagementDialog> FriendController::OpenManageView() { return OpenAlert<FriendManagementDialog>(); }
+
+void FriendController::OpenFriendDetailDialog(const Ref<FriendListModel>& player) {
+    OpenAlert<FriendDetailDialog>()->InitDisplay(player);
+}
 
 void FriendController::AddGuideHand(QuestJumperPlayerEvent evt) {
     if (Ptr<FriendView> view = mView.Lock()) view->AddGuideHand(evt);

@@ -26,7 +26,9 @@ public:
     void AddPushCommandHandler();
 
     // ---- windows ----
-    void OpenFirendMainView();
+    Ref<class FriendView> OpenFirendMainView();
+    Ref<class FriendManagementDialog> OpenManageView();
+    void OpenFriendDetailDialog(const Ref<FriendListModel>& player);
     void AddGuideHand(QuestJumperPlayerEvent evt);  // in that view
     void OpenFriendMarketView();                    // also asks for the points that he can spend
     void OpenMarketView();
@@ -46,6 +48,7 @@ public:
     RefList<FriendListModel> GetRandomFriendRecommendList(size_t listCount);
     void SearchFriend(const std::string& serverId, const std::string& keyWord, Callback<> callback);
     void SendAddFriendRequest(const std::string& uid, Callback<> callback = nullptr);
+    bool AlreadySendAddRequest(const std::string& uid) const { return mLastAddFriendTimeDic.contains(uid); }
     bool CanAsk(const FriendListModel& player) const;  // neither a friend nor the player himself, and he hasn't asked
 
     // ---- the black list ----
@@ -66,6 +69,6 @@ private:
     void OnPointPush(const SFSObject& data);
 
     std::map<std::string, int32_t> mLastAddFriendTimeDic;
-    Weak<class FriendView> mView;
+    Weak<FriendView> mView;
     SerialDisposable mAskingSoon;
 };

@@ -192,10 +192,9 @@ void FriendManagementDialog::OnClickBtnSearch() {
 
 // ---- one friend ----
 
-void FriendDetailDialog::Open(const Ref<FriendListModel>& player) {
-    const Ref<FriendDetailDialog> dialog = OpenAlert<FriendDetailDialog>();
-    dialog->mData = player;
-    dialog->mPlayer->Show(*player);
+void FriendDetailDialog::InitDisplay(const Ref<FriendListModel>& player) {
+    mData = player;
+    mPlayer->Show(*player);
 }
 
 void FriendDetailDialog::OnBind(Binder& node) {

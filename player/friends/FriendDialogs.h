@@ -40,7 +40,7 @@ private:
 class FriendDetailDialog : public UIAlertBody {
 public:
     FriendDetailDialog() { SetAsset("playersystem"); }
-    static void Open(const Ref<FriendListModel>& player);
+    void InitDisplay(const Ref<FriendListModel>& player);
 
 private:
     void OnBind(Binder& node) override;

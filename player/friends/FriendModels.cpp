@@ -6,6 +6,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
 
 namespace {
 
@@ -20,11 +21,15 @@ std::vector<std::string> SplitTexts(const std::string& text) {
 
 void FriendListModel::ParseFrom(const SFSObject& data) {
     SocialPlayerModel::ParseFrom(data);
-    data.Read("sid", mServerId).Read("s_f", mIsGave).Read("r_f", mGetStatus);
+    data.Read("pic", mPic).Read("sid", mServerId).Read("s_f", mIsGave).Read("r_f", mGetStatus);
 }
 
 std::string FriendListModel::GetDisplayName() const {
     return AllianceAbbr.empty() ? Name : Name + "(" + AllianceAbbr + ")";
+}
+
+int64_t FriendListModel::GetSortKey() const {
+    return IsOnline ? Power : int64_t{LastOnlineTime} - TimeHelper::GetWorldTimestampInSec();
 }
 
 std::string FriendListModel::PlaceText() const {
@@ -34,8 +39,8 @@ std::string FriendListModel::PlaceText() const {
 void FriendScoreMarketModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("b_lv", BLv).Take("n", CostFsCount).Take("c", RemainCount);
     if (SFSArray rewards = data.GetSFSArray("item")) {
-        const ItemPresenterInfoList items = RewardItemFactory::Parse2RewardList(rewards);
-        ItemInfo = items.empty() ? nullptr : items.front();
+        ItemInfoList = RewardItemFactory::Parse2RewardList(rewards);
+        ItemInfo = ItemInfoList.empty() ? nullptr : ItemInfoList.front();
     }
 }
 

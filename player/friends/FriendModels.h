@@ -12,7 +12,9 @@ struct FriendListModel : SocialPlayerModel {
     void ParseFrom(const SFSObject& data) override;
     std::string GetDisplayName() const override;  // Bob(ABC)
     std::string PlaceText() const override;
+    int64_t GetSortKey() const;  // those who are online first, by power; then those seen last
 
+    std::string mPic;
     int32_t mServerId = 0;
     bool mIsGave = false;  // this friend has been given today's point
     EnumFriendPointGetStatus mGetStatus{};
@@ -22,7 +24,8 @@ struct FriendScoreMarketModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     std::string Id;
-    Ref<ItemPresenterInfo> ItemInfo;  // none: it gives nothing that can be shown
+    ItemPresenterInfoList ItemInfoList;
+    Ref<ItemPresenterInfo> ItemInfo;  // the first of them; none: it gives nothing that can be shown
     int32_t BLv = 0;                  // the main city's level that it takes
     int32_t CostFsCount = 0;          // in points
     ReactiveProperty<int32_t> RemainCount;

@@ -38,7 +38,7 @@ private:
         node("Points/mGivePoint", mGivePoint, [this] { Friends().GivePointToFriend(mData->Uid); });
     }
     void OnInitializeComponent() override {
-        mPlayer->OnHead = {this, [this] { FriendDetailDialog::Open(mData); }};
+        mPlayer->OnHead = {this, [this] { Friends().OpenFriendDetailDialog(mData); }};
     }
 
     bool CanGive() const { return !mData->mIsGave && Friends().mProvider.CanGivePointToFriend(); }
@@ -116,7 +116,7 @@ private:
 
     void OnManage() {
         RemoveSubitemsFromNode(mBtnManage->GetNode());
-        const Ref<FriendManagementDialog> dialog = OpenAlert<FriendManagementDialog>();
+        const Ref<FriendManagementDialog> dialog = Friends().OpenManageView();
         if (mEvent == QuestJumperPlayerEvent::AddFriend) dialog->OpenTab(FriendManagementDialog::Search);
     }
 

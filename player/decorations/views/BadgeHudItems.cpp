@@ -74,10 +74,10 @@ void Individuation_Badge_WithParticle::SetScaleToControlVisible(bool visible) {
         particles->SetEnabled(visible);
 }
 
-Ref<UIItem> BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(int32_t configId, HudView& hudRoot,
-                                                            Ptr<Node> followTarget) {
+Ref<UIItem> BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(int32_t configId, HudView& hudRoot, Ptr<Node> followTarget,
+                                                            const Vector3& offset, EnumHudLayerOrder layerOrder) {
     if (!std::ranges::count(flatBadges, BadgeName(configId))) return nullptr;
-    const auto badge = hudRoot.CreateHud<Individuation_Badge_WithParticle>(followTarget, {}, EnumHudLayerOrder::Bottom);
+    const auto badge = hudRoot.CreateHud<Individuation_Badge_WithParticle>(followTarget, offset, layerOrder);
     if (badge) badge->ShowOnMap(configId);
     return badge;
 }

@@ -16,6 +16,7 @@ public:
     ~IndividuationView() override;
     // With that decoration selected; without one, with the one that he wears.
     static void Open(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info = nullptr);
+    void OnClickCategorySpr(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info);  // the same in the open window
 
 private:
     void OnCreateProvider() override;
@@ -25,7 +26,6 @@ private:
     void OnClickDecomposeItem() override;
 
     // ---- selecting ----
-    void OnClickCategorySpr(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info);
     void OnIndividuationCellClick(const Ref<PersonalDecoInfo>& info);
     void SetSelectDecoInfo(Ptr<PersonalDecoInfo> info);
     void OnColorSelectChange(int32_t colorId);

@@ -65,6 +65,8 @@ struct MasterApprenticeModel {
 
     bool HasMaster() const { return Master != nullptr; }
     bool HasApprentice() const { return !ApprenticeList.empty(); }
+    bool HasFellow() const { return !FellowList.empty(); }
+    bool HasAnyRelationships() const { return HasMaster() || HasApprentice(); }
     bool HasRequests() const { return !MasterRequestList.empty() || !ApprenticeRequestList.empty(); }
     bool GetApprenticeTaskRedPoint() const;
     bool GetMasterTaskRedPoint() const;
