@@ -80,6 +80,7 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
         return true;
     }
     AgentEffectProvider.OnInitialize();
+    AgentQualificationCtrl.InitQualificationConfig();
     TroopsWeaponDataProvider.OnInitialize();
     mPlayerInfoDataHandler.OnPushInit(data);
     UnlockDataProvider.ParsePushInit(data);
@@ -104,6 +105,7 @@ void PlayerSystem::UpadteCriticalData(const SFSObject* data) {
     if (SFSObject config = data->GetSFSObject("dataConfig")) {
         TimeToGoldConvertion.ParseData(config);
         ResToGoldConvertion.ParseData(config);
+        FreeSpeedUpTime.ParseOnInit(config);
         DataConfig.ParseFrom(config);
         data->Take("christmas2018_privilege", DataConfig.christmas2018Privilege);
     }

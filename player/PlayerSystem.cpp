@@ -36,6 +36,7 @@
 #include "player/profession/talents/LordTalentEffectProvider.h"
 #include "player/profile/LordDetailConfigProvider.h"
 #include "player/profile/ResPedLarVerifyController.h"
+#include "player/ranks/Questionnaire.h"
 #include "scene/core/SceneSystem.h"
 
 template <class T>
@@ -55,6 +56,8 @@ PlayerSystem::NewMember::operator T&() const {
 }
 
 PlayerSystem::PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
+    WorldMapDataProviderList = {&SinglePVPDataProvider, &BattleLeagueDataProvider, &ToySoldierDataProvider,
+                                &NationWarDataProvider};
     GoodsConfig::SetItemPressure({}, {});  // only a server that takes goods off sale tells of them
 }
 
@@ -64,9 +67,7 @@ PlayerSystem::PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
 }
 
 Ptr<IWorldMapSizeOverride> PlayerSystem::GetWorldMapDataProvider(int32_t crossServerState) {
-    IWorldMapSizeOverride* const providers[] = {&SinglePVPDataProvider, &BattleLeagueDataProvider,
-                                                &ToySoldierDataProvider, &NationWarDataProvider};
-    for (IWorldMapSizeOverride* provider : providers)
+    for (IWorldMapSizeOverride* provider : WorldMapDataProviderList)
         if (provider->GetType() == crossServerState) return provider;
     return nullptr;
 }

@@ -6,6 +6,7 @@
 // Nearly every file includes this one, so it only names its members: include the header of each one that is used.
 
 #include <memory>
+#include <vector>
 
 #include "app/KelSystemManager.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -36,6 +37,7 @@ public:
     struct GlacierAccountUrlModel& GlacierAccountUrlModel = NewMember{this};
     // ---- config/ ----
     struct DataConfigModel& DataConfig = NewMember{this};
+    struct FreeSpeedUpTimeCfg& FreeSpeedUpTime = NewMember{this};  // ValueModels.h; for buildings
     class UnlockDataProvider& UnlockDataProvider = NewMember{this};
     // ---- controllers/, power/, profile/ ----
     class PlayerInfoDataHandler& mPlayerInfoDataHandler = NewMember{this};
@@ -60,6 +62,7 @@ public:
     class LordTalentEffectProvider& LordTalentEffectProvider = NewMember{this};
     class FriendController& FriendCtrl = NewMember{this};
     class MasterApprenticeCtrl& MasterApprenticeCtrl = NewMember{this};
+    class QuestionnaireController& QuestionnaireController = NewMember{this};  // player/ranks/Questionnaire.h
     class AssistantCtrl& AssistantCtrl = NewMember{this};
     // ---- of troops, heroes and events ----
     class TroopsWeaponDataProvider& TroopsWeaponDataProvider = NewMember{this};
@@ -71,7 +74,8 @@ public:
     class BattleLeagueDataProvider& BattleLeagueDataProvider = NewMember{this};
     class ToySoldierDataProvider& ToySoldierDataProvider = NewMember{this};
     class NationWarDataProvider& NationWarDataProvider = NewMember{this};
-    Ptr<class IWorldMapSizeOverride> GetWorldMapDataProvider(int32_t crossServerState);  // none for the usual map
+    std::vector<class IWorldMapSizeOverride*> WorldMapDataProviderList;            // events with a map of their own
+    Ptr<IWorldMapSizeOverride> GetWorldMapDataProvider(int32_t crossServerState);  // none for the usual map
 
     ReactiveProperty<bool> Bind_Weixin;
     bool First_Login_Weixin = false;

@@ -206,7 +206,7 @@ Ptr<BuildingLogic> BuildingDataProvider::GetUpingBuildingLogic(Ptr<QueueInfo> qu
 
 int32_t BuildingDataProvider::GetBuildFreeTime() const {
     Ptr<PlayerSystem> player = Systems().Player();
-    int32_t seconds = player ? player->DataConfig.FreeSpeedUpTime.BuildMinSpeedUpTime : 0;
+    int32_t seconds = player ? player->FreeSpeedUpTime.BuildMinSpeedUpTime : 0;
     if (Ptr<VipSystem> vip = Systems().Vip(); vip && vip->DataProvider.IsVipActive())
         seconds = vip->DataProvider.GetCurBuildingSpeedUpFreeTimeSeconds();
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildFreeTime, seconds);

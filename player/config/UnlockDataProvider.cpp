@@ -12,6 +12,12 @@
 #include "progression/quests/QuestSystem.h"
 #include "ui/core/UIManager.h"
 
+EnumUnlockType UnlockTypeHelper::FindUnlockType(const std::string& shortName) {
+    for (const EnumUnlockType type : EnumValues<EnumUnlockType>())
+        if (type != EnumUnlockType::_None && FindUnlockShortName(type) == shortName) return type;
+    return EnumUnlockType::_None;
+}
+
 std::string UnlockTypeHelper::FindUnlockShortName(EnumUnlockType type) {
     if (type == EnumUnlockType::_None || !IsNamed(type)) return "";
     std::string name = EnumText(type);

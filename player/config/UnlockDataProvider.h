@@ -24,8 +24,9 @@ NAMED_ENUM(EnumUnlockType, _None = 0, YXHS, FJSD, FJYJ, DJHC, GZZX, TX, PQJJ, XH
 enum class EnumCustomUnlockType { ActShowLv = 0 };  // the icons of hot events, and the discounts on packs
 
 namespace UnlockTypeHelper {
+EnumUnlockType FindUnlockType(const std::string& shortName);  // _None for what names no feature
 std::string FindUnlockShortName(EnumUnlockType type);
-}
+}  // namespace UnlockTypeHelper
 
 class UnlockDataProvider : public KelSystemController<PlayerSystem> {
 public:

@@ -41,7 +41,8 @@ void AlScienceCfgModel::ParseFrom(const SFSObject& data) {
 }
 
 void AllianceCostModel::ParseFrom(const SFSObject& data) {
-    data.Read("k1", K1).Read("k2", K2).Read("k3", K3).Read("k5", K5).Read("k6", K6).Read("k8", K8);
+    data.Read("k1", K1).Read("k2", K2).Read("k3", K3).Read("k4", K4);
+    data.Read("k5", K5).Read("k6", K6).Read("k7", K7).Read("k8", K8);
 }
 
 void InviteCostModel::ParseFrom(const SFSObject& data) { K1 = Required(data, "k1"); }
@@ -52,7 +53,8 @@ void WorldAlliancewarModel::ParseFrom(const SFSObject& data) {
 }
 
 void BuildingBaseModel::ParseFrom(const SFSObject& data) {
-    data.Read("k1", K1).Read("k2", K2).Read("k3", K3).Read("k4", K4).Read("k5", K5).Read("k7", K7);
+    data.Read("k1", K1).Read("k2", K2).Read("k3", K3).Read("k4", K4).Read("k5", K5);
+    data.Read("k6", K6).Read("k7", K7);
 }
 
 void CdToycoinModel::ParseFrom(const SFSObject& data) {
@@ -60,8 +62,8 @@ void CdToycoinModel::ParseFrom(const SFSObject& data) {
     K2 = TypeExtension::ToFloat(data.EnsureGetUtfString("k2"));
 }
 
-int32_t CdToycoinModel::GetToyCoinByTime(int32_t seconds) const {
-    return PriceOfTime(seconds, /*isInstant=*/true, K1, K2);
+int32_t CdToycoinModel::GetToyCoinByTime(int32_t seconds, bool isInstant) const {
+    return PriceOfTime(seconds, isInstant, K1, K2);
 }
 
 void FreeSpeedUpTimeCfg::ParseOnInit(const SFSObject& dataConfig) {
@@ -71,6 +73,7 @@ void FreeSpeedUpTimeCfg::ParseOnInit(const SFSObject& dataConfig) {
 int32_t PlayerMaxModel::MaxBuildLv() const { return ParseNumber<int32_t>(K3).value_or(99999); }
 
 void WorldFire1Model::ParseFrom(const SFSObject& data) {
+    data.Read("k2", K2);
     K3 = Required(data, "k3");
     K4 = Required(data, "k4");
 }
@@ -145,5 +148,7 @@ int32_t IAPIntergrationModel::MonthRefreshSecond() const {
 
 void PlannerTargetModel::ParseFrom(const SFSObject& data) {
     // Without "s" the group is off, and what was told before stays.
-    if (data.EnsureGetBool("s")) data.Read("ps", ApproachOfAchievingSwitch);
+    if (!data.EnsureGetBool("s")) return;
+    data.Read("ps", ApproachOfAchievingSwitch).Read("rl", RTSStrikeBackUnlockMainCityLv);
+    data.Read("sul", SciencePointUnlockMainCityLv);
 }

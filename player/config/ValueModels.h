@@ -36,13 +36,17 @@ struct AllianceCostModel {
     int32_t K1 = 0, K2 = 0, K3 = 0;  // prices of a new name, abbreviation and flag
     int32_t K5 = 0, K6 = 0;          // of founding one, and the level from which that is free
     int32_t K8 = 0;                  // the level from which one may be founded
+    int32_t K4 = 0, K7 = 0;          // as sent
     void ParseFrom(const SFSObject& data);
 };
 
 // The most that an alliance may ask of those who join.
 struct AllianceRecruitConfig {
+    std::string K1;  // as sent
     int32_t RecruitMaxLevel = 0, RecruitMaxPower = 0;
-    void ParseFrom(const SFSObject& data) { data.Read("k2", RecruitMaxLevel).Read("k3", RecruitMaxPower); }
+    void ParseFrom(const SFSObject& data) {
+        data.Read("k1", K1).Read("k2", RecruitMaxLevel).Read("k3", RecruitMaxPower);
+    }
 };
 
 struct AllianceTerritory1Model {
@@ -68,6 +72,7 @@ struct BuildingBaseModel {
     int32_t K2 = 0;          // soldiers of one training, before buildings and effects
     int32_t K3 = 0, K4 = 0;  // the levels from which there is iron, and stone
     int32_t K5 = 0;          // soldiers of a march and beds of hospitals, likewise
+    int32_t K6 = 0;          // as sent
     int32_t K7 = 0;          // by how many percent an item raises a building's output
     void ParseFrom(const SFSObject& data);
 };
@@ -75,7 +80,7 @@ struct BuildingBaseModel {
 struct CdToycoinModel {
     float K1 = 0, K2 = 0;  // what time costs in toy coins: see PriceOfTime
     void ParseFrom(const SFSObject& data);
-    int32_t GetToyCoinByTime(int32_t seconds) const;
+    int32_t GetToyCoinByTime(int32_t seconds, bool isInstant) const;  // an instant finish always costs something
 };
 
 // The last seconds that cost nothing to end.
@@ -91,6 +96,7 @@ struct PlayerMaxModel {
 };
 
 struct WorldFire1Model {
+    int32_t K2 = 0;  // as sent
     int32_t K3 = 0;  // what a repair of the wall brings
     int32_t K4 = 0;  // the price of putting out its fire
     void ParseFrom(const SFSObject& data);
@@ -193,5 +199,6 @@ struct IAPIntergrationModel {
 
 struct PlannerTargetModel {
     bool ApproachOfAchievingSwitch = false;  // missing things show where to get them
+    int32_t RTSStrikeBackUnlockMainCityLv = 0, SciencePointUnlockMainCityLv = 0;
     void ParseFrom(const SFSObject& data);
 };

@@ -39,8 +39,10 @@ void PlayerLevelUpCtrl::RefreshData() {
 void PlayerLevelUpCtrl::StartGameLevelCheck() {
     if (!IsAutoPopup()) return;
     const LordInfo& lord = ParentSystem.LordInfo;
-    UpgradeModel = {
-        .UnlockTalent = lord.UnlockTalent, .TalentRes = lord.TalentRes, .UpdateAddPower = lord.UpgradePower};
+    UpgradeModel = {.Level = lord.LevelUp,
+                    .UnlockTalent = lord.UnlockTalent,
+                    .TalentRes = lord.TalentRes,
+                    .UpdateAddPower = lord.UpgradePower};
     RefreshData();
     DecreasePower();
     TryOpenUpgradeView();
@@ -48,7 +50,7 @@ void PlayerLevelUpCtrl::StartGameLevelCheck() {
 
 void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePower) {
     PlayerLevelUpgradeModel& model = UpgradeModel;
-    data.Take("level_item", model.LevelItem).Take("level_num", model.LevelNum);
+    data.Take("level", model.Level).Take("level_item", model.LevelItem).Take("level_num", model.LevelNum);
     data.Take("unlock_talent", model.UnlockTalent).Take("talent_res", model.TalentRes);
     if (data.Take("power", model.UpdateAddPower).ContainsKey("power")) RefreshData();
 

@@ -8,6 +8,7 @@ class PlayerSystem;
 
 // What is shown of one level.
 struct PlayerLevelUpgradeModel {
+    int32_t Level = 0;  // as told; the window shows the one after LordInfo::LevelUp
     std::string Name, LevelItem, LevelNum, UnlockTalent, TalentRes;
     int64_t UpdateAddPower = 0, Power = 0;   // what the level adds, and the total that is shown
     int32_t GoldValue = 0, SilverValue = 0;  // points for talents

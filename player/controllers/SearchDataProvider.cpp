@@ -70,6 +70,12 @@ void SearchDataProvider::RequestPlayerInfo(const std::string& playerUid, OnPlaye
     RequestDetails(leadsOn ? command.Waiting() : command.Loading(), onPlayer);
 }
 
+void SearchDataProvider::RequestPlayerInfo(const std::string& playerUid, OnAnswer onAnswer) {
+    GetPlayerInfoCommand(playerUid, -1)
+        .OnError([onAnswer](const std::string&) { onAnswer(false, nullptr); })
+        .Send({this, [onAnswer](const SFSObject& reply) { onAnswer(true, ModelOf<PlayerModel>(reply)); }});
+}
+
 void SearchDataProvider::RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer) {
     Command command = GetPlayerInfoCommand("", locationId);
     RequestDetails(command.Loading(), onPlayer);

@@ -43,6 +43,9 @@ public:
 
     // With `leadsOn` the reply opens another page, so he waits. An error is shown, and the callback isn't called.
     void RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer, bool leadsOn = false);
+    // Without a waiting screen. A refusal isn't shown: it answers false, and nobody.
+    using OnAnswer = Callback<bool, Ref<PlayerModel>>;
+    void RequestPlayerInfo(const std::string& playerUid, OnAnswer onAnswer);
     void RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer);
     void RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes);
 

@@ -36,11 +36,11 @@ void PlayerModel::ParseFrom(const SFSObject& data) {
     data.Take("serverName", ServerName).Take("crossKingScoreSrcServerId", CrossKingScoreSrcServerId);
     TakeServerId(data, "serverId", ServerId);
     TakeServerId(data, "merge_server_id", MergeServerId);
-    data.Take("titleId", TitleId).Take("score", Score).Take("medal", Medal);
+    data.Take("titleId", TitleId).Take("achieveNum", AchieveNum).Take("score", Score).Take("medal", Medal);
     data.Take("maxExp", MaxExp).Take("exp", Exp).Take("vip", Vip).Take("market", Market);
     if (SFSValue end = data.GetData("vipEndTime")) VipEndTime = static_cast<int32_t>(end.ToLong());
-    data.Take("pic", Pic).Take("picVer", PicVer).Take("recordPicVer", RecordPicVer);
-    data.Take("sa_coin", saCoin);
+    data.Take("pic", Pic).Take("picVer", PicVer).Take("recordPicVer", RecordPicVer).Take("showEquip", ShowEquip);
+    data.Take("sa_coin", saCoin).Take("lastUpdateTime", LastUpdateTime);
     if (SFSObject alliance = data.GetSFSObject("alliance"))  // live servers may wrap it twice
         (alliance.ContainsKey("alliance") ? alliance : data).Take("alliance", Alliance);
     data.Take("lightScience", LightScience).Take("military_rank", MilitaryRank);

@@ -25,6 +25,7 @@ public:
     int32_t VipEndTime = 0;  // the low half of the server's milliseconds; VipDataProvider has the real one
     int32_t GMFlag = 0;      // above 0: a moderator of some kind
     EnumPlayerFriendType FriendType{};
+    int32_t LastUpdateTime = 0;
 
     // ---- looks ----
     ReactiveProperty<std::string> HeadPic, InfoSkin;
@@ -34,14 +35,16 @@ public:
         PicVer;                // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
     int32_t RecordPicVer = 0;  // of the upload that was reviewed last
     ReactiveProperty<int32_t> RoleImage;
+    bool ShowEquip = false;
 
     // ---- place and standing ----
     Ref<AllianceModel> Alliance;
     AllianceRankType AllianceRank{};
     ReactiveProperty<int32_t> BattleOfficerId;  // his office in the kingdom; 0: none
     ReactiveProperty<int32_t> MilitaryRank{-1};
-    int32_t TitleId = 0;     // for the chat: his bubble * 100 + his place in a ranking, if that is 1 to 3
-    int32_t Score = 0;       // as sent; nothing reads it
+    int32_t TitleId = 0;  // for the chat: his bubble * 100 + his place in a ranking, if that is 1 to 3
+    int32_t Score = 0;    // as sent; nothing reads it
+    float AchieveNum = 0;
     int32_t Market = 0;      // 0: he has no Embassy to trade with
     float LightScience = 0;  // seconds added to the shortest march to him
     int64_t PointId = 0;     // where his city stands

@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "effects/BuffComputationSystem.h"
+#include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -10,8 +11,8 @@ void CurPlayerWorldInfo::ParseFrom(const SFSObject& world) {
     using enum EnumPlayerWorldMapCityState;
     constexpr int64_t notPlaced = -100;  // only live servers send it: ours gives each city a place at once
     if (!world) return;
-    world.Read("point", SelfLocationId).Read("camp", Camp);
-    world.Read("gridType", GridType);
+    world.Read("planet", Planet).Read("point", SelfLocationId).Read("camp", Camp);
+    world.Read("planetType", PlanetType).Read("gridType", GridType);
     CityFireStamp = static_cast<int32_t>(world.EnsureGetLong("ft") / 1000);
     CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();
     UpdateFrom(world);
@@ -37,4 +38,9 @@ int32_t WorldInfoDataProvider::GetStaminaMax() const {
     const int32_t most = effects ? effects->GetAttributeValue(AttributeType::StaminaUpperLimit, count) : count;
     // With that switch stamina is counted in hundredths.
     return mSystem.DataConfig.Switch.ItemSwitch.GiftMonsterChange ? most * 100 : most;
+}
+
+std::string WorldInfoDataProvider::GetPointStr(float posX, float posY, int32_t serverId) {
+    return (serverId > 0 ? Format("G{0}", serverId) : "") +
+           (posX != 0 && posY != 0 ? Format("[{0}:{1}]", posX, posY) : "");
 }

@@ -12,6 +12,7 @@ struct CurPlayerWorldInfo {
     int64_t SelfLocationId = 0;
     int64_t Camp = 0;  // nothing reads it. Live servers may send it, ours doesn't
     EnumPlayerWorldMapCityState WorldMapCityState{};
+    int32_t Planet = 0, PlanetType = 0;
     int32_t GridType = 0;  // of the ground under it; 0 is plain
 
     ReactiveProperty<int32_t> Stamina;
@@ -38,6 +39,7 @@ public:
 
     void ParseFrom(const SFSObject& data);
     int32_t GetStaminaMax() const;
+    static std::string GetPointStr(float posX, float posY, int32_t serverId);  // G3[120:45]
 
 private:
     PlayerSystem& mSystem;

@@ -1,5 +1,6 @@
 #include "player/power/PlayerPowerCtrl.h"
 
+#include <map>
 #include <utility>
 
 #include "app/KelSystemManager.h"
@@ -70,4 +71,34 @@ void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(const BuildingModel& building
     if (power == 0) return;
     Power().BuildingPower.Add(power);
     if (IsCityMade()) FlyPowerAddAlert(power, /*moveToPowerNode=*/true);
+}
+
+std::optional<int64_t> PlayerPowerCtrl::FindAttribute(std::string_view key, const PlayerModel& player) {
+    const int64_t battles = int64_t(player.BattleWin) + player.BattleLose;  // without any there is no rate
+    if (key == "win_rate" && battles != 0) return player.BattleWin * int64_t(100) / battles;
+    std::map<std::string_view, int64_t> values = {
+        {"war_win", player.BattleWin},      {"war_lose", player.BattleLose},    {"attack_win", player.AttackWin},
+        {"attack_lose", player.AttackLose}, {"defense_win", player.DefenseWin}, {"scout_num", player.DetectNum},
+        {"kill_troops", player.ArmyKill},   {"loss_troops", player.ArmyDead},   {"heal_troops", player.ArmyCure}};
+    if (player.IsSelf()) {
+        const PowerModel& power = Systems().Player()->PlayerInfo.PowerModel;
+        values.insert({{"power_sum", power.TotalPower.Value()},
+                       {"power_lord", power.PlayerPower.Value()},
+                       {"power_troops", power.ArmyPower.Value()},
+                       {"power_build", power.BuildingPower.Value()},
+                       {"power_science", power.SciencePower.Value()},
+                       {"power_trap", power.FortPower.Value()},
+                       {"power_cabinetHero", power.CabinetHeroPower.Value()},
+                       {"power_garrisonHero", power.GarrisonHeroPower.Value()},
+                       {"power_airforce", power.AirForcePower.Value() + power.EquipPower.Value()},
+                       {"power_troopsWeapon", power.TroopsWeaponPower.Value()},
+                       {"power_bigbook", power.BigBookPower.Value()}});
+    }
+    const auto found = values.find(key);
+    return found == values.end() ? std::nullopt : std::optional(found->second);
+}
+
+double PlayerPowerCtrl::GetAttributeByKey(const std::string& key) const {
+    const int64_t otherwise = key == "win_rate" ? 0 : -1;
+    return static_cast<double>(FindAttribute(key, ParentSystem.PlayerInfo).value_or(otherwise));
 }

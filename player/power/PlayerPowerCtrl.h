@@ -7,6 +7,7 @@
 #include "player/power/PowerModel.h"
 
 class BuildingModel;
+class PlayerModel;
 class PlayerSystem;
 
 class PlayerPowerCtrl : public KelSystemController<PlayerSystem> {
@@ -24,6 +25,9 @@ public:
         mGains.Clear();
         mSciencePower.reset();
     }
+    // A figure of a player's battles or, if he is the signed-in one, of his power.
+    static std::optional<int64_t> FindAttribute(std::string_view key, const PlayerModel& player);
+    double GetAttributeByKey(const std::string& key) const;  // of the signed-in one; -1 for an unknown key
     void FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode);
 
 private:

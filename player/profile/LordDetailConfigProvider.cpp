@@ -14,38 +14,13 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
+#include "player/power/PlayerPowerCtrl.h"
 
 namespace {
 
 using DetailLine = LorddetailsConfigLine;
 using DetailShow = EnumLordDetailsShowType;
 constexpr const char* noValue = "N/A";
-
-// A number of the player's battles or, if he is the signed-in one, of his power. The table has no rows now for the
-// power of the lord, of heroes and of the big book.
-std::optional<int64_t> Statistic(std::string_view key, const PlayerModel& player) {
-    const int64_t battles = int64_t(player.BattleWin) + player.BattleLose;  // without any there is no rate
-    if (key == "win_rate" && battles != 0) return player.BattleWin * int64_t(100) / battles;
-    std::map<std::string_view, int64_t> values = {
-        {"war_win", player.BattleWin},      {"war_lose", player.BattleLose},    {"attack_win", player.AttackWin},
-        {"attack_lose", player.AttackLose}, {"defense_win", player.DefenseWin}, {"scout_num", player.DetectNum},
-        {"kill_troops", player.ArmyKill},   {"loss_troops", player.ArmyDead},   {"heal_troops", player.ArmyCure}};
-    if (player.IsSelf()) {
-        const PowerModel& power = Systems().Player()->PlayerInfo.PowerModel;
-        values.insert({{"power_sum", power.TotalPower.Value()},
-                       {"power_lord", power.PlayerPower.Value()},
-                       {"power_troops", power.ArmyPower.Value()},
-                       {"power_build", power.BuildingPower.Value()},
-                       {"power_science", power.SciencePower.Value()},
-                       {"power_trap", power.FortPower.Value()},
-                       {"power_cabinetHero", power.CabinetHeroPower.Value()},
-                       {"power_garrisonHero", power.GarrisonHeroPower.Value()},
-                       {"power_airforce", power.AirForcePower.Value() + power.EquipPower.Value()},
-                       {"power_bigbook", power.BigBookPower.Value()}});
-    }
-    const auto found = values.find(key);
-    return found == values.end() ? std::nullopt : std::optional(found->second);
-}
 
 // What heroes on guard add.
 EffectValue GarrisonEffectOf(const DetailLine& row) {
@@ -157,7 +132,7 @@ std::vector<RoleCellModel> LordDetailConfigProvider::GetLordAttrListBattleStatus
     for (const Line* row : GetIDListByAreaType(EnumLordDetailsAreaType::BattleStatus)) {
         if (row->IsTitle())
             lines.push_back(LineOf(*row, ""));
-        else if (const auto value = Statistic(row->SingleEffectId(), player))
+        else if (const auto value = PlayerPowerCtrl::FindAttribute(row->SingleEffectId(), player))
             lines.push_back(LineOf(*row, FormatValue(*row, static_cast<double>(*value))));
     }
     return lines;
@@ -169,8 +144,9 @@ std::string LordDetailConfigProvider::FormatValue(const Line& row, double value)
 
 std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
     if (row.IsNormalAttriubte())
-        return FormatValue(row,
-                           static_cast<double>(Statistic(row.SingleEffectId(), ParentSystem.PlayerInfo).value_or(0)));
+        return FormatValue(
+            row, static_cast<double>(
+                     PlayerPowerCtrl::FindAttribute(row.SingleEffectId(), ParentSystem.PlayerInfo).value_or(0)));
     std::string text = ClientText(row);
     if (const auto figure = mServerData.find(std::to_string(row.Id)); figure != mServerData.end()) {
         const std::string told = ServerText(row, figure->second);

@@ -166,7 +166,8 @@ void LordInfoView_V2::SetData(const std::string& title, const std::string& playe
     PlayerSystem& system = *Systems().Player();
     SetTitle(title);
     if (playerUid.empty() || playerUid == system.PlayerInfo.Uid) return ShowPlayer(&system.PlayerInfo);
-    system.SearchDataProvider.RequestPlayerInfo(playerUid, {this, &LordInfoView_V2::ShowPlayer});
+    system.SearchDataProvider.RequestPlayerInfo(playerUid,
+                                                SearchDataProvider::OnPlayer(this, &LordInfoView_V2::ShowPlayer));
 }
 
 void LordInfoView_V2::SetData(const std::string& title, int64_t locationId) {

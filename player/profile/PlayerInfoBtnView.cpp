@@ -13,9 +13,9 @@ namespace {
 ChatShieldDataController& Blocked() { return Systems().Setting()->GetChatShieldDataController(); }
 }  // namespace
 
-Ref<PlayerInfoBtnView> PlayerInfoBtnView::Open(const std::string& name, const std::string& uid) {
+Ref<PlayerInfoBtnView> PlayerInfoBtnView::Open(const std::string& name, const std::string& uid, bool canChat) {
     const Ref<PlayerInfoBtnView> view = OpenAlert<PlayerInfoBtnView>();
-    view->SetData(name, uid);
+    view->SetData(name, uid, canChat);
     return view;
 }
 
@@ -27,12 +27,12 @@ void PlayerInfoBtnView::OnBind(Binder& node) {
 }
 
 // He neither writes to himself nor blocks himself.
-void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid) {
+void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid, bool canChat) {
     const bool isSelf = uid == Systems().Player()->PlayerInfo.Uid;
     mName = name;
     mUid = uid;
     mLblName->SetText(AsTyped(name));
-    mBtnChat->SetActive(!isSelf);
+    mBtnChat->SetActive(canChat && !isSelf);
     mBtnShield->GetNode()->SetActive(!isSelf);
     mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(Lang::UnblockPlayers)
                                                       : Lang::GetString(105312));  // "Block"

@@ -99,7 +99,7 @@ TEST_F(ProfileTest, DetailsAreThoseOfThePlayerWhosePageItIs) {
     Systems().Player()->ShowPlayerInfoView("", "200004");
     Run(1);
     Tap("mBtnDetail");
-    WaitUntil([] { return AllSent("get.user.info").size() == 2; });
+    WaitUntil([this] { return AllSent("get.user.info").size() == 2; });
     Run(1);
     EXPECT_FALSE(SeesNode("mAddStamine")) << "which only his own page has";
 }

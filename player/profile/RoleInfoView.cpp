@@ -118,7 +118,9 @@ void RoleInfoView::SetData(const std::string& title, const std::string& playerUi
     SetTitle(title);
     mIsMySelf = playerUid.empty() || playerUid == system.PlayerInfo.Uid;
     ShowTalentsButton();
-    if (!mIsMySelf) return system.SearchDataProvider.RequestPlayerInfo(playerUid, {this, &RoleInfoView::OnPlayer});
+    if (!mIsMySelf)
+        return system.SearchDataProvider.RequestPlayerInfo(playerUid,
+                                                           SearchDataProvider::OnPlayer(this, &RoleInfoView::OnPlayer));
 
     OnPlayer(&system.PlayerInfo, Systems().Hero()->HeroListManager.GetAllHero(), {});
     const auto onHeroes = [this](const Heroes& strongest) {

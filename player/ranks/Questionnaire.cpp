@@ -27,22 +27,26 @@ bool QuestionnaireQuestionModel::IsLegal() const {
            std::ranges::none_of(QuestionOptions, [](const Option& option) { return option.Text.empty(); });
 }
 
-int32_t QuestionnaireController::AnsweredQuestionCount() const {
+int32_t QuestionnaireModel::AnsweredQuestionCount() const {
     return static_cast<int32_t>(
         std::ranges::count_if(Questions, [](const auto& question) { return question->IsAnswered(); }));
 }
 
-void QuestionnaireController::TakeScores(const SFSObject& data) {
+void QuestionnaireModel::TakeScores(const SFSObject& data) {
     data.Read("t_g_p", TodayGotScore).Read("t_g_p_l", TodayScoreMax).Read("h_g_p", TotalGotScore);
+}
+
+void QuestionnaireModel::ParseFrom(const SFSObject& data) {
+    TakeScores(data);
+    data.Read("q", Questions);
+    std::erase_if(Questions, [](const auto& question) { return !question->IsLegal(); });
 }
 
 void QuestionnaireController::GetQuestions(Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
-        const bool hadBegun = AnsweredQuestionCount() > 0;
-        TakeScores(reply);
-        reply.Read("q", Questions);
-        std::erase_if(Questions, [](const auto& question) { return !question->IsLegal(); });
-        if (hadBegun && AnsweredQuestionCount() == 0) CurIdx = 0;  // a new day
+        const bool hadBegun = QuestionnaireModel.AnsweredQuestionCount() > 0;
+        QuestionnaireModel.ParseFrom(reply);
+        if (hadBegun && QuestionnaireModel.AnsweredQuestionCount() == 0) mCurIdx = 0;  // a new day
         callback();
     };
     Command("rule.transfer.panel").Loading().Send({this, onReply});
@@ -52,8 +56,8 @@ void QuestionnaireController::AnswerQuestion(const Ref<QuestionnaireQuestionMode
     const auto onReply = [this, question, answer](const SFSObject& reply) {
         question->PlayerAnswerIdx = answer;
         question->RightAnswerIdx = reply.EnsureGetInt("c_s");
-        TakeScores(reply);
-        if (AnsweredQuestionCount() == static_cast<int32_t>(Questions.size()))
+        QuestionnaireModel.TakeScores(reply);
+        if (QuestionnaireModel.AnsweredQuestionCount() == std::ssize(QuestionnaireModel.Questions))
             UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_10"));  // "You have answered all of today's..."
         RefreshViewSubject.OnNext();
     };

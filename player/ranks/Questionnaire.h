@@ -23,22 +23,26 @@ struct QuestionnaireQuestionModel : ISFSModel {
     Rating Evaluate{};
 };
 
-// Kept as long as the rankings, so that the player can continue where he left off.
-class QuestionnaireController : public Counted {
-public:
+struct QuestionnaireModel {
     RefList<QuestionnaireQuestionModel> Questions;  // today's
     int32_t TodayGotScore = 0, TodayScoreMax = 0;
     int64_t TotalGotScore = 0;
-    int32_t CurIdx = 0;            // the question that is shown
+
+    void ParseFrom(const SFSObject& data);
+    void TakeScores(const SFSObject& data);
+    int32_t AnsweredQuestionCount() const;
+};
+
+// Kept as long as the player is signed in, so that he can continue where he left off.
+class QuestionnaireController : public Counted {
+public:
+    ::QuestionnaireModel QuestionnaireModel;
+    int32_t mCurIdx = 0;           // the question that is shown
     Subject<> RefreshViewSubject;  // one was answered or rated
 
-    int32_t AnsweredQuestionCount() const;
     void GetQuestions(Callback<> callback);
     void AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer);
     void EvaluateQuestion(const Ref<QuestionnaireQuestionModel>& question, QuestionnaireQuestionModel::Rating rating);
-
-private:
-    void TakeScores(const SFSObject& data);
 };
 
 void ShowQuestionnaireView();

@@ -14,7 +14,8 @@ namespace {
 
 using Question = QuestionnaireQuestionModel;
 
-QuestionnaireController& Quiz() { return *Systems().Rank()->Questionnaire; }
+QuestionnaireController& Quiz() { return Systems().Player()->QuestionnaireController; }
+const QuestionnaireModel& Today() { return Quiz().QuestionnaireModel; }
 
 // The bar's button to the best players.
 class QuestionnaireEntry : public UIItem {
@@ -147,7 +148,7 @@ private:
         mContent2->SetActive(false);
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
         const auto nextDay = [this] {
-            Quiz().CurIdx = 0;
+            Quiz().mCurIdx = 0;
             Load();
         };
         Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
@@ -161,7 +162,7 @@ private:
 
     // Shows today's quiz: the first page, or his current question if he has begun.
     void ShowDay() {
-        const bool hasBegun = Quiz().AnsweredQuestionCount() > 0;
+        const bool hasBegun = Today().AnsweredQuestionCount() > 0;
         mContent1->SetActive(!hasBegun);
         mContent2->SetActive(hasBegun);
         RefreshView();
@@ -169,28 +170,28 @@ private:
 
     void OnStart() {
         // "There are no questions today."
-        if (Quiz().Questions.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_15")));
+        if (Today().Questions.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_15")));
         mContent1->SetActive(false);
         mContent2->SetActive(true);
         RefreshView();
     }
 
     void Turn(int32_t way) {
-        Quiz().CurIdx = std::clamp(Quiz().CurIdx + way, 0, static_cast<int32_t>(Quiz().Questions.size()) - 1);
+        Quiz().mCurIdx = std::clamp(Quiz().mCurIdx + way, 0, static_cast<int32_t>(Today().Questions.size()) - 1);
         RefreshView();
     }
 
     void RefreshView() {
-        const int32_t count = static_cast<int32_t>(Quiz().Questions.size());
+        const int32_t count = static_cast<int32_t>(Today().Questions.size());
         if (count == 0) return;
-        int32_t& current = Quiz().CurIdx;
+        int32_t& current = Quiz().mCurIdx;
         if (current >= count) current = 0;
-        mCell->SetData(Quiz().Questions[current], current + 1, count);
+        mCell->SetData(Today().Questions[current], current + 1, count);
         // "Answered: {0} of {1}"
-        mSums[0]->SetText(Format(Lang::GetString("quizz_desc_1"), Quiz().AnsweredQuestionCount(), count));
+        mSums[0]->SetText(Format(Lang::GetString("quizz_desc_1"), Today().AnsweredQuestionCount(), count));
         // "Points today: {0} of {1}"
-        mSums[1]->SetText(Format(Lang::GetString("quizz_desc_2"), Quiz().TodayGotScore, Quiz().TodayScoreMax));
-        mSums[2]->SetText(Format(Lang::GetString("quizz_desc_3"), Quiz().TotalGotScore));  // "Points in all: {0}"
+        mSums[1]->SetText(Format(Lang::GetString("quizz_desc_2"), Today().TodayGotScore, Today().TodayScoreMax));
+        mSums[2]->SetText(Format(Lang::GetString("quizz_desc_3"), Today().TotalGotScore));  // "Points in all: {0}"
         mLeftArrow->SetActive(current > 0);
         mRightArrow->SetActive(current < count - 1);
     }

@@ -8,8 +8,11 @@
 // A player or an alliance in a ranking.
 struct RankingInfoModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;  // missing keys leave their values unchanged
-    bool IsAlliance() const { return RankAttrHelper::ForWho(RankType) == EnumRankForWho::Alliance; }
-    bool IsGlobal() const { return RankAttrHelper::Scope(RankType) == EnumRankScope::AllServer; }
+    EnumRankForWho RankForWho() const { return RankAttrHelper::ForWho(RankType); }
+    EnumRankInWhen RankInWhen() const { return RankAttrHelper::InWhen(RankType); }
+    EnumRankScope RankScope() const { return RankAttrHelper::Scope(RankType); }
+    bool IsAlliance() const { return RankForWho() == EnumRankForWho::Alliance; }
+    bool IsGlobal() const { return RankScope() == EnumRankScope::AllServer; }
     bool IsAllianceInternal() const;                  // among the members of the player's alliance
     std::string ServerPrefix() const;                 // K12-; empty in a ranking of one server
     std::string ScoreText(const char* format) const;  // a city's level has a form of its own
@@ -25,7 +28,8 @@ struct RankingInfoModel : ISFSModel {
 
 // One whole ranking.
 struct RankListModel : Counted {
-    bool IsAlliance() const { return RankAttrHelper::ForWho(RankType) == EnumRankForWho::Alliance; }
+    EnumRankForWho RankForWho() const { return RankAttrHelper::ForWho(RankType); }
+    bool IsAlliance() const { return RankForWho() == EnumRankForWho::Alliance; }
 
     EnumRankType RankType{};
     RefList<RankingInfoModel> RankingList;

@@ -12,7 +12,6 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/profile/PlayerInfoBtnView.h"
-#include "player/ranks/Questionnaire.h"
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankMainView.h"
 #include "ui/core/UIManager.h"
@@ -50,49 +49,63 @@ Ref<RankListModel> ParseRanking(const SFSObject& reply, const RankKind& kind) {
 
 // ---- the leaders ----
 
-void RankDataProvider::GetTopOneDataList(EnumRankForWho who, EnumRankInWhen inWhen, EnumRankScope scope,
-                                         Callback<Entries> onList, const std::vector<EnumRankType>& exclude) {
-    auto isWanted = [=](EnumRankType type) {
+RankDataProvider::RankFilter RankDataProvider::FilterByTypeAttribute(EnumRankForWho who, EnumRankInWhen inWhen,
+                                                                     EnumRankScope scope,
+                                                                     const std::vector<EnumRankType>& exclude) {
+    return [=](EnumRankType type) {
         return std::ranges::find(exclude, type) == exclude.end() && Covers(who, RankAttrHelper::ForWho(type)) &&
                Covers(inWhen, RankAttrHelper::InWhen(type)) && Covers(scope, RankAttrHelper::Scope(type));
     };
-    Deliver(isWanted, onList);
+}
+
+void RankDataProvider::GetTopOneDataList(EnumRankForWho who, EnumRankInWhen inWhen, EnumRankScope scope,
+                                         Callback<Entries> onList, const std::vector<EnumRankType>& exclude) {
+    Deliver(FilterByTypeAttribute(who, inWhen, scope, exclude), onList);
 }
 
 void RankDataProvider::GetHotMonthlyTopDataList(Callback<Entries> onList) {
     Deliver([](EnumRankType type) { return RankAttrHelper::InWhen(type) == EnumRankInWhen::Monthly; }, onList);
 }
 
-void RankDataProvider::Deliver(Function<bool, EnumRankType> isWanted, Callback<Entries> onList) {
+void RankDataProvider::GetTopOneListByFilter(RankFilter filter, Callback<Entries> onList) const {
+    Entries wanted;
+    for (const Ref<RankingInfoModel>& entry : mTopOneList)
+        if (filter(entry->RankType)) wanted.push_back(entry);
+    onList(wanted);
+}
+
+void RankDataProvider::Deliver(RankFilter filter, Callback<Entries> onList) {
     constexpr int64_t MINIMUM_UPDATE_SECONDS = 10;
-    const auto deliver = [this, isWanted, onList] {
-        Entries wanted;
-        for (const Ref<RankingInfoModel>& entry : mTopOneList)
-            if (isWanted(entry->RankType)) wanted.push_back(entry);
-        onList(wanted);
-    };
+    const auto deliver = [this, filter, onList] { GetTopOneListByFilter(filter, onList); };
     if (TimeHelper::GetWorldTimestampInSec() - mTopOneListLastUpdateTime <= MINIMUM_UPDATE_SECONDS) return deliver();
     RequestLatestTopFromServer({this, deliver});
 }
 
 void RankDataProvider::RequestLatestTopFromServer(Callback<> onStored) {
+    RequestTop(onStored, Systems().Player()->DataConfig.Switch.ClientSwitches.QuestionnaireSwitch);
+}
+
+void RankDataProvider::RequestDailyTopFromServer(Callback<> onRankingList) {
+    RequestTop(onRankingList, /*withQuiz=*/true);
+}
+
+void RankDataProvider::RequestTop(Callback<> onStored, bool withQuiz) {
     mTopOneList.clear();  // it stays empty if the request fails
-    const auto onReply = [this, onStored](const SFSObject& reply) {
-        StoreLatestTop(reply);
+    const auto onReply = [this, onStored, withQuiz](const SFSObject& reply) {
+        StoreLatestTop(reply, withQuiz);
         onStored();
     };
     Command("open.ranking.page").Loading().Send({this, onReply});
 }
 
-void RankDataProvider::StoreLatestTop(const SFSObject& reply) {
-    const bool hasQuiz = Systems().Player()->DataConfig.Switch.ClientSwitches.QuestionnaireSwitch;
+void RankDataProvider::StoreLatestTop(const SFSObject& reply, bool withQuiz) {
     MonthEndTime = reply.EnsureGetLong("end_time") / 1000;
     mTopOneList.clear();
     for (const SFSObject& data : reply.GetSFSArray("ranking_info").Objects()) {
         const auto entry = Make<RankingInfoModel>();
         entry->ParseFrom(data);
         entry->Ranking = 1;
-        if (entry->RankType == EnumRankType::QuestionnaireRanking && !hasQuiz) continue;
+        if (entry->RankType == EnumRankType::QuestionnaireRanking && !withQuiz) continue;
         const RankKind* kind = RankAttrHelper::Find(entry->RankType);
         // Here the server's "score" comes first; in a whole ranking, the key of its kind.
         if (kind && !data.ContainsKey("score")) TakeScore(data, *kind, *entry);
@@ -139,10 +152,7 @@ bool RankDataProvider::IsLeagueLastSection() const {
 
 // ---- the system ----
 
-void RankSystem::OnLoaded() {
-    DataProvider = AddController<RankDataProvider>(this);
-    Questionnaire = Make<QuestionnaireController>();
-}
+void RankSystem::OnLoaded() { DataProvider = AddController<RankDataProvider>(this); }
 
 void RankSystem::ShowRankView() { UIManager::Instance().CreateActionBarView<RankMainView>(); }
 

@@ -21,6 +21,11 @@ public:
     void GetTopOneDataList(EnumRankForWho who, EnumRankInWhen inWhen, EnumRankScope scope, Callback<Entries> onList,
                            const std::vector<EnumRankType>& exclude = {});
     void GetHotMonthlyTopDataList(Callback<Entries> onList);
+    using RankFilter = Function<bool, EnumRankType>;
+    static RankFilter FilterByTypeAttribute(EnumRankForWho who, EnumRankInWhen inWhen, EnumRankScope scope,
+                                            const std::vector<EnumRankType>& exclude = {});
+    void GetTopOneListByFilter(RankFilter filter, Callback<Entries> onList) const;  // only of those at hand
+    void RequestDailyTopFromServer(Callback<> onRankingList);                       // with the quiz, even if it is off
 
     // ---- one ranking; for a kind that the server doesn't list nothing happens ----
     void RequestDetailRanking(EnumRankType rankType, Callback<Ref<RankListModel>> onRanking);
@@ -34,9 +39,10 @@ public:
     bool IsLeagueLastSection() const;  // and the closing phase has begun
 
 private:
-    void Deliver(Function<bool, EnumRankType> isWanted, Callback<Entries> onList);
+    void Deliver(RankFilter filter, Callback<Entries> onList);
     void RequestLatestTopFromServer(Callback<> onStored);
-    void StoreLatestTop(const SFSObject& reply);
+    void RequestTop(Callback<> onStored, bool withQuiz);
+    void StoreLatestTop(const SFSObject& reply, bool withQuiz);
 
     Entries mTopOneList;
     int64_t mTopOneListLastUpdateTime = 0;
@@ -48,7 +54,6 @@ public:
     using KelBaseSystem::KelBaseSystem;
 
     Ref<RankDataProvider> DataProvider;
-    Ref<class QuestionnaireController> Questionnaire;  // Questionnaire.h
 
     void ShowRankView();
     Ref<RankListView> ShowRankListView(EnumRankType rankType);

@@ -260,12 +260,12 @@ TEST_F(RanksTest, TheQuizIsAnsweredOnceADay) {
     Press("Gold");
     Tap("mRightArrow");
     CloseWindows();
-    QuestionnaireController& quiz = *Systems().Rank()->Questionnaire;
-    EXPECT_EQ(quiz.CurIdx, 1);
+    QuestionnaireController& quiz = Systems().Player()->QuestionnaireController;
+    EXPECT_EQ(quiz.mCurIdx, 1);
     Skip(86400);
     quiz.GetQuestions([] {});
-    WaitUntil([&] { return quiz.AnsweredQuestionCount() == 0; });
-    EXPECT_EQ(quiz.CurIdx, 0);
+    WaitUntil([&] { return quiz.QuestionnaireModel.AnsweredQuestionCount() == 0; });
+    EXPECT_EQ(quiz.mCurIdx, 0);
 }
 
 }  // namespace

@@ -226,7 +226,7 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
 // ---- speeding up ----
 
 int32_t FactoryBuildMaterialView::SpeedUpPrice() const {
-    return Panels::Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime());
+    return Panels::Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime(), /*isInstant=*/true);
 }
 
 void FactoryBuildMaterialView::OnClickSpeedUpBtn() {

@@ -441,7 +441,7 @@ DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
         if (!body.GetBool("is_gold")) throw DevError("server_building_busy");  // paid in vouchers, despite its name
         CdToycoinModel vouchers;
         vouchers.ParseFrom(player["dataConfig"]["cd_toycoin"].ToObject());
-        const int32_t price = vouchers.GetToyCoinByTime(static_cast<int32_t>(left / 1000));
+        const int32_t price = vouchers.GetToyCoinByTime(static_cast<int32_t>(left / 1000), /*isInstant=*/true);
         player.Take({{EnumRewardType::R_PrerechargePoints, price}});
     }
     queue["queue"] = DevValue::List();
