@@ -14,11 +14,13 @@ namespace {
 ChatShieldDataController& Shields() { return Systems().Setting()->GetChatShieldDataController(); }
 }  // namespace
 
-void CommanderBtnsView::Open(const Ref<PlayerModel>& player) { OpenAlert<CommanderBtnsView>()->SetData(player); }
+void CommanderBtnsView::Open(const Ref<PlayerModel>& player, bool isMail) {
+    OpenAlert<CommanderBtnsView>()->SetData(player, isMail);
+}
 
 void CommanderBtnsView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitleLabel);
-    node("BtnInitiateChat", [this] {
+    node("BtnInitiateChat", mBtnInitiateChat, [this] {
         CloseAlert();
         Systems().Chat()->ShowPrivateChatRoom(mPlayerModel->Uid);
     });
@@ -33,8 +35,9 @@ void CommanderBtnsView::OnBind(Binder& node) {
     });
 }
 
-void CommanderBtnsView::SetData(const Ref<PlayerModel>& player) {
+void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
     mPlayerModel = player;
+    mBtnInitiateChat->SetActive(isMail);
     mTitleLabel->SetText(AsTyped(player->Name.Value()));
     // "Block"
     mBtnBlockFunc->SetButtonText(Lang::GetString(Shields().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));

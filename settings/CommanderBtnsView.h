@@ -8,16 +8,16 @@ class PlayerModel;
 class CommanderBtnsView : public UIAlertBody {
 public:
     CommanderBtnsView() { SetAsset("settingsystem"); }
-    static void Open(const Ref<PlayerModel>& player);
+    static void Open(const Ref<PlayerModel>& player, bool isMail = true);
 
 private:
     void OnBind(Binder& node) override;
-    void SetData(const Ref<PlayerModel>& player);
+    void SetData(const Ref<PlayerModel>& player, bool isMail);  // isMail: he can write to him from here
     bool CanKickOut() const;
     void OnClickedBtnBlock();
 
     Ref<PlayerModel> mPlayerModel;
     Ref<StyledText> mTitleLabel;
-    Ref<Node> mBtnKickOut;
+    Ref<Node> mBtnInitiateChat, mBtnKickOut;
     Ref<StyledButton> mBtnBlockFunc;
 };

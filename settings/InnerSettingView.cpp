@@ -113,7 +113,9 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts", [this] { IsQuietHours() ? AskForHours() : OnPress(); });
+        node("Texts", [this] {
+            if (IsQuietHours()) AskForHours();
+        });
         node("Texts/TitleText", mTitleText)("Texts/DesText", mDesText)("ToggleBtn", mToggle);
     }
     void OnInitializeComponent() override {
@@ -121,7 +123,6 @@ private:
     }
 
     bool IsQuietHours() const { return mModel->Spec.PreferType == Kind::DoNotDisturb; }
-    // Intended: before the server has sent them, and while none can be set, they end an hour earlier than by default.
     PushSettingPreferValue Hours() const { return mModel->Value.value_or(PushSettingPreferValue{.EndTime = "0700"}); }
 
     void ShowState() {

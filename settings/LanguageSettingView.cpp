@@ -27,7 +27,7 @@ private:
 
     bool IsCurLanguage() const { return mModel->Type == LocalizationService::Instance().CurrentLanguageAbbr(); }
 
-    // Intended: it also asks about the current language, and then changes nothing.
+    // It also asks about the current language, and then changes nothing.
     void OnClick() {
         const auto change = [this] {
             if (!IsCurLanguage()) Systems().Setting()->Controller.DoChangeLanguage(std::string(mModel->Type));

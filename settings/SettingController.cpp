@@ -30,7 +30,9 @@ namespace {
 using Kind = EnumUserPreference;
 
 MixedInfo& KeptSwitches() { return Systems().Player()->DataConfig.MixedInfo; }
-void Tell(Kind type) { MessageBroker::Publish(SettingNotify{type}); }
+void Tell(const UserPreference& changed) {
+    MessageBroker::Publish(SettingNotify{changed.Spec.PreferType, changed.GetIntValue()});
+}
 
 // Switches that have a command of their own. The reply says how it is now.
 struct SwitchCommand {
@@ -56,13 +58,16 @@ Command RequestFor(const UserPreferenceSpec& preference, const PushSettingPrefer
         command.PutInt(own->Key, value.Status == 1 ? own->OnValue : 1 - own->OnValue);
         return command;
     }
-    Command command(preference.PreferType == Kind::VisitBuilding ? "visit.building.state.set" : "parse.push.set");
     if (preference.PreferType == Kind::VisitBuilding)
-        command.PutInt("state", value.Status);
-    else if (preference.PreferType == Kind::DoNotDisturb)
-        command.PutInt("status", value.Status).PutUtfString("st", value.StartTime).PutUtfString("et", value.EndTime);
-    else
-        command.PutInt("type", preference.RemotePreferType).PutInt("status", value.Status).PutInt("audio", value.Audio);
+        return std::move(Command("visit.building.state.set").PutInt("state", value.Status));
+    Command command("parse.push.set");
+    command.PutInt("status", value.Status);
+    if (preference.PreferType == Kind::DoNotDisturb) {
+        command.PutUtfString("st", value.StartTime).PutUtfString("et", value.EndTime);
+    } else {
+        command.PutInt("type", preference.RemotePreferType);
+        if (value.Audio != -1) command.PutInt("audio", value.Audio);
+    }
     return command;
 }
 
@@ -71,7 +76,7 @@ int32_t MinutesOf(const std::string& time) {
     return number / 100 * 60 + number % 100;
 }
 
-// Intended: in UTC, though the row shows his own clock. The text says so, and what time it is there.
+// In UTC. The text says so, and what time it is there.
 void TellQuietHours(const PushSettingPreferValue& value) {
     constexpr int32_t minutesOfDay = 24 * 60;
     const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + minutesOfDay) % minutesOfDay;
@@ -167,7 +172,7 @@ void SettingController::SetValue(const Ref<UserPreference>& preference, int32_t 
     if (spec.Key) {
         UserDefaultSecured::SetIntForKey(preference->StoreKey(), value);
         UserDefaultSecured::Flush();
-        Tell(spec.PreferType);
+        Tell(*preference);
         if (spec.Apply) spec.Apply(value);
     } else if (preference->Value) {
         PushSettingPreferValue changed = *preference->Value;
@@ -187,11 +192,11 @@ void SettingController::SendValue(const Ref<UserPreference>& preference, const P
     const auto onEnd = [preference] {
         if (--preference->Pending > 0 || preference->Value == preference->Kept) return;
         preference->Value = preference->Kept;  // it was refused, or lost
-        Tell(preference->Spec.PreferType);
+        Tell(*preference);
     };
     const auto onReply = [this, preference, value](const SFSObject& reply) { OnKept(*preference, value, reply); };
     RequestFor(preference->Spec, value).Finally({this, onEnd}).Send({this, onReply});
-    Tell(preference->Spec.PreferType);
+    Tell(*preference);
 }
 
 void SettingController::OnKept(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply) {

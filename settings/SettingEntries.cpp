@@ -107,7 +107,7 @@ const Row rows[] = {
     {Entry::RegionalSpreadingCode, "161030", "icon_redemption_code",  // "Flyer code"
      [] { return Config().Switch.RegionalSpreadingCodeSwitch; },
      [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRegionalSpreadingCode); }},
-    // "Gold Balance". Intended: for everyone, not only in Japan.
+    // "Gold Balance"
     {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,
      [] { UIManager::Instance().CreateActionBarView<JapanGoldView>(); }},
     // "brasswick" is the game's page in the community's app.

@@ -41,7 +41,8 @@ enum class EnumUserPreferGroup : int32_t { None = 0, Normal, UnAlliance, Allianc
 
 // Published when one has changed.
 struct SettingNotify {
-    EnumUserPreference PreferenceType;
+    EnumUserPreference PreferenceType = EnumUserPreference::None;
+    int32_t Value = 0;  // 1: a switch is on
 };
 
 bool GetPreferValue(EnumUserPreference type);

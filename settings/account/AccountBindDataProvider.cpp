@@ -71,6 +71,12 @@ bool AccountBindDataProvider::IsBound(EnumBindPlatform platform) const {
     return account && account->IsBound();
 }
 
+void AccountBindDataProvider::AddBindData(const Ref<AccountBindData>& account) {
+    const auto found =
+        std::ranges::find(mBindDatas, account->Platform, [](const auto& each) { return each->Platform; });
+    found == mBindDatas.end() ? mBindDatas.push_back(account) : void(*found = account);
+}
+
 void AccountBindDataProvider::TryAddBindData(EnumBindPlatform platform) {
     if (!GetBindData(platform)) mBindDatas.push_back(Make<AccountBindData>(platform));
 }
@@ -127,7 +133,16 @@ void AccountBindDataProvider::Fill(EnumBindPlatform platform, const std::string&
 
 bool AccountBindDataProvider::CanGuide() const {
     return Systems().Building()->BaseLevel() >= leastCityLevel && !PublishHelper::IsChinaChannel() &&
-           !IsBoundAccount() && UserDefaultSecured::GetStringForKeyWithUserId(BindAccountGuide_Key).empty();
+           !IsBoundAccount() && !HasGuideBindAccount();
+}
+
+bool AccountBindDataProvider::HasGuideBindAccount() {
+    return !UserDefaultSecured::GetStringForKeyWithUserId(BindAccountGuide_Key).empty();
+}
+
+void AccountBindDataProvider::SetGuideBindAccount() {
+    UserDefaultSecured::SetStringForKeyWithUserId(BindAccountGuide_Key, "has");
+    UserDefaultSecured::Flush();
 }
 
 void AccountBindDataProvider::StartGuideBindAccount() {
@@ -136,7 +151,7 @@ void AccountBindDataProvider::StartGuideBindAccount() {
 }
 
 void AccountBindDataProvider::OnGuideTick() {
-    if (!IsAtHome()) return;  // intended: when he comes back, it counts on
+    if (!IsAtHome()) return;
     if (UIManager::Instance().IsShowingPopupView()) {
         mQuietSeconds = 0;
         return;
@@ -145,7 +160,6 @@ void AccountBindDataProvider::OnGuideTick() {
     mQuietSeconds = 0;
     mGuideTicker.Dispose();
     if (!CanGuide()) return;  // he has bound one meanwhile
-    UserDefaultSecured::SetStringForKeyWithUserId(BindAccountGuide_Key, "has");
-    UserDefaultSecured::Flush();
+    SetGuideBindAccount();
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bind_Account);
 }

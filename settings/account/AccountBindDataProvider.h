@@ -16,6 +16,7 @@ public:
     Ptr<AccountBindData> GetBindData(EnumBindPlatform platform) const;  // none: it isn't offered
     bool IsBoundAccount() const;
     bool IsBound(EnumBindPlatform platform) const;
+    void AddBindData(const Ref<AccountBindData>& account);  // in place of the platform's account so far
     void TryAddBindData(EnumBindPlatform platform);
     void RemoveBindData(EnumBindPlatform platform);
     void UpdateBindData(const AccountBindData& bound);
@@ -25,6 +26,8 @@ public:
 
     // After ten quiet minutes at home; once for each player.
     void StartGuideBindAccount();
+    static bool HasGuideBindAccount();  // it has been there
+    static void SetGuideBindAccount();
 
     void ParseInitData(const SFSObject& data);
 

@@ -107,8 +107,15 @@ void AccountBindHandler::LoginPlatform(EnumBindPlatform platform, EnumAccountOpe
     constexpr double delay = 0.5;  // a logout may be under way
     KelGame::IgnoreNextResumeWithReload("SwitchAccount");
     CurrentOperationType = operationType;
-    if (mLogined.contains(platform)) LogoutPlatform(platform);
+    if (IsLogined(platform)) LogoutPlatform(platform);
     mDelay = Timer::After(delay, {this, [this, platform] { Login(platform); }});
+}
+
+// The phone keeps Facebook's session, also one from an earlier run.
+bool AccountBindHandler::IsLogined(EnumBindPlatform platform) const {
+    const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform);
+    return mLogined.contains(platform) ||
+           (platform == Platform::FaceBook && PhoneBridge::Call(spec.PhoneClass, spec.IsThere).ToBool());
 }
 
 void AccountBindHandler::Login(EnumBindPlatform platform) {
@@ -201,17 +208,23 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
     ToastOf(105290);  // "The account is bound."
 }
 
-void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account) {
-    const auto onReply = [this, account](const SFSObject&) {
+void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account, const Callback<bool>& onResponse) {
+    const auto onReply = [this, account, onResponse](const SFSObject&) {
         account->PlatformUserId.SetValue("");
         LogoutPlatform(account->Platform);
         StopBindingByItself(account->Platform);
         ToastOf(105293);  // "The account is unbound."
+        onResponse(true);
     };
-    const auto unbind = [this, account, onReply] {
+    const auto onError = [onResponse](const std::string& code) {
+        ToastError(code);
+        onResponse(false);
+    };
+    const auto unbind = [this, account, onReply, onError] {
         Command("bind.cancel")
-            .PutUtfString("type", std::to_string(static_cast<int32_t>(account->Platform)))  // intended: as a text
+            .PutUtfString("type", std::to_string(static_cast<int32_t>(account->Platform)))  // the server reads a text
             .Waiting()
+            .OnError({this, onError})
             .Send({this, onReply});
     };
     Ask(Lang::GetString(105250), {this, unbind});  // "Without this account your city can't be found..."
@@ -265,7 +278,7 @@ void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<GameServerInfo>
 }
 
 void AccountBindHandler::Switch(const GameServerInfo& target) {
-    constexpr double delay = 0.5;  // intended: a pause between the two connections
+    constexpr double delay = 0.5;
     LoadingEvent::Trace("SwitchAccount:" + target.ToString());
     NetSystem::GameServer()->SetServerInfo(target);
     Systems().Net()->SFS().disconnect("switchAccount");
@@ -300,7 +313,6 @@ void AccountBindHandler::DoStartWithNewAccount() {
     const int32_t left = Provider().GetRemainCreateAccountNum();
     const std::string server = ServerSpec::Label(Systems().Session()->User().SelfServerId);
     if (left > plenty) return WarnOfNewAccount(/*isLast=*/false);
-    // Intended: he may go on even if none is left, as the server decides.
     // "Kingdom {0}: {1} {1:game was|games were} begun on this device, {2}..."
     Ask(Lang::GetString(Lang::Careful) + " " +
             (left < 1 ? Format(Lang::GetString(137438), server)  // "Kingdom {0}: no more games can be begun on..."

@@ -27,7 +27,8 @@ public:
     void TestingLoginSucess(EnumBindPlatform platform, EnumAccountOperationType operationType,
                             const std::string& platformUid);
 
-    void DoUnBindAccount(const Ref<AccountBindData>& account);
+    // After he has said yes; onResponse hears whether it is unbound.
+    void DoUnBindAccount(const Ref<AccountBindData>& account, const Callback<bool>& onResponse = nullptr);
     void DoStartWithNewAccount();
     void DoAccountMigrate(const std::string& code);
     void GetMigrateCode(Callback<std::string> callBack);
@@ -37,6 +38,7 @@ protected:
     void OnLoaded() override;
 
 private:
+    bool IsLogined(EnumBindPlatform platform) const;
     void Login(EnumBindPlatform platform);
     void Bind(const Ref<AccountBindData>& account);
     void OnBound(const AccountBindData& account, const SFSObject& reply);

@@ -114,7 +114,7 @@ private:
         ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));  // "Bind an account", "Switch account"
         // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
         m_description->SetText(Lang::GetString(isBind ? 105289 : 105252));
-        m_description->GetNode()->SetActive(PublishHelper::CanBindGooglePlay());  // intended: only there
+        m_description->GetNode()->SetActive(PublishHelper::CanBindGooglePlay());
         ShowItems<PlatformBindCellBtn>(mLayout, BoundAccounts().GetUsableBindPlatformList(),
                                        [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
                                            button.Binding(account);
@@ -215,7 +215,7 @@ void AccountBindView::OnInitializeComponent() {
     if (isStoreBuild) ActionProvider->SetTitle(Lang::GetString(165533));       // "Account"
     mBtnNode->SetActive(!isStoreBuild);
     mPlayerAccountBindView->SetActive(hasPublisher && !isStoreBuild);
-    mStatusLayout->SetActive(hasPublisher || !isStoreBuild);  // intended: in a store build it is only to be read
+    mStatusLayout->SetActive(hasPublisher || !isStoreBuild);
     mRightManagerBtn->SetActive(hasPublisher && PublishHelper::IsKEL_CN_Channel());
     mMigrateBtn->SetActive(switches.GlobalJpSwitch &&
                            (switches.MigrateCodeUseSwitch ||

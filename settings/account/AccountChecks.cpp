@@ -30,7 +30,7 @@ bool IsHostAt(std::string_view text, size_t at) {
 
 bool AccountChecks::CheckIsPhoneNumberFormat(const std::string& text) {
     constexpr size_t length = 11;
-    constexpr std::string_view networks = "345789";  // Intended: not 6, though such numbers exist
+    constexpr std::string_view networks = "3456789";
     return text.size() == length && std::ranges::all_of(text, IsDigit) && text[0] == '1' &&
            networks.find(text[1]) != networks.npos;
 }

@@ -61,7 +61,7 @@ std::string BindAccountSpec::TextOf(const char* keys) {
 std::string BindAccountSpec::GetBindPlatformName(EnumBindPlatform platform) { return TextOf(SpecOf(platform).Name); }
 
 std::string BindAccountSpec::GetBindPlatformFailedMsg(EnumBindPlatform platform) {
-    if (platform == Platform::WeiXin)  // intended: Chinese in every language; says the same as for Weibo, below
+    if (platform == Platform::WeiXin)  // says the same as for Weibo, below
         return "您的微信帐号已经绑定了本游戏的其他游戏进度，无法与当前进度关联，请使用其他微信帐号。";
     if (platform == Platform::WeiBo) return Lang::GetString(4100020);  // "This Weibo account belongs to another..."
     const std::string name = GetBindPlatformName(platform);

@@ -63,7 +63,7 @@ void GlacierImplV2::InformationLog(bool forceLog) {
     constexpr const char* lastDay = "glacier_info_log_key";
     const Ptr<AccountBindData> account = PublisherAccount();
     if (!account || !account->IsBound()) return;
-    const int32_t today = TimeHelper::GetNowTime().GetDay();  // intended: only the day of the month
+    const int32_t today = TimeHelper::GetNowTime().GetDay();
     if (!forceLog && UserDefaultSecured::GetIntForKeyWithUserId(lastDay, -1) == today) return;
     UserDefaultSecured::SetIntForKeyWithUserId(lastDay, today);
     UserDefaultSecured::Flush();

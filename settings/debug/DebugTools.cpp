@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ToolGui.h"
 #include "foundation/basic/Agent.h"
+#include "login/session/DeviceInfoSystem.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/purchases/views/TestHotImage.h"
 #include "settings/debug/DebugToggles.h"
@@ -47,7 +48,7 @@ void ShowHotImages() {
     UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 // So old that live servers ask for an update at the next login. Ours never does.
-void ForceUpdate() { Device::Facts().appVersion = "0.8.0"; }
+void ForceUpdate() { Systems().DeviceInfo()->AppVersion = "0.8.0"; }
 
 constexpr Tool tools[] = {
     {"TD 工具", 10, "塔防工具", 400, 360, &Open<TDWindow>},

@@ -56,10 +56,8 @@ void TestSignIn(EnumBindPlatform platform, EnumAccountOperationType operation, c
     Systems().Setting()->AccountBindHandler.TestingLoginSucess(platform, operation, uid);
 }
 
-void CloseSystems() {
-    Systems().DismissNonPermanentSystems(/*thenRecreate=*/false,
-                                         [] { Systems().Scene()->TrySwitchScene(SceneType::None); });
-}
+// The scene's system leaves its scene as it unloads.
+void CloseSystems() { Systems().DismissNonPermanentSystems(/*thenRecreate=*/false, nullptr); }
 
 void LoseLineAndRetry() {
     Systems().Net()->SFS().disconnect("Test.NetError1");

@@ -128,7 +128,6 @@ void MODManagerPopUpView::OnSearchClick() {
 
 void MODManagerPopUpView::OnBottomBtnClick() {
     if (!mUserInfoModel) return ToastOf(132012);  // "Find a player first."
-    // Intended: with an emptied field he seems to look for somebody else.
     if (CheckServerAndName()) ModController::Instance().SendSet(mUserInfoModel->ServerId, mUserInfoModel->Uid);
 }
 

@@ -65,7 +65,7 @@ bool GlacierImpl::CheckUserAccount(const std::string& text) {
 
 bool GlacierImpl::CheckPassWord(const std::string& passWord) {
     const char* wrong = AccountChecks::WrongWithPassWord(passWord);
-    if (wrong && *wrong) ToastOf(wrong);  // intended: an empty one is refused without a word
+    if (wrong && *wrong) ToastOf(wrong);
     return !wrong;
 }
 
@@ -103,7 +103,8 @@ void GlacierImpl::BindInfoGlacierAccount(const std::string& uuid) {
                                       .Type = static_cast<GlacierGameEnum>(each["type"].ToInt(-1)),
                                       .Name = each["name"].ToText(),
                                       .PicUrl = each["pic_url"].ToText(),
-                                      .StoreUrl = each["store_url"].ToText()});
+                                      .StoreUrl = each["store_url"].ToText(),
+                                      .StoreUrlIOS = each["store_url_ios"].ToText()});
         MessageBroker::Publish(told);
     });
 }

@@ -12,7 +12,7 @@ enum class GlacierGameEnum : int32_t { None = -1, KEL = 0, MARSH = 1, COPPER_HIL
 struct GlacierBindInfo {
     bool HasBind = false;  // the account has a city there
     GlacierGameEnum Type = GlacierGameEnum::None;
-    std::string Name, PicUrl, StoreUrl;
+    std::string Name, PicUrl, StoreUrl, StoreUrlIOS;
 };
 
 struct GlacierAccountMessage_BindSuccess {};    // this game is bound to the account

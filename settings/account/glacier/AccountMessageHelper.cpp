@@ -54,7 +54,7 @@ void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue p
             web.Timeout = request.Timeout;
             web.Endpoint = hostUrl + request.Path;
             web.Params = params;
-            // Intended, on all devices and with this blank.
+            // The service expects it so: on all devices, and with this blank.
             web.UserAgent =
                 Format("GlacierAccount Client/{0}(Loom; U; Editor )Version/{0}", Device::Facts().appVersion);
         },
@@ -68,8 +68,9 @@ bool HanleErrorCode(const std::string& code, const std::string& errorDefault) {
     return false;
 }
 
-// No answer, or one without a code, is a failure, too.
-void Send(const ServiceRequest& request, const JsonValue& params, const std::function<void(const Reply&)>& onReply) {
+// No answer, or one without a code, is a failure, too. If all windows are closed by then, only ifClosed hears of it.
+void Send(const ServiceRequest& request, const JsonValue& params, const std::function<void(const Reply&)>& onReply,
+          const std::function<void(bool isGood)>& ifClosed = nullptr) {
     const auto onResponse = [onReply](const Net::HttpResponse& response) {
         Ui().HideWaitInterface();
         const JsonValue& body = response.Data;
@@ -80,7 +81,13 @@ void Send(const ServiceRequest& request, const JsonValue& params, const std::fun
             reply.IsGood = HanleErrorCode(reply.Code, body["msg"].ToText());
         onReply(reply);
     };
-    Post(request, SettingInfo().HostUrl, params, {&Account(), onResponse});
+    const NetworkHelper::Handler handler(&Account(), onResponse);
+    Post(request, SettingInfo().HostUrl, params, [handler, ifClosed](const Net::HttpResponse& response) {
+        if (handler.IsLive())
+            handler(response);
+        else if (ifClosed)
+            ifClosed(response.Data["code"].ToText() == AccountMessageHelper::succeeded);
+    });
     Ui().ShowWaitInterface();
 }
 
@@ -101,8 +108,7 @@ bool TakeAccount(const Reply& reply, bool hidesName) {
     return true;
 }
 
-// Only the beta itself lists the beta; intended: here its package tells, not the channel. An entry that isn't a game comes
-// last, and there is at most one.
+// Only the beta itself lists the beta. An entry that isn't a game comes last, and there is at most one.
 void UpdateHasBindInfo(const JsonValue& data) {
     const bool isBeta = Device::Facts().packageId == "com.qor.kel.beta";
     std::vector<AccountHasBindInfo> games, others;
@@ -125,7 +131,7 @@ void UpdateHasBindInfo(const JsonValue& data) {
 
 using Told = void (AccountListener::*)(bool, const std::string&, const std::string&);
 
-// Answers the window and tells the game. Intended: without the account's id, which only a login tells.
+// Answers the window and tells the game.
 std::function<void(const Reply&)> Tell(const AccountMessageHelper::Answer& answer, Told told, std::string name) {
     return [=](const Reply& reply) {
         const Ref<AccountListener> listener = Account().Listener;  // the answer may close all windows
@@ -234,8 +240,11 @@ void AccountMessageHelper::SendConfirmDeleteAccount(const std::string& verificat
 }
 
 void AccountMessageHelper::SendCancelDeleteAccount(const Answer& onCanceled) {
+    const auto tellGame = [listener = Account().Listener, name = SettingInfo().AccountName](bool isGood) {
+        listener->OnCancelDeleteAccount(isGood, "", name);
+    };
     Send(cancelDelete, OfThisAccount(),
-         Tell(onCanceled, &AccountListener::OnCancelDeleteAccount, SettingInfo().AccountName));
+         Tell(onCanceled, &AccountListener::OnCancelDeleteAccount, SettingInfo().AccountName), tellGame);
 }
 
 void AccountMessageHelper::LogInformation(const std::string& hostUrl, const AccountLogInformation& information) {

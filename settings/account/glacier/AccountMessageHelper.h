@@ -1,6 +1,7 @@
 #pragma once
 // The requests of the windows to the publisher's account service. A refusal is shown to the player here; the answer
-// only says that there was one. Answers for a closed window are dropped.
+// only says that there was one. Answers for a closed window are dropped,
+// but the game always hears that an account is kept.
 
 #include "engine/core/Callback.h"
 #include "engine/data/JsonValue.h"

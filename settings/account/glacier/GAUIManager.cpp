@@ -25,7 +25,6 @@ public:
 private:
     void OnBind(Binder& node) override { node("BusyIndicator", mBusyIndicator); }
     void OnInitializeComponent() override {
-        // Intended: only what ends within a frame or two shows no indicator.
         constexpr double patience = 15, indicatorDelay = 0.03;
         mBusyIndicator->SetActive(false);
         Timer::After(indicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
@@ -57,8 +56,6 @@ void AlertView::InitAlertView(const std::string& content, const std::string& tit
 void AlertView::BgClick() {
     if (mClickBgEnable) Close();
 }
-
-void AlertView::OnKeyBack() { mClickBgEnable ? Close() : Answer(mConfirmBtnAction); }
 
 // Closes the alert first, before the action opens or closes anything else.
 void AlertView::Answer(const Callback<>& action) {
@@ -100,7 +97,6 @@ Ref<UIItem> GAUIManager::TopOf(const Ref<Node>& node) const {
 void GAUIManager::OnTimer() {
     if (!Input::IsBackPressed() || mIsFadingOut) return;
     const Ref<UIItem> popup = TopOf(mPopupView);
-    if (const Ptr<AlertView> alert = Cast<AlertView>(popup)) return alert->OnKeyBack();
     popup ? popup->Close() : BackBaseView();
 }
 

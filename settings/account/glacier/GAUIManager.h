@@ -14,8 +14,7 @@ public:
     AlertView() { SetAsset("glacieraccount"); }
     void InitAlertView(const std::string& content, const std::string& title, const Callback<>& confirm,
                        const Callback<>& cancel);
-    void SetClickBgClose(bool close) { mClickBgEnable = close; }  // false: the back key confirms it, too
-    void OnKeyBack();
+    void SetClickBgClose(bool close) { mClickBgEnable = close; }  // the back key always closes it
 
 private:
     void OnBind(Binder& node) override;

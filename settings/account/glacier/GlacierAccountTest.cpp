@@ -342,7 +342,11 @@ TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
     Press("Delete");
     WaitUntil(IsSeen("Your account will be deleted."));
     PressBack();
-    EXPECT_TRUE(Engine::IsQuitting()) << "the key does what the only button does";
+    EXPECT_FALSE(Engine::IsQuitting()) << "the key only closes the alert";
+    Press("Delete");
+    WaitUntil(IsSeen("Your account will be deleted."));
+    Press("OK");
+    EXPECT_TRUE(Engine::IsQuitting());
 
     Channel = PublishChannelConstant::PUBLISH_KEL_Android_CN;
     BeginsAtHome = false;

@@ -43,7 +43,7 @@ bool IsRefused(std::initializer_list<const char*> faults) {
     return false;
 }
 
-// "Too many wrong passwords. Close the account's windows, open them again..." Intended: until he does, this refuses new
+// "Too many wrong passwords. Close the account's windows, open them again..." Until he does, this refuses new
 // accounts and new passwords, too.
 const char* TooManyErrors() { return TempData().InputMushError ? "glacier_acccount_error_0010" : nullptr; }
 
@@ -321,7 +321,6 @@ private:
         const auto onCreated = [this](bool isGood, const std::string&) {
             isGood ? GoTo(RegisterStage::ERegisterSuccessStage) : mCodeInputField->SetText("");
         };
-        // Intended: owners of phone accounts always get news; they aren't asked.
         AccountMessageHelper::SendCreateAccount(TempData().AccountStr, TempData().PasswordStr,
                                                 mCodeInputField->GetText(),
                                                 IsPhoneMode() || TempData().IsRememberToggleOn, {this, onCreated});

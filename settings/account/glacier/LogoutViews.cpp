@@ -32,13 +32,15 @@ private:
         node("mBottom/mBtnEnsure", &GALogoutLastConfirmView::OnClickNext);
     }
     void OnClickNext() {
+        // Also if he has closed the window meanwhile: the account is gone.
         const auto onDeleted = [](bool isGood, const std::string&) {
             // "Your account will be deleted. Log in within fifteen days if you..."
             if (isGood)
                 Ui().CreateAlertView(Lang::GetString("glacier_logout_21"), &PlatformHelper::Quit)
                     ->SetClickBgClose(false);
         };
-        AccountMessageHelper::SendConfirmDeleteAccount(Window().VerificationCode, Window().Password, {this, onDeleted});
+        AccountMessageHelper::SendConfirmDeleteAccount(Window().VerificationCode, Window().Password,
+                                                       {&Account(), onDeleted});
     }
 };
 
@@ -75,7 +77,7 @@ private:
     }
 
     void OnClickVerification() {
-        constexpr int32_t pause = 600;  // seconds; intended: also after a request that fails
+        constexpr int32_t pause = 600;  // seconds
         mTargetTime = TimeHelper::GetLocalTimestampInSec() + pause;
         UserDefaultSecured::SetIntForKey(countdownKey, mTargetTime);
         UserDefaultSecured::Flush();
@@ -175,7 +177,6 @@ void GALogoutPopupTipsView::OnBind(Binder& node) {
 }
 
 void GALogoutPopupTipsView::OnClickNext() {
-    // Intended: if he was logging in, he begins that anew.
     const auto onCanceled = [](bool isGood, const std::string&) {
         if (isGood) Account().Destroy();
     };

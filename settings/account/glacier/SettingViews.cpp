@@ -109,7 +109,7 @@ private:
         mAccountLb->SetText(AsTyped(SettingInfo().AccountName));
         // "Choose the games whose news we may send to...", "Choose the games whose news we may mail to you."
         mNewsTipLb->SetText(Lang::GetString(isPhone ? "glacier_setting_13" : "glacier_setting_08"));
-        mRemoveGABtn->SetActive(isPhone);  // intended: accounts by mail can't be deleted here
+        mRemoveGABtn->SetActive(isPhone);
         mTopNode->InitTabs({Lang::GetString("glacier_setting_games"), Lang::GetString("glacier_setting_settings")});
         mTopNode->onTabChanged.AddListener({this, &GASettingNodeView::ShowTab});
         ShowTab(0);
