@@ -24,7 +24,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
-#include "settings/debug/DebugToggles.h"
+#include "app/DebugToggles.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 

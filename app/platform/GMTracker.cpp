@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/DebugToggles.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"
@@ -143,7 +144,9 @@ void GMTrackerUtils::TrackCrash(const std::string& crashInfo) {
 
 namespace {
 
-constexpr const char* helpDesk = "Helpshift";
+void CallHelpDesk(const char* method, const BridgeArguments& arguments) {
+    if (DebugToggles::HelpShiftEnabled) PhoneBridge::Call("Helpshift", method, arguments);
+}
 
 JsonValue ToJson(const HelpShiftHelper::Context& context) {
     JsonValue json(JsonValue::Kind::Object), tags(JsonValue::Kind::List), fields(JsonValue::Kind::Object);
@@ -157,7 +160,7 @@ JsonValue ToJson(const HelpShiftHelper::Context& context) {
 }
 
 void Show(const char* method, const std::string& id, const HelpShiftHelper::Context& context) {
-    PhoneBridge::Call(helpDesk, method, {id, ToJson(context).Text()});
+    CallHelpDesk(method, {id, ToJson(context).Text()});
 }
 
 }  // namespace
@@ -170,16 +173,16 @@ HelpShiftHelper::Context& HelpShiftHelper::Context::AddTag(const std::string& ta
 
 void HelpShiftHelper::Init() {
     const auto& keys = NetConfig::Instance().Secrets;
-    PhoneBridge::Call(helpDesk, "install", {keys.HELPSHIFT_API_KEY, keys.HELPSHIFT_DOMAIN_NAME, keys.HELPSHIFT_APP_ID});
+    CallHelpDesk("install", {keys.HELPSHIFT_API_KEY, keys.HELPSHIFT_DOMAIN_NAME, keys.HELPSHIFT_APP_ID});
     UpdateSDKLanguage(LocalizationService::Instance().CurrentLanguageAbbr());
 }
 
 void HelpShiftHelper::SetUserInfo(const std::string& userId, const std::string& userName) {
     // "--": the game knows no addresses.
-    PhoneBridge::Call(helpDesk, "login", {userId, userName.empty() ? userId : userName, /*email=*/"--"});
+    CallHelpDesk("login", {userId, userName.empty() ? userId : userName, /*email=*/"--"});
 }
 void HelpShiftHelper::UpdateSDKLanguage(const std::string& language) {
-    PhoneBridge::Call(helpDesk, "setLanguage", {language});
+    CallHelpDesk("setLanguage", {language});
     // His name follows when he asks for help (GameHelpSpec).
     const std::string uid = AccountConfig::GameUid();
     SetUserInfo(uid.empty() ? DeviceId() : uid, "");

@@ -1,6 +1,7 @@
 #include "app/plugins/PluginManager.h"
 
 #include "app/GameLastBuildInfo.h"
+#include "app/DebugToggles.h"
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
 #include "app/platform/PlatformHelper.h"
@@ -42,7 +43,7 @@ std::string CrashReporterApp() {
 
 void StartCrashReporter(Token userToken) {
     const std::string app = CrashReporterApp();
-    if (app.empty()) return;
+    if (app.empty() || !DebugToggles::BuglyEnabled) return;
     const std::string player = AccountConfig::GameUid();
     PhoneBridge::Call("CrashReporter", "start", {app, Device::IsDebugBuild()});
     PluginManager::UpdateBuglyUserId(player.empty() ? userToken : player);

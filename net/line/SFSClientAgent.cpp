@@ -1,6 +1,7 @@
 #include "net/line/SFSClientAgent.h"
 
 #include "app/AppBase.h"
+#include "app/DebugToggles.h"
 #include "app/platform/GMTracker.h"
 #include "app/platform/PlatformHelper.h"
 #include "engine/core/Slot.h"
@@ -274,7 +275,7 @@ bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& r
         CriticalEvent::TraceException("Exception HandleResponse:" + cmd, error);
     }
     OnDettachCommand(*command);
-    if (Device::IsDebugBuild())
+    if (DebugToggles::NetDataLogEnabled)
         FileStreamLogger::Instance().LogFormat(LoggerCategory::SFSDataRecieveTime,
                                                "{0} receive in {1}ms, handed in {2}ms", cmd, delay, MsSince(received));
     return true;

@@ -26,7 +26,7 @@
 #include "player/certification/CertificationController.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
-#include "settings/debug/DebugToggles.h"
+#include "app/DebugToggles.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "ui/core/UIManager.h"

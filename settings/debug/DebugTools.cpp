@@ -13,7 +13,7 @@
 #include "login/session/DeviceInfoSystem.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/purchases/views/TestHotImage.h"
-#include "settings/debug/DebugToggles.h"
+#include "app/DebugToggles.h"
 #include "settings/debug/DebugWindow.h"
 #include "settings/debug/GraphicsWindows.h"
 #include "settings/debug/LogWindows.h"

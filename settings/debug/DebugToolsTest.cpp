@@ -19,7 +19,7 @@
 #include "login/GameServerInfo.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
-#include "settings/debug/DebugToggles.h"
+#include "app/DebugToggles.h"
 #include "settings/debug/DebugWindow.h"
 #include "settings/debug/GraphicsWindows.h"
 #include "settings/debug/LogWindows.h"

@@ -1,5 +1,7 @@
 #pragma once
-// What developers switch on for themselves.
+// What developers switch on and off for themselves.
+
+#include "engine/device/Device.h"
 
 namespace DebugToggles {
 
@@ -7,5 +9,9 @@ namespace DebugToggles {
 // could answer in tests.
 inline bool LoginTest = false;
 inline bool IsEnableDebugWindow = false;  // DebugTools.h
+
+// Whether the crash reporter starts, the help desk is there, and the times of replies are logged.
+inline bool BuglyEnabled = true, HelpShiftEnabled = true;
+inline bool NetDataLogEnabled = Device::IsDebugBuild();
 
 }  // namespace DebugToggles
