@@ -90,7 +90,7 @@ void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, cons
 
 std::string OfferIcon(const Ref<GoldExchangeItem>& item) { return item ? item->PopupImg.IconName : ""; }
 RefList<GoldExchangeItem> BlackBoxGifts() {
-    return Systems().IAP()->DataProvider.GetBlackBoxGiftList(/*isLogin=*/false);
+    return Systems().IAP()->DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
 }
 
 }  // namespace

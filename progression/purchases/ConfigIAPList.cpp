@@ -22,7 +22,6 @@ constexpr Yuan yuans[] = {{"gold_1", 30},  {"gold_2", 68},   {"gold_3", 128}, {"
                           {"gold_20", 1},  {"gold_21", 3},   {"gold_22", 8},  {"gold_23", 12}, {"gold_24", 18},
                           {"gold_25", 28}, {"gold_26", 30}};
 
-// Intended: gold_7, gold_9 and gold_10 aren't among them, though they have a price in yuan.
 constexpr const char* queried[] = {"gold_1",  "gold_2",  "gold_3",  "gold_4",  "gold_5",  "gold_6",  "gold_8",
                                    "gold_20", "gold_21", "gold_22", "gold_23", "gold_24", "gold_25", "gold_26"};
 
@@ -46,7 +45,7 @@ int32_t ConfigIAPList::GetIapCategoryIndex(std::string_view dollar) {
     return row ? row->category : 0;
 }
 
-// Compares in yuan, as half of the products have no price in dollars here. Intended: one without either costs 0.
+// Compares in yuan, as half of the products have no price in dollars here.
 // Nobody calls it yet.
 bool ConfigIAPList::IsValidDiscount(std::string_view origionProductId, std::string_view discountProductId) {
     return YuanOf(discountProductId) < YuanOf(origionProductId);

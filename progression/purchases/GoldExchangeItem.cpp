@@ -76,6 +76,10 @@ void ExchangeName::Prase(const SFSObject& data) {
     data.Take("resource", Resource).Take("count", Count).Take("resource2", Resource2).Take("count2", Count2);
 }
 
+void ExchangeBank::Prase(const SFSObject& data) {
+    data.Take("points", Points).Take("daily_points", DailyPoints).Take("interest", Interest).Take("count", NCount);
+}
+
 // ---- from the server ----
 
 void GoldExchangeItem::ParseFrom(const SFSObject& data) {
@@ -105,6 +109,9 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
         ResType == EnumIAPResType::Others)
         IapSubgroup = EnumIapGroup::Other;
     IapName.Prase(data);
+    IapBank.Prase(data);
+    BuyMore = data.EnsureGetInt("sales") == 1;
+    data.Take("gif", Gif);
 
     data.Take("robot_id", RobotID).Take("discount", Discount).Take("worth", Worth);
     data.TakeFlag("limit", IsFreeGiftLimit);
@@ -228,7 +235,6 @@ std::string GoldExchangeItem::GetDisplayFreeExchangeID() {
     const FreeExchangeInfo* shown = nullptr;
     for (const auto& [id, info] : Catalogue().FreeExchanges()) {
         if (info.IsUsedUp() || info.Rewarded == 1 || !Catalogue().HasGoldExchangeItem(id)) continue;
-        // Intended: level 0 is the lowest, and yet gives way to any that comes later.
         if (!shown || shown->Level == 0 || info.Level < shown->Level) shown = &info;
     }
     return shown ? shown->Id : "";

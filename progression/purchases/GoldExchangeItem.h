@@ -28,6 +28,13 @@ struct ExchangeName {
     void Prase(const SFSObject& data);
 };
 
+// What a live server may add to a pack that works like a bank.
+struct ExchangeBank {
+    int32_t Points = 0, DailyPoints = 0, Interest = 0;
+    std::string NCount;
+    void Prase(const SFSObject& data);
+};
+
 class GoldExchangeItem : public ISFSModel {
 public:
     static constexpr const char* FreeIapProductID = "gold_0";
@@ -47,10 +54,13 @@ public:
     int32_t TriggerTime = 0;  // when the server last sent it, in world seconds
     ExchangePopup PopupImg;
     ExchangeName IapName;
+    ExchangeBank IapBank;
     EnumIconStamp Stamp = EnumIconStamp::None;
     std::string Discount, Worth;  // what its badge says
-    bool IsActivityIap = false;   // belongs to an event: searches by item leave it out
-    int32_t AirPlanetID = 0;      // the plane that it sells
+    bool BuyMore = false;
+    int32_t Gif = 0;
+    bool IsActivityIap = false;  // belongs to an event: searches by item leave it out
+    int32_t AirPlanetID = 0;     // the plane that it sells
     std::string RobotID;
 
     // ---- its price ----

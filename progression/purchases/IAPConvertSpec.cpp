@@ -67,7 +67,7 @@ constexpr Title<Res> resTitles[] = {{Res::Wood, "res_package_title_wood"},
                                     {Res::AirforceEquipIdentifyItem, "161804"},       // "Identification Packs"
                                     {Res::AirforceEquipExchangeItem, "161805"},       // "Exchange stones"
                                     {Res::AirforceEquipStrengthenItem, "161806"},     // "Aviation Steel"
-                                    {Res::ItemThanksgivingExchageTicket, "161806"},   // Intended: "Aviation Steel", too
+                                    {Res::ItemThanksgivingExchageTicket, "161806"},   // "Aviation Steel", too
                                     {Res::ChristmasHeroRecruit, "christmas_recruit_gift"},
                                     {Res::ChristmasSolder_1, "ChristmasSolder_gift_1"},  // "Festive Troop Packs"
                                     {Res::ChristmasSolder_2, "ChristmasSolder_gift_2"},
@@ -125,6 +125,8 @@ std::string IapPkgNameSpec::GetIapTitle(EnumIapGroup group, EnumIAPResType resou
     return group == EnumIapGroup::Res ? GetIapResTitle(resourceType) : Lang::GetString("iap_title");
 }
 
-std::string IapPkgNameSpec::GetIapResTitle(EnumIAPResType resourceType) {
+std::string IapPkgNameSpec::GetIapResTitle(EnumIAPResType resourceType, EnumPackageListViewContentType contentType) {
+    if (resourceType == Res::EquipHellfire && contentType != EnumPackageListViewContentType::SetAsideTitle)
+        return Lang::GetString("RefitCenter_name");
     return TitleOf(resTitles, resourceType, "iap_title");
 }

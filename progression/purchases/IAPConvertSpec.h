@@ -25,6 +25,6 @@ std::string GetStampIcon(EnumIconStamp stamp);
 namespace IapPkgNameSpec {
 
 std::string GetIapTitle(EnumIapGroup group, EnumIAPResType resourceType);
-std::string GetIapResTitle(EnumIAPResType resourceType);
+std::string GetIapResTitle(EnumIAPResType resourceType, EnumPackageListViewContentType contentType = {});
 
 }  // namespace IapPkgNameSpec

@@ -157,7 +157,7 @@ void IAPDataProvider::UpdateGoldExchangeItems(const SFSArray& packs) {
     NotifyDataChanaged();
 }
 
-// Intended: known packs are updated in place, and stay in their groups even if their kind changes.
+// Known packs are updated in place, and stay in their groups.
 void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
     for (const SFSValue& each : packs) {
         if (each.Type() != SFSType::Object) continue;
@@ -206,7 +206,7 @@ void IAPDataProvider::TakeOutOfGroups(const std::vector<const GoldExchangeItem*>
         [&](IapList& group) { std::erase_if(group, [&](const Pack& pack) { return gone.contains(pack.Raw()); }); });
 }
 
-void IAPDataProvider::AddItem(const Pack& item) {
+void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
     Pack& place = mId2IapItemMap[item->Id];
     if (place) TakeOutOfGroups({place.Raw()});
     place = item;
@@ -214,11 +214,12 @@ void IAPDataProvider::AddItem(const Pack& item) {
     // A pack that costs gold has no product, and so no price to remember.
     if (!item->ProductID.empty() && !displayPrices->Has(item->ProductID))
         displayPrices->Set(item->ProductID, PriceOfTable(*item));
+    if (forceSort) SortIapWithGroup();
 }
 
 void IAPDataProvider::Add2Group(const Pack& item) {
     using enum EnumIAPResType;
-    // These two are sold only in windows of their own. Intended: PackageDiscount2 isn't left out.
+    // These two are sold only in windows of their own.
     if (item->ResType != BlackBoxGift && item->ResType != PackageDiscount1) {
         mIapPageGroup[item->PageType].push_back(item);
         if (IsNamed(item->Type))
@@ -227,7 +228,6 @@ void IAPDataProvider::Add2Group(const Pack& item) {
             Log::Info("IAP not config:{0}", item->Type);
     }
     if (item->ResType == Others && item->PageType == EnumPageType::ClassicPermanent) {
-        // Intended: a pack of another type is only in its own group.
         if (item->Type == EnumIapType::Trigger) mIapSubGroup[EnumIapGroup::All].push_back(item);
         mIapSubGroup[item->IapSubgroup].push_back(item);
     }
@@ -345,7 +345,6 @@ std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
 namespace {
 
 // Returns the offer with the highest weight at the same price that is neither bought nor over, or else the plain pack.
-// Intended: offers with the picture "new_recharge" aren't shown on this page.
 Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
     Pack best = plain;
     for (const Pack& offer : offers)
@@ -421,22 +420,22 @@ ItemPresenterInfoList IAPDataProvider::ContentsWithGold(GoldExchangeItem& item) 
 
 // ---- those that pop up ----
 
-IapList IAPDataProvider::GetBlackBoxGiftList(bool isLogin) const {
+IapList IAPDataProvider::GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const {
     using enum EnumIAPResType;
     IapList packs = Raw(mIapResGroup, BlackBoxGift);
     if (isLogin)
         for (EnumIAPResType forMembers : {MemeberExchangePopUp, MemeberExchangeDiamondPopUp})
             Append(packs, Raw(mIapResGroup, forMembers));
     packs = OnSale(packs);
-    SortByWeight(packs);
+    sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
     return packs;
 }
 
-IapList IAPDataProvider::GetPopupGiftList() const {
+IapList IAPDataProvider::GetPopupGiftList(bool sortWithTrigger) const {
     using enum EnumIAPResType;
     IapList packs = OnSale(Raw(mIapResGroup, BlackBoxGift));
     if (MemberActivity::IsActivityVip()) Append(packs, OnSale(Raw(mIapResGroup, MemeberExchangePopUp)));
-    SortByNewest(packs);
+    sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
     // Packs for diamond members stand right before those for all members.
     if (MemberActivity::IsDiamondVip()) {
         const IapList diamond = OnSale(Raw(mIapResGroup, MemeberExchangeDiamondPopUp));

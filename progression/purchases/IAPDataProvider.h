@@ -73,8 +73,8 @@ public:
 
     // ---- those that pop up ----
     // `isLogin`: with those for members, whether or not he is one. The other list has what he may buy.
-    IapList GetBlackBoxGiftList(bool isLogin) const;
-    IapList GetPopupGiftList() const;
+    IapList GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const;
+    IapList GetPopupGiftList(bool sortWithTrigger) const;
     std::vector<std::string> GenBlackBoxGiftIdSets() const;
 
     // ---- what the store takes here ----
@@ -94,7 +94,7 @@ public:
     bool HanddleVouchersShop(const SFSObject& data);  // "exchangeArr" of an event's reply
     bool HandleRandomGift(const SFSObject& data) { return HanddleVouchersShop(data); }
     bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
-    void AddItem(const Ref<GoldExchangeItem>& item);
+    void AddItem(const Ref<GoldExchangeItem>& item, bool forceSort = false);
     void Remove(const std::string& iapId);
 
 private:

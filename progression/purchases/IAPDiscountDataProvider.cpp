@@ -39,25 +39,28 @@ constexpr Event eventsWithPricesOfTheirOwn[] = {Event::kEventTypeShopDay, Event:
 
 BagItemMgr& OwnBag() { return Systems().Item()->BagItemManager(); }
 
-// Intended: the second card is only offered to those who have none of the first, even if that isn't for the pack.
-Ptr<ItemInfo> HeldCard() {
-    for (int32_t id : discountCards)
-        if (Ptr<ItemInfo> card = OwnBag().EnsureGetItemById(id); card && card->Count.Value() > 0) return card;
-    return nullptr;
-}
-
 // None while it isn't open.
 Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
     if (!IsActivityOpen(Event::kEventPointDiscountSeason)) return nullptr;
     return GetActivity<PointDiscountSeason::PointDiscountSeasonActivity>();
 }
 
-// Whether the text names the product, and not only one whose name begins with it, as "gold_20" does with "gold_2".
+// Whether the card's text names the product, and not only one whose name begins with it, as "gold_20" does with "gold_2".
 bool Names(std::string_view products, std::string_view product) {
     const auto goesOn = [&](size_t end) { return end < products.size() && std::isdigit(products[end]); };
     size_t at = products.find(product);
     while (at != std::string_view::npos && goesOn(at + product.size())) at = products.find(product, at + 1);
     return at != std::string_view::npos;
+}
+
+// The first card that he has for the product.
+Ptr<ItemInfo> CardFor(const std::string& productId) {
+    if (productId.empty()) return nullptr;
+    for (int32_t id : discountCards)
+        if (Ptr<ItemInfo> card = OwnBag().EnsureGetItemById(id);
+            card && card->Count.Value() > 0 && Names(card->Para2, productId))
+            return card;
+    return nullptr;
 }
 
 float DollarsOf(const std::string& productId) {
@@ -169,9 +172,8 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
                                                     const Callback<EnumPaymentCallbackType>& callBack,
                                                     int32_t multiple) {
     if (IsInDiscountData(*item)) return UpdateExchangeItem(*item), false;
-    const Ptr<ItemInfo> card = HeldCard();  // Para2 has the products that it is for, Para1 the steps down
-    if (!card || !item->CanUsingDiscountCard || item->ProductID.empty() || !Names(card->Para2, item->ProductID))
-        return false;
+    const Ptr<ItemInfo> card = CardFor(item->ProductID);  // Para1 has the steps down
+    if (!card || !item->CanUsingDiscountCard) return false;
     const std::string cheaper = GetDiscountProductId(item->ProductID, ParseNumber<int32_t>(card->Para1).value_or(0));
     const bool isOfEvent =
         std::ranges::any_of(eventsWithPricesOfTheirOwn, [](Event type) { return IsActivityOpen(type); });
@@ -227,7 +229,6 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
         UIManager::Instance().BackToUIMain();
         return ToastOf("blog_event_end_text");
     }
-    // Intended: packs for diamond members aren't checked here.
     if (item->ResType == EnumIAPResType::MemeberExchangePopUp && !MemberActivity::IsActivityVip()) {
         // "Only members can buy this pack. Would you like to become one?"
         UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
@@ -277,7 +278,6 @@ IAPActivityDataAffectHandler::NextReducedProduct IAPActivityDataAffectHandler::G
     const std::string now = GetExchangeDiscountProductId(item);
     if (now == item.ProductID) return {CanBeBought, steps[0]};
     const auto found = std::ranges::find(steps, now, &DiscountSeasonConfigModel::ProductId);
-    // Intended: a product that is no step counts as the first one.
     const size_t at = found == steps.end() ? 0 : found - steps.begin();
     return at + 1 < steps.size() ? NextReducedProduct{CanBeBought, steps[at + 1]}
                                  : NextReducedProduct{IsLast, steps[at]};

@@ -72,7 +72,7 @@ void IAPSystem::HandlePushGoldExchangeItem(const SFSObject& data) {
 
 void IAPSystem::OnRecvPushPayment(const SFSObject& data) {
     if (data.ContainsKey("buy_gold_pack")) {
-        if (PublishHelper::IsKEL_Android_CN())  // Intended: only this channel's pushes are reported
+        if (PublishHelper::IsKEL_Android_CN())
             Systems().Net()->SendClientDebugCommand("rePushPay_itemId", data.EnsureGetUtfString("itemId"));
         return PurchaseHandler.HandlerPurchase(data);
     }

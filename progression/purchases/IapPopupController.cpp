@@ -22,14 +22,15 @@ void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
 }
 
 void IapPopupController::AddPop() {
-    const auto show = [this] { ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList()); };
+    const auto show = [this] {
+        ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList(/*sortWithTrigger=*/true));
+    };
     UIManager::Instance().AutoPopManager().AddPop({EnumPopType::IapBlackBox,
                                                    OnEnterHome | OnEnterBigMap,
                                                    {this, show},
                                                    {this, &IapPopupController::IsAutoPopup}});
 }
 
-// Intended: a new gift opens even if he has switched the others off, or is in another kingdom.
 bool IapPopupController::IsAutoPopup() { return mIsTriggerNewBlackBoxGift || (CanPopUp() && !IsAlreadyPoped()); }
 
 bool IapPopupController::CanPopUp() const {
@@ -38,12 +39,12 @@ bool IapPopupController::CanPopUp() const {
 }
 
 bool IapPopupController::HasBlackBoxGift(bool isLogin) const {
-    return !ParentSystem.DataProvider.GetBlackBoxGiftList(isLogin).empty();
+    return !ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, isLogin).empty();
 }
 
 // The gifts open once a day, and again if another pack has become the first one.
 std::string IapPopupController::GetBlackBoxSaveKey() const {
-    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*isLogin=*/true);
+    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/true);
     return "AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id);
 }
 
@@ -57,8 +58,8 @@ void IapPopupController::SavePopFlag2Local() {
 }
 
 Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
-    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*isLogin=*/false);
-    // Its text says how many tenths of the price are left. Intended: a pack without a discount counts as the cheapest.
+    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
+    // Its text says how many tenths of the price are left.
     const auto cheapest = std::ranges::min_element(
         packs, {}, [](const Ref<GoldExchangeItem>& pack) { return ParseNumber<float>(pack->Discount).value_or(0); });
     return cheapest == packs.end() ? nullptr : *cheapest;

@@ -42,6 +42,8 @@ enum class EnumIAPItemType : int32_t {
     ActivityItem = 2       // by items that they hold, of the events' packs
 };
 
+enum class EnumPackageListViewContentType : int32_t { SetAsideTitle = 0, SetAsideTitleAndTabs = 1 };
+
 // The stamp on a pack's corner.
 enum class EnumIconStamp : int32_t {
     None = 0,

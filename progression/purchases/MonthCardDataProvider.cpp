@@ -21,9 +21,9 @@ int64_t BeginningOfToday() { return TimeHelper::GetTomorrowTimeInSec() - int64_t
 // ---- a card ----
 
 void IAPCardInfo::ParseFrom(const SFSObject& data) {
-    data.Take("itemId", ExchangeItemId).Take("count", Count);
-    if (const SFSValue accepted = data.GetData("accepted"))
-        AcceptedTime = accepted.ToBool() ? TimeHelper::GetWorldTimestampInSec() : 0;
+    data.Take("itemId", ExchangeItemId).Take("count", Count).Take("times", Times);
+    data.Take("shown", IsShown).Take("available", Available).Take("accepted", Accepted);
+    if (data.ContainsKey("accepted")) AcceptedTime = Accepted ? TimeHelper::GetWorldTimestampInSec() : 0;
     if (const SFSValue time = data.GetData("buyTime")) BuyTime = time.ToLong() / 1000;
     if (const SFSValue discount = data.GetData("discount"))
         Discount = ParseNumber<float>(discount.ToUtfString()).value_or(0);
@@ -53,6 +53,7 @@ void IAPCardInfo::UpdateTime() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     const int32_t days = GetLeftDays(), claims = GetLeftGetRewardCount();
     BuyLeftTime.SetValue(std::max(BuyTime + Count * int64_t{TimeHelper::ONE_DAY} - now, int64_t{0}));
+    LeftDays.SetValue(static_cast<float>(BuyLeftTime.Value()) / TimeHelper::ONE_DAY);
     if (AcceptedTime < BeginningOfToday()) AcceptedTime = 0;
     CDLeftTime.SetValue(IsAlreadyReward() ? TimeHelper::GetTomorrowTimeInSec() - now : 0);
     // The run may have begun at any hour, and a new day brings a claim at midnight.
@@ -109,10 +110,10 @@ bool MonthCardDataProvider::IsMonthCardEffect() const {
     return false;
 }
 
-// A month card may open a queue and give effects. Intended: with "exchangegift" in the reply nothing begins here, and the
-// next login says whether the card runs.
+// A month card may open a queue and give effects. With "exchangegift" in the reply nothing begins here: the next login
+// says whether the card runs.
 bool CardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
-    constexpr int32_t week = 7;  // Intended: whatever a week card's Count was
+    constexpr int32_t week = 7;
     const bool isMonth = mType == EnumIapType::MonthCard;
     if (item->Type != mType || (isMonth && data.ContainsKey("exchangegift"))) return false;
     if (const Ref<IAPCardInfo> card = DataMap.Get(item->Id)) card->BuyCard(isMonth ? card->Count : week);

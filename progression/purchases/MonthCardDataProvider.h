@@ -14,7 +14,11 @@ struct IAPCardInfo : Counted {
     int64_t BuyTime = 0;         // the first day's beginning, in world seconds; 0: it doesn't run
     int64_t AcceptedTime = 0;    // when this day's rewards were taken; 0: they weren't yet
     float Discount = 0;          // a week card's lower price in dollars; 0: the usual one
+    int32_t Times = 0;
+    bool Accepted = false;  // as the server told it last: AcceptedTime knows whether it still holds
+    bool IsShown = false, Available = false;
     ReactiveProperty<int64_t> BuyLeftTime, CDLeftTime;  // seconds: of the run, and until the next rewards
+    ReactiveProperty<float> LeftDays;                   // of the run, with its part of a day
     Subject<> RefreshData;
 
     void ParseFrom(const SFSObject& data);
@@ -60,7 +64,7 @@ class MonthCardDataProvider : public CardDataProvider {
 public:
     explicit MonthCardDataProvider(IAPSystem& system)
         : CardDataProvider(system, EnumIapType::MonthCard, "monthLyCards") {}
-    bool IsMonthCardEffect() const;  // Intended: one has no effect once its last rewards are taken
+    bool IsMonthCardEffect() const;
 };
 
 class WeekCardDataProvider : public CardDataProvider {

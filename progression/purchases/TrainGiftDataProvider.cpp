@@ -58,7 +58,6 @@ const std::vector<UseOfBuff>& UsesOfBuffs() {
 void GoTo(const UseOfBuff& use) {
     switch (use.place) {
         case Place::Goto: return Systems().Item()->GetApproachOfAchievingController().GotoJump(use.row, /*type2=*/-1);
-        // Intended: always to this kind, though the effects hold for all.
         case Place::Barracks: return BuildJumper(EnumBuildingType::BARRACK2, EnumQuestType2::TRAIN).Goto();
         case Place::Heroes: return Systems().Hero()->ShowHeroView();
         case Place::Recruiting: return Systems().Hero()->ShowHeroRecruitView();
@@ -140,13 +139,13 @@ void TrainGiftDataProvider::ReduceTrainGiftLeftTimes(GameEffect effect) {
     if (GetTrainGiftEffectLeftTime(effect) > 0) --DictTrainGiftEffects[effect].EffectLeftTimes;
 }
 
-std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect) const {
+std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const {
     const TrainGiftEffectInfo* info = DictTrainGiftEffects.Find(effect);
     if (!info) return "";
     const std::string desc = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
         effect, std::to_string(info->EffectValue));
-    if (info->EffectLeftTimes < 0) return desc;
-    return desc + "\n" + Format(Lang::GetString(Lang::LeftOver), info->EffectLeftTimes);
+    if (!showLeftTimes || info->EffectLeftTimes < 0) return desc;
+    return desc + (wrap ? "\n" : "") + Format(Lang::GetString(Lang::LeftOver), info->EffectLeftTimes);
 }
 
 // ---- actions ----
@@ -175,7 +174,7 @@ void TrainGiftDataProvider::JumpToUseBuff() {
     const GameEffect first = DictTrainGiftEffects.begin()->first;
     for (const UseOfBuff& use : UsesOfBuffs()) {
         if (std::ranges::find(use.effects, first) == use.effects.end()) continue;
-        if (use.place == Place::Recruiting &&  // Intended: before it opens, the button does nothing
+        if (use.place == Place::Recruiting &&
             !Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, /*showTips=*/false))
             return;
         if (use.mainUi == UseOfBuff::MainUiBefore) UIManager::Instance().BackToUIMain();

@@ -42,7 +42,7 @@ public:
     int32_t GetTrainGiftEffectLeftTime(GameEffect effect) const;  // uses
     // Nobody calls it yet: the uses stay as the server told them last. Our gifts have no limited effects.
     void ReduceTrainGiftLeftTimes(GameEffect effect);
-    std::string GetTrainGiftEffectDesc(GameEffect effect) const;
+    std::string GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const;
 
     // ---- actions ----
     void SendTrainGiftGetItemRewardCommand();

@@ -42,6 +42,7 @@ void AchievementDataController::UpdateAchievement(const SFSObject& step) {
     const Ref<AchievementModel> fresh = Make<AchievementModel>();
     fresh->ParseFromClient(*line);
     fresh->ParseFromServer(step);
+    if (fresh->IsTaken()) AllComplete.insert(line->Id);
 
     Ref<AchievementModel>& shown = AllAchievementModels[line->Series];
     if (shown && shown->CurrentItemId == line->Id)
@@ -57,7 +58,6 @@ RefList<AchievementModel> AchievementDataController::GetVisibleAchievements() co
         const bool runs = now >= model->StartTime && (model->EndTime < 0 || model->EndTime >= now);
         if (IsShownAchievement(*model) && (runs || model->CanClaim())) visible.push_back(model);
     }
-    // Intended: the numbers are sorted as texts, so 10 comes before 2.
     SortByKey(visible, [](const Ref<AchievementModel>& model) { return std::to_string(model->Config->Series); });
     return visible;
 }

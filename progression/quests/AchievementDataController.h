@@ -14,6 +14,8 @@ public:
     OrderedMap<int32_t, Ref<AchievementModel>> AllAchievementModels;  // by series
     ReactiveProperty<int32_t> AllAchievementModelsObservable;         // tells of every change; its value means nothing
 
+    std::set<int32_t> AllComplete;  // all steps whose reward is taken
+
     RefList<AchievementModel> GetVisibleAchievements() const;
     int32_t GetCanRewardTaskCount() const;
 

@@ -63,7 +63,7 @@ void ChapterQuestController::UpdateChapterQuest(const SFSObject& data) {
     }
     CurrentChapterConfig = Make<ChapterQuestBaseConfigLine>(*row);
     std::string quests(row->Quest);
-    data.Take("quest", quests).Read("ulv", CurrentChapterConfig->Unlock_Lv);  // intended: without "ulv" it is open
+    data.Take("quest", quests).Read("ulv", CurrentChapterConfig->Unlock_Lv);
     for (int32_t id : ParseNumbers(quests, ';'))
         if (ParentSystem.QuestDataController.GetQuestModelById(id) || mRewardedModels.Has(id))
             mQuestDatas.push_back(id);

@@ -41,7 +41,7 @@ void DailyQuestDataController::OnLoaded() {
 // ---- data from the server ----
 
 void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
-    data.Read("u_point", ActivePoints);
+    data.Read("u_point", ActivePoints).Take("need_gold", RefreshGold);
     if (data.ContainsKey("task_info")) ParseQuests(data);
     if (data.ContainsKey("reward_array")) ParseBoxes(data);
     if (!data.EnsureGetUtfString("u_recieve_id").empty()) {

@@ -13,6 +13,7 @@ public:
     RefList<DailyQuestBoxModel> AllDailyQuestBoxModels;
     ReactiveProperty<int32_t> DataChangeObservable;  // its value means nothing
     int32_t ActivePoints = 0;
+    int32_t RefreshGold = 0;       // the price of other quests
     int32_t AlreadyGetReward = 0;  // boxes that need no more points than this count as opened
     int32_t DayEnd = 0;            // world seconds: after that all this is of yesterday
 

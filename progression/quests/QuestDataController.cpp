@@ -81,7 +81,6 @@ Ref<QuestModel> QuestDataController::GetQuestModelFromClientXml(int32_t questId)
     return quest;
 }
 
-// Intended: quests that are hidden during the chapters don't return after the last one, either.
 bool QuestDataController::IsOffered(const QuestModel& quest) const {
     if (quest.Config->Hideafterchapter2 == 1 && ParentSystem.ChapterQuestController.IsChapterTaskActive()) return false;
     return quest.State == QuestState::ACCEPT || quest.State == QuestState::COMPLETE;
@@ -108,7 +107,6 @@ Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
     QuestModel* best = nullptr;
     for (const auto& [id, quest] : mcurrentQuestModels) {
         if (!IsListed(*quest)) continue;
-        // Intended: the last claimable one, unless another that comes after it has a lower order.
         if (!best || quest->Config->Order < best->Config->Order || quest->State == QuestState::COMPLETE)
             best = quest.Raw();
     }
@@ -133,8 +131,8 @@ void QuestDataController::SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callb
     Claim(oldModel, preCallback, /*isOfChapter=*/false);
 }
 
-void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel) {
-    Claim(oldModel, nullptr, /*isOfChapter=*/true);
+void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback) {
+    Claim(oldModel, preCallback, /*isOfChapter=*/true);
 }
 
 void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& preCallback, bool isOfChapter) {

@@ -30,7 +30,7 @@ public:
 
     // `preCallback` runs after a successful reply, before the rewards are booked; at once if there is no quest to claim.
     void SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
-    void ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel);
+    void ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
 
 private:
     void OnLoaded() override;

@@ -100,7 +100,6 @@ void AchievementModel::ParseFromServer(const SFSObject& step) {
 
 bool AchievementModel::IsVisible() const {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    // Intended: before its start it is hidden only if it has no end.
     if (now < StartTime && EndTime < now) return false;
     return Systems().Building()->BaseLevel() >= Config->Show;
 }
@@ -126,7 +125,7 @@ void DailyQuestModel::ParseFromPush(const SFSObject& step) {
 bool DailyQuestModel::IsLocked() const { return Systems().Building()->BaseLevel() < Config->Accept1; }
 
 void DailyQuestBoxModel::ParseFromServer(const SFSObject& box, int32_t index) {
-    box.Read("need_point", RewardPoint);
+    box.Read("need_point", RewardPoint).Read("big_reward", RewardType);
     RewardId = QuestIdIn(box);
     RewardIndex = index + 1;
     TakeQuestRewards(box, "info", Rewards);

@@ -71,7 +71,7 @@ enum class BoxQuestState { BOX_QUEST_UN_COMPLETE = 0, BOX_QUEST_COMPLETE = 1, BO
 class DailyQuestBoxModel : public Counted {
 public:
     int32_t RewardIndex = 0;  // its place in the server's list, from 1
-    int32_t RewardId = 0, RewardPoint = 0;
+    int32_t RewardId = 0, RewardPoint = 0, RewardType = 0;
     BoxQuestState State{};
     ItemPresenterInfoList Rewards;
 

@@ -17,7 +17,6 @@ void QuestRedDotInfo::OnMade() {
 }
 
 void QuestRedDotInfo::UpdateUIMainTargetRedDotNumber() {
-    // Intended: the dot waits for level 5 in any case, GetCanRewardTaskCount only while chapters run.
     if (Systems().Building()->DataProvider().BaseLevel.Value() > 4)
         NormalRedDotNumber.SetValue(mQuestSystem.QuestDataController.GetCanRewardTaskCount());
     DailyRedDotNumber.SetValue(mQuestSystem.DailyQuestDataController.GetCanRewardTaskCount());

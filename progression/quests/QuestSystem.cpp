@@ -35,7 +35,6 @@ bool QuestSystem::OnInitialize(const SFSObject* data) {
     QuestDataController.InitQuest(data);
     if (data) ChapterQuestController.InitChapterQuest(*data);
     RedDotInfo->UpdateUIMainTargetRedDotNumber();
-    // Intended: also false after the last chapter. Only frame calls would wait for it, and quests have none.
     return !QuestDataController.CurrentQuestModels().IsEmpty() && !ChapterQuestController.QuestDatas().empty();
 }
 
@@ -43,7 +42,6 @@ void QuestSystem::ShowTaskEntranceView() {
     UIManager::Instance().CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
-// Intended: if there are several next chapters, he is asked only after the second one. The story has no other question.
 void QuestSystem::ShowChapterTaskView() {
     constexpr int32_t plotOfTheChoice = 10306030;
     if (!ChapterQuestController.MustChooseNextChapter())

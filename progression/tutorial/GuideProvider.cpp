@@ -47,7 +47,7 @@ void GuideProvider::EndGuideInNewer() {
 
 void GuideProvider::StopTutorial() {
     if (!IsInTutorial()) return;
-    EndGuideInNewer();  // Intended: this reports a completed tutorial, though it was interrupted
+    EndGuideInNewer();
     Systems().Guide()->GuideExecutive.Abandon();  // its step stays saved: the towers send him back to their lesson
 }
 

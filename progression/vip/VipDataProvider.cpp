@@ -21,6 +21,9 @@
 #include "ui/core/UIManager.h"
 
 void VipDataProvider::OnLoaded() {
+    const auto unite = [this] { VipRedPoint.SetValue(VipBoxRedPoint.Value() || IsVipPointItemExist.Value()); };
+    for (ReactiveProperty<bool>* dot : {&VipBoxRedPoint, &IsVipPointItemExist})
+        dot->Subscribe({this, unite}).AddTo(Disposables());
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
         effects->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, {this}).AddTo(Disposables());
     if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
@@ -68,6 +71,7 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
     const SFSObject vip = data.GetSFSObject("vip");
     if (!vip) return;
     vip.Take("score", VipPoints).Take("nextDayScore", NextDayLoginVipReward);
+    vip.Take("loginDays", ContinuousLoginDays).Take("freeMoveCityCount", FreeMoveCityCount);
     if (const SFSValue end = vip.GetData("vipEndTime")) VipEndTimestamp = end.ToLong() / 1000;
     data.Take("pre_level", mLastVipLevel);  // beside "vip", not in it
 
@@ -122,7 +126,7 @@ void VipDataProvider::UpdateEffect() {
     EffectValues.Clear();
     const auto row = RowOf(VipLevel.Value());
     if (!row) return;
-    // Intended: the first lightning strike isn't granted. VipSpec doesn't list it, either.
+    // The first lightning strike isn't granted, as in VipSpec's list.
     for (const auto& [effect, value] : ParsePairs(row->Effect))
         if (GameEffect{effect} != GameEffect::VIP_LIGHTING_STRIKE_0) EffectValues.Set(GameEffect{effect}, value);
 }
@@ -163,7 +167,6 @@ void VipDataProvider::UpdateVipRedPoint() {
         std::ranges::any_of(mVipBoxInfoList, [](const auto& box) { return box->RedPointActive.Value(); }));
 }
 
-// Intended: without the super levels, only a level that he reaches while he plays is announced.
 void VipDataProvider::TryOpenUpgradeView() {
     const auto isRaised = [this] { return SVipSwitch() && mPreVipLevel >= 1 && mPreVipLevel < VipLevel.Value(); };
     const auto show = [this] { ParentSystem.OnVipLevelUp(std::exchange(mPreVipLevel, 0), VipLevel.Value()); };

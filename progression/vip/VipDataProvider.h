@@ -21,6 +21,7 @@ public:
     int64_t VipEndTimestamp = 0;                   // world seconds
     ReactiveProperty<int64_t> VipLeftTimeSeconds;  // runs down to -1, which means the same as 0
     int64_t NextDayLoginVipReward = 0;             // points
+    int32_t ContinuousLoginDays = 0, FreeMoveCityCount = 0;
     const RefList<VipBoxInfo>& VipBoxInfoList() const { return mVipBoxInfoList; }  // VipBoxInfo.h; one for each level
 
     bool IsVipActive() const;
@@ -36,6 +37,7 @@ public:
     // ---- red dots that lead to the VIP windows ----
     ReactiveProperty<bool> IsVipPointItemExist;  // in the bag
     ReactiveProperty<bool> VipBoxRedPoint;       // any box's
+    ReactiveProperty<bool> VipRedPoint;          // either
 
     void ParseOnInit(const SFSObject& data) { UpdateData(data, /*isInit=*/true); }
     void OnReceiveActiveVipWithItem(const SFSObject& effects) { UpdateData(effects, /*isInit=*/false); }

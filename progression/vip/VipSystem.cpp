@@ -25,11 +25,9 @@ void VipSystem::ShowVIPMainView(int32_t jumpPage) {
 void VipSystem::ShowVIPDetailView(int32_t level) { OpenAlert<VipDetailViewNew>()->SetData(level); }
 
 void VipSystem::OnVipLevelUp(int32_t lastVipLevel, int32_t currentVipLevel) {
-    // Intended: under the old table, super levels have a window of their own only with the switch of that Christmas.
     const bool isSuper =
         VipConfigPack::IsNew() || (Systems().Player()->DataConfig.Switch.ItemSwitch.Christmas2019Soilder &&
                                    currentVipLevel >= DataProvider.SVipBeginLevel());
-    // Intended: the old window shows only the last of several new levels.
     VipUpgradeView::Open(isSuper, isSuper ? lastVipLevel : currentVipLevel - 1, currentVipLevel);
 }
 

@@ -113,7 +113,7 @@ bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
         return true;
     }
     const FreeExchangeInfo* info = shop->DataProvider.GetFreeExchangeInfo(item->Id);
-    if (!info) return false;  // intended: a pack without its record is sold like any other
+    if (!info) return false;
     if (Systems().Building()->BaseLevel() < info->Level)
         ToastOf(161430, info->Level);  // "Your Command Center must reach level {0} first."
     // "You have claimed this pack as often as you can.", "You have claimed this already. Come back..."

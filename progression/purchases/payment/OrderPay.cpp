@@ -75,7 +75,7 @@ public:
     void Purchase(const PurchaseOrder& order) override {
         if (!mChannel.orderCommand) return;
         const std::string account = mChannel.account ? mChannel.account() : "";
-        // Intended: TT's orders may lack the account.
+        // The server takes TT's orders without the account.
         if (account.empty() && (mChannel.channel == UC || mChannel.channel == YYB)) return;
         mLocalExchangeItemId = order.ExchangeItemId;
         Command request(mChannel.orderCommand);
@@ -135,7 +135,7 @@ private:
         const int32_t status = reply.EnsureGetInt("status");
         Systems().IAP()->PurchaseHandler.HandlerPurchase(reply);
         Consume2Store(orderId, status);
-        // Tells the server that the answer has come; its "log" is always empty. Intended: YYB's are always reported.
+        // Tells the server that the answer has come; its "log" is always empty. Of YYB's it hears in any case.
         if (status != withoutReason || mChannel.channel == YYB)
             Command("pay.reason").PutUtfString("orderId", orderId).PutSFSArray("log", {}).Send();
     }

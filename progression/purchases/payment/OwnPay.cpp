@@ -31,7 +31,7 @@ class GoldPayImpl : public IStorePay {
 class GamePointsPayImpl : public IStorePay {
     void Purchase(const PurchaseOrder& order) override {
         Command payment("christmas.2018.pay.with.points", EnumTimeoutBehavior::ReSend);
-        // Intended: the server expects the pack's id under this key.
+        // The server expects the pack's id under this key.
         PayFor(order, payment.PutUtfString("product_id", order.ExchangeItemId).Waiting());
     }
 };

@@ -6,7 +6,7 @@ using enum EnumPayChannel;
 
 namespace {
 
-// Intended: no channel has the App Store. Without any of these stores he can only pay with vouchers.
+// Without any of these stores he can only pay with vouchers.
 EnumPayChannel StoreOfChannel() {
     using namespace PublishHelper;
     const std::pair<bool, EnumPayChannel> stores[] = {

@@ -135,7 +135,7 @@ public:
     }
 
     void Consume2Store(const std::string& orderId, int32_t status) override {
-        // Intended: the other stores are told of this status, too.
+        // The other stores are told of this status, too: they offer the order again.
         if (mStore.channel == Amazon && EnumPurchaseStatus{status} == EnumPurchaseStatus::TryAgainLater) return;
         Ask(mStore.consume, {orderId, status});
     }
@@ -171,7 +171,7 @@ private:
     }
 
     Command Receipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) const {
-        // Intended: after a timeout Huawei's receipts aren't sent again. They come back as lost orders.
+        // After a timeout Huawei's receipts aren't sent again: they come back as lost orders.
         const bool isHuawei = mStore.channel == HuaWei || mStore.channel == GlobalHuaWei;
         Command receipt(mStore.receiptCommand, isHuawei ? EnumTimeoutBehavior::None : EnumTimeoutBehavior::ReSend);
         if (isHuawei) {
@@ -200,7 +200,7 @@ private:
 
     void SendReceipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) {
         Command receipt = Receipt(result, message, lostOrder);
-        if (mStore.channel != Samsung) receipt.Waiting();  // Intended: he can play on while Samsung's are checked
+        if (mStore.channel != Samsung) receipt.Waiting();
         const auto onReply = [this, item = result.ExchangeItemId](SFSObject answer) {
             if (!answer.ContainsKey("itemId")) answer.PutUtfString("itemId", item);
             if (mStore.channel == Samsung)  // its orders go by that id

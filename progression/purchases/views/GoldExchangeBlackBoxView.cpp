@@ -22,7 +22,6 @@ void GoldExchangeBlackBoxView::OnBind(Binder& node) {
 void GoldExchangeBlackBoxView::OnInitializeComponent() {
     m_BuyNode->OnBuy = {this, &GoldExchangeBlackBoxView::OnBuy};
     m_BuyNode->IsInPopup = true;
-    // Intended: a failed purchase closes it, too.
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, &GoldExchangeBlackBoxView::CloseAlert});
     const auto onEvent = [this](EnumActivityEventType type) {  // that the season has ended, and so have its prices
         if (type == EnumActivityEventType::kEventPointDiscountSeason) CloseAlert();
@@ -31,7 +30,7 @@ void GoldExchangeBlackBoxView::OnInitializeComponent() {
 }
 
 void GoldExchangeBlackBoxView::SetData(const RefList<GoldExchangeItem>& packs) {
-    mDataList = packs;
+    mDataList.insert(mDataList.end(), packs.begin(), packs.end());
     ShowDataByIndex(0);
 }
 

@@ -10,8 +10,8 @@ class PackBuyArea;
 class GoldExchangeBlackBoxView : public UIAlertBody {
 public:
     GoldExchangeBlackBoxView() { SetAsset("iapsystem"); }
-    Callback<> BuyClickAction;  // in place of buying
-    void SetData(const RefList<GoldExchangeItem>& packs);
+    Callback<> BuyClickAction;                             // in place of buying
+    void SetData(const RefList<GoldExchangeItem>& packs);  // adds them to those that it shows
 
 private:
     void OnBind(Binder& node) override;

@@ -59,8 +59,7 @@ class PackBuyArea : public UIItem {
 public:
     PackBuyArea() { SetAsset("iapsystem"); }
     Callback<> OnBuy;  // at that price
-    // Intended: chooses which packs have no steps of the discount season, in a popup those of members, elsewhere those
-    // of shop days.
+    // Packs without steps of the discount season are in a popup those of members, elsewhere those of shop days.
     bool IsInPopup = false;
 
     void SetPack(const Ref<GoldExchangeItem>& pack);

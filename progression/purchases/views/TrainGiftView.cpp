@@ -66,7 +66,7 @@ public:
         const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
         mSprBG->SetActive(index % 2 == 0);
         mSprBuffIcon->SetHotImageId(effects.GetGameEffectIcon(info.EffectID));
-        mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID));
+        mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID, /*showLeftTimes=*/true, /*wrap=*/true));
         ShowFrame(!Gift().BuffRewardStatus && info.EffectLeftTimes != 0);
     }
 

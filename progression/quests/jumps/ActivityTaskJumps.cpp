@@ -42,7 +42,6 @@ QuestGoSpec::Jump ToNamedBuilding(const TaskParams& param, EnumQuestType2 purpos
     return BuildJumper(EnumBuildingType(numbers[0]), purpose);
 }
 
-// Intended: in a building that the task names, the hand points at the upgrade.
 QuestJumper ToHealing(const TaskParams& param) {
     return ToNamedBuilding(param, EnumQuestType2::UPGRADE)
         .value_or(BuildJumper(EnumBuildingType::HOSPITAL, EnumQuestType2::CURE));

@@ -52,7 +52,8 @@ enum class EnumDailyQuestPopup {
 };
 enum class EnumAllianceTaskGoType {
     Building = 1, AllianceHelp, World, AttackBoss, RTSGVE, AllianceSignIn, SmallThrone, RTS, AllianceStore, Hero,
-    RTSFightBack, AllianceAssist
+    RTSFightBack, AllianceAssist,
+    AllianceGift = 101  // of our own table
 };
 // clang-format on
 
@@ -247,7 +248,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeFactoryRes: return NoneJumper();
         case GoTypePos: return ToFreeSeat(config);
         case GoTypeBuilding: return ToBuildingOfQuest(config, *quest);
-        // Intended: these three don't lead where their names say.
+        // Live tables use these three for other places than their names say.
         case GoTypeBattle: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case GoTypeHero: return SpeBuildJumper(EnumBuildingType(config.Go));
         case GoTypeWorld: return HeroViewJumper();
@@ -318,7 +319,6 @@ QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
         case 12: return FindLargeMonster(param);
         case 11: case 31: case 41: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case 14: return BusinessmenJumper();
-        // Intended: these two train nothing, so the hand points at no entry of their menus.
         case 25: return BuildJumper(MAIN, EnumQuestType2::TRAIN);
         case 26: return BuildJumper(SCIENCE, EnumQuestType2::TRAIN);
         case 27: case 32: return ToResource(EnumResItemType::ResItem_Wood);
@@ -336,7 +336,7 @@ QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
         case 57: return ActivityJumper(Event::KEventTypeRTS_Brick_Tower);
         case 58:
             if (IsActivityOpen(Event::KEventTypeRTS_Personal_boss)) return RTSJumper(RTSPersonalBoss);
-            return NoWay("blog_activity_not_open"), NoneJumper();  // Intended: here the task's page closes
+            return NoWay("blog_activity_not_open"), NoneJumper();
         case 59: return ActivityJumper(Event::kEventTypeAnniversaryReport);
         default: return {};
     }
@@ -364,10 +364,9 @@ QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskMode
     using enum EnumAllianceTaskGoType;
     constexpr int32_t gatherAtItsMine = 6100001;
     constexpr int32_t needsNoSearch = 6100005;  // only live tables may have it
-    constexpr int32_t openGifts = 6100006;      // gifts have no type of their own
     switch (EnumAllianceTaskGoType(task.GoType)) {
         case Building: return ToBuildingOfAllianceTask(task);
-        case AllianceHelp: return task.ID == openGifts ? AllianceGiftJumper() : AllianceHelpeJumper();
+        case AllianceHelp: return AllianceHelpeJumper();
         case World: return task.ID == gatherAtItsMine ? ToAllianceMine() : IndicateClickWorld(task.ID != needsNoSearch);
         case AttackBoss:
             return task.WorldMapPosition >= 1 ? HomeKingdomJumper(task.WorldMapPosition) : AttackBossJumper();
@@ -379,13 +378,13 @@ QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskMode
         case Hero: return HeroViewJumper();
         case RTSFightBack: return CounterstrikeStagesJumper(StrikeBackTab::Target);
         case AllianceAssist: return AllianceMemberJumper();
+        case AllianceGift: return AllianceGiftJumper();
     }
     return NoneJumper();
 }
 
 QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 purpose) {
     if (std::optional<QuestJumper> jumper = BuildJumperOfQuests()) return *jumper;
-    // Intended: kinds with higher numbers aren't tried.
     for (auto id = static_cast<int32_t>(EnumBuildingType::MAIN); id <= static_cast<int32_t>(EnumBuildingType::BARRACK4);
          id += 1000) {  // from one kind to the next
         Ptr<BuildingModel> building = HighestOwn(static_cast<EnumBuildingType>(id));
@@ -409,7 +408,6 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
         case TagBuildingUpgrade: return GetRecommendBuildJumper(EnumQuestType2::UPGRADE);
         case TagScienceResearch: return BuildJumper(Building::SCIENCE, EnumQuestType2::STUDY);
         case TagDefenceUnlock:
-            // Intended: our workshop ends at that level, so he is always led to it, and its menu says so.
             if (Ptr<BuildingModel> fort = HighestOwn(Building::FORT);
                 fort && fort->Level > BuildingConstDefines::ExpandBaseLv)
                 return UIToastJumper(Lang::GetString(163212));  // "Your Trap Workshop has unlocked every trap."

@@ -74,6 +74,8 @@ void PointAtSeat(BuildingLogic& logic) {
     logic.Huds.ShowHud(HomeBuildingHudType::Guide_Build);
 }
 
+void TapSeat(BuildingLogic& logic) { logic.OnClick(); }
+
 void FocusThen(Ptr<BuildingLogic> logic, BuildingStep step) {
     Ptr<HomeLayer> home = LayerFinderProperty<HomeLayer>::TryFindLayer();
     if (home && logic)
@@ -287,8 +289,8 @@ QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purp
     return {SceneType::Home, go, PlayerEvent::None, {.QuestType2 = purpose}};
 }
 
-QuestJumper CreateBuildJumper(EnumBuildingType type) {
-    const auto go = [=] { Builder().GoToCreateBuild(type, FocusFoundThen(PointAtSeat)); };
+QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView) {
+    const auto go = [=] { Builder().GoToCreateBuild(type, FocusFoundThen(directOpenView ? TapSeat : PointAtSeat)); };
     return {SceneType::Home, go, PlayerEvent::HomeBuilding_CreateBuild, {type}};
 }
 
@@ -296,7 +298,7 @@ QuestJumper PosJumper(int32_t pos) {
     const auto go = [=] {
         Ptr<BuildingLogic> logic = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
         FocusThen(logic, [](BuildingLogic&) {});
-        if (logic) logic->OnClick();  // Intended: he needn't wait for the camera
+        if (logic) logic->OnClick();
     };
     return {SceneType::Home, go};
 }
@@ -320,7 +322,7 @@ QuestJumper BuildQueueJumper() {
 }
 
 QuestJumper UseSpeedUpBuildingJumper() {
-    const auto go = [] {  // Intended: only the first builder's
+    const auto go = [] {
         Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
         if (queue && queue->IsRunning())
             FocusThen(Systems().Building()->DataProvider().GetUpingBuildingLogic(queue), OpenItsMenu);

@@ -61,6 +61,7 @@ struct WorldMapFindTargetJumperData {
 
 enum class StrikeBackTab { Target = 0, Request, Assist, Store };
 enum class IAPShopTabEnum : int32_t;
+enum class EnumAirplaneShopTab;
 enum class ProfessionTab { Skill = 0, Special, Gem };
 
 struct QuestJumper {
@@ -103,7 +104,7 @@ QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, c
                                 bool showHud);
 QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose = EnumQuestType2::None);
 QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose);
-QuestJumper CreateBuildJumper(EnumBuildingType type);
+QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView = false);
 QuestJumper PosJumper(int32_t pos);
 QuestJumper OpenTileJumper();       // to a seat that he can open or buy
 QuestJumper OpenUnBuyTileJumper();  // only to one that he can buy
@@ -141,8 +142,8 @@ QuestJumper SoldierStrengthJumper(const std::string& strengthId);
 QuestJumper SprayJumper();
 QuestJumper TroopWeaponJumper();
 QuestJumper HeroRecruitViewJumper();
-QuestJumper OfficeDetailJumper(int32_t officeType);  // 0: all of them
-QuestJumper AirplaneViewJumper();
+QuestJumper OfficeDetailJumper(int32_t officeType);            // 0: all of them
+QuestJumper AirplaneViewJumper(EnumAirplaneShopTab tab = {});  // his own planes
 QuestJumper AirforceEquipmentSalesJumper();
 QuestJumper SkyPointJumper();
 QuestJumper ChatJumper(Chat::EnumChatTab tab);
@@ -155,7 +156,7 @@ QuestJumper PackageDiscountJumper();
 
 // ---- the alliance (AllianceJumpers.cpp) ----
 bool IsCrossKingArea();  // he is away from his kingdom
-// Intended: tells him so many times that he has none, and then leads him to the search.
+// Tells him so many times that he has none, and then leads him to the search.
 void AskToJoinAlliance(int32_t times);
 QuestJumper JoinAllianceJumper(bool backToUIMainAndJump = false);
 QuestJumper AllianceHelpeJumper();

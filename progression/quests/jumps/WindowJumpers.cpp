@@ -61,15 +61,15 @@ void ShowStrengthOf(EnumBuildingType type) {
     ToastOf("newsolidermanual_no_building");
 }
 
-// Knows the reforms, one for each barracks. Intended: any other strength leads to the first barracks.
+// Knows the reforms, one for each barracks.
 EnumBuildingType BarracksOfStrength(const std::string& id) {
     using enum EnumBuildingType;
     return id == "105500" ? BARRACK2 : id == "106500" ? BARRACK3 : id == "107500" ? BARRACK4 : BARRACK1;
 }
 
-Callback<> ShowPlanes(EnumUnlockType feature) {
+Callback<> ShowPlanes(EnumUnlockType feature, EnumAirplaneShopTab tab = {}) {
     return WithSystem(&KelSystemManager::Airforce, [=](AirforceSystem& airforce) {
-        if (HasUnlocked(feature)) airforce.UIController.OpenAirplaneShowView();
+        if (HasUnlocked(feature)) airforce.UIController.OpenAirplaneShowView(tab);
     });
 }
 
@@ -145,8 +145,8 @@ QuestJumper ScienceListJumper(int32_t scienceId) {
 
 QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
     const auto show = [=] {
-        if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;            // Intended: it takes the heroes' offices
-        if (!HasUnlocked(EnumUnlockType::PQJJ, /*showTips=*/false))  // Intended: the page opens nevertheless
+        if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
+        if (!HasUnlocked(EnumUnlockType::PQJJ, /*showTips=*/false))
             ToastOf("t2taskevent_task_21", QuestSubjects::Strength(strengthId));  // "{0} isn't unlocked yet."
         ShowStrengthOf(BarracksOfStrength(strengthId));
     };
@@ -188,7 +188,7 @@ QuestJumper OfficeDetailJumper(int32_t officeType) {
     }));
 }
 
-QuestJumper AirplaneViewJumper() { return AtOnce(ShowPlanes(EnumUnlockType::FJSD)); }
+QuestJumper AirplaneViewJumper(EnumAirplaneShopTab tab) { return AtOnce(ShowPlanes(EnumUnlockType::FJSD, tab)); }
 QuestJumper SkyPointJumper() { return {SceneType::Home, ShowPlanes(EnumUnlockType::KJZSD)}; }
 
 QuestJumper AirforceEquipmentSalesJumper() {

@@ -64,8 +64,7 @@ private:
         m_rewardbBtn->SetNumberText(model.Rewards.empty() ? "" : AmountOfAchievement(*model.Rewards[0]));
     }
 
-    // Two long series have more stars than fit into the row, so they show the number of stars. Intended: only for a
-    // claimed step; until then the row is full.
+    // Two long series have more stars than fit into the row, so they show the number of stars.
     void ShowStarNode(const AchievementModel& model) {
         const int32_t level = model.Config->Level, series = model.Config->Series;
         const bool isSpecial = (series == 1 || series == 2) && level > stars && model.IsTaken();

@@ -45,8 +45,7 @@ private:
     void OnInitGuideObjIdentify() override;
 };
 
-// Says which level the next chapter waits for, until he has tapped it. Intended: after that it stays away until the next
-// login, also if a later chapter waits again.
+// Says which level the next chapter waits for, until he has tapped it.
 class ChapterTaskUnlockUIMainItem : public IMainUIProperty {
 public:
     ChapterTaskUnlockUIMainItem() : IMainUIProperty(AtHome()) { SetAsset("taskchapter"); }

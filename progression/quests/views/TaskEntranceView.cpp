@@ -1,6 +1,8 @@
 #include "progression/quests/views/TaskEntranceView.h"
 
 #include "config/types/GuideTarget.h"
+#include "player/PlayerSystem.h"
+#include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/AchievementView.h"
 #include "progression/quests/views/DailyQuestViewII.h"
@@ -8,10 +10,22 @@
 #include "progression/quests/views/QuestView.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 enum TaskTab { MainQuestsTab, DailyQuestsTab, AchievementsTab, TaskTabs };
+
+bool CheckDailyQuests() {
+    constexpr int32_t duringChapters = 5;  // whatever the server's level is
+    const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    if (unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW)) return true;
+    // "Opens at Command Center level {0}"
+    ToastOf("artsmonster_levels_open_desc5", Quests().ChapterQuestController.IsChapterTaskActive()
+                                                 ? duringChapters
+                                                 : unlocks.GetNewUnlockLevel(EnumUnlockType::MRRW));
+    return false;
 }
+}  // namespace
 
 void TaskEntranceView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rts_name_995237"));  // "Quests"
@@ -31,8 +45,9 @@ void TaskEntranceView::OnInitializeComponent() {
     Ptr<Node> dailyTab = mTopTab->GetTabTextComponent(DailyQuestsTab)->GetNode()->Parent();
     Guide.AddIdentify(dailyTab, {Idientify_Index_Enum::Taskentranceview_30130400});
     AddButton(dailyTab, [] {});  // so that the tutorial can point at it
+    mTopTab->PreToggleOnCheck = [](int32_t tab) { return tab != DailyQuestsTab || CheckDailyQuests(); };
     mTopTab->onTabChanged.AddListener({this, &TaskEntranceView::OnTopTabChange});
-    mTopTab->Select(isForDaily ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
+    mTopTab->Select(isForDaily && CheckDailyQuests() ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
 
     QuestRedDotInfo& counts = *Quests().RedDotInfo;
     for (size_t tab = 0;

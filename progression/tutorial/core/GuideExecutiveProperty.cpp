@@ -54,7 +54,7 @@ void GuideExecutiveProperty::StartSpecificSection(int32_t sectionId) {
 
 void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index) {
     Ptr<GuideSection> section = GetSection(index);
-    if (!section || !section->Data.Is_Td) return;  // Intended: also without DebugClose
+    if (!section || !section->Data.Is_Td) return;
     GMTrackerHelperNew::TrackGuide_Progress(section->Name());
     Run(section);
 }
@@ -83,7 +83,7 @@ void GuideExecutiveProperty::DecideSection() {
     else if ((*left)->Steps().back()->Step_Id == stepId)
         SetCurrent(GetSection(row.Next_Section));
     else
-        ParentSystem.Controller.ClearSaveId();  // Intended: a section that he left in its middle doesn't come back
+        ParentSystem.Controller.ClearSaveId();
     if (!CurrentSection) return;
 
     Ptr<const Guide_Step_Line> saved = CurrentSection->GetStepLine(stepId);

@@ -56,8 +56,8 @@ bool MayUpgradeFirstOrEnds(Section section) {
     return false;
 }
 
-// Ends the lesson when the remaining time has become free. Intended: only that of level 2 goes on if he has already
-// used his speed-up. Neither lesson begins with our own goods: that item isn't among them.
+// Ends the lesson when the remaining time has become free. Neither lesson begins with our own goods: the speed-up isn't
+// among them.
 template <int32_t Level, int32_t Goods>
 bool MaySpeedUp(Section section) {
     constexpr int32_t speedUp = 200215, firstStep = 5000010, usingStep = 5000400;

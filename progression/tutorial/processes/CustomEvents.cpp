@@ -87,7 +87,7 @@ Routine AirDrop(Step) {
 // The share of each hit that units are spared; 1 makes them invulnerable.
 constexpr float anyHitKills = -1000;
 
-// Intended: waits only a moment for the battle. Without the unit the camera stays.
+// Waits only a moment for the battle. Without the unit the camera stays.
 Routine FocusBattleInNewer(Step) {
     if (!RTSZone::Exists()) co_await Wait::Frame();
     if (!CurrentBattle::Exists()) co_await Wait::Frame();
@@ -185,7 +185,6 @@ void ClickBuildBubble() {
 
 // ---- all of them ----
 
-// Intended: some have neither. Their steps only take a frame.
 struct Event {
     Guide_Event_Index_Enum Type;
     Routine (*Process)(Step);  // or, done at once and followed by a frame:

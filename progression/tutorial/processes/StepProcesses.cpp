@@ -72,8 +72,7 @@ ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
                                                 : UIGuideContainer::GetPointer;
     for (const ButtonAndParents& each : registered(row.Guide_View_Param_Idientify_Index_Mask)) {
         if (!each.Btn || !each.Root) continue;
-        // A name picks one row of a list, whose spare rows are hidden. Intended: without a name the first control counts,
-        // even while it is hidden.
+        // A name picks one row of a list, whose spare rows are hidden.
         if (name.empty() || (each.Root->IsActive() && (each.Root->Name() == name || each.EqualsName(name))))
             return each;
     }

@@ -19,7 +19,6 @@
 
 namespace {
 
-// Intended: he is told of the day's packs until he has looked once, not each day.
 constexpr const char* SVipDailyRedpointKey = "VipMainSVipDailyRedpoint";
 
 VipDataProvider& Vip() { return Systems().Vip()->DataProvider; }
