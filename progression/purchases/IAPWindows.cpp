@@ -40,7 +40,6 @@ std::string PacksOnSale() { return Lang::GetString(Lang::Packs); }
 
 }  // namespace
 
-// Intended: in a war of single players only the first two of these lists are refused.
 void IAPSystem::ShowPackageListView(EnumIAPResType type) {
     if (!IsRefusedInSinglePVP()) PackageListView::Open(IapPkgNameSpec::GetIapResTitle(type), Ask(type));
 }
@@ -140,7 +139,7 @@ void IAPSystem::ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) {
     if (itemList.empty() || GuideProvider::IsInTutorial()) return;
     IapPopupController.SetIsTriggerNewBlackBoxGift(false);
     IapPopupController.SavePopFlag2Local();
-    UIManager::Instance().AlertViewManager().CloseAllView();  // intended: whatever he is reading, too
+    UIManager::Instance().AlertViewManager().CloseAllView();
     OpenAlert<GoldExchangeBlackBoxView>()->SetData(itemList);
 }
 

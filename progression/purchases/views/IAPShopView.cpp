@@ -132,8 +132,7 @@ void IAPShopView::InitShop(Tab shopTab, int32_t index) {
     if (shopTab == Tab::IAPGroup && choose(*mDropBox1, mTabMapping)) return;
     if (shopTab == Tab::Tab4 && choose(*mDropBox2, mTab4Mapping)) return;
     if (shopTab == Tab::LimitIAP && choose(*mDropBox3, mTab3Mapping)) return;
-    // Gold is always sold, also when all that is recommended has been bought. Intended: a link to the recommended packs
-    // shows them even if their tab is hidden.
+    // Gold is always sold, also when all that is recommended has been bought.
     const bool hasPacks = shopTab == Tab::RecommendGift && !Catalogue().GeneralRecommandIapList().empty();
     mTabs->Select(static_cast<int32_t>(hasPacks ? Tab::RecommendGift : Tab::GoldRecharge), /*force=*/true);
 }

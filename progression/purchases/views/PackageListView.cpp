@@ -47,7 +47,6 @@ void PackageListView::ShowPacks(const RefList<GoldExchangeItem>& packs) {
 }
 
 // After a purchase it waits until the list of received things above it is closed, as that would close with it.
-// Intended: a page that closes after a purchase does so after a failed one, too.
 void PackageListView::Refresh() {
     if (!CloseAfterPurchase) return ShowPacks(mFind());
     const auto closeOnceAlone = [this] {
