@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <thread>
 
+#include "app/DebugToggles.h"
 #include "app/KelGame.h"
 #include "app/Options.h"
 #include "app/StartProgress.h"
@@ -24,7 +25,6 @@
 #include "heroes/core/HeroSystem.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
-#include "app/DebugToggles.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 

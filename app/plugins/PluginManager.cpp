@@ -1,7 +1,7 @@
 #include "app/plugins/PluginManager.h"
 
-#include "app/GameLastBuildInfo.h"
 #include "app/DebugToggles.h"
+#include "app/GameLastBuildInfo.h"
 #include "app/KelSystemManager.h"
 #include "app/platform/GMTracker.h"
 #include "app/platform/PlatformHelper.h"

@@ -1,5 +1,6 @@
 #include "scene/layers/LoginLayer.h"
 
+#include "app/DebugToggles.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
 #include "app/localization/Lang.h"
@@ -26,7 +27,6 @@
 #include "player/certification/CertificationController.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
-#include "app/DebugToggles.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "ui/core/UIManager.h"

@@ -2,6 +2,7 @@
 
 #include <imgui/imgui.h>
 
+#include "app/DebugToggles.h"
 #include "app/KelGame.h"
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
@@ -13,7 +14,6 @@
 #include "login/session/DeviceInfoSystem.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/purchases/views/TestHotImage.h"
-#include "app/DebugToggles.h"
 #include "settings/debug/DebugWindow.h"
 #include "settings/debug/GraphicsWindows.h"
 #include "settings/debug/LogWindows.h"

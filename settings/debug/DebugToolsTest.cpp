@@ -6,6 +6,7 @@
 #include <sstream>
 #include <thread>
 
+#include "app/DebugToggles.h"
 #include "app/KelGame.h"
 #include "app/PerformenceAdaptor.h"
 #include "app/SystemDump.h"
@@ -19,7 +20,6 @@
 #include "login/GameServerInfo.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
-#include "app/DebugToggles.h"
 #include "settings/debug/DebugWindow.h"
 #include "settings/debug/GraphicsWindows.h"
 #include "settings/debug/LogWindows.h"
