@@ -252,12 +252,8 @@ TEST_F(ItemsTest, ChestsPiecesAndSalesAddUp) {
     Uses().DoUseItem(Item(chest), "");
     WaitUntil([] { return bool(Sees("enough keys")); });
     Press("OK");
-    WaitUntil([] { return bool(Sees("Chest Key")); });
-    Run(1);
+    WaitUntil([] { return bool(Sees("There are no packs here at the moment.")); });
     Look("chest-keys");
-    Tap("BuyCustomButton");
-    Press("OK");
-    AwaitCount(chestKey, 2);  // with the one that the server knows of
 }
 
 TEST_F(ItemsTest, TheFirstRuleChoosesTheHandler) {

@@ -10,7 +10,6 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/IapPopupController.h"
-#include "progression/purchases/PackOffers.h"
 #include "progression/purchases/payment/PayCenter.h"
 #include "progression/purchases/views/GoldExchangeBlackBoxView.h"
 #include "progression/purchases/views/IAPShopView.h"
@@ -62,7 +61,6 @@ void IAPSystem::ShowPackageListView(EnumIapGroup group) {
 // The default title is the name of the requested item.
 void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<int32_t>& itemIds,
                                     const std::string& title) {
-    if (DataProvider.GetIapList(type, itemIds).empty() && PackOffers::OpenStoreOffer(itemIds)) return;
     const Ptr<const GoodsConfigLine> item = itemIds.empty() ? nullptr : GoodsConfig::GetDataById(itemIds.front());
     PackageListView::Open(!title.empty() ? title
                           : item         ? Make<ItemInfo>(item->Id)->Name()
@@ -85,7 +83,6 @@ void IAPSystem::ShowPackageListView(EnumIapType type, Function<bool, Ref<GoldExc
 }
 
 void IAPSystem::ShowPackageListView(const std::vector<int32_t>& itemIds, const std::string& title) {
-    if (DataProvider.GetIapList(itemIds).empty() && PackOffers::OpenStoreOffer(itemIds)) return;
     PackageListView::Open(title, Ask(itemIds));
 }
 

@@ -16,27 +16,6 @@ Callback<> InTheShop(ShowPacks showPacks) {
 
 ShowPacks ThoseWith(int32_t itemId) { return Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}); }
 
-bool OpenStoreOffer(const std::vector<int32_t>& itemIds) {
-    using enum ShopItemGroup;
-    for (ShopItemGroup group : {Hot, Resource, Speedup, Buff, Fuse}) {
-        // Hot offers of the server have limits of their own; those of the local table are ordinary ones.
-        const bool isHot = group == Hot && ItemViews::Bag().EnumHot() != EnumHotGroup::Hot_V1_Local;
-        const OfferList offers = ItemViews::Bag().GetShopItemsByGroup(group, ItemViews::MainCityLevel());
-        for (const Ref<ItemPresenterInfo>& offer : offers.Items()) {
-            if (!std::ranges::count(itemIds, offer->Id)) continue;
-            const ShopSaleConfig& sale = *offer->SaleConfig();
-            const int32_t left = sale.CurLimit.Value();
-            const bool isLimited = isHot ? sale.IsLimit : ItemViews::HasDailyLimit(offer->Id);
-            if (isLimited && left < 1) continue;
-            ItemViews::Items().ShowItemStoreBuy(offer, isHot, {}, nullptr,
-                                                isLimited ? Format(Lang::GetString(Lang::LeftOver), left) : "",
-                                                /*isShowSecondConfirm=*/true);
-            return true;
-        }
-    }
-    return false;
-}
-
 bool CheckIapLimit(const std::string& itemName) {
     if (!ItemViews::DataConfig().IAPIntergrationModel.Switch) return false;
     ToastOf("iap_limit_01", itemName);  // "{0} isn't on sale at the moment."

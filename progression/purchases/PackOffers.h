@@ -21,9 +21,6 @@ ShowPacks Those(Which... which) {
 }
 ShowPacks ThoseWith(int32_t itemId);
 
-// For items that no pack contains: opens their offer in the items' store, if there is one.
-bool OpenStoreOffer(const std::vector<int32_t>& itemIds);
-
 bool CheckIapLimit(const std::string& itemName);  // true: packs aren't on sale now; shows a toast that says so
 
 // Asks whether he wants to see the packs that hold the item.

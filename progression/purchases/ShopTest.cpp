@@ -97,15 +97,15 @@ TEST_F(ShopTest, ARecommendedPackIsBoughtOnce) {
     EXPECT_FALSE(Catalogue().HasGoldExchangeItem("pack_growth"));
 }
 
-TEST_F(ShopTest, WithoutAPackTheWayLeadsOn) {
+TEST_F(ShopTest, APageWithoutPacksSaysSo) {
+    const auto saysSo = [] { return Sees("There are no packs here at the moment."); };
     Shop().ShowPackageListView(std::string("no robot"));
-    Press("To the Shop");
-    EXPECT_TRUE(Sees("Daily Gift"));
+    WaitUntil(saysSo);
     CloseWindows();
     for (IapList packs; !(packs = Catalogue().GeneralRecommandIapList()).empty();)
         Catalogue().Remove(std::string(packs[0]->Id));
     Shop().ShowIAPShopViewOfRecommendGift();
-    WaitUntil([] { return Sees("$4.99"); });  // gold is always sold
+    WaitUntil(saysSo);
 }
 
 TEST_F(ShopTest, WhoLacksPointsIsToldSo) {

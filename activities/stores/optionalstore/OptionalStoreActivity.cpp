@@ -49,7 +49,8 @@ Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const Opt
     data.PutUtfString("gold_doller", NumberText(pack.Gold));
     data.PutUtfString("type", std::to_string(static_cast<int32_t>(EnumIapType::OptionPack)));
     data.PutUtfString("item", contents);
-    data.PutLong("end", Info.EndTime * 1000);
+    // The shop sells them without the event, too: then they have no end.
+    data.PutLong("end", State() == EnumActivityState::Open ? Info.EndTime * 1000 : int64_t{0});
     if (!pack.OriginalProductId.empty()) data.PutUtfString("original_product_id", pack.OriginalProductId);
 
     IAPDataProvider& catalogue = Systems().IAP()->DataProvider;

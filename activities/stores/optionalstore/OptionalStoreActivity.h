@@ -1,6 +1,6 @@
 #pragma once
 // "Your Own Packs": he chooses the contents of a pack from its pool, up to a value in gold, and pays for just these.
-// They are sold on the event's page, and on a page of the shop.
+// They are sold on the event's page, and at any time on a page of the shop.
 
 #include "activities/framework/GameActivity.h"
 

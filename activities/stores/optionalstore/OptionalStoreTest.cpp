@@ -53,7 +53,11 @@ TEST_F(OptionalStoreTest, HePaysForWhatHePicks) {
     EXPECT_EQ(Player().Gold(), gold + 500);
 }
 
-TEST_F(OptionalStoreTest, TheShopHasAPageOfThem) {
+class OptionalStoreOfShopTest : public OptionalStoreTest {
+    void BeforeLogin() override {}
+};
+
+TEST_F(OptionalStoreOfShopTest, ItSellsThemWithoutTheEvent) {
     Systems().IAP()->ShowIAPShopViewOfTab4(IAPShopTab4Enum::OptionalStore);
     Run(2);
     Look("optional-shop");
@@ -61,6 +65,9 @@ TEST_F(OptionalStoreTest, TheShopHasAPageOfThem) {
     Tap("m_costBtn");
     Run(1);
     EXPECT_TRUE(Sent("thanks.gift.send.pick").EnsureGetBool("is_iap"));
+    const int64_t first = Count(200203);
+    Press("Use vouchers");
+    WaitUntil([&] { return Count(200203) == first + 5; });
 }
 
 }  // namespace

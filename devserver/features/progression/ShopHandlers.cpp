@@ -31,13 +31,18 @@ DevValue AsProduct(DevValue pack, const std::string& product) {
     return pack;
 }
 
+// "outlives": the shop also sells it while its event doesn't run.
+bool IsSoldNow(DevPlayer& player, const DevValue& pack) {
+    return !pack.Has("event") || pack["outlives"].Bool() || IsActivityRunning(player, pack["event"].Int());
+}
+
 // The pack with the price and contents that its event gives it. If the event gives none, it isn't sold.
 DevValue AsSold(DevPlayer& player, const std::string& id) {
     const DevValue* offered = FindPack(player, id);
     if (!offered) throw DevError("server_no_such_thing");
     DevValue pack = AsProduct(*offered, ProductInSeason(player, *offered));
     if (!pack.Has("event")) return pack;
-    RunningActivity(player, pack["event"].Int());
+    if (!IsSoldNow(player, pack)) RunningActivity(player, pack["event"].Int());  // which refuses
     const auto rules = player.Server.RulesOfPacks().find(pack["event"].Int());
     if (rules == player.Server.RulesOfPacks().end() || !rules->second.Offer) return pack;
     const DevValue offer = rules->second.Offer(player, pack);
@@ -48,9 +53,8 @@ DevValue AsSold(DevPlayer& player, const std::string& id) {
 // What its event adds to a pack. None if the event is over or refuses, as he has got it meanwhile: he has paid twice.
 std::optional<DevValue> BenefitsOf(DevPlayer& player, const DevValue& pack) {
     if (!pack.Has("event")) return DevValue::Object();
-    const int32_t event = pack["event"].Int();
-    if (!IsActivityRunning(player, event)) return std::nullopt;
-    const auto rules = player.Server.RulesOfPacks().find(event);
+    if (!IsSoldNow(player, pack)) return std::nullopt;
+    const auto rules = player.Server.RulesOfPacks().find(pack["event"].Int());
     if (rules == player.Server.RulesOfPacks().end() || !rules->second.Deliver) return DevValue::Object();
     try {
         return rules->second.Deliver(player, pack);
@@ -235,10 +239,9 @@ void NoteLastOffers(DevPlayer& player, const DevValue& event) {
 DevValue AsPaid(DevPlayer& player, const std::string& packId) {
     const DevValue* pack = FindPack(player, packId);
     const DevValue last = std::as_const(player.Kept)["lastOffers"][packId];
-    const int32_t event = pack ? (*pack)["event"].Int() : 0;
-    if (!last.IsNone() && (!pack || (event != 0 && !IsActivityRunning(player, event)))) return last;
+    if (!last.IsNone() && (!pack || !IsSoldNow(player, *pack))) return last;
     try {
-        return AsIfRunning(player, event, [&] { return AsSold(player, packId); });
+        return AsIfRunning(player, pack ? (*pack)["event"].Int() : 0, [&] { return AsSold(player, packId); });
     } catch (const DevError&) {
         if (!pack) throw;  // the shop has never had it
         return *pack;
@@ -247,10 +250,9 @@ DevValue AsPaid(DevPlayer& player, const std::string& packId) {
 
 DevValue DeliverPaid(DevPlayer& player, DevValue pack) {
     if (!pack.Has("event")) return Deliver(player, pack);
-    const int32_t event = pack["event"].Int();
     // Until the next login the event still hears of it, and mails what he could only have claimed in time.
-    if (!IsActivityRunning(player, event)) pack["late"] = true;
-    return AsIfRunning(player, event, [&] { return Deliver(player, pack); });
+    if (!IsSoldNow(player, pack)) pack["late"] = true;
+    return AsIfRunning(player, pack["event"].Int(), [&] { return Deliver(player, pack); });
 }
 
 DevValue DeliverOrder(DevPlayer& player, const std::string& orderId, const std::string& packId) {

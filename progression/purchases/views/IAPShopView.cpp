@@ -26,8 +26,6 @@ using Tab = IAPShopTabEnum;
 IAPDataProvider& Catalogue() { return Systems().IAP()->DataProvider; }
 bool IsIntegrated() { return Systems().Player()->DataConfig.IAPIntergrationModel.Switch; }
 
-bool HasOptionalStore() { return IsActivityOpen(EnumActivityEventType::kEventTypeOptionalStore); }
-
 // On a young server players only see gold, the recommended packs, and the limited ones.
 bool IsYoungServer() {
     const PlayerSystem& player = *Systems().Player();
@@ -71,8 +69,6 @@ void IAPShopView::OnBind(Binder& node) {
 void IAPShopView::OnInitializeComponent() {
     mGoldRechargeView = AddSubitemToNode<GoldRechargeSubView>(mNodeContent);
     mAdvancedListView = AddSubitemToNode<GoldExchangeAdvancedListView>(mNodeContent);
-    if (HasOptionalStore())
-        mOptionalStoreView = OptionalStores::OptionalStoreView::AddTo(*this, mNodeContent, /*isInShop=*/true);
     mIAPLimitPackageView = AddSubitemToNode<IAPLimitPackageView>(mNodeContent);
     mIAPLimitTimePackageView = AddSubitemToNode<IAPLimitTimePackageView>(mNodeContent);
 
@@ -92,7 +88,7 @@ void IAPShopView::OnInitializeComponent() {
 void IAPShopView::InitDropdowns() {
     const bool isYoung = IsYoungServer();
     if (!isYoung && !IsIntegrated()) mTabMapping = Catalogue().GetUsableIapGroups();
-    if (!isYoung && HasOptionalStore()) mTab4Mapping.push_back(IAPShopTab4Enum::OptionalStore);
+    if (!isYoung) mTab4Mapping.push_back(IAPShopTab4Enum::OptionalStore);
     if (!isYoung && HeroShops::HeroShopOperation::IsIapViewEnterShow())
         mTab4Mapping.push_back(IAPShopTab4Enum::HeroShop);
     if (IsIntegrated()) mTab3Mapping = Catalogue().GetUsableIapPages();
@@ -132,9 +128,7 @@ void IAPShopView::InitShop(Tab shopTab, int32_t index) {
     if (shopTab == Tab::IAPGroup && choose(*mDropBox1, mTabMapping)) return;
     if (shopTab == Tab::Tab4 && choose(*mDropBox2, mTab4Mapping)) return;
     if (shopTab == Tab::LimitIAP && choose(*mDropBox3, mTab3Mapping)) return;
-    // Gold is always sold, also when all that is recommended has been bought.
-    const bool hasPacks = shopTab == Tab::RecommendGift && !Catalogue().GeneralRecommandIapList().empty();
-    mTabs->Select(static_cast<int32_t>(hasPacks ? Tab::RecommendGift : Tab::GoldRecharge), /*force=*/true);
+    mTabs->Select(static_cast<int32_t>(shopTab == Tab::RecommendGift ? shopTab : Tab::GoldRecharge), /*force=*/true);
 }
 
 void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
@@ -148,6 +142,8 @@ void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
     const bool isTimeLimited = page == EnumPageType::TimeLimit;
     mGoldRechargeView->SetActive(shopTab == Tab::GoldRecharge);
     mAdvancedListView->SetActive(shopTab == Tab::RecommendGift || shopTab == Tab::IAPGroup);
+    if (shopTab == Tab::Tab4 && !mOptionalStoreView)
+        mOptionalStoreView = OptionalStores::OptionalStoreView::AddTo(*this, mNodeContent, /*isInShop=*/true);
     if (mOptionalStoreView) mOptionalStoreView->SetActive(shopTab == Tab::Tab4);
     mIAPLimitTimePackageView->SetActive(shopTab == Tab::LimitIAP && isTimeLimited);
     mIAPLimitPackageView->SetActive(shopTab == Tab::LimitIAP && !isTimeLimited);

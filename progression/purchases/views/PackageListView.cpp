@@ -20,35 +20,26 @@ void PackageListView::Open(const std::string& title, const Query& find, bool clo
     view->ActionProvider->SetTitle(!title.empty()  ? title
                                    : packs.empty() ? Lang::GetString(Lang::Packs)
                                                    : packs.front()->IapName.Name);
-    view->ShowPacks(packs);
+    view->mListView->SetDatalist(packs);
 }
 
 void PackageListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX); }
 
-void PackageListView::OnBind(Binder& node) {
-    node("mPackageTableView", mListView);
-    node("mBtnShop", mBtnShop, [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
-}
+void PackageListView::OnBind(Binder& node) { node("mPackageTableView", mListView); }
 
 void PackageListView::OnInitializeComponent() {
     const IAPSystem& shop = *Systems().IAP();
     shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &PackageListView::Refresh});
     const auto onChange = [this] {  // a free pack that is claimed is no purchase
-        if (!CloseAfterPurchase) ShowPacks(mFind());
+        if (!CloseAfterPurchase) mListView->SetDatalist(mFind());
     };
     shop.DataProvider.OnDataChanagedListener.Subscribe({this, onChange}).AddTo(Disposables());
     AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
 }
 
-// If there are no packs, it shows a button that leads to the shop.
-void PackageListView::ShowPacks(const RefList<GoldExchangeItem>& packs) {
-    mListView->SetDatalist(packs);
-    mBtnShop->GetNode()->SetActive(packs.empty());
-}
-
 // After a purchase it waits until the list of received things above it is closed, as that would close with it.
 void PackageListView::Refresh() {
-    if (!CloseAfterPurchase) return ShowPacks(mFind());
+    if (!CloseAfterPurchase) return mListView->SetDatalist(mFind());
     const auto closeOnceAlone = [this] {
         if (GetAccompanyingAlertCount() == 0) Close();
     };

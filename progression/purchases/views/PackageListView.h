@@ -18,11 +18,9 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowPacks(const RefList<GoldExchangeItem>& packs);
     void Refresh();
 
     Ref<GoldExchangeAdvancedListView> mListView;
-    Ref<StyledButton> mBtnShop;
     Query mFind;
     bool CloseAfterPurchase = false;
 };

@@ -6,47 +6,51 @@ namespace {
 
 constexpr int32_t optionalStoreId = 57035;
 
-const DevValue& PoolOfChoice(DevPlayer& player) { return std::as_const(player.Kingdom())["optionalStore"]["items"]; }
+const DevValue& Store(DevPlayer& player) { return std::as_const(player.Kingdom())["optionalStore"]; }
 
-DevValue TellChoice(DevPlayer& player, const SFSObject&) {
-    DevValue packs = ActivityState(player, optionalStoreId)["packs"];
-    for (DevValue& pack : packs) pack["items"] = PoolOfChoice(player);
+// The shop sells them between the events, too.
+void RefuseWithoutEvent(DevPlayer& player, const SFSObject& body) {
+    if (!body.EnsureGetBool("is_iap")) RunningActivity(player, optionalStoreId);
+}
+
+DevValue TellChoice(DevPlayer& player, const SFSObject& body) {
+    RefuseWithoutEvent(player, body);
+    DevValue packs = Store(player)["packs"];
+    for (DevValue& pack : packs) pack["items"] = Store(player)["items"];
     return {{"info", packs}, {"act_id", std::to_string(optionalStoreId)}};
 }
 
 DevValue PickItems(DevPlayer& player, const SFSObject& body) {
-    DevValue& pack = ActivityState(player, optionalStoreId)["packs"].Get("id", body.EnsureGetInt("id"));
+    RefuseWithoutEvent(player, body);
+    const DevValue* pack = Store(player)["packs"].Find("id", body.EnsureGetInt("id"));
+    if (!pack) throw DevError("server_no_such_thing");
     const DevValue picks = DevValue(body)["items"];
     DevValue picked = DevValue::List();
     std::string contents;
     int64_t gold = 0;
     for (const DevValue& id : picks) {
-        const DevValue* item = PoolOfChoice(player).Find("id", id);
+        const DevValue* item = Store(player)["items"].Find("id", id);
         if (!item || picked.Contains(id)) throw DevError("server_no_such_thing");
         picked.Add(id);
         gold += (*item)["num"].Long() * (*item)["unit_gold"].Long();
         contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", (*item)["item_id"].Text(), (*item)["num"].Int());
     }
-    if (contents.empty() || gold > pack["gold_limit"].Long()) throw DevError("out_litmit");
-    pack["picked"] = contents;
+    if (contents.empty() || gold > (*pack)["gold_limit"].Long()) throw DevError("out_litmit");
+    player.Kept["optionalPicks"][(*pack)["exchange_id"].Text()] = contents;
     return DevValue::Object();
 }
 
 // ---- packs ----
 
-DevValue& ChosenPack(DevPlayer& player, const DevValue& pack) {
-    return ActivityState(player, optionalStoreId)["packs"].Get("exchange_id", pack["id"]);
-}
-
 DevValue OfferChosenPack(DevPlayer& player, const DevValue& pack) {
-    const DevValue& chosen = ChosenPack(player, pack);
-    if (!chosen.Has("picked")) throw DevError("item_none");
-    return {{"item", chosen["picked"]}};
+    const DevValue& picks = player.Kept["optionalPicks"];
+    if (!picks.Has(pack["id"].Text())) throw DevError("item_none");
+    return {{"item", picks[pack["id"].Text()]}};
 }
 
 DevValue DeliverChosenPack(DevPlayer& player, const DevValue& pack) {
-    DevValue& chosen = ChosenPack(player, pack);
-    if (chosen["picked"] == pack["item"]) chosen.Remove("picked");  // else he has begun to choose anew
+    DevValue& picks = player.Kept["optionalPicks"];
+    if (picks[pack["id"].Text()] == pack["item"]) picks.Remove(pack["id"].Text());  // else he has begun to choose anew
     return {};
 }
 
