@@ -122,7 +122,7 @@ void ActivityCultivateDrag::OnAddPushCommandHandler() { AddNewsHandler("push.cul
 
 void ActivityCultivateDrag::GetViewData() {
     const auto onPanel = [this](const SFSObject& reply) {
-        reply.Read("all", Groups);
+        reply.Take("all", Groups);
         TellChanged();
     };
     Request("cultivate.drag.panel").Loading().Send({this, onPanel});
