@@ -14,6 +14,12 @@ namespace RecallFriend {
 
 namespace {
 
+// Without a name he has the default head; an empty id would keep the last one.
+void ShowHead(UIPlayerHead& head, const UserInfoModel& user) {
+    const bool isKnown = !user.Name.empty();
+    head.SetPlayerInfo(isKnown ? user.Uid : "0", isKnown ? user.PicVer : -1);
+}
+
 class ActivityRecallFriendCell : public UIItem {
 public:
     ActivityRecallFriendCell() { SetAsset("activity"); }
@@ -21,7 +27,7 @@ public:
     void Binding(const Ref<ActivityRecallCellModel>& data) {
         mData = data;
         mPlayerName->SetText(AsTyped(data->UserInfo.Name));
-        mPlayerHead->SetPlayerInfo(data->UserInfo.Uid, data->UserInfo.PicVer);
+        ShowHead(*mPlayerHead, data->UserInfo);
         mRewardNode->SetRewards(data->Rewards, 80, 3);
         mProgress->SetText(Format("<color=#B1FFAEFF>{0}</color><color={1}> {2} </color><color=#B1FFAEFF>/ {3}</color>",
                                   Lang::GetString("recall_progress"), data->IsDone() ? "#00FF00FF" : "#FF0000FF",
@@ -99,9 +105,7 @@ void ActivityRecallFriendView::RefreshView() {
 
 void ActivityRecallFriendView::RefreshBackflowView() {
     const ActivityRecallPanelModel& model = mActivity->PanelModel;
-    constexpr const char* nobody = "0";  // an empty id would keep the last head
-    const bool isKnown = !model.UserInfo.Name.empty();
-    mPlayerHead->SetPlayerInfo(isKnown ? model.UserInfo.Uid : nobody, isKnown ? model.UserInfo.PicVer : -1);
+    ShowHead(*mPlayerHead, model.UserInfo);
     mPlayerName->SetText(AsTyped(model.UserInfo.Name));
     if (model.IsBind) mInput->SetText(model.ShareCode2);  // otherwise he may be typing one
     mInput->SetInteractable(!model.IsBind);
