@@ -177,9 +177,7 @@ void ActivityGentleSecretView::OnBtnRefreshClicked() {
     if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);  // "You have done all tasks."
     // "Not enough gold"
     if (Systems().Player()->PlayerInfo.Gold.Value() < mActivity->GoldNum) return ToastOf("E100001");
-    if (mActivity->GoldNum < 1) return mActivity->RefreshTaskCmd();
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString("secret_refresh"), Lang::GetString("confirm"),
-                                          mActivity->GoldNum, {mActivity, &Activity::RefreshTaskCmd});
+    mActivity->RefreshTaskCmd();
 }
 
 }  // namespace GentleSecret

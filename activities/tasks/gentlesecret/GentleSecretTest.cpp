@@ -41,10 +41,6 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     EXPECT_TRUE(Sees("2 more times"));
     const int64_t gold = Player().Gold();
     Tap("mBtnRefresh");
-    EXPECT_TRUE(Sees("Do you want other tasks?"));
-    Look("secret-refresh");
-    EXPECT_EQ(Player().Gold(), gold) << "he is asked first";
-    Press("OK");
     Run(1);
     EXPECT_TRUE(Sees("1 more time"));
     EXPECT_LT(Player().Gold(), gold);
