@@ -1,6 +1,7 @@
 #include "activities/returning/flowback/ActivityFlowback.h"
 
 #include "activities/returning/flowback/ActivityFlowbackView.h"
+#include "city/rewards/RewardItemFactory.h"
 
 namespace Flowback {
 
@@ -9,13 +10,16 @@ ACTIVITY_MAKER(ActivityFlowback)
 void ActivityFlowbackTaskModel::ParseFrom(const SFSObject& data) {
     ActivityGentleSecretRwdModel::ParseFrom(data);
     data.Read("ct", TaskType);
+    if (Points > 0)
+        RewardInfoList.insert(RewardInfoList.begin(),
+                              RewardItemFactory::CreateRewardItem(EnumRewardType::R_GentleSecretScore, Points, ""));
 }
 
 void ActivityFlowback::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.come.back.bulb"); }
 
 void ActivityFlowback::OnPanel(const SFSObject& reply) {
     reply.Take("t", Tasks);
-    Tasks = ClaimableFirst(Tasks, &ActivityFlowbackTaskModel::Number);
+    SortByKey(Tasks, [](const auto& task) { return std::pair(task->AdapterStatusType(), task->Number()); });
     BoolNotify().SetValue(std::ranges::any_of(Tasks, &ActivityFlowbackTaskModel::CanReceive));
     TasksChanged.OnNext();
 }
