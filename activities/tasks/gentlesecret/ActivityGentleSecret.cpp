@@ -83,7 +83,6 @@ void ActivityGentleSecretActivity::AddScore(ActivityGentleSecretRwdModel& task) 
 }
 
 void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
-    const bool wasMax = IsMaxTask;
     const int32_t lastLevel = Lv;
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     if (data.ContainsKey("t")) {
@@ -107,8 +106,7 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
     if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);  // below 0: unchanged
     data.Take("gold", player.Gold);
-    // Intended: the last task says the same as the highest level, and again with the first data after a login.
-    if (IsMaxTask && !wasMax) ToastOf(164831);  // "You have reached the end of the track."
+    if (data.ContainsKey("is_m") && IsMaxTask) ToastOf(164831);  // "You have reached the end of the track."
     BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
     Refresh.OnNext();
     if (lastLevel > 0 && Lv != lastLevel) SendGetInfoCmd();  // updates what the new level unlocks
