@@ -139,7 +139,7 @@ void ActivityGentleSecretView::RefreshTop() {
 
 void ActivityGentleSecretView::RefreshTasks() {
     const Activity& event = *mActivity;
-    mTasks->ShowTasks(ClaimableFirst(event.Tasks, &ActivityGentleSecretRwdModel::Number));
+    mTasks->ShowTasks(event.Tasks);
     // "You have done all tasks.", "Tasks done: {0}/{1}"
     m_lblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
                                             : Format(Lang::GetString(164806), event.CurTask, event.MaxTaskNum));
