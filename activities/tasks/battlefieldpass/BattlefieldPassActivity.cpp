@@ -24,6 +24,7 @@ ACTIVITY_MAKER(BattlefieldPassActivity)
 
 void BattlefieldPassActivityCom::ParseFrom(const SFSObject& data) {
     SkinActivityInfoV2::ParseFrom(data);
+    if (Skin != HasSkin) Festival.clear();  // the pass itself then wears its plain look
     data.Take("bulb", RewardRedPoint).Take("task_bulb", TaskRedPoint);
     Bulb.SetValue(RewardRedPoint || TaskRedPoint);
 }
