@@ -6,7 +6,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "towerdefence/TDSystem.h"
@@ -49,16 +48,6 @@ void ActivityBattleFieldSupplyDataCom::ParseFrom(const SFSObject& data) {
 
 void ActivityBattleFieldSupplyDataCom::ParseCalendar(const SFSObject& calendar) {
     calendar.Take("rewardInfo", RewardInfoList).Take("total_day", TotalDay).Take("reward_day", HasGotTotalDays);
-    TellChanged();
-}
-
-void ActivityBattleFieldSupplyDataCom::CountDay() {
-    ++TotalDay;
-    for (const auto& day : RewardInfoList) day->CanReward |= day->Day == TotalDay;
-    TellChanged();
-}
-
-void ActivityBattleFieldSupplyDataCom::TellChanged() {
     for (const auto& day : RewardInfoList) day->TotalDay = TotalDay;
     Bulb.SetValue(std::ranges::any_of(RewardInfoList, &ActivityBattleFieldSupplyRewardInfoModel::CanReward));
     RefreshModel.OnNext();
@@ -78,12 +67,6 @@ std::string BattleFieldSupplyActivity::GetTipStr() { return Lang::GetString("ID_
 
 Ref<UIItem> BattleFieldSupplyActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityBattleFieldSupplyView>(parent);
-}
-
-// The server counts the day for whoever plays on, but tells him only at the next login.
-void BattleFieldSupplyActivity::OnNewDay() {
-    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::ONE_DAY;
-    if (Info.StartTime < midnight) Info.CountDay();  // the calendar comes with the event's first day counted
 }
 
 // Needn't wait: the list takes no press while a request is under way.

@@ -29,10 +29,6 @@ public:
 
     void ParseFrom(const SFSObject& data) override;
     void ParseCalendar(const SFSObject& calendar);
-    void CountDay();  // the next crate opens
-
-private:
-    void TellChanged();
 };
 
 class BattleFieldSupplyActivity : public GameActivity<ActivityBattleFieldSupplyDataCom> {
@@ -44,9 +40,6 @@ public:
     bool CanShow() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-
-private:
-    void OnNewDay() override;
 };
 
 }  // namespace BattleFieldSupply

@@ -23,7 +23,6 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     EXPECT_TRUE(Sees("Come back tomorrow"));
 
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
-    EXPECT_TRUE(GetActivityInfoByType(EnumActivityEventType::kEventType7DaysSigninReward)->Bulb.Value());
     Player().Raise("building.done");  // neither a deed nor another login counts as one more day
     Relogin();
     OpenSupplies();
