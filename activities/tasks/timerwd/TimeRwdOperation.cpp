@@ -130,8 +130,9 @@ void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
 
 std::optional<int64_t> TimeRwd::NextRewardTime() {
     const Ref<TimeRwdOperation> event = GetActivity<TimeRwdOperation>();
-    // From the login on the object is there even without the event. It has a start once the server has sent that.
-    return event && event->GetInfo().StartTime > 0 ? std::optional(event->NextRewardTime) : std::nullopt;
+    // From the login on the object is there even without the event. The server may send a reward's time alone.
+    const bool isKnown = event && (event->GetInfo().StartTime > 0 || event->NextRewardTime > 0);
+    return isKnown ? std::optional(event->NextRewardTime) : std::nullopt;
 }
 
 bool TimeRwd::ShouldShowEnter() {
