@@ -2,7 +2,6 @@
 
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/kingdom/eventschedule/ActivityEventSchedule.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -83,17 +82,9 @@ private:
             Format(Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5"), mData->Name()), {this, change});
     }
 
-    // Going back from the event returns to the same place in the calendar.
     void OnClickJump() {
         const Ref<ActivityEventScheduleDetailView> kept = this;  // most jumps close all windows
-        const Ptr<ActivityEventScheduleView> calendar =
-            UIManager::Instance().TryGetTopViewAsType<ActivityEventScheduleView>();
-        const auto place = calendar ? calendar->PlaceInList() : ActivityEventScheduleView::Place();
-        if (mActivity->JumpToActivity(*mData)) {
-            if (const auto frame = UIManager::Instance().TryGetTopViewAsType<FragmentActivityViewBase>())
-                frame->SetWayBack([place] { ActivityEventScheduleView::OpenAt(place); });
-            return kept->CloseAlert();
-        }
+        if (mActivity->JumpToActivity(*mData)) return kept->CloseAlert();
         // "This event cannot be opened now. Go back to the main screen?"
         UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"), [] { UIManager::Instance().BackToUIMain(); });
     }
@@ -270,20 +261,6 @@ ActivityEventScheduleView::~ActivityEventScheduleView() = default;
 void ActivityEventScheduleView::Open() {
     UIManager::Instance().CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView,
                                                                          /*isFullScreen=*/true);
-}
-
-ActivityEventScheduleView::Place ActivityEventScheduleView::PlaceInList() const {
-    const int32_t tab = mTabs->SelectedIndex();
-    return {tab, ListOf(tab)->getContentOffset()};
-}
-
-void ActivityEventScheduleView::OpenAt(const Place& place) {
-    Open();
-    const Ptr<ActivityEventScheduleView> view = UIManager::Instance().TryGetTopViewAsType<ActivityEventScheduleView>();
-    if (!view) return;
-    view->mTabs->Select(place.Tab);
-    view->ListOf(place.Tab)->Settle();
-    view->ListOf(place.Tab)->setContentOffset(place.Offset);
 }
 
 void ActivityEventScheduleView::OnCreateProvider() {

@@ -24,13 +24,6 @@ public:
     ~ActivityEventScheduleView() override;
     static void Open();
 
-    struct Place {
-        int32_t Tab = 0;
-        Vector2 Offset;  // scroll position of its list
-    };
-    Place PlaceInList() const;
-    static void OpenAt(const Place& place);
-
 private:
     void OnCreateProvider() override;
     void OnCLickedHelpItem() override;
@@ -41,7 +34,6 @@ private:
     void RefreshDayView();
     void RefreshWeekView();
     void ShowDayTime();
-    Ptr<TableView> ListOf(int32_t tab) const { return tab == 0 ? mDayEventNode : mWeekEventNode; }
 
     const Ref<ActivityEventSchedule> mActivity;
     int64_t mToday = 0;  // the midnight with which the day shown began

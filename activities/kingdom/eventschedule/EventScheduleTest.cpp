@@ -75,15 +75,13 @@ TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
     EXPECT_FALSE(Calendar().Info.Bulb.Value());
 }
 
-TEST_F(EventScheduleTest, HeComesBackFromAnEventToTheCalendar) {
+TEST_F(EventScheduleTest, TheCalendarClosesBeforeItLeadsToAnEvent) {
     OpenPage();
     Press("Bounties");
     Press("Go");
     WaitUntil([] { return SeesNode("fragmentactivityviewbase"); });
     PressBack();
-    EXPECT_TRUE(SeesNode("activityeventscheduleview"));
-    PressBack();
-    EXPECT_FALSE(SeesNode("activityeventscheduleview"));
+    EXPECT_FALSE(SeesNode("activityeventscheduleview") || SeesNode("fragmentactivityviewbase"));
 }
 
 TEST_F(EventScheduleTest, AtMidnightTheNextDayIsShown) {
