@@ -26,6 +26,16 @@ void DynamicTaskActDataCom::ParseFrom(const SFSObject& data) {
         if (const SFSValue time = data.GetData(key)) this->*field = time.ToLong() / 1000;
 }
 
+EnumActivityState DynamicTaskActivity::GetCustomizedState() {
+    const int64_t now = mCurrentTimeSecondsOnTick;
+    if (now < Info.StartTime) {
+        LeftSecondsTillNextState.SetValue(Info.StartTime - now);
+        return EnumActivityState::PendingStart;
+    }
+    const bool isOver = Info.EndTime > 0 && Info.EndTime <= now;
+    return isOver ? EnumActivityState::End : GameActivity::GetCustomizedState();
+}
+
 Ref<UIItem> DynamicTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<DynamicTaskView>(parent);
 }

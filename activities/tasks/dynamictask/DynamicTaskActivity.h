@@ -28,6 +28,9 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
+protected:
+    EnumActivityState GetCustomizedState() override;  // the server may send no times; what it sends holds
+
 private:
     bool HearsBulbPush() const override { return false; }  // "bulb" in its data switches its dot
     void OnAddPushCommandHandler() override;
