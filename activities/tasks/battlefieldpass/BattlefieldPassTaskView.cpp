@@ -130,7 +130,8 @@ public:
         mLblScore->SetText(Format("{0}/{1}", done, all));
         mSprProgress->SetValue(static_cast<float>(BarFill::Share(done, all)));
         mLockImg->SetActive(group->IsLock);
-        mFinishedHImg->SetActive(group->IsHad);
+        mFinishedHImg->GetNode()->SetActive(group->IsHad);
+        if (group->IsHad) mFinishedHImg->SetHotImageId(Format("battlefield_pass_fore_0{0}", dataIndex));
         mCanGetScoreBuff->SetActive(group->CanCollect());
         mRedPoint->SetActive(group->IsHaveRedPoint() && pass && !pass->IsAtTop());
     }
@@ -152,10 +153,10 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<BattlefieldPassTaskModel> mModel;
-    Ref<UIHotImage> mTaskCellBgHImg;
+    Ref<UIHotImage> mTaskCellBgHImg, mFinishedHImg;
     Ref<StyledText> mTaskTitleLb, mLblScore, mScoreCountLb;
     Ref<Slider> mSprProgress;
-    Ref<Node> mLockImg, mFinishedHImg, mCanGetScoreBuff, mRedPoint;
+    Ref<Node> mLockImg, mCanGetScoreBuff, mRedPoint;
 };
 
 }  // namespace
