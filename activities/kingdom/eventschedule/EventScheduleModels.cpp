@@ -18,6 +18,10 @@ namespace {
 
 constexpr const char* saveKey = "ActivityEventSchedule_Push";
 
+Ptr<const Holiday_Activity_SkinConfigLine> SkinOf(EnumActivityEventType type) {
+    return Holiday_Activity_SkinConfig::FirstBy<&Holiday_Activity_SkinConfigLine::Type>(static_cast<int32_t>(type));
+}
+
 }  // namespace
 
 DateTime Now() { return DateTime::FromSeconds(static_cast<double>(TimeHelper::GetWorldTimestampInSec())); }
@@ -46,14 +50,14 @@ std::string EventScheduleModel::Name() const {
     if (const std::string special = Special::GetName(ActivityId); !special.empty()) return special;
     const auto row = Activity_PanelConfig::GetDataById(ParseNumber<int32_t>(ActivityId).value_or(0));
     if (!row || row->Name.empty()) return Lang::GetString("Eventschdule4");  // "An event that this version does not..."
-    const auto skin = ActivitySkinController::GetActivitySkinConfig(ActivityType);
+    const auto skin = SkinOf(ActivityType);
     return Lang::GetString(InDress(std::string(row->Name), skin ? skin->Name : ""));
 }
 
 std::string EventScheduleModel::Icon() const {
     if (const std::string special = Special::GetIconName(ActivityId); !special.empty()) return special;
     if (ActivityType == EnumActivityEventType::kEventTypeNone) return "info_center_no";
-    const auto skin = ActivitySkinController::GetActivitySkinConfig(ActivityType);
+    const auto skin = SkinOf(ActivityType);
     return InDress(Format("Ativity_iconLogo_{0}", static_cast<int32_t>(ActivityType)), skin ? skin->Icon : "");
 }
 
