@@ -80,7 +80,7 @@ TEST_F(StoreRulesTest, ChineseStoresStopGuestsAndMinors) {
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press(Lang::GetString("confirm"));
     settings->AccountBindProvider.UpdateBindData(*Make<AccountBindData>(EnumBindPlatform::Glacier, "5"));
-    certification.CertificationSwitch = true;  // now he is also reminded every second
+    certification.CertificationSwitch = true;
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press("前往认证");
     certification.Status = EnumIDIdentifyStatus::VALIDATION_LOW_14;

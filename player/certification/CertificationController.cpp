@@ -84,6 +84,7 @@ void CertificationController::ParsePushInit(const SFSObject& data) {
     mLeftToCertify = mLeftToPlay = 0;
     CertificationSwitch = (PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN()) &&
                           LocalizationService::Instance().IsSimpleChinese();
+    mHasLimits = CertificationSwitch;
 }
 
 RefList<ItemPresenterInfo> CertificationController::ListRewards() const {
@@ -129,7 +130,7 @@ void CertificationController::OnLoaded() {
 void CertificationController::TickSeconds() {
     OnLineSec.SetValue(OnLineSec.Value() + 1);
     CountGuestTime();
-    if (CanShowEnter() && IsIn({SceneType::Home, SceneType::BigMap})) CheckPlayTime();
+    if (mHasLimits && Status != Status::VALIDATION && IsIn({SceneType::Home, SceneType::BigMap})) CheckPlayTime();
     if (IsOpen(tempAlertView)) tempAlertView->Content->SetContentText(GuestText());
     if (IsOpen(tempAntiAlertView)) tempAntiAlertView->Content->SetContentText(MinorText());
 }
@@ -225,7 +226,7 @@ void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) 
     if (IsOpen(mUITimeWithDesAlert)) mUITimeWithDesAlert->Close();
     const Notice notice = NoticeOfToday();
     const Callback<> confirm(this, [this, initShow, quits = notice.Quits] {
-        if (initShow) CertificationSwitch = false;
+        if (initShow) CertificationSwitch = false;  // until the next login; the limits stay
         if (quits) PlatformHelper::Quit();
     });
     const Callback<> certify(this, [this, initShow] { ShowCertificationView(initShow); });

@@ -24,7 +24,7 @@ class CertificationController : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    bool CertificationSwitch = false;  // off: nothing of this holds
+    bool CertificationSwitch = false;  // off: his entry is hidden, and nothing new is asked of him
     EnumIDIdentifyStatus Status = EnumIDIdentifyStatus::VALIDATION_LOW_18;
     bool IsNewCertificationPlayer = false;   // he began as a guest, who may play for a while
     ReactiveProperty<int32_t> OnLineSec;     // today; after midnight it begins anew only with the next login
@@ -70,6 +70,7 @@ private:
     std::string MinorText() const;
     void OnReply(const SFSObject& reply, const Callback<>& callBack);
 
+    bool mHasLimits = false;  // since the login, also once the switch is off
     SFSArray mRewardData;
     int32_t NoIdentifySec15 = 0, OnLineSec15 = 0;
     int32_t mLower18AntiAddictionTimeLimit = 5400, mNoIdentifyTimeLimit = 7200;
