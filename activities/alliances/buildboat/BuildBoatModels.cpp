@@ -76,9 +76,11 @@ void BuildBoatLotteryModel::ParseFrom(const SFSObject& data) {
 
     std::vector<BuildBoatLotteryItemModel> opened;
     data.Take("low_taken", opened);
-    if (const SFSObject big = data.GetSFSObject("high_taken")) {
-        opened.emplace_back().ParseFrom(big);
-        GotBigRwd = opened.back().Rwd;
+    if (const SFSObject taken = data.GetSFSObject("high_taken")) {
+        BuildBoatLotteryItemModel big;
+        big.ParseFrom(taken);
+        GotBigRwd = big.Rwd;
+        if (!GotBigRwd.empty()) opened.push_back(big);  // without rewards it isn't drawn yet
     }
     for (const BuildBoatLotteryItemModel& card : opened) GotRwd[card.Pos] = card;
 }
