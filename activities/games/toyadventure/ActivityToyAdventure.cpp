@@ -137,7 +137,9 @@ void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
 void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {
     const auto onScouted = [this](const SFSObject& reply) {
         ToastOf("toyadventure_scouted");
-        ParseAll(reply);
+        DataProvider.ParseFrom(reply);
+        if (reply.ContainsKey("army")) SoliderDataProvider.SetArmy(reply);  // else all are still there
+        MonsterDataProvider.ParseFrom(reply);
     };
     Request("adventure.scout").PutInt("id", cell).Waiting().Send({this, onScouted});
 }
@@ -199,7 +201,7 @@ void ActivityToyAdventure::SendGetAdventureHurtArmyPanelCmd(Callback<> callback)
 void ActivityToyAdventure::SendAdventureHurtSpeedCmd(const SFSArray& items, Callback<> callback) {
     const auto onHealed = [this, callback](const SFSObject& reply) {
         SoliderDataProvider.SetWoundArmy(reply);
-        SoliderDataProvider.SetArmy(reply);
+        if (reply.ContainsKey("army")) SoliderDataProvider.SetArmy(reply);
         callback();
     };
     Request("adventure.hurt.speed").PutSFSArray("item", items).Waiting().Send({this, onHealed});

@@ -150,7 +150,6 @@ ToyAdventureSoliderDataProvider::ToyAdventureSoliderDataProvider() {
 }
 
 void ToyAdventureSoliderDataProvider::SetArmy(const SFSObject& data) {
-    if (!data.ContainsKey("army")) return;
     for (ToyAdventureSoliderModel& model : SoliderModels) model.CurSolider = 0;
     for (const SFSValue& element : data.GetSFSArray("army")) {
         const SFSObject army = element.As<SFSObject>();

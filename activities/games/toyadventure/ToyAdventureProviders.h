@@ -55,7 +55,7 @@ private:
 class ToyAdventureSoliderDataProvider {
 public:
     ToyAdventureSoliderDataProvider();
-    void SetArmy(const SFSObject& data);
+    void SetArmy(const SFSObject& data);  // without "army" he has no soldiers
     void SetWoundArmy(const SFSObject& data);
     int32_t CountAll() const;
     bool HasWoundArmy() const;
