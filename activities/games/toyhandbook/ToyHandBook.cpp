@@ -51,8 +51,8 @@ void ToyHandBook::SendActiveCmd(const std::string& id) {
 
 void ToyHandBook::GetRwdCmd(const std::string& id) {
     const auto onReceived = [this, id](const SFSObject&) {
-        for (const Ref<ToyHandBookRwdModel>& stage : RwdModels)
-            if (stage->Id == id) stage->Received = true;
+        const auto stage = std::ranges::find(RwdModels, id, &ToyHandBookRwdModel::Id);
+        if (stage != RwdModels.end()) (*stage)->Received = true;
         Refresh();
     };
     Request("toy.handbook.task.reward")
