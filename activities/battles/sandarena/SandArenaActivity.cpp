@@ -17,6 +17,7 @@ ACTIVITY_MAKER(SandArenaActivity)
 // ---- what the server tells ----
 
 void SandArenaDataCom::ParseFrom(const SFSObject& data) {
+    ScheduleType = EnumActivitySchedule::ServerWithoutSchedule;
     DefaultActivityInfo::ParseFrom(data);
     if (data.ContainsKey("endTime")) CloseTime = EndTime;
     // The season's times take the place of the event's.
@@ -108,9 +109,9 @@ void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model
         .Send({this, onBought});
 }
 
-// Open before and after the season, too, for the store.
+// Open before and after the season, too, for the store: an end that comes with the season's doesn't close it.
 EnumActivityState SandArenaActivity::GetCustomizedState() {
-    const bool isOver = Info.CloseTime > 0 && mCurrentTimeSecondsOnTick >= Info.CloseTime;
+    const bool isOver = Info.CloseTime > Info.EndTime && mCurrentTimeSecondsOnTick >= Info.CloseTime;
     return isOver ? EnumActivityState::End : GameActivity::GetCustomizedState();
 }
 
