@@ -22,7 +22,8 @@ void ActivityGhostRichmanTaskView::OnInitializeComponent() {
     mInfoList->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& row) {
                                       const auto task = Cast<ActivityGhostRichmanSingleTaskModel>(row);
                                       if (task->CanReceive()) return mActivity->CmdFinishTask(*task);
-                                      if (!task->IsSwap()) return task->Go();
+                                      if (!task->IsSwap())
+                                          return GoByMainScreen(ActivitySevendayTrainGotoType{task->Type});
                                       const Ref<ActivityGhostRichman> event = mActivity;
                                       CloseAlert();
                                       event->TabWanted.OnNext(1);
