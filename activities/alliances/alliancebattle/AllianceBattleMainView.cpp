@@ -92,7 +92,7 @@ private:
             return ToastOf("guildbattle_14");  // "Your battle has not begun yet."
         // "This battle is over."
         if (!IsInSlot() || model.MatchState == AllianceBattleInfoModel::MatchOver) return ToastOf("guildbattle_16");
-        ConfirmToBattle();
+        if (model.MatchState == AllianceBattleInfoModel::MatchReady) ConfirmToBattle();
     }
 
     static void ConfirmToBattle() {
@@ -125,7 +125,6 @@ void AllianceBattleMainView::OnInitializeComponent() {
     mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::OnTab});
     mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mContents[0]);
     mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mContents[1]);
-    mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mContents[2]);
     OnTab(0);
     mActivity->ModelChanged.Subscribe({this, &AllianceBattleMainView::OnModel}).AddTo(Disposables());
     mActivity->SendGetInfo();
@@ -135,11 +134,16 @@ void AllianceBattleMainView::OnInitializeComponent() {
 void AllianceBattleMainView::OnModel() {
     mRuleView->Refresh();
     mSeasonView->Refresh(*mActivity->Model);
-    mDetailView->Refresh(*mActivity->Model);
+    if (mDetailView) mDetailView->Refresh(*mActivity->Model);
     mTabBtn->Select(0, /*force=*/true);
 }
 
+// The members' tab asks for all of them, so it is made only when he opens it.
 void AllianceBattleMainView::OnTab(int32_t tab) {
+    if (tab == 2 && !mDetailView) {
+        mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mContents[2]);
+        if (mActivity->Model) mDetailView->Refresh(*mActivity->Model);
+    }
     for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
 }
 
