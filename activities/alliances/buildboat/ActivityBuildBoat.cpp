@@ -102,7 +102,7 @@ void ActivityBuildBoat::OnHelpAsked() {
     Provider.Task.Requested = true;  // RequestHelpCount follows with the next task
     RefreshTaskViewEvent.OnNext();
     // "Help me with my part of our boat!"
-    Systems().Chat()->CallAlliance(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
+    Systems().Chat()->SendAllianceSystemMessage(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
     ToastOf(Lang::HelpAsked);
 }
 
@@ -122,8 +122,9 @@ void ActivityBuildBoat::OnHelped(const std::string& uid, const SFSObject& reply)
 }
 
 const BuildBoatHelpModel* ActivityBuildBoat::GetMyselfHelpItem() const {
-    const auto own = std::ranges::find(Provider.HelpList, Me().Uid, &BuildBoatHelpModel::Uid);
-    return own == Provider.HelpList.end() ? nullptr : &*own;
+    const auto own = std::ranges::find(Provider.HelpList.rbegin(), Provider.HelpList.rend(), Me().Uid,
+                                       &BuildBoatHelpModel::Uid);  // his last request
+    return own == Provider.HelpList.rend() ? nullptr : &*own;
 }
 
 // ---- the board ----

@@ -6,6 +6,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -32,6 +33,9 @@ TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
     Look("shipyard-task");
     Press("Ask for help");
     Press("OK", "helps complete");
+    Run(1);
+    EXPECT_TRUE(Sees("Train 200 soldiers")) << "he stays on the page";
+    Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     Run(1);
     EXPECT_TRUE(Sees("Help me with my part"));
     Run(40);
