@@ -77,7 +77,8 @@ void TroopController::SaveEventTeam(const std::string& command, const MarchConte
     request.PutSFSObject("soldiers", team.GetSFSObject("soldiers"));
     // In this request, "-1" stands for no plane.
     if (!march.AirplaneId.empty()) request.PutUtfString("plane_id", march.AirplaneId);
-    request.PutLong("power", power).Waiting().Send({this, [onSaved] { onSaved(); }});
+    if (command != "ladder.allocate.army") request.PutLong("power", power);  // the ladder counts it itself
+    request.Waiting().Send({this, [onSaved] { onSaved(); }});
 }
 
 void TroopController::RequestTeam(const char* command, void (SavedMarchFormationInfo::*parse)(const SFSObject&),
