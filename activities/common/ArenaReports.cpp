@@ -7,14 +7,15 @@
 
 using Mail::MailInfoModel;
 
-void ArenaReports::SendMailListCommand(Callback<> callFunc) {
+void ArenaReports::SendMailListCommand(Callback<> callFunc, Callback<> ended) {
     const auto onReply = [this, callFunc](const SFSObject& reply) {
+        mHasList = true;
         OnList(reply);
         callFunc();
     };
     Command command(mWire.List);
-    // With `callFunc` he goes on to the mailbox.
-    (callFunc ? command.Waiting() : command.Loading()).Send({this, onReply});
+    // With a callback he goes on to the mailbox.
+    (callFunc || ended ? command.Waiting() : command.Loading()).Finally(std::move(ended)).Send({this, onReply});
 }
 
 void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended) {

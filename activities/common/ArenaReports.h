@@ -28,7 +28,8 @@ public:
     RefList<Mail::MailInfoModel> ListCompetitionReports;  // that are shown, the newest first
     int32_t MailCount = 0;                                // that the server has
 
-    void SendMailListCommand(Callback<> callFunc);
+    bool HasList() const { return mHasList; }  // later reports are pushed
+    void SendMailListCommand(Callback<> callFunc, Callback<> ended = nullptr);
     // Each uid is followed by a "|". `ended` is called however the request ends; without uids there is no request.
     void SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended = nullptr);
     std::string GetUnReadMails(int32_t count) const;  // uids of the next `count` that aren't shown yet
@@ -41,6 +42,7 @@ private:
     void Display(const Ref<Mail::MailInfoModel>& report);
 
     const Wire mWire;
+    bool mHasList = false;
     std::map<std::string, Ref<Mail::MailInfoModel>> mId2MailMap;
     std::vector<std::string> ListReportUids;
 };

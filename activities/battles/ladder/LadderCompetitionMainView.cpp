@@ -214,7 +214,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     if (!model.IsCitiesInfoExpired()) return RefreshView();
     mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
-    mActivity->Reports->SendMailListCommand(nullptr);  // not each time: new ones are pushed, and their button asks
+    mActivity->Reports->SendMailListCommand(nullptr);  // not each time: new ones are pushed
 }
 
 // Positions come from the layout, which runs after the first frame.
@@ -314,8 +314,9 @@ void LadderCompetitionMainView::BtnAddClicked() {
 
 void LadderCompetitionMainView::BtnMailClicked() {
     mNewBattleReportTip->SetActive(false);
-    mActivity->Reports->SendMailListCommand(
-        [] { Systems().Mail()->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_LADDER); });
+    const auto open = [] { Systems().Mail()->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_LADDER); };
+    if (mActivity->Reports->HasList()) return open();
+    mActivity->Reports->SendMailListCommand(nullptr, open);  // a refusal doesn't hide those that were pushed
 }
 
 // ---- nine boxes ----
