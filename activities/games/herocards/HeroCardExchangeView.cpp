@@ -196,7 +196,7 @@ void HeroCardExchangeView::OnTabChanged(int32_t index) {
     mCardView->SetActive(index == 0);
     mTradeView->SetActive(index == 1);
     mExchangeView->GetNode()->SetActive(index == 2);
-    if (index == 1) mTradeView->Show(mActivity->Market);
+    if (index == 1 && !std::exchange(mHasTrade, true)) mTradeView->Show(mActivity->Market);
     RefreshRedPoint();
 }
 

@@ -28,6 +28,7 @@ private:
     Ref<StyledTabView> mTabBtn;
     Ref<HeroCardExchangeCardView> mCardView;
     Ref<PlayerMarketPanel> mTradeView;
+    bool mHasTrade = false;  // its tab was opened: from then on it keeps its page and filter
     Ref<TableView> mExchangeView;
 };
 
