@@ -145,8 +145,8 @@ void BoatRaceOwnTab::SetBottomBtnStates() {
 
 void BoatRaceOwnTab::OnTouchHero() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    if (race.Stage.Value() > race.Preparing || race.HasLeft())
-        return ToastOf("165217");  // "The crew can't change any more."
+    // While his boat is at sea, he chooses for its next voyage.
+    if (race.Stage.Value() > race.Preparing) return ToastOf("165217");  // "The crew can't change any more."
     HeroCards heroes = HeroSources::Heroes().HeroListManager.GetAllHero();
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     ItemPresenterInfoList chosen;  // his own cards: the server's are copies
