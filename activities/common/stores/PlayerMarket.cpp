@@ -58,17 +58,24 @@ void PlayerMarket::TakeMarket(const SFSObject& data) {
     data.Take("page", Asked.Page).Take("sum_page", SumPage).Take("b_i_t", CurPayItemId);
     data.Read("cur_buy", Purchases.Made).Read("max_buy", Purchases.Most);
     data.Read("cur_sell", Sales.Made).Read("max_sell", Sales.Most);
+    if (Texts.OmitsNone) Listings.clear();
     data.Take("goods", Listings).Take("chest", Shelves);
 }
 
-Callback<SFSObject> PlayerMarket::Refreshing(const char* toast) {
-    const auto onDeal = [this, toast](const SFSObject& reply) {
+void PlayerMarket::TakeCount(const SFSObject& reply, bool isPutOn) const {
+    const Ref<ItemPresenterInfo> thing = Thing(reply.EnsureGetInt("item_id"));
+    const int32_t count = std::max(reply.EnsureGetInt("item_count"), 0);
+    // Where none are left out, only putting on sale can take his last one.
+    const bool isTold = Texts.OmitsNone ? isPutOn || count > 0 : reply.ContainsKey("item_count");
+    if (thing && isTold) thing->Count.SetValue(count);
+}
+
+Callback<SFSObject> PlayerMarket::Refreshing(const char* toast, bool isPutOn) {
+    const auto onDeal = [this, toast, isPutOn](const SFSObject& reply) {
         if (const SFSObject item = reply.GetSFSObject("item"))
             Systems().Item()->BagItemManager().HandleUpdateResAndItem(item);
         Systems().Player()->PlayerInfo.UpdateGold(reply);
-        if (reply.ContainsKey("item_id") && reply.ContainsKey("item_count"))
-            if (const Ref<ItemPresenterInfo> thing = Thing(reply.EnsureGetInt("item_id")))
-                thing->Count.SetValue(std::max(reply.EnsureGetInt("item_count"), 0));
+        TakeCount(reply, isPutOn);
         if (*toast) ToastOf(toast);
         TakeMarket(reply.GetSFSObject("refresh"));
         Changed.OnNext();
@@ -119,7 +126,7 @@ void PlayerMarket::PutOn(const MarketShelf& shelf, int32_t thingId, int32_t pric
     Command command = Request(Texts.ShelvesOn, Asked);
     Texts.HasTextIds ? command.PutUtfString("gid", std::to_string(thingId)) : command.PutInt("gid", thingId);
     command.PutInt("id", shelf.ID).PutInt("price", price);
-    command.OnErrorDetail(Refused()).Send(Refreshing(Texts.PutOn));
+    command.OnErrorDetail(Refused()).Send(Refreshing(Texts.PutOn, /*isPutOn=*/true));
 }
 
 void PlayerMarket::TakeOff(const MarketShelf& shelf) {

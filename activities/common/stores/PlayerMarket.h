@@ -38,6 +38,7 @@ public:
     struct Names {
         const char *Info, *Buy, *ShelvesOn, *ShelvesOff, *Unlock;
         bool HasTextIds;  // ids of listings and things are sent as texts
+        bool OmitsNone;  // replies leave out "goods" if nothing is on sale, and the count of a thing he has put on sale
         const char *ChooseToFind, *ChooseToSell, *AskToSell, *AskToTakeOff, *MostPurchases, *MostSales;
         const char *Bought, *PutOn, *TakenOff;
     };
@@ -75,7 +76,8 @@ protected:
 private:
     Command Request(const char* name, const Query& query) const;
     void TakeMarket(const SFSObject& data);
-    Callback<SFSObject> Refreshing(const char* toast);  // of a reply after a deal
+    void TakeCount(const SFSObject& reply, bool isPutOn) const;
+    Callback<SFSObject> Refreshing(const char* toast, bool isPutOn = false);  // of a reply after a deal
     Callback<SFSObject> Refused();
 
     IGameActivity& mActivity;  // which owns it

@@ -45,6 +45,7 @@ private:
                                     .ShelvesOff = "hero.card.exchange.shelves.off",
                                     .Unlock = "hero.card.exchange.shelves.unlock",
                                     .HasTextIds = false,
+                                    .OmitsNone = false,
                                     .ChooseToFind = "166306",   // "Find a Card"
                                     .ChooseToSell = "166296",   // "Sell a Card"
                                     .AskToSell = "166301",      // "Name your price. Players pay with: {0}"

@@ -39,6 +39,7 @@ private:
                                     .ShelvesOff = "new.year.stickers.shelves.off",
                                     .Unlock = "new.year.stickers.shelves.unlock",
                                     .HasTextIds = true,
+                                    .OmitsNone = true,
                                     .ChooseToFind = "shelves_screen_title",
                                     .ChooseToSell = "shelves_sell_title",
                                     .AskToSell = "shelves_sell_confirm",
