@@ -43,6 +43,15 @@ void ActivityBoatRaceActivity::OnReply(const SFSObject& reply) {
     ProviderChanged.OnNext();
 }
 
+// Other replies may tell what is left of the battery by now.
+void ActivityBoatRaceActivity::SendGetUserBoatRaceCmd() {
+    const auto onRace = [this](const SFSObject& reply) {
+        reply.Take("hp", Provider.FullBattery);
+        OnReply(reply);
+    };
+    Request("get.user.boat.race").Loading().Send({this, onRace});
+}
+
 void ActivityBoatRaceActivity::SendHelpUserBoatRaceCmd(const std::string& uid) {
     Send(Request("help.user.boat.race").PutUtfString("uid", uid).Waiting());
 }

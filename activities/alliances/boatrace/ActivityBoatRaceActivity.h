@@ -15,7 +15,7 @@ public:
     ActivityBoatRaceProvider Provider;
     Subject<> ProviderChanged;
 
-    void SendGetUserBoatRaceCmd() { Send(Request("get.user.boat.race").Loading()); }
+    void SendGetUserBoatRaceCmd();
     void SendAllianceBoatListCmd() { Send(Request("alliance.boat.list").Loading()); }
     void SendBoatRaceRankCmd() { Send(Request("boat.race.rank").Loading()); }
     void SendUserBoatRaceHelpListCmd() { Send(Request("user.boat.race.help.list").Loading()); }

@@ -178,10 +178,9 @@ bool ActivityBoatRaceProvider::HasArrived() const {
 
 int32_t ActivityBoatRaceProvider::BatteryLeft() const {
     if (AllianceResModels.empty()) return 0;
-    const int64_t told = AllianceResModels[0].Count;
-    if (Stage.Value() != Sailing) return static_cast<int32_t>(told);
+    if (Stage.Value() != Sailing) return AllianceResModels[0].Count;
     const int64_t used = (TimeHelper::GetWorldTimestampInSec() - mStartTime) * std::max(mConsume, 1);
-    return static_cast<int32_t>(std::clamp<int64_t>(told - used, 0, std::max<int64_t>(told, 0)));
+    return static_cast<int32_t>(std::clamp<int64_t>(FullBattery - used, 0, std::max(FullBattery, 0)));
 }
 
 int32_t ActivityBoatRaceProvider::BatterySeconds() const { return BatteryLeft() / std::max(mConsume, 1); }

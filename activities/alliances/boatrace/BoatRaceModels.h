@@ -66,6 +66,7 @@ struct ActivityBoatRaceProvider {
     std::vector<ActivityBoatRaceRequesterModel> RequesterModelList;   // who need help
     std::vector<ActivityBoatRaceAllianceResModel> AllianceResModels;  // of the boat: battery, engine, luck; or none yet
     std::string AllianceInfo;                                         // the log of the alliance's boat
+    int32_t FullBattery = 0;                                          // that the boat set out with
     AllianceRankModels AlRanks{"allianceRankReward"};
 
     void ParseFrom(const SFSObject& data);
