@@ -81,7 +81,7 @@ void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
 
 void ActivityShootBallon::CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver) {
     const auto onSettled = [this, handleRwd](const SFSObject& result) {
-        if (handleRwd) ShowResult(result);
+        handleRwd ? ShowResult(result) : void(ToolHandleRewards(result, "ra"));
     };
     Request("shot.balloon.settle")
         .PutInt("score", score)
