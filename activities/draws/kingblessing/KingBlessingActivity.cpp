@@ -29,10 +29,9 @@ void KingBlessingModel::ParseFrom(const SFSObject& data) {
     }
     const SFSObject drawn = data.GetSFSObject("co");
     if (!drawn) return;
-    drawn.Take("id", EffectConfigID);
-    Drawn = BlessingIn(drawn);
-    EffectLv = drawn.EnsureGetInt("lv");
-    EffectEndTime = drawn.EnsureGetLong("et") / 1000;
+    // A reply to the activation may name only the new end.
+    drawn.Take("id", EffectConfigID).Take("eid", Drawn.Effect).Take("ev", Drawn.Value).Take("lv", EffectLv);
+    if (const SFSValue end = drawn.GetData("et")) EffectEndTime = end.ToLong() / 1000;
 }
 
 // ---- its life ----
