@@ -26,8 +26,10 @@ void GardenLifeCellModel::ParseFrom(const SFSObject& data) {
 void GardenLifeRewardModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("tips", Tip).Take("re", Left);
     IsChecked = Tip;
-    for (const SFSObject& need : data.GetSFSArray("need").Objects())  // ours always have an id
-        if (need.ContainsKey("id")) Costs.push_back(Cost::OfItem(need.EnsureGetInt("id"), need.EnsureGetInt("num")));
+    for (const SFSObject& need : data.GetSFSArray("need").Objects()) {
+        const Cost cost = Cost::OfItem(need.EnsureGetInt("id"), need.EnsureGetInt("num"));
+        if (cost.Held) Costs.push_back(cost);  // a material that this version doesn't know blocks no offer
+    }
     if (const SFSObject reward = data.GetSFSObject("reward"))
         Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward,
                                                      /*isMyGotReward=*/false);
