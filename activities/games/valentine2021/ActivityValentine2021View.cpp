@@ -50,10 +50,10 @@ void ActivityValentine2021View::RefreshView() {
     mTopTab->SetRedPoint(1, mTopTab->SelectedIndex() != 1 && mActivity->Info.Bulb.Value());
     if (mTopTab->SelectedIndex() == 1) return mTableNode->ShowTasks(mActivity->ModelQuests);
     RemoveSubitemsFromNode(mFactory);
-    if (mActivity->ModelInfo.IsStarting)
-        AddSubitemToNode<Valentine2021StartView>(mFactory);
-    else
-        AddSubitemToNode<Valentine2021PreView>(mFactory);
+    if (std::exchange(mActivity->IsTeamListAsked, false)) mShowTeamView = true;
+    if (mActivity->ModelInfo.IsStarting) return void(AddSubitemToNode<Valentine2021StartView>(mFactory));
+    const Ref<Valentine2021PreView> page = AddSubitemToNode<Valentine2021PreView>(mFactory);
+    if (std::exchange(mShowTeamView, false)) page->ClickTeam();
 }
 
 // ---- open teams ----
@@ -140,7 +140,6 @@ void Valentine2021PreView::OnInitializeComponent() {
     mActivity->TeamChanged.Subscribe({this, &Valentine2021PreView::RefreshTeam}).AddTo(Disposables());
     RefreshTitleView();
     RefreshTeam();
-    if (std::exchange(mActivity->IsTeamListAsked, false)) ClickTeam();
 }
 
 void Valentine2021PreView::RefreshTitleView() {
@@ -320,7 +319,6 @@ void Valentine2021StartView::OnBind(Binder& node) {
 
 void Valentine2021StartView::OnInitializeComponent() {
     constexpr double tick = 0.33;
-    mActivity->IsTeamListAsked = false;  // else the list would open after the game
     mActivity->TaskCompleted.Subscribe({this, &Valentine2021StartView::OnTaskCompleted}).AddTo(Disposables());
     mSeats->ShowSeats(2, mActivity->ModelInfo.TeamModel.Seats());
     for (int32_t kind = 1; kind <= std::ssize(mBench); ++kind) {

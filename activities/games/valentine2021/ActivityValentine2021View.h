@@ -25,6 +25,7 @@ private:
     Ref<StyledTabView> mTopTab;
     Ref<Node> mFactory;
     Ref<ActivityTaskList> mTableNode;
+    bool mShowTeamView = false;  // he came for the open teams: after a game that is under way
 };
 
 // Before a game: his team, and what he has earned so far.
@@ -33,13 +34,14 @@ public:
     Valentine2021PreView();
     ~Valentine2021PreView() override;
 
+    void ClickTeam();  // shows the open teams
+
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshTitleView();
     void RefreshTeam();
 
-    void ClickTeam();
     void ClickStartGame();
     void ClickDropOut();
     void ClickHead();
