@@ -58,8 +58,8 @@ void NewYearActive::SendHelpMsg(int64_t worldPos) {
     SFSObject post;
     post.PutUtfString("help_posId", Format("{0}|{1}", Systems().Player()->PlayerInfo.Uid, worldPos));
     // "My tent at {0} needs help!"
-    Systems().Chat()->CallAlliance(Format(Lang::GetString(166241), Format("[{0},{1}]", place.x, place.y)),
-                                   Chat::POST_TYPE_NEW_YEAR_ACTIVE, post);
+    const std::string text = Format(Lang::GetString(166241), Format("[{0},{1}]", place.x, place.y));
+    Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_NEW_YEAR_ACTIVE, post, text);
 }
 
 void NewYearActive::HelpSomeOne(const std::string& uid, int64_t worldPos) {

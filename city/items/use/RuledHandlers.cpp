@@ -251,7 +251,8 @@ public:
         SFSObject packet;
         packet.PutUtfString("red_envelope_uuid", uuid);
         // "I sent a red packet. Be quick!"
-        chat->SendAllianceSystemMessage(Lang::GetString("welfare_event_17"), Chat::POST_TYPE_RED_PACKAGE, packet);
+        const std::string text = Lang::GetString("welfare_event_17");
+        chat->SendAllianceSystemMessage(text, Chat::POST_TYPE_RED_PACKAGE, packet, text);
         chat->ShowChatView(Chat::EnumChatTab::Alliance);
     }
 };
