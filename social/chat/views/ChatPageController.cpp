@@ -63,7 +63,12 @@ const Route routes[] = {
          if (const auto event = GetActivity<BigSmash::BigSmashActivity>()) event->JumpToTroopMemberUid = message->Uid;
          OpenEvent(kEventTypeBigSmash);
      }},
-    {POST_TYPE_RED_PACKAGE, kEventTypeUniversalCelebration, Route::Anybody, Route::Toast, Route::Anywhere,
+    // The server decides which packets can be opened, also after the event.
+    {POST_TYPE_RED_PACKAGE,
+     {},
+     Route::Anybody,
+     Route::Menu,
+     Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
          if (const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>())
              event->ShowRedPackage(message);

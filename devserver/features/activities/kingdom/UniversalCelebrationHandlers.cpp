@@ -172,9 +172,9 @@ DevValue TellPackage(DevPlayer& player, const DevValue& package) {
              IsGone(package) ? static_cast<int32_t>(std::max<int64_t>((last - package["at"].Long()) / 1000, 1)) : 0}};
 }
 
+// Those of the last day can still be opened after the event.
 DevValue Open(DevPlayer& player, const SFSObject& body) {
     enum { Expired, Empty, Received, Seen };
-    ActivityState(player, celebrationId);
     DevValue* package = Packages(player).Find("uuid", body.GetUtfString("uuid"));
     const bool isAllies = package && (*package)["alliance"] == player["user"]["allianceId"];
     if (!isAllies) return {{"s", Expired}};
