@@ -77,7 +77,8 @@ void CapsuleToysView::RefreshView() {
     const bool isSoldOut = mActivity->Current < 1;
     const ItemPrice price{.ItemId = mActivity->CostId,
                           .Count = mActivity->CostNum,
-                          .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{mActivity->CostId})};
+                          .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{mActivity->CostId}),
+                          .IsNeverWithheld = true};
     mBtnGo->SetPrice(price);
     mLblConsumeName->SetText(price.Item() ? price.Item()->Name() : "");
     mLblResetCount->SetText(isSoldOut ? Lang::GetString("gacha_soldout")

@@ -25,7 +25,8 @@ void FighterLotteryModel::ParseFrom(const SFSObject& data) {
         Kinds[i] = {.LotteryTimes = times,
                     .Price = {.ItemId = itemId,
                               .Count = cost,
-                              .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{itemId})}};
+                              .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{itemId}),
+                              .IsNeverWithheld = true}};
     }
     DisplayRwds = RewardItemFactory::Parse2RewardList(data.GetSFSArray("d_r"));
     RwdPool = RewardItemFactory::Parse2RewardList(data.GetSFSArray("p_r"));
@@ -73,9 +74,8 @@ Ptr<FighterLotteryModel> FighterLottery::GetModelById(const std::string& id) con
     return found == Models.end() ? nullptr : found->Raw();
 }
 
-// A way without an item has no button.
 void FighterLottery::RefreshRedPoint() {
-    const auto canDraw = [](const FighterLotteryModel::Kind& kind) { return kind.Price.Item() && kind.Price.IsHeld(); };
+    const auto canDraw = [](const FighterLotteryModel::Kind& kind) { return kind.Price.IsHeld(); };
     BoolNotify().SetValue(std::ranges::any_of(
         Models, [&](const Ref<FighterLotteryModel>& model) { return std::ranges::any_of(model->Kinds, canDraw); }));
 }

@@ -57,7 +57,10 @@ Ref<UIItem> GoldLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr
 ItemPrice GoldLotteryActivity::PriceOf(int32_t times) const {
     if (mGoldOnceNum != 0 || mGoldTenNum != 0)
         return {.Gold = times == 1 ? mGoldOnceNum : mGoldTenNum, .Pattern = "{0}/{1}"};
-    return {.ItemId = mToolId, .Count = times == 1 ? mToolOnceNum : mToolTenNum, .Pattern = "{1}/{0}"};
+    return {.ItemId = mToolId,
+            .Count = times == 1 ? mToolOnceNum : mToolTenNum,
+            .Pattern = "{1}/{0}",
+            .IsNeverWithheld = true};
 }
 
 void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> callBack) {

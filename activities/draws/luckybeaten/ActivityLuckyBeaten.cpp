@@ -73,7 +73,7 @@ public:
         redPoint->SetActive(false);
         WhileBound().Clear();
         const auto showDot = [this, cost = model->Cost] { redPoint->SetActive(cost.IsHeld()); };
-        if (const Ptr<ItemInfo> hammer = model->Cost.Item())  // without an item, IsHeld() is about gold
+        if (const Ptr<ItemInfo> hammer = model->Cost.Item())
             hammer->Count.Subscribe({this, showDot}).AddTo(WhileBound());
     }
 

@@ -105,7 +105,7 @@ void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
         model.ExchangeLimitNum = std::max(Times, 1);  // less would mean no limit
         model.ExchangeNum = Times - mUsedTimes;
     }
-    BoolNotify().SetValue(mUsedTimes < Times && price.Item() && price.IsHeld());
+    BoolNotify().SetValue(mUsedTimes < Times && price.IsHeld());
 }
 
 void ActivityHeroUpgradeQualityActivity::SendGetInfoCmd() { FetchInfo("get.officers.rebirth.info"); }

@@ -82,7 +82,7 @@ Ref<UIItem> HeroSpecialTrainActivity::ShowInActivityFrame(UIContainer& container
 void HeroSpecialTrainActivity::RefresmModel(const SFSObject& data) {
     LevelUpInfo.ParseFrom(data);
     const ItemPrice price{.ItemId = LevelUpInfo.ItemId, .Count = LevelUpInfo.Cost};
-    mHeroLevelUpBulb = !LevelUpInfo.IsUsedUp() && price.Item() && price.IsHeld();
+    mHeroLevelUpBulb = !LevelUpInfo.IsUsedUp() && price.IsHeld();
     RefreshRedPoint();
     Changed.OnNext();
 }

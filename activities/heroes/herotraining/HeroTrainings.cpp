@@ -39,7 +39,7 @@ void ActivityHeroEvolveActivity::OnAllSystemInitEnd() {
 // The login's data decide; a later reply can only add that no star is left.
 bool ActivityHeroEvolveActivity::IsShowTips() const {
     const ItemPrice price{.ItemId = Info.ItemId, .Count = Info.ItemCost};
-    return Info.ItemId > 0 && Info.CurNum > 0 && !Provider.IsUsedUp() && price.Item() && price.IsHeld();
+    return Info.ItemId > 0 && Info.CurNum > 0 && !Provider.IsUsedUp() && price.IsHeld();
 }
 
 bool ActivityHeroEvolveActivity::CanShow() {

@@ -8,14 +8,17 @@ Ptr<ItemInfo> ItemPrice::Item() const { return ItemViews::Bag().EnsureGetItemByI
 
 bool ItemPrice::IsHeld() const {
     const Ptr<ItemInfo> item = Item();
-    return item ? item->Count.Value() >= Count : ItemViews::Gold() >= Gold;
+    return item ? item->Count.Value() >= Count : Gold > 0 && ItemViews::Gold() >= Gold;
 }
 
 bool ItemPrice::IsHeldOrOffer() const {
     const Ptr<ItemInfo> item = Item();
     if (!item) return Systems().IAP()->ChecGoldAndShowGoToPay(Gold);
     if (IsHeld()) return true;
-    PackOffers::AskUnlessWithheld(item->Name(), Packs ? Packs : PackOffers::ThoseWith(ItemId));
+    const std::string name = item->Name();
+    if (IsNeverWithheld || !PackOffers::CheckIapLimit(name))
+        PackOffers::Ask(name, Packs ? Packs : PackOffers::ThoseWith(ItemId),
+                        Format(Lang::GetString(Lang::GetSome), name));
     return false;
 }
 

@@ -16,12 +16,13 @@ class ItemInfo;
 struct ItemPrice {
     int32_t ItemId = 0;
     int64_t Count = 0;
-    int64_t Gold = 0;             // the price if the id isn't an item's
-    PackOffers::ShowPacks Packs;  // none: packs with the item
-    std::string Pattern;          // another format for the text: {0} is what he has, {1} the price
+    int64_t Gold = 0;              // the price if the id isn't an item's; 0: there is none
+    PackOffers::ShowPacks Packs;   // none: packs with the item
+    std::string Pattern;           // another format for the text: {0} is what he has, {1} the price
+    bool IsNeverWithheld = false;  // its packs are offered also to players from whom those of other items are withheld
 
     Ptr<ItemInfo> Item() const;
-    bool IsHeld() const;  // compares the gold if the id isn't an item's
+    bool IsHeld() const;  // an item that the goods table lacks isn't held
     bool IsHeldOrOffer() const;
     std::string Write(int64_t held) const;
 };
