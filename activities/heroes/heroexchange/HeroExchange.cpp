@@ -91,11 +91,15 @@ Ref<UIItem> ActivityHeroUpgradeQualityActivity::ShowInActivityFrame(UIContainer&
 void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
     data.Take("cn", Times).Take("ccn", mUsedTimes).Take("gid", mItemId).Take("ugn", mItemNeedNum);
     if (const SFSArray kinds = data.GetSFSArray("da")) {
-        DataList.clear();
+        const std::vector<ActivityHeroDirectReplaceModel> earlier = std::exchange(DataList, {});
         for (const SFSObject& kind : kinds.Objects())
             DataList.push_back({.Id = kind.EnsureGetUtfString("id"),
                                 .OldHeroId = kind.EnsureGetUtfStringAsInt("bid", 0),
                                 .NewHeroId = kind.EnsureGetUtfStringAsInt("aid", 0)});
+        // A reply may name only some of the kinds: the others can still be reborn.
+        for (const ActivityHeroDirectReplaceModel& model : earlier)
+            if (std::ranges::count(DataList, model.OldHeroId, &ActivityHeroDirectReplaceModel::OldHeroId) == 0)
+                DataList.emplace_back(model).IsInPool = false;
     }
     if (data.ContainsKey("hgn")) ItemViews::Bag().UpdateItemCount(mItemId, data.EnsureGetInt("hgn"));
     const ItemPrice price{

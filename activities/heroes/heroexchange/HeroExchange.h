@@ -14,6 +14,7 @@ struct ActivityHeroDirectReplaceModel {
     int32_t OldHeroId = 0, NewHeroId = 0;
     ItemPrice Price;
     int32_t ExchangeNum = 0, ExchangeLimitNum = 0;  // exchanges left, and their limit; below 1: no limit
+    bool IsInPool = true;                           // false: only an earlier reply has named it
 
     bool IsUsedUp() const { return ExchangeLimitNum > 0 && ExchangeNum < 1; }
 };

@@ -213,7 +213,7 @@ Ref<HeroCardInfo> ActivityHeroUpgradeQualityView::GrownLike(const HeroCardInfo& 
 void ActivityHeroUpgradeQualityView::ShowPool() {
     HeroCards pool;
     for (const ActivityHeroDirectReplaceModel& model : mActivity->DataList)
-        pool.push_back(Make<HeroCardInfo>(model.NewHeroId, EnumHeroDataSource::Others));
+        if (model.IsInPool) pool.push_back(Make<HeroCardInfo>(model.NewHeroId, EnumHeroDataSource::Others));
     SortBy(pool, HeroSortHelper::SortByUseOderHero0);
     // "Who they can become"
     HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroUpgradeQuality, Lang::GetString(164402), pool);
