@@ -64,8 +64,10 @@ EnumActivityState HeroSpecialTrainActivity::GetCustomizedState() {
     return IsOnSchedule() ? GameActivity::GetCustomizedState() : EnumActivityState::Open;
 }
 
-// Without the server's data it has no schedule, and would seem to run forever.
-bool HeroSpecialTrainActivity::CanShow() { return Info.IsParsedWithInit && GameActivity::CanShow(); }
+// Without a schedule it is there for everybody, however low his main building, once the login has told of it.
+bool HeroSpecialTrainActivity::CanShow() {
+    return Info.IsParsedWithInit && !Info.IsOffline && (!IsOnSchedule() || GameActivity::CanShow());
+}
 
 // "Here your heroes gain stars, are reborn in a better quality or..."
 std::string HeroSpecialTrainActivity::GetTipStr() { return Lang::GetString("hero_special_training_1"); }
