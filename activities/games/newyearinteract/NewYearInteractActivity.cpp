@@ -28,6 +28,12 @@ void NewYearInteractTaskModel::ParseFrom(const SFSObject& data) {
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
 }
 
+// His progress decides whether he can claim it, also while the server's status lags behind.
+EnumActivityRewardItemStatusType NewYearInteractTaskModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    return Status == HasGetType ? HasGetType : Progress >= Target ? GetType : EnableType;
+}
+
 void NewYearInteractTaskModel::Go() const {
     if (TaskType == toReceive) return GetActivity<NewYearInteractActivity>()->ShowHistory();
     UIManager::Instance().BackToUIMain();
@@ -57,6 +63,12 @@ void NewYearInteractModel::ParseFrom(const SFSObject& data) {
     data.Read("least_main_lv", LimitHQLv).Take("tasks", Tasks);
     data.Read("title_max_length", TitleMaxLength).Read("content_max_length", ContentMaxLength);
     SortTasks();
+}
+
+void NewYearInteractModel::SortTasks() {
+    SortByKey(Tasks, [](const Ref<NewYearInteractTaskModel>& task) {
+        return std::pair(ActivityRewardItemUtils::PlaceInList(task->Status), task->TaskId);
+    });
 }
 
 void NewYearInteractModel::ParseInteractHistoryList(const SFSObject& data) {
@@ -102,7 +114,8 @@ void NewYearInteractActivity::GetViewData() {
 }
 
 void NewYearInteractActivity::RefreshRedPoint() {
-    Info.Bulb.SetValue(std::ranges::any_of(Model.Tasks, &NewYearInteractTaskModel::CanReceive));
+    Info.Bulb.SetValue(std::ranges::any_of(
+        Model.Tasks, [](const auto& task) { return task->Status == EnumActivityRewardItemStatusType::GetType; }));
 }
 
 void NewYearInteractActivity::GetTaskRwd(const NewYearInteractTaskModel& task) {

@@ -24,13 +24,13 @@ struct NewYearInteractTaskModel : ActivityTask {
 
     std::string AdapterTips() const override;
     std::string AdapterProgressValue() const override;
-    EnumActivityRewardItemStatusType AdapterStatusType() const override { return Status; }
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
 
     static constexpr int32_t toReceive = 1;  // the type of tasks for gifts that others send him
     std::string TaskId;
     int32_t TaskType = 0, Progress = 0, Target = 0;
-    EnumActivityRewardItemStatusType Status{};
+    EnumActivityRewardItemStatusType Status{};  // the server's, for the red dot and the order
     ItemPresenterInfoList Rewards;
 };
 
@@ -45,7 +45,7 @@ struct NewYearInteractHistoryModel {
 struct NewYearInteractModel {
     void ParseFrom(const SFSObject& data);
     void ParseInteractHistoryList(const SFSObject& data);
-    void SortTasks() { Tasks = ClaimableFirst(Tasks, &NewYearInteractTaskModel::TaskId); }
+    void SortTasks();
 
     int32_t MaxFreeTimes = 0, LeftFreeTimes = 0, Price = 0;
     int32_t LimitHQLv = 0;                             // the Command Center's level that both cities need
