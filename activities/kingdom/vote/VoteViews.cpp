@@ -264,10 +264,12 @@ void VoteCommentView::OnInitializeComponent() {
     };
     mInputField->OnKeyboardStatusChanged = {this, onKeyboard};
     showCount("");
-    mList->Changed.AddListener({this, [this](Vector2 position) {
-                                    constexpr float nearTheEnd = 0.02F;
-                                    if (position.y < nearTheEnd) mCtrl->GetComment();
-                                }});
+    const auto onMoved = [this](Vector2 position) {
+        constexpr float nearTheEnd = 0.02F;
+        const bool isFilled = mContent->Size().y > mList->Viewport()->Size().y;  // else it has no end to be near to
+        if (!isFilled || position.y < nearTheEnd) mCtrl->GetComment();
+    };
+    mList->Changed.AddListener({this, onMoved});
     mMenu = AddSubitemToNode<Chat::ChatMenu>();
     mMenu->Hide();
 }
