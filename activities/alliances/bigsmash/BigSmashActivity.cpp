@@ -130,6 +130,7 @@ void BigSmashActivity::Restart() {
             std::ranges::find(PanelModel.TroopList, reply.EnsureGetUtfString("troop_id"), &BigSmashTroopModel::TroopId);
         if (troop != PanelModel.TroopList.end()) troop->ParseFrom(reply);
         PanelChanged.OnNext();
+        OpenPanel();  // the fights left
     };
     Request("big.smash.restart").Waiting().Send({this, onReply});
 }
