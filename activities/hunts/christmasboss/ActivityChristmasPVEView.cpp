@@ -46,7 +46,7 @@ private:
         node("Bottom/mbtnAttack", mbtnAttack, [this] {
             const int64_t place = mLocationId;  // this window closes
             UIManager::Instance().BackToUIMain();
-            HomeKingdomJumper(place).Goto();
+            PresentKingdomJumper(place).Goto();
         });
         node("Bottom/mbtnRank", [] { Systems().Activity()->ShowChristmasPveRankView(); });
     }
@@ -150,6 +150,7 @@ void ActivityChristmasPVEView::OnInitializeComponent() {
     mActivity->AchievementsChanged.Subscribe({this, &ActivityChristmasPVEView::ShowAchievements}).AddTo(Disposables());
     ShowRedPoints();
     EnterTab(BossInfo);
+    mActivity->SendGetActivityDetailCommand();
 }
 
 void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
@@ -157,14 +158,13 @@ void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
     mFirstTab->SetSelectTab(Recharge, /*sendCallback=*/true);
 }
 
-// Each tab requests new data.
+// The lists are asked for at each visit. The boss's state is asked for with the page.
 void ActivityChristmasPVEView::EnterTab(int32_t tab) {
     mMonsterContent->SetActive(tab == BossInfo);
     mRechargeTableView->GetNode()->SetActive(tab == Recharge);
     mAchievementTableView->GetNode()->SetActive(tab == Achievement);
     mSecretRewardRect->SetActive(tab == Achievement);
     mActivity->SetSafeBound(tab == Achievement ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
-    if (tab == BossInfo) mActivity->SendGetActivityDetailCommand();
     if (tab == Recharge) mActivity->SendGetRechargeCommand();
     if (tab == Achievement) mActivity->SendGetAchievementCommand();
 }

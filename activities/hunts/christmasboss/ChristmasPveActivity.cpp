@@ -39,8 +39,8 @@ void ChristmasPveActivity::AskForRedDot() {
 
 void ChristmasPveActivity::OnAddPushCommandHandler() {
     AddPushHandler("christmas.boss.appearance", {this, [this](const SFSObject&) { ReceiveChristmasBossAppear(); }});
-    // An achievement was finished. The red dot follows what the reply says.
-    AddPushHandler("push.christmas.boss.abulb", {this, [this](const SFSObject&) { SendGetAchievementCommand(); }});
+    // An achievement was finished: the tab asks for them once he opens it.
+    AddPushHandler("push.christmas.boss.abulb", [](const SFSObject&) {});
 }
 
 void ChristmasPveActivity::ReceiveChristmasBossAppear() {

@@ -68,13 +68,17 @@ TEST_F(ChristmasPveTest, EachRunNeedsHuntsOfItsOwn) {
     EXPECT_EQ(Player().Kingdom()["christmasBoss"]["hunts"].Int(), 1);
 }
 
-TEST_F(ChristmasPveTest, AFinishedSecretLightsItsDotAtOnce) {
-    const auto& dot = GetActivity<ChristmasPve::ChristmasPveActivity>()->BoolNotify();
+TEST_F(ChristmasPveTest, AFinishedSecretLightsItsDotOnceHeLogsInOrLooksAtThem) {
+    const auto hasDot = [] { return GetActivity<ChristmasPve::ChristmasPveActivity>()->BoolNotify().Value(); };
     Run(3);
-    EXPECT_FALSE(dot.Value());
     Hunt(3);
     Run(3);
-    EXPECT_TRUE(dot.Value());
+    EXPECT_FALSE(hasDot());
+    OpenPage();
+    Press("Secrets");
+    WaitUntil(hasDot);
+    Relogin();
+    WaitUntil(hasDot);
 }
 
 TEST_F(ChristmasPveTest, CoinsAndSecretsBringGifts) {
