@@ -55,13 +55,13 @@ void BusinessmenGroup::ParseFrom(const SFSObject& data) {
     }
 }
 
-// The reply lists all goods: those that it lacks are removed.
+// Groups that the list leaves out stay. Within a group, goods that are no longer listed can't be bought.
 void BusinessmenActivity::TakeGoods(const SFSArray& groups) {
-    const RefList<BusinessmenGroup> before = std::exchange(GoodList, {});
     for (const SFSObject& told : groups.Objects()) {
-        const auto known = std::ranges::find(before, told.EnsureGetInt("type"), &BusinessmenGroup::Type);
-        GoodList.push_back(known != before.end() ? *known : Make<BusinessmenGroup>());
-        GoodList.back()->ParseFrom(told);
+        if (!told.ContainsKey("type")) continue;
+        auto group = std::ranges::find(GoodList, told.EnsureGetInt("type"), &BusinessmenGroup::Type);
+        if (group == GoodList.end()) group = GoodList.insert(group, Make<BusinessmenGroup>());
+        (*group)->ParseFrom(told);
     }
 }
 

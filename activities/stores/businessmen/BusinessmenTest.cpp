@@ -72,6 +72,19 @@ TEST_F(BusinessmenTest, GoodsKeepWhatIsNotToldAgain) {
     EXPECT_EQ(tell({{"id", 1}, {"t_type", 0}})->ItemPresenterInfo->RewardType, EnumRewardType::R_WOOD);
 }
 
+TEST_F(BusinessmenTest, NewsAboutOneGroupLeavesTheOthers) {
+    const auto& groups = GetActivity<Businessmen::BusinessmenActivity>()->GoodList;
+    OpenGoods();
+    const size_t before = groups.size();
+    ASSERT_GT(before, 1u);
+    const DevValue good{{"id", 1}, {"t_type", 7}, {"t_id", "200201"}, {"t_num", 2}, {"s_num", 91}};
+    const DevValue group{{"type", groups[1]->Type}, {"goods", DevValue::List({good})}};
+    Player().Push("push.carriage", {{"list", DevValue::List({group})}});
+    WaitUntil([&] { return groups[1]->Goods.size() == 1; });
+    EXPECT_EQ(groups[1]->Goods[0]->CurrentPrice, 91);
+    EXPECT_EQ(groups.size(), before);
+}
+
 TEST_F(BusinessmenTest, WhoIsOnlineAsHisDaysBeginCanBuyAtOnce) {
     Player()["activity"].Get("id", 58023)["startTime"] = Player().Now() + 60'000;
     Relogin();

@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/businessmen/BusinessmenActivity.h"
+#include "app/localization/LocalizationService.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/resources/ResourceSystem.h"
@@ -44,6 +45,9 @@ public:
         mCoin = CoinOf(mType);
         StoreGoodsCell::Binding(good, mCoin, std::move(buy));
         ShowDiscount(100 - good->Discount);  // the goods have no earlier price that would tell it
+        // The tenths to pay are rounded up: else it would promise more than he gives.
+        if (LocalizationService::Instance().IsChinese())
+            mDiscountText->SetText(Format(Lang::GetString(Lang::PercentOff), 10 - good->Discount / 10));
     }
 
 private:
