@@ -19,7 +19,9 @@ constexpr const char* gold = "5";  // in place of an item's id
 ItemPrice PriceOf(const SFSObject& data, const char* itemKey, const char* countKey) {
     const std::string item = data.EnsureGetUtfString(itemKey);
     const int32_t count = data.EnsureGetInt(countKey);
-    return item == gold ? ItemPrice{.Gold = count} : ItemPrice{ParseNumber<int32_t>(item).value_or(0), count};
+    if (item == gold) return {.Gold = count};
+    const int32_t id = ParseNumber<int32_t>(item).value_or(0);
+    return {.ItemId = id, .Count = count, .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{id})};
 }
 
 std::vector<std::string> IdsIn(const SFSArray& ids) {

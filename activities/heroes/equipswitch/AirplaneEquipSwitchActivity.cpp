@@ -40,6 +40,8 @@ RefList<AirplaneEquipInfo> AirplaneEquipSwitchActivity::Candidates(Ptr<AirplaneE
 void AirplaneEquipSwitchActivity::SendGetInfoCommand() {
     const auto onInfo = [this](const SFSObject& reply) {
         Terms.ParseFrom(reply);
+        for (ItemPrice* price : {&Terms.Common.Price, &Terms.Perfect.Price})
+            price->Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{price->ItemId});
         mShowList.clear();
         for (const SFSValue& id : reply.GetSFSArray("equips")) mShowList.push_back(id.ToUtfString());
         TermsChanged.OnNext();
