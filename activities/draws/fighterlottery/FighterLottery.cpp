@@ -75,7 +75,7 @@ Ptr<FighterLotteryModel> FighterLottery::GetModelById(const std::string& id) con
 }
 
 void FighterLottery::RefreshRedPoint() {
-    const auto canDraw = [](const FighterLotteryModel::Kind& kind) { return kind.Price.IsHeld(); };
+    const auto canDraw = [](const FighterLotteryModel::Kind& kind) { return kind.Price.Item() && kind.Price.IsHeld(); };
     BoolNotify().SetValue(std::ranges::any_of(
         Models, [&](const Ref<FighterLotteryModel>& model) { return std::ranges::any_of(model->Kinds, canDraw); }));
 }

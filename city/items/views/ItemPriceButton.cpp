@@ -6,9 +6,10 @@
 
 Ptr<ItemInfo> ItemPrice::Item() const { return ItemViews::Bag().EnsureGetItemById(ItemId); }
 
+// Nobody has an item that the goods table lacks. He can only pay gold for it, if the price states some.
 bool ItemPrice::IsHeld() const {
-    const Ptr<ItemInfo> item = Item();
-    return item ? item->Count.Value() >= Count : Gold > 0 && ItemViews::Gold() >= Gold;
+    if (const Ptr<ItemInfo> item = Item()) return item->Count.Value() >= Count;
+    return (ItemId == 0 || Gold > 0) && ItemViews::Gold() >= Gold;
 }
 
 bool ItemPrice::IsHeldOrOffer() const {
