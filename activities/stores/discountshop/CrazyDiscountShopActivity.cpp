@@ -15,6 +15,7 @@ void CrazyDiscountShopItemModel::ParseFrom(const SFSObject& data) {
 }
 
 void CrazyDiscountShopModel::ParseFrom(const SFSObject& data) {
+    IsKnown = true;
     data.Take("p", CurTotalPoint).Take("e_a", CrazyDiscountShopItemModels);
     GetPointEndTime = data.EnsureGetLong("p_et") / 1000;
     for (const SFSObject& each : data.GetSFSArray("p_a").Objects())
@@ -55,7 +56,7 @@ int64_t CrazyDiscountShopActivity::SecondsForPoints() const {
 }
 
 void CrazyDiscountShopActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
-    if (Model.GetPointEndTime == 0) return;  // no data yet
+    if (!Model.IsKnown) return;
     const int64_t left = SecondsForPoints();
     format = Lang::GetString(left > 0 ? "Ganenhuikui_7" : "166107");  // "Earn points for {0}", "Time left: {0}"
     if (left > 0) seconds = left;

@@ -20,6 +20,7 @@ struct CrazyDiscountShopItemModel : ISFSModel {
 struct CrazyDiscountShopModel {
     void ParseFrom(const SFSObject& data);
 
+    bool IsKnown = false;  // the server has sent it
     int32_t CurTotalPoint = 0;
     int64_t GetPointEndTime = 0;                                    // world seconds: until then purchases earn points
     std::vector<std::pair<std::string, int32_t>> ProductAddPoints;  // points for a purchase of each product

@@ -99,7 +99,7 @@ void CrazyDiscountShopView::RefreshView() {
 }
 
 void CrazyDiscountShopView::ShowPoints() {
-    if (mActivity->Model.GetPointEndTime == 0) return;                                              // no data yet
+    if (!mActivity->Model.IsKnown) return;
     mLabelTips->SetText(Format(Lang::GetString("Ganenhuikui_2"), mActivity->Model.CurTotalPoint));  // "Score: {0}"
     // "Purchases bring no more points. Spend those that you have."
     if (mActivity->SecondsForPoints() < 1) return mGearLbl->SetText(Lang::GetString(166108));
