@@ -17,10 +17,31 @@ namespace {
 // If he presses goods for owners of the pass and doesn't have it, he is offered the pass. A festival's text may
 // also name what unlocks them: {0}.
 class ActivityChristmasStoreCell : public StoreGoodsCell {
+public:
+    void Binding(const Ref<ActivityChristmasStoreCellModel>& goods, BuyAction buy) {
+        StoreGoodsCell::Binding(goods, StoreCoin::OfItem(goods->CoinId), std::move(buy));
+        if (goods->IsUnlock && goods->MaxBuyCount < 0) return;
+        const std::string key = !goods->IsUnlock ? "shengdanshangdian_15"
+                                : goods->IsSoldOut()
+                                    ? goods->DailyLimit ? "shengdanshangdian_18" : "shengdanshangdian_19"
+                                : goods->DailyLimit ? "shengdanshangdian_14"
+                                                    : "shengdanshangdian_16";
+        // Without a text of the festival's own, that of all stores stays.
+        const std::string text = GetActivity<ActivityChristmasStore>()->FestivalText(key);
+        if (!text.empty()) mBuyInfoText->SetText(Format(text, goods->MaxBuyCount - goods->HasBuyCount));
+    }
+
+private:
     void OnClickCell() override {
         const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();
         const auto goods = Cast<ActivityChristmasStoreCellModel>(Goods());
-        if (goods->StoreType == event->Normal || event->PanelModel->IsVip) return StoreGoodsCell::OnClickCell();
+        if (goods->StoreType == event->Normal || event->PanelModel->IsVip) {
+            if (goods->IsUnlock) return StoreGoodsCell::OnClickCell();
+            // "You get this once you have {0}. Have a look?"
+            return void(UIManager::CreateConfirmAlert(
+                Format(event->GetLangString("shengdanshangdian_17"), goods->GetUnlockStr()),
+                [goods] { goods->OnJumpUnlock(); }));
+        }
         // "Only holders of the store's pass may buy this. Get it now?"
         UIManager::CreateConfirmAlert(Format(event->GetLangString("shengdanshangdian_28"), goods->GetUnlockStr()),
                                       {event, &ActivityChristmasStore::CmdBuyVip});
@@ -137,7 +158,7 @@ void ActivityChristmasStoreView::SelectTabs(int32_t index) {
     ShowRows<ActivityChristmasStoreCell>(
         mNormalStore, index == PassStore ? panel.VipStoreModels : panel.NormalStoreModels,
         [this, buy](ActivityChristmasStoreCell& cell, const Ref<ActivityChristmasStoreCellModel>& goods) {
-            cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), {this, buy});
+            cell.Binding(goods, {this, buy});
         });
 }
 
@@ -155,9 +176,13 @@ void ActivityChristmasStoreView::ShowWelfare() {
         lines.push_back(gift);
     }
     const GameEffectGeneralProvider& texts = Systems().BuffComputation()->GetGameEffectGeneralProvider();
-    for (const auto& [effect, value] : panel.Effects)
-        if (Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)))
-            lines.push_back(texts.GetGameEffectNameWithValue(effect, value));
+    for (const auto& [effect, value] : panel.Effects) {
+        const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+        if (!row) continue;
+        const std::string line = row->Desc.empty() ? texts.GetGameEffectNameWithValue(effect, value)
+                                                   : texts.GetGameEffectDesc(effect, static_cast<int32_t>(value));
+        if (!line.empty()) lines.push_back(line);
+    }
     ShowItems<ActivityChristmasStoreBuffCell>(mBuffDesc, lines);
     mVipGiftDesc->SetText(gift);
     mVipGiftBtn->GetNode()->SetActive(!panel.IsVip || panel.HasVipGift);
