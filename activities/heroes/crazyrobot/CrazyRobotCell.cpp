@@ -155,18 +155,24 @@ void CrazyRobotCell::SetConfirm(const std::string& text, bool isGreen, bool isEn
 
 void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
     constexpr float side = 88;
-    std::erase_if(costs, [](const Cost& cost) { return !ItemOf(cost.ItemId); });  // our tables may lack some
+    const auto hasCondition = [](const Cost& cost) { return cost.Need && !cost.Need->AC.empty(); };
+    // Our tables may lack an item. A need that is only a condition has none.
+    std::erase_if(costs, [&](const Cost& cost) { return !ItemOf(cost.ItemId) && !hasCondition(cost); });
     mNodeUpgrade->SetActive(!costs.empty());
     mListRobotPart.clear();
-    ShowItems<ItemCardWithNumber>(mNodePart, costs, [this](ItemCardWithNumber& card, const Cost& cost) {
+    ShowItems<ItemCardWithNumber>(mNodePart, costs, [&, this](ItemCardWithNumber& card, const Cost& cost) {
         card.SetContextScaleSize({side, side});
-        card.SetContext(ItemOf(cost.ItemId));
-        card.SetConditionNumber(cost.Count);
-        // One piece for a robot that isn't his yet goes without saying.
-        card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
+        const Ref<ItemPresenterInfo> item = ItemOf(cost.ItemId);
+        card.SetContext(item, item ? EnumPresenterStyle::RewardIconOnlyStyle : EnumPresenterStyle::LockedStyle);
+        if (item) {
+            card.SetConditionNumber(cost.Count);
+            // One piece for a robot that isn't his yet goes without saying.
+            card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
+        }
         mListRobotPart.push_back(Ref(&card));
-        if (!cost.Need || cost.Need->AC.empty()) return card.Presenter()->SetClickListener(nullptr);
-        card.SetGray(!mOwnActivity->DataProvider->isOneItemUnlock(*cost.Need));
+        if (!hasCondition(cost)) return card.Presenter()->SetClickListener(nullptr);
+        const bool isMet = mOwnActivity->DataProvider->isOneItemUnlock(*cost.Need);
+        item ? card.SetGray(!isMet) : card.Presenter()->SetLockedImage(isMet ? "S_lvduigou" : "icon_lock");
         card.Presenter()->SetClickListener(
             {this, [this, need = Ref(cost.Need)](Ptr<ItemPresenter>) { OnConditionClick(*need); }});
     });
