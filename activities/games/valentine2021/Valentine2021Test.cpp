@@ -99,7 +99,7 @@ TEST_F(Valentine2021Test, ACallInTheChatLeadsToTheOpenTeams) {
     Run(1);
     Press("OK");
     Run(1);
-    EXPECT_FALSE(SeesNode("valentine2021teamview")) << "nobody asks for the teams after the game";
+    EXPECT_TRUE(SeesNode("valentine2021teamview")) << "after the game he finds the open teams that he came for";
     Run(11);  // its leader goes on
     EXPECT_TRUE(Model().IsStarting);
     EXPECT_EQ(Model().TitleModel.Score, 0);
