@@ -28,7 +28,11 @@ Callback<SFSObject> ActivitySignInLotteryActivity::OnRegisterPushInitExtDataHand
 
 // Each day has new draws: the bubble over the traders' building tells of them.
 void ActivitySignInLotteryActivity::ParseInitData(const SFSObject& data) {
-    if (const SFSObject wheel = data.GetSFSObject("daily_lucky")) wheel.Take("n", LotteryCount);
+    const SFSObject wheel = data.GetSFSObject("daily_lucky");
+    if (!wheel) return;
+    wheel.Take("n", LotteryCount);
+    if (const SFSValue start = wheel.GetData("startTime")) ST = start.ToLong() / 1000;
+    if (const SFSValue end = wheel.GetData("endTime")) ET = end.ToLong() / 1000;
 }
 
 void ActivitySignInLotteryActivity::ParseFrom(const SFSObject& data) {

@@ -21,6 +21,7 @@ public:
 
     RefList<ActivitySignInLotteryModel> RewardList;
     ReactiveProperty<int32_t> LotteryCount;  // draws that are left
+    int64_t ST = 0, ET = 0;                  // the event's start and end, in world seconds
     int32_t StarNum = 0, Ultra = 0;          // Ultra: great prizes that he has won
     int32_t RewardId = 0;                    // where the last draw stops
     Ref<HeroCardInfo> HeroInfo;

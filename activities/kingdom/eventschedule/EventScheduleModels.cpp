@@ -29,7 +29,7 @@ DateTime Now() { return DateTime::FromSeconds(static_cast<double>(TimeHelper::Ge
 // ---- an entry ----
 
 void Schedule::ParseFrom(const SFSObject& data) {
-    data.Read("st", StartTime).Read("et", EndTime).Read("show_type", ShowType);
+    data.Read("id", Id).Read("st", StartTime).Read("et", EndTime).Read("show_type", ShowType);
     data.Read("festival", Festival).Read("desc", Desc);
     Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("sra"));
 }

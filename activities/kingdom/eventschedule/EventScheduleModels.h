@@ -20,6 +20,7 @@ struct Schedule : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsAt(int64_t time) const { return StartTime <= time && time < EndTime; }
 
+    std::string Id;
     int64_t StartTime = 0, EndTime = 0;
     int32_t ShowType = 0;  // 1: with its festival's look
     std::string Festival, Desc;

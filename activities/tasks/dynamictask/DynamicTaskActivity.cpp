@@ -15,6 +15,7 @@ void DynamicTaskActDataCom::ParseFrom(const SFSObject& data) {
     static constexpr std::pair<const char*, int64_t DynamicTaskActDataCom::*> times[] = {
         {"st", &DynamicTaskActDataCom::DTStartTime},
         {"et", &DynamicTaskActDataCom::DTEndTime},
+        {"reward_last_mill", &DynamicTaskActDataCom::DTRwdTime},
         {"aet", &DynamicTaskActDataCom::Aet}};
 
     ActivityInfo::ParseFrom(data);

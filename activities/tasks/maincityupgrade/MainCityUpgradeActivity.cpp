@@ -21,7 +21,7 @@ bool IsAtTheTop() { return Systems().Building()->BaseLevel() >= BuildingConstDef
 // ---- a level ----
 
 void MainCityUpgradeRewardItemModel::ParseFrom(const SFSObject& data) {
-    data.Take("st", State).Take("lv", NeedLevel);
+    data.Take("st", State).Take("lv", NeedLevel).Take("ri", Ri).Take("payId", PayID);
     // Higher levels are those of the rebuilt center, which has no rewards here.
     CurMainCityLevel = std::min(Systems().Building()->BaseLevel(), BuildingConstDefines::ExpandBaseLv);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));

@@ -22,6 +22,8 @@ struct MainCityUpgradeRewardItemModel : ActivityTask {
 
     ActivityMainCityUpgradeStates State = ActivityMainCityUpgradeStates::CantReceive;
     int32_t NeedLevel = 0, CurMainCityLevel = 0;
+    std::string Ri;
+    std::string PayID;  // the pack of a reward that must be paid for
     ItemPresenterInfoList RewardInfoList;
 };
 
@@ -37,6 +39,7 @@ struct ActivityMainCityUpgradeModel {
 class ActivityMainCityUpgradeDataCom : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
+    bool GetAllReward() const { return ScheduleType == EnumActivitySchedule::None; }
     void SetGetAllReward();  // everything is claimed: the event closes
 
     int32_t HasRewardNextLevel = 0;  // from this level on he can claim something; 0: nothing

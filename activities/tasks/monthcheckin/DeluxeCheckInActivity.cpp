@@ -10,7 +10,7 @@ namespace MonthCheckIn {
 ACTIVITY_MAKER(DeluxeCheckInActivity)
 
 void SignInBoardModel::ParseFrom(const SFSObject& data) {
-    data.Take("rid", Rid).Take("status", Status);
+    data.Take("id", Id).Take("rid", Rid).Take("tid", Tid).Take("status", Status);
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rewards"));
 }
 
@@ -36,6 +36,7 @@ void DeluxeCheckInActivity::OnAddPushCommandHandler() {
 
 void DeluxeCheckInActivity::ParseFrom(const SFSObject& data) {
     data.Take("sign_in_board", SignInBoards).Take("product_id", ProductId);
+    data.Take("n_dollar", CurDollar).Take("t_dollar", TotalDollar);
     if (const SFSValue end = data.GetData("pt")) TodayEndTime = end.ToLong() / 1000;
     BoardChanged.OnNext();
 }

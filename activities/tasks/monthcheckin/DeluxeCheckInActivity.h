@@ -11,6 +11,8 @@ struct SignInBoardModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
 
+    int32_t Id = 0;
+    std::string Tid;
     std::string Rid;  // id of the reward: sent as a text, but claimed as a number
     int32_t Status = 0;
     ItemPresenterInfoList Rewards;
@@ -29,6 +31,7 @@ public:
     RefList<SignInBoardModel> SignInBoards;
     int64_t TodayEndTime = 0;  // world seconds
     std::string ProductId;     // the product whose price is shown
+    double CurDollar = 0, TotalDollar = 0;
     Subject<> BoardChanged;
 
     void SendDeluxeSignInInfoCommand();

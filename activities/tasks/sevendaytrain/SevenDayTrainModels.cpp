@@ -33,7 +33,7 @@ void ActivitySevenDayTrainDataCom::ParseFrom(const SFSObject& data) {
 void TaskRewardInfo::ParseFrom(const SFSObject& data) {
     data.Take("s", Status).Take("tn", TotalNum).Take("cn", CurNum);
     if (data.ContainsKey("id")) TaskId = TypeExtension::ToInt(data.EnsureGetUtfString("id"));
-    data.Take("type", JumpType).Take("para2", mParam2);
+    data.Take("type", JumpType).Take("n", N).Take("para2", mParam2);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
@@ -82,6 +82,7 @@ EnumActivityRewardItemStatusType TaskRewardInfo::AdapterStatusType() const {
 // ---- the board ----
 
 void TaskDisplayInfo::ParseFrom(const SFSObject& data) {
+    data.Take("id", Id);
     for (size_t tab = 0; tab < Tabs; ++tab) {
         data.Take(Format("taskn{0}", tab + 1), Titles[tab]);
         Tasks[tab] = ParseNumbers(data.EnsureGetUtfString(Format("task{0}", tab + 1)), '|');
@@ -89,7 +90,8 @@ void TaskDisplayInfo::ParseFrom(const SFSObject& data) {
 }
 
 void ActivitySevenDayTrainModel::ParseFrom(const SFSObject& data) {
-    data.Take("mn", MaxBoxNum).Take("n", CurBoxNum).Take("can_reward", CanReward);
+    if (const SFSValue left = data.GetData("last_sec")) CountTime = left.ToInt() / 1000;
+    data.Take("max_day", MaxDay).Take("mn", MaxBoxNum).Take("n", CurBoxNum).Take("can_reward", CanReward);
     data.Take("day_arr", TaskDayRewardInfoList).Take("group", TaskDisplayeInfoList);
 }
 

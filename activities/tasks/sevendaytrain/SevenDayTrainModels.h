@@ -36,6 +36,7 @@ struct TaskRewardInfo : ActivityTask {
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 
     int32_t TaskId = 0, CurNum = 0, TotalNum = 0;
+    int32_t N = 0;
     int32_t JumpType = 0;  // an ActivitySevendayTrainGotoType
     std::string mParam2;
     int32_t Status = Running;
@@ -43,8 +44,9 @@ struct TaskRewardInfo : ActivityTask {
 };
 
 struct TaskDayRewardInfo : ISFSModel {
-    void ParseFrom(const SFSObject& data) override { data.Take("task_info", TaskInfos); }
+    void ParseFrom(const SFSObject& data) override { data.Take("task_info", TaskInfos).Take("day", Day); }
 
+    int32_t Day = 0;
     RefList<TaskRewardInfo> TaskInfos;
 };
 
@@ -54,6 +56,7 @@ struct TaskDisplayInfo : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
 
+    std::string Id;
     std::array<std::string, Tabs> Titles;
     std::array<std::vector<int32_t>, Tabs> Tasks;
 };
@@ -68,6 +71,8 @@ struct ActivitySevenDayTrainModel : ISFSModel {
     bool HasReward(size_t day) const;
     bool HasReward(size_t day, size_t tab) const;
 
+    int32_t CountTime = 0;  // seconds
+    int32_t MaxDay = 0;
     int32_t CurBoxNum = 0, MaxBoxNum = 0;
     int32_t CanReward = 0;                             // a BoxState, or neither
     RefList<TaskDayRewardInfo> TaskDayRewardInfoList;  // the days that have begun

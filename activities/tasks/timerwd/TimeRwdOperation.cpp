@@ -54,6 +54,7 @@ void TimeRwdOperation::OnParseInitData(const SFSObject& data) { ParseData(data);
 void TimeRwdOperation::ParseData(const SFSObject& data) {
     if (const SFSObject cargo = data.GetSFSObject("cargo")) {
         cargo.Take("rewardInfo", RewardInfo);
+        cargo.Take("multi_times", MultiTimes).Take("multi_per", MultiPer).Take("multi", Multi);
         if (cargo.ContainsKey("rewardTime")) {
             NextRewardTime = cargo.EnsureGetLong("rewardTime") / 1000;
             AddPush();

@@ -27,7 +27,9 @@ class TimeRwdOperation : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    std::string RewardInfo;      // the cargo: "goods,200201,2"
+    std::string RewardInfo;                // the cargo: "goods,200201,2"
+    int32_t MultiTimes = 0, MultiPer = 0;  // the cargo's multiplier, as the server applies it
+    int64_t Multi = 0;
     int64_t NextRewardTime = 0;  // in both forms; world seconds
     RefList<TimeRwdModel> Milestones;
     Subject<> PanelChanged, CargoClaimed;
