@@ -18,7 +18,8 @@ void ActivityFlowbackTaskModel::ParseFrom(const SFSObject& data) {
 void ActivityFlowback::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.come.back.bulb"); }
 
 void ActivityFlowback::OnPanel(const SFSObject& reply) {
-    reply.Take("t", Tasks);
+    reply.TakeFlag("e_s", IsBind).Take("code", ShareCode).Take("t", Tasks);
+    if (const SFSObject friendly = reply.GetSFSObject("user_info")) UserInfo.ParseFrom(friendly);
     SortByKey(Tasks, [](const auto& task) { return std::pair(task->AdapterStatusType(), task->Number()); });
     BoolNotify().SetValue(std::ranges::any_of(Tasks, &ActivityFlowbackTaskModel::CanReceive));
     TasksChanged.OnNext();

@@ -3,6 +3,7 @@
 
 #include "activities/common/rewards/ActivityGentleSecretRwdModel.h"
 #include "activities/framework/GameActivity.h"
+#include "activities/framework/RankRewardModels.h"
 
 namespace Flowback {
 
@@ -17,6 +18,9 @@ public:
     static constexpr int32_t TabCount = 4;
 
     RefList<ActivityFlowbackTaskModel> Tasks;  // claimable ones first
+    bool IsBind = false;                       // he has entered a friend's code
+    UserInfoModel UserInfo;                    // that friend
+    std::string ShareCode;                     // and the code
     Subject<> TasksChanged;
 
     void CmdGetPanel();
