@@ -268,7 +268,8 @@ void ActivitySkillTrainingView::OnInitializeComponent() {
 }
 
 bool ActivitySkillTrainingView::Suits(const HeroCardInfo& hero) const {
-    return std::ranges::count(mSkills->PanelModel.SpecHeroList, hero.Id) > 0;
+    return std::ranges::count(mSkills->PanelModel.SpecHeroList, hero.Id,
+                              &ActivitySkillTrainingPanelModel::SpecHeroData::SpecHeroId) > 0;
 }
 
 std::string ActivitySkillTrainingView::WhyFull(const HeroCardInfo& hero) const {
@@ -330,8 +331,8 @@ void ActivitySkillTrainingView::OnFailed(const Ref<HeroCardInfo>& hero, const Re
 
 void ActivitySkillTrainingView::OnClickHeroPool() {
     HeroCards pool;
-    for (int32_t kind : mSkills->PanelModel.SpecHeroList)
-        pool.push_back(Make<HeroCardInfo>(kind, EnumHeroDataSource::Others));
+    for (const auto& kind : mSkills->PanelModel.SpecHeroList)
+        pool.push_back(Make<HeroCardInfo>(kind.SpecHeroId, EnumHeroDataSource::Others));
     // "Who takes part"
     HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroUpgradeQuality, Lang::GetString("jinengtexun_16"), pool);
 }

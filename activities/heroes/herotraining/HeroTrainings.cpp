@@ -81,7 +81,7 @@ void ActivitySkillTrainingPanelModel::ParseFrom(const SFSObject& data) {
     SpecHeroList.clear();
     UpgradeDatas.clear();
     for (const SFSObject& kind : data.GetSFSArray("hero").Objects())
-        SpecHeroList.push_back(kind.EnsureGetUtfStringAsInt("spec_id", 0));
+        SpecHeroList.push_back({kind.EnsureGetUtfStringAsInt("spec_id", 0), kind.EnsureGetUtfString("piece_id")});
     for (const SFSObject& row : data.GetSFSArray("rank").Objects())
         UpgradeDatas.push_back({row.EnsureGetInt("level"), row.EnsureGetInt("count"), row.EnsureGetInt("prob")});
     SortByKey(UpgradeDatas, [](const UpgradeData& row) { return row.Level; });

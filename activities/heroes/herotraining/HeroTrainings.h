@@ -57,6 +57,10 @@ private:
 // ---- the rank of his skills: it may fail, and then another hero comforts him ----
 
 struct ActivitySkillTrainingPanelModel {
+    struct SpecHeroData {
+        int32_t SpecHeroId = 0;
+        std::string PieceHeroId;
+    };
     struct UpgradeData {
         int32_t Level = 0;  // the rank to reach
         int32_t ConsumeCount = 0, Probability = 0;
@@ -68,7 +72,7 @@ struct ActivitySkillTrainingPanelModel {
 
     int32_t Times = 0, MaxTimes = 0;  // trainings done, and their maximum; -1: no limit
     int32_t ConsumeItem = 0;
-    std::vector<int32_t> SpecHeroList;  // the kinds that may be trained
+    std::vector<SpecHeroData> SpecHeroList;  // the kinds that may be trained
     std::vector<UpgradeData> UpgradeDatas;
 };
 
