@@ -71,6 +71,7 @@ bool BattlefieldPassTaskModel::IsHaveRedPoint() const {
 }
 
 void BattlefieldPassTaskProvider::InitTaskDatas(const SFSObject& data) {
+    data.Take("item", mItemId);
     if (!data.ContainsKey("c_t") && !data.ContainsKey("w_t")) return;
     RefList<BattlefieldPassTaskModel> current, weekly;
     data.Read("c_t", current).Read("w_t", weekly);

@@ -75,6 +75,7 @@ public:
     Ptr<BattlefieldPassTaskModel> GetTaskModelByGroupId(const std::string& g_id) const;  // or null
     void ResetSomeTaskData(const std::string& taskId);                                   // it was finished with items
 
+    std::string mItemId;  // the item that finishes a task at once
     RefList<BattlefieldPassTaskModel> mTaskDatas;
     bool mShowTaskRedPoint = false;
 };

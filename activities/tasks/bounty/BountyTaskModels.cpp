@@ -34,7 +34,7 @@ EnumActivityRewardItemStatusType BountyTaskTaskModel::AdapterStatusType() const 
 
 void BountyTaskInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("co", Co).Take("al", Al).Take("tc", Tc).Take("mn", Mn).Take("gn", Gn);
-    data.Take("task", Tasks);
+    data.Take("status", Staus).Take("task", Tasks);
     if (const SFSArray records = data.GetSFSArray("con_rwd")) ConRwds = RewardItemFactory::Parse2RewardList(records);
 }
 
