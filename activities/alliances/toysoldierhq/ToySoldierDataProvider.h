@@ -22,6 +22,7 @@ struct ToySoldierInfoModel : ISFSModel {
     std::string Uid, Name, AllianceName, AllianceId;
     int32_t Server = 0, PicVer = 0;
     int64_t Power = 0;
+    int64_t StartTime = 0;                      // as sent; shown nowhere
     ReactiveProperty<int64_t> AttackCdTime;     // when he can be attacked again: world seconds
     Ref<MassMarchTeamMemberModel> MemberModel;  // his troop; none until it was asked for
 

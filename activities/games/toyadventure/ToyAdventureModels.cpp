@@ -46,7 +46,7 @@ std::string GetRandomEventName(EnumRandomAction type, const std::string& para) {
 // ---- the team ----
 
 void ToyAdventureTeamMember::ParseFrom(const SFSObject& data) {
-    data.Read("uid", Uid).Read("name", Name).Read("pic_ver", Pic_ver).Read("mv", HqLv);
+    data.Read("uid", Uid).Read("name", Name).Read("pic", Pic).Read("pic_ver", Pic_ver).Read("mv", HqLv);
 }
 
 void ToyAdventureTeam::ParseFrom(const SFSObject& data) {
@@ -108,7 +108,7 @@ void ToyAdventureBattleReportModel::ParseFrom(const SFSObject& data) {
 
 void ToyAdventureTaskModel::ParseFrom(const SFSObject& data) {
     data.Read("id", TaskId).Read("n", LangId).Read("a", Target).Read("p", Param).Read("c", Progress);
-    data.Read("r", Received);
+    data.Read("t", TaskType).Read("r", Received);
     Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("t_rwd"));
 }
 

@@ -29,7 +29,7 @@ struct ToyAdventureTeamMember : ISFSModel {
 
     std::string Uid;  // empty: a free place
     std::string Name;
-    int32_t Pic_ver = 0, HqLv = 0;
+    int32_t Pic = 0, Pic_ver = 0, HqLv = 0;
     bool IsLeader = false;
 };
 
@@ -99,7 +99,7 @@ struct ToyAdventureTaskModel : ISFSModel, IActivityRewardItemDataAdapter {
     ItemPresenterInfoList AdapterItemList() const override { return Rwd; }
 
     std::string TaskId, LangId, Param;
-    int32_t Target = 0, Progress = 0;
+    int32_t TaskType = 0, Target = 0, Progress = 0;
     bool Received = false;
     ItemPresenterInfoList Rwd;
 };
