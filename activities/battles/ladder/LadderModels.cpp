@@ -41,7 +41,7 @@ void LadderCompetitionInfoModel::ParseFrom(const SFSObject& data) {
 
 void LadderCompetitionInfoModel::UpdateCitiesFromServer(const SFSObject& data) {
     TakeSeconds(data, "nt", LadderCityRefreshTime);
-    data.Take("self_rank", SelfRank).Take("max_s", MaxScore).Take("grade", LadderRank);
+    data.Take("self_rank", SelfRank).Take("max_s", MaxScore).Take("grade", LadderRank).Take("streak", Streak);
     data.Take("life_gold", LifeGold).Take("refresh_gold", RefreshGold).Take("pick_gold", NineRewardGold);
     data.Take("pick_times", NineRewardTimes).Take("life_buy_today", LifeHasBuy).Take("life_buy_limit", LifeMaxBuy);
     data.Take("remain_gold", Systems().Player()->PlayerInfo.Gold).Take("rivals", ListCityInfos);

@@ -35,7 +35,7 @@ public:
     ReactiveProperty<int32_t> LeftChallengeCount;
     std::vector<Ref<GradeScoreModel>> GradeScores;
     bool HasTroop = false;
-    int32_t SelfRank = 0;
+    int32_t SelfRank = 0, Streak = 0;        // Streak: as sent; shown nowhere
     int32_t LifeMaxBuy = 0, LifeHasBuy = 0;  // challenges that he may buy today, and has bought
     int64_t DayEnd = 0;                      // world seconds, until which LifeHasBuy counts
     int32_t LifeGold = 0, RefreshGold = 0, NineRewardGold = 0;

@@ -129,7 +129,7 @@ bool WorldArenaRankLevelRewardModel::HasReward() const {
 
 void WorldArenaPkMailListModel::ParseFrom(const SFSObject& data) {
     data.Read("id", ReportId).Read("type", IsAtk).Read("win", Win).Read("t", ReportTime);
-    data.Read("result", Result).Read("tn", TargetName);
+    data.Read("result", Result).Read("tn", TargetName).Read("r", HadRead);
 }
 
 void WorldArenaPkMailProvider::ParseMailDetailList(const SFSObject& data) {

@@ -95,12 +95,14 @@ struct WorldArenaRankLevelRewardModel {
 struct WorldArenaPkMailListModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasWon() const { return IsAtk == Win; }
+    void SetHadReadValue(bool b) { HadRead = b; }
 
     int32_t ReportId = 0;
     bool IsAtk = false, Win = false;  // he attacked; the attacker won
     int64_t ReportTime = 0;           // world seconds
     std::string Result;               // the rounds: "2:1"
     std::string TargetName;
+    bool HadRead = false;  // as sent
 };
 
 struct WorldArenaPkMailProvider {

@@ -19,7 +19,7 @@ ACTIVITY_MAKER(MonsterCampActivity)
 
 void MonsterCampModel::ParseFrom(const SFSObject& data) {
     data.Take("ad_active", AdActive).Take("total_attack", TotalAttack).Take("need_bullet", NeedBullet);
-    data.Take("ad_need_bullet", AdNeedBullet).Take("attack_times", AttackTimes);
+    data.Take("ad_need_bullet", AdNeedBullet).Take("attack_times", AttackTimes).Take("lottery", Lottery);
     data.Take("cur_free_times", CurFreeTimes).Take("mode", Mode).Take("free", Free);
     data.Take("max_free_times", MaxFreeTimes).Take("bullet", Systems().Resource()->Model.BulletCount);
     if (data.ContainsKey("next_free_time")) NextFreeTime = data.EnsureGetLong("next_free_time") / 1000;

@@ -18,6 +18,7 @@ struct MonsterCampModel {
     int32_t TotalAttack = 0, AttackTimes = 0;  // attacks that the camp withstands, and those that it has had
     int32_t NeedBullet = 1, AdNeedBullet = 1;  // bullets for one attack, in the normal and the advanced mode
     EnumMonsterCampMode Mode{};
+    bool Lottery = false;                        // as sent; shown nowhere
     bool Free = false;                           // the next attack costs nothing
     int32_t CurFreeTimes = 0, MaxFreeTimes = 0;  // free attacks left today, and their limit
     int64_t NextFreeTime = 0;                    // world seconds
