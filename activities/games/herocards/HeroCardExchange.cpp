@@ -158,13 +158,13 @@ void HeroCardExchange::RefreshRedPoint() {
 Ref<HeroCardExchangeExchangeModel> HeroCardExchange::ParseRule(const SFSObject& data) const {
     const auto rule = Make<HeroCardExchangeExchangeModel>();
     data.Read("id", rule->Id).Read("h", rule->Notify);
+    data.Read("l_c", rule->MaxExchange).Read("b_c", rule->CurExchange);
     rule->IsChecked = rule->Notify;
-    if (const int32_t limit = data.EnsureGetInt("l_c"); limit > 0)
-        rule->Left = std::max(limit - data.EnsureGetInt("b_c"), 0);
+    if (rule->MaxExchange > 0) rule->Left = std::max(rule->MaxExchange - rule->CurExchange, 0);
     for (const SFSObject& cost : data.GetSFSArray("c_l").Objects())
         rule->Costs.push_back({Card(cost.EnsureGetInt("id")), cost.EnsureGetInt("num")});
-    const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
-    if (!rewards.empty()) rule->Reward = rewards.front();
+    rule->Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+    if (!rule->Rwd.empty()) rule->Reward = rule->Rwd.front();
     return rule;
 }
 
@@ -186,6 +186,7 @@ void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& ru
     const auto onExchanged = [this, rule] {
         for (const ExchangeOffer::Cost& cost : rule->Costs)
             if (cost.Held) cost.Held->Count.SetValue(std::max<int64_t>(cost.Held->Count.Value() - cost.Needed, 0));
+        ++rule->CurExchange;
         if (rule->Left > 0) --rule->Left;
         ToastOf("exchange_code_result_1");  // "It worked. Here is your gift!"
         RefreshRedPoint();

@@ -24,7 +24,9 @@ struct HeroCardExchangeViewModel {  // the game
 
 struct HeroCardExchangeExchangeModel : ExchangeOffer {
     int32_t Id = 0;
-    bool Notify = false;  // his reminder, as the server last saved it
+    int32_t MaxExchange = 0, CurExchange = 0;  // how often he may, below 1: without a limit; and how often he has
+    ItemPresenterInfoList Rwd;                 // all that it gives; Reward, the first, is shown
+    bool Notify = false;                       // his reminder, as the server last saved it
 };
 
 class HeroCardExchange : public GameActivity<SkinActivityInfoV2> {

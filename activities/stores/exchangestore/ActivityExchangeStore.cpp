@@ -27,7 +27,7 @@ Callback<std::string> Refused(Callback<> then) {
 
 void ActivityExchangeStoreCellModel::ParseFrom(const SFSObject& data) {
     data.Read("id", Id).Read("s", ServerId).Read("n", Nickname).Read("p1", GoldPrice).Read("p2", SilverPrice);
-    data.Read("c", Count).Read("d", EndTime).Read("self", Self).Read("item_id", ItemId);
+    data.Read("c", Count).Read("d", EndTime).Read("self", Self).Read("item_id", ItemId).Read("t", TypeId);
 }
 
 const Ref<ItemPresenterInfo>& ActivityExchangeStoreCellModel::Item() {

@@ -14,6 +14,7 @@ struct ActivityExchangeStoreCellModel : ISFSModel {
     std::string Id;
     std::string Nickname;  // the seller's
     int32_t ServerId = 0, ItemId = 0, Count = 0;
+    int32_t TypeId = 0;                      // of the goods; shown nowhere
     int32_t GoldPrice = 0, SilverPrice = 0;  // gold, and points
     int64_t EndTime = 0;                     // milliseconds
     bool Self = false;                       // his own. Live servers may also find these in a search, ours doesn't
