@@ -20,7 +20,7 @@ struct AllianceBattlePeriodModel : ISFSModel {
 struct AllianceBattleMemberInfoModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Uid, Name;
+    std::string Uid, Name, Pic;
     int32_t PicVer = 0;
     int64_t P = 0;   // power
     bool S = false;  // picked
@@ -55,6 +55,7 @@ struct AllianceBattleInfoModel : ISFSModel {
     std::string RId;                                                      // the slot that his alliance has chosen
     RefList<AllianceBattleMemberInfoModel> Ps;                            // who fight for it
     int32_t Sid = 0;                                                      // the battlefield's server; unused
+    int32_t PlanetId = 0;                                                 // as sent; shown nowhere
     std::vector<std::pair<int32_t, ItemPresenterInfoList>> SeasonReward;  // by the victories needed
     Matches SeasonMatchsSignin, SeasonMatchsConfig;  // those that his alliance took part in, and all
 };

@@ -15,7 +15,7 @@ void ActivityAllianceDataCom::ParseFrom(const SFSObject& data) {
 
 void ActivityAllianceDetailModel::ParseFrom(const SFSObject& data) {
     ScorePointsModel::ParseFrom(data);
-    data.Read("user_score", Score).Take("score", AlScore).Take("allianceRank", AlTotalRank);
+    data.Read("user_score", Score).Take("name", Name).Take("score", AlScore).Take("allianceRank", AlTotalRank);
     if (const SFSArray holders = data.GetSFSArray("allianceRewardRank")) AllianceRewardRank = holders;
 }
 

@@ -14,6 +14,7 @@ public:
 struct ActivityAllianceDetailModel : ScorePointsModel {
     void ParseFrom(const SFSObject& data);
 
+    std::string Name;                       // as sent; shown nowhere
     int64_t AlScore = 0;                    // the alliance's; Score is what he has earned of it
     int64_t AlTotalRank = 0;                // 0: none
     SFSArray AllianceRewardRank = nullptr;  // the ranking, without its rewards

@@ -13,8 +13,12 @@ void ActivityArcadeGameInfo::ParseFrom(const SFSObject& data) {
 
 void ArcadeScoreModel::ParseFrom(const SFSObject& data) {
     const SFSObject user = data.GetSFSObject("userScore"), rules = data.GetSFSObject("gscore");
-    if (user) user.Take("userScore", UserScore).Take("userRank", UserRank);
-    if (rules) rules.Take("am", Am);
+    data.Take("show_items", ShowItems).Take("num_items", NumItems).Take("COMMAND_ID", COMMANDID);
+    data.Take("db_timezone_offset", DbTimezoneOffset);
+    if (const SFSObject occupy = data.GetSFSObject("occupy"))
+        occupy.Take("hour", Occupy.Hour).Take("rate", Occupy.Rate);
+    if (user) user.Take("userMaxRank", UserMaxRank).Take("userScore", UserScore).Take("userRank", UserRank);
+    if (rules) rules.Take("cs", Cs).Take("js", Js).Take("am", Am).Take("fs", Fs);
 }
 
 bool ActivityArcadeGame::CanShow() {

@@ -13,11 +13,19 @@ public:
     bool FirstEnter = false;  // the next move there is free
 };
 
-// His standing. The reply's other fields are shown nowhere.
+struct OccupyModel {
+    std::string Hour, Rate;
+};
+
+// His standing. Of all this, the page shows only UserScore, UserRank and Am; the rest is kept as sent.
 struct ArcadeScoreModel {
     void ParseFrom(const SFSObject& data);
 
-    int64_t UserScore = 0, UserRank = 0;
+    std::string ShowItems, NumItems, COMMANDID;
+    int64_t DbTimezoneOffset = 0;
+    OccupyModel Occupy;
+    int64_t UserMaxRank = 0, UserScore = 0, UserRank = 0;
+    int32_t Cs = 0, Js = 0, Fs = 0;
     double Am = 0;  // points needed to be ranked; shown by the page's info button
 };
 
