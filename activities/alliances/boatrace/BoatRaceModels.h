@@ -33,17 +33,22 @@ struct ActivityBoatRaceBoatModel {
 };
 
 struct ActivityBoatRaceHelperModel {
-    std::string Name, Uid;
+    std::string Name, Uid, Pic;
     int32_t PicVer = 0;
 
-    void ParseFrom(const SFSObject& data) { data.Take("name", Name).Take("uid", Uid).Take("pic_ver", PicVer); }
+    void ParseFrom(const SFSObject& data) {
+        data.Take("name", Name).Take("uid", Uid).Take("pic", Pic).Take("pic_ver", PicVer);
+    }
 };
 
 struct ActivityBoatRaceRequesterModel {
-    std::string Name, Uid;
+    std::string Name, Uid, Pic;
+    int32_t PicVer = 0;  // "picVer" here, but "pic_ver" for a helper
     std::vector<ActivityBoatRaceHelperModel> HelperList;
 
-    void ParseFrom(const SFSObject& data) { data.Take("name", Name).Take("uid", Uid).Take("helps", HelperList); }
+    void ParseFrom(const SFSObject& data) {
+        data.Take("name", Name).Take("uid", Uid).Take("pic", Pic).Take("picVer", PicVer).Take("helps", HelperList);
+    }
     bool WasHelpedBy(const std::string& uid) const;
 };
 

@@ -31,8 +31,11 @@ struct BuildBoatTaskModel {
 struct BuildBoatHelpPlayerModel {
     std::string Uid, Name;
     int32_t PicVer = 0;
+    std::string Pic;
 
-    void ParseFrom(const SFSObject& data) { data.Take("uid", Uid).Take("name", Name).Take("picVer", PicVer); }
+    void ParseFrom(const SFSObject& data) {
+        data.Take("uid", Uid).Take("name", Name).Take("picVer", PicVer).Take("pic", Pic);
+    }
 };
 
 struct BuildBoatHelpModel {
