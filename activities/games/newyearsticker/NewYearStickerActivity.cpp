@@ -139,6 +139,7 @@ void NewYearStickerActivity::UpdateRecipe(const SFSObject& data) {
 
 void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
     if (!data) return;
+    data.Read("left_num", LeftRewardTimes);
     if (const SFSArray config = data.GetSFSArray("recipe_config")) {
         HadReceiveServerRecipeConfig = true;
         Recipes.clear();

@@ -39,6 +39,7 @@ public:
     RefList<NewaYearStickerRecipeInfo> Recipes;
     ItemPresenterInfoList BigRewardList;  // for the whole book
     int32_t FinalRewardCount = 0;         // how often it can still be claimed
+    int32_t LeftRewardTimes = 0;          // as sent; shown nowhere
     RefList<ActivityChristmasStoreCellModel> StoreModels;
     const Ref<PlayerMarket> Market;
     Subject<> RefreshData, StoreChanged;
