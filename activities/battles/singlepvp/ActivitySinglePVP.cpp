@@ -88,10 +88,10 @@ void ActivitySinglePVP::ParseShopData(const SFSObject& data) {
     for (const SFSObject& row : data.GetSFSArray("c_s").Objects()) {
         const Ref<ItemPresenterInfo> offer = RewardItemFactory::CreateRewardItem(row.GetSFSObject("r"));
         if (!offer) continue;
-        const Ref<StoreGoods> goods = ShopList.emplace_back(Make<StoreGoods>());
+        const Ref<SinglePVPShopModel> goods = ShopList.emplace_back(Make<SinglePVPShopModel>());
         goods->ItemPresenterInfo = offer;
         row.Take("id", goods->ConfigId).Take("n_c", goods->CurrentPrice).Take("o_c", goods->OriginalPrice);
-        row.Take("l_c", goods->MaxBuyCount).Take("b_c", goods->HasBuyCount);
+        row.Take("l_c", goods->MaxBuyCount).Take("b_c", goods->HasBuyCount).Take("d", goods->mDiscount);
         if (goods->MaxBuyCount < 1) goods->MaxBuyCount = -1;  // without a limit
     }
     ShopChanged.OnNext();

@@ -22,6 +22,10 @@ struct SinglePVPRankModel : ISFSModel {
     ItemPresenterInfoList RwdList;  // the points first
 };
 
+struct SinglePVPShopModel : StoreGoods {
+    int32_t mDiscount = 0;  // percent, as sent; the page shows both prices
+};
+
 class ActivitySinglePVP : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
@@ -31,7 +35,7 @@ public:
     // Of the points. The server names it with whatever shows them: the first value only stands in for an item that our
     // tables lack.
     int32_t ExchangeItemId = ItemIds::RandomRelocator;
-    RefList<StoreGoods> ShopList;
+    RefList<SinglePVPShopModel> ShopList;
     int64_t PointCount = 0, MaxPoint = 0;  // that he has earned this week, and can earn
     int32_t MaxPlayerNum = 0;              // of a match
     bool HasTroops = false;                // a team is saved

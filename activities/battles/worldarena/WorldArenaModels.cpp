@@ -96,7 +96,7 @@ EnumPlaneType WorldArenaModel::GetFreePlane() const {
 void PersionModel::ParseFrom(const SFSObject& data) {
     PeakBattleAttackModel::ParseFrom(data);
     data.Read("abbr", Abbr).Read("uid", Uuid).Read("picVer", PicVer);
-    data.Read("p_score", PreScore).Read("c_score", ChangeScore).Read("all_soldiers", TeamModels);
+    data.Read("score", Score).Read("p_score", PreScore).Read("c_score", ChangeScore).Read("all_soldiers", TeamModels);
 }
 
 void WorldArenaBattleModel::ParseFrom(const SFSObject& data) {

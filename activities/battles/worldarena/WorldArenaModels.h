@@ -58,6 +58,7 @@ struct PersionModel : PeakBattle::PeakBattleAttackModel {
 
     std::string Abbr, Uuid;
     int32_t PicVer = 0;
+    int32_t Score = 0;     // as sent; shown nowhere
     int64_t PreScore = 0;  // before the match
     int32_t ChangeScore = 0;
     RefList<WorldArenaTeamModel> TeamModels;
