@@ -62,6 +62,11 @@ bool AllianceBattleActivity::HasWounded() {
 
 // ---- its life ----
 
+void AllianceBattleDataCom::ParseFrom(const SFSObject& data) {
+    ActivityInfo::ParseFrom(data);
+    data.Take("sid", Sid);
+}
+
 void AllianceBattleActivity::OnEnterState(EnumActivityState) {
     if (Page()) SendGetInfo();
 }
@@ -81,7 +86,8 @@ Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, 
 void AllianceBattleActivity::OnAddPushCommandHandler() {
     // Both of these come when an opponent is found. The first one refreshes the page, and also comes when an officer has
     // signed up his alliance.
-    AddPushHandler("push.alliance.arena.march.suc", {this, [this] {
+    AddPushHandler("push.alliance.arena.march.suc", {this, [this](const SFSObject& push) {
+                                                         push.Take("sid", Info.Sid);
                                                          if (Page()) SendGetInfo();
                                                      }});
     AddPushHandler("alliance.arena.matching.finish.push", {this, [this](const SFSObject& push) {

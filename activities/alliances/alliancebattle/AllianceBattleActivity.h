@@ -7,7 +7,14 @@
 
 namespace AllianceBattles {
 
-class AllianceBattleActivity : public GameActivity<DefaultActivityInfo> {
+class AllianceBattleDataCom : public ActivityInfo {
+public:
+    void ParseFrom(const SFSObject& data) override;
+
+    int32_t Sid = 0;  // the server of his alliance's battlefield, as sent
+};
+
+class AllianceBattleActivity : public GameActivity<AllianceBattleDataCom> {
 public:
     using GameActivity::GameActivity;
 
