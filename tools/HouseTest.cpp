@@ -123,6 +123,7 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
         {"PageWaiting::Until(*", "net/Command.cpp", "Command::Loading"},
         {"ShowWaitingInterfaceWhenLag = true", "", "Command::Waiting"},
         {"bool isLookedAt", "", "Command::Loading, which finds it out by itself"},
+        {"ntended: ", "", "the reason alone, or no comment"},
     };
     ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
         if (IsOfTests(path)) return;

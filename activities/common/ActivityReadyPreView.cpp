@@ -55,7 +55,6 @@ void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAct
 // Some events then count down to a second time.
 void ActivityReadyPreView::CountDown() {
     int64_t target = GetActivityReadyTime(*mActivityInfo);
-    // Intended: only the countdown knows this one's second time, not GetActivityReadyTime.
     if (target == 0 && mActivityInfo->ActivityType == EnumActivityEventType::kEventTypeTurkeyComing)
         target = mActivityInfo->EndTime;
     mLblReadyTime->Until(target, {this, &ActivityReadyPreView::CountDown});

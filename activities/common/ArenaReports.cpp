@@ -32,7 +32,7 @@ std::string ArenaReports::GetUnReadMails(int32_t count) const {
     for (const std::string& uid : ListReportUids) {
         if (count <= 0) break;
         if (std::ranges::count(ListCompetitionReports, uid, &MailInfoModel::Uid) > 0) continue;
-        uids += uid + "|";  // intended: also after the last
+        uids += uid + "|";  // the server expects one after the last, too
         --count;
     }
     return uids;

@@ -55,7 +55,7 @@ protected:
     virtual void ParsePhase(const SFSObject& phase) {}
     virtual void PrepareSelfData() = 0;  // the own rows of its rankings
     void TellChanged();
-    bool HearsBulbPush() const override { return false; }  // intended: their red dots only come with the login's data
+    bool HearsBulbPush() const override { return false; }  // their red dots only come with the login's data
     void OnAddPushCommandHandler() override;
 
 private:

@@ -105,7 +105,6 @@ void ScoreActivityPage::ShowTimeLeft(const std::string& format, int64_t seconds)
 
 void ScoreActivityPage::ShowTimeTo(int64_t start, int64_t end) {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    // Intended: the last millisecond counts as over.
     const int64_t toStart = start - now, toEnd = end - now - 1;
     if (toStart > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toStart / 1000);
     if (toEnd > 0) return ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);

@@ -38,7 +38,7 @@ void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::
     std::string list;
     for (const std::string& uid : uids) list += (list.empty() ? "" : ",") + uid;
     const auto onReply = [this, callBack](const SFSObject& reply) {
-        if (!reply.ContainsKey("sta")) return;  // intended: then he is told nothing
+        if (!reply.ContainsKey("sta")) return;
         const bool isDone = reply.EnsureGetInt("sta") == 1;
         if (isDone) SendGetInfo();
         callBack(isDone);

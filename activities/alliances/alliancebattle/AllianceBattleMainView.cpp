@@ -23,7 +23,7 @@ public:
     void Refresh() {
         const AllianceBattleInfoModel& model = *mActivity->Model;
         constexpr float cardSize = 100;
-        const auto first = [](const ItemPresenterInfoList& rewards) {  // intended: one card for each result
+        const auto first = [](const ItemPresenterInfoList& rewards) {
             return rewards.empty() ? rewards : ItemPresenterInfoList{rewards.front()};
         };
         mNodeReward1->SetRewards(first(model.WinnerRewards), cardSize);

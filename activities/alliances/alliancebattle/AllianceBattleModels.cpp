@@ -46,7 +46,7 @@ void AllianceBattleInfoModel::ParseFrom(const SFSObject& data) {
         RefList<AllianceBattleSeasonMatchModel> told;
         data.Take(key, told);
         for (const auto& match : told)
-            if (!matches.Has(match->Id)) matches.Set(match->Id, match);  // intended: the first of an id counts
+            if (!matches.Has(match->Id)) matches.Set(match->Id, match);
     };
     take("s_a", SeasonMatchsSignin);
     take("s_i", SeasonMatchsConfig);

@@ -99,7 +99,6 @@ void AllianceBattleSignUpView::UpdateTime() {
 
 void AllianceBattleSignUpView::BtnTimeClick() {
     const auto view = OpenAlert<AllianceBattleChooseTimeView>();
-    // Intended: marks the registered slot, as a choice counts only once it is sent.
     view->SetData(mActivity->Model->T, mActivity->Model->RId);
     view->CallBack = {this, [this](const std::string& slot) {
                           mChooseRid = slot;

@@ -88,7 +88,7 @@ void ActivityAllianceInteract::SendMsgToAlliance() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     if (now - mLastRequestHelpTime < ViewModel.RequestHelpCD)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_8")));  // "You have just called..."
-    UIManager::Instance().BackToUIMain();  // the chat opens over it; intended: also if his battery needs no more
+    UIManager::Instance().BackToUIMain();                                                   // the chat opens over it
     const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
     // "Your battery has all the charges that it needs."
     if (!next) return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));

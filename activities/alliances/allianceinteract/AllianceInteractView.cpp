@@ -129,7 +129,7 @@ void AllianceInteractView::OnCharge() {
 
 void AllianceInteractView::OnHelp() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return mActivity->SendMsgToAlliance();
-    UIManager::Instance().BackToUIMain();                       // intended: from there he can join one
+    UIManager::Instance().BackToUIMain();
     UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
 }
 

@@ -157,7 +157,6 @@ void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
         auto& list = ofAchivements ? AchivementList : SingleTaskList;
         reply.Take("l", list);
         for (const auto& task : list) task->IsAchivement = ofAchivements;
-        // Intended: only claimed ones move, to the end. The others keep the server's order.
         if (ofAchivements) SortByKey(list, [](const auto& task) { return task->Received; });
         if (ofAchivements) RefreshBulb();
         RewardsChanged.OnNext();
@@ -183,7 +182,6 @@ void ActivityBattleLeague::RefreshBulb() {
 
 void ActivityBattleLeague::GotoBattle() {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
-    // Intended: checked on the way home, too, though the button on the league's map takes him home with wounded troops.
     // "Heal your wounded troops first."
     if (AllianceBattles::AllianceBattleActivity::HasWounded()) return ToastOf("season_pvp_46");
     // "Call your troops home first."

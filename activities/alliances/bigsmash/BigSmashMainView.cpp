@@ -127,7 +127,6 @@ void BigSmashMainView::BtnBottomClick() {
 
 void BigSmashMainView::JoinTroop(const std::string& troopId) {
     const auto join = [event = mActivity.Raw(), troopId] { event->JoinTroop(troopId, &BigSmashTroopInfoView::Open); };
-    // Intended: he may change his troop without a fight left.
     if (mActivity->MyTroop())
         UIManager::CreateConfirmAlert(Lang::GetString("pve_event_46"), {mActivity, join});  // "You leave your troop..."
     else if (mActivity->PanelModel.HasChallenge())

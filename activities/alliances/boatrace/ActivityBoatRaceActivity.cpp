@@ -97,7 +97,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
 }
 
 void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {
-    // Intended: one pause for all resources, and for all players of this device.
+    // One pause for all resources, and for all players of this device.
     const std::string key = "BoatRaceCell::onBtnHelpClick";
     const int32_t now = TimeHelper::GetLocalTimestampInSec();
     if (now < UserDefaultSecured::GetIntForKey(key)) return ToastOf(Lang::CoolingDown);

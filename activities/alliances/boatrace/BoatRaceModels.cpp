@@ -156,7 +156,7 @@ void ActivityBoatRaceProvider::ParseAllianceBoat(const SFSObject& data) {
         AllianceResModels = {{BoatRaceResType::BATTERY, data.EnsureGetInt("hp")},
                              {BoatRaceResType::ENGINE, 0, data.EnsureGetUtfString("speed")},
                              {BoatRaceResType::LUCKY, data.EnsureGetInt("lucky")}};
-    // Intended: what he wins for the race raises these values, until the server sends them again. For the engine that
+    // What he wins for the race raises these values, until the server sends them again. For the engine that
     // isn't seen: what is shown of it is the speed, which only the server knows. Ours doesn't send the two keys here, but
     // in "value": there he first has to give to the boat what he has won.
     for (const SFSObject& reward : data.GetSFSArray("rewards").Objects())

@@ -47,7 +47,6 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        // Intended: he can scout a giant that isn't open, too.
         node("Left/SprIcon", SprIcon, [this] { Fight(Mode::Scout); })("Left/Score/LblScore", LblScore);
         node("Right/LblName", LblName);
         node("Right/LblTimeValue", LblTimeValue)("Right/Progress/LblProgressNum", LblProgressNum);

@@ -95,7 +95,6 @@ int64_t SmileyModel::Coins() const { return Systems().Item()->BagItemManager().G
 // "Stage 1: an officer of your alliance calls the Smiley. While it is..."
 std::string SmileyTreasureActivity::GetTipStr() { return Format(Lang::GetString("joker_17"), Model.RankNum); }
 
-// Intended: the time beside the stage is what is left of the whole event.
 void SmileyTreasureActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     if (Model.AuctionStartTime == 0) return;  // its first data are on their way
     const int32_t stage = TimeHelper::GetWorldTimestampInMilliSec() < Model.AuctionStartTime ? 1 : 2;
@@ -116,7 +115,6 @@ void SmileyTreasureActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.smiling.face.boss.open", {this, onOpened});
     AddPushHandler("push.smiling.face.bidding.change", {this, &SmileyTreasureActivity::HandleBiddingChange});
     AddPushHandler("push.smiling.face.bidding.delete", {this, &SmileyTreasureActivity::HandleBiddingDelete});
-    // Intended: lights only the tasks' tab. The event's own dot follows with the next panel.
     const auto onTask = [this] {
         Model.Bulb2.SetValue(true);
         RefreshSoon();

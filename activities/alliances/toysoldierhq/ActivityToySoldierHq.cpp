@@ -70,7 +70,7 @@ void ActivityToySoldierHq::ParseViewData(const SFSObject& data) {
 Phase ActivityToySoldierHq::GetPhase() const {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (now < SignInTime) return Phase::SignIn;
-    if (now <= FightStartTime) return Phase::Waiting;  // intended: for this second the countdown shows 0
+    if (now <= FightStartTime) return Phase::Waiting;
     return now < FightEndTime ? Phase::Fight : Phase::Ended;
 }
 

@@ -14,7 +14,6 @@ namespace {
 
 ToySoldierDataProvider& ToyBattle() { return Systems().Player()->ToySoldierDataProvider; }
 
-// Intended: nothing is shown in place of 0.
 std::string Grouped(int64_t number) { return number == 0 ? "" : Format("{0:N0}", number); }
 
 class ToySoldierInfoItem : public UIItem {

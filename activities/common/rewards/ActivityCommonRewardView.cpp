@@ -10,7 +10,7 @@ class ActivityCommonRewardItem : public UIItem {
 public:
     struct Data {
         Ref<ItemPresenterInfo> Reward;
-        bool IsGot = false, TakesClicks = false;  // intended: only some of the windows below explain a tapped card
+        bool IsGot = false, TakesClicks = false;
         std::string Attachment = "";
     };
 
@@ -22,7 +22,7 @@ public:
         mCard->SetClickActive(data.TakesClicks);
         mCard->SetGot(data.IsGot);
         mLblName->SetText(data.Attachment.empty() ? data.Reward->Name() : data.Attachment);
-        mLblNumber->SetText(count == 0 ? "X" : Format("X{0}", count));  // intended: a 0 isn't written
+        mLblNumber->SetText(count == 0 ? "X" : Format("X{0}", count));
     }
 
 private:
@@ -114,7 +114,6 @@ auto ActivityCommonRewardView::OpenForBuildBoat(const std::vector<PoolEntry>& po
 auto ActivityCommonRewardView::OpenForCultivateDrag(const std::string& title, const ItemPresenterInfoList& rewards)
     -> View {
     RowList rows;
-    // Intended: their worth in gold has a row, too.
     for (const Ref<ItemPresenterInfo>& reward : rewards) AddRewardRow(rows, {reward});
     return OpenRows(title, EnumActivityRewardViewSize::Small, std::move(rows));
 }

@@ -59,7 +59,6 @@ std::string ActivityGentleSecretRwdModel::AdapterTips() const {
 
 std::string ActivityGentleSecretRwdModel::AdapterTipsValue() const {
     const SecretGoto type{Type};
-    // Intended: the texts of both name the lottery in place of a number.
     const bool isLuck = type == SecretGoto::DAILY_LUCK || type == SecretGoto::RTS_PERSONAL_BOSS;
     return isLuck ? Lang::GetString(164773) : std::to_string(TotalN);  // "Lottery"
 }

@@ -101,7 +101,7 @@ std::string ActivityChristmasStoreCellModel::GetUnlockStr() const {
     std::string names;
     for (const Ref<LockData>& lock : LockDatas) {
         const std::optional<int32_t> id = ParseNumber<int32_t>(lock->SpecId);
-        if (kind && id) names += (names.empty() ? "" : ",") + kind->NameOf(*id);  // intended: no Lang::Comma()
+        if (kind && id) names += (names.empty() ? "" : ",") + kind->NameOf(*id);
     }
     return names;
 }

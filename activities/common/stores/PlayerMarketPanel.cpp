@@ -158,14 +158,13 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     return false;
 }
 
-// Intended: another filter keeps the page number. If there are fewer pages, the server answers with the last one.
+// Another filter keeps the page number: if there are fewer pages, the server answers with the last one.
 void PlayerMarketPanel::OnChangeTab(int32_t index) {
     Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
 }
 
 // ---- deals ----
 
-// Intended: his limit and his purse are checked after the question, though PutOn() checks the limit first.
 void PlayerMarketPanel::OnClickBuy(const Ref<MarketListing>& listing) {
     const auto buy = [this, listing] {
         if (mMarket->IsReached(mMarket->Purchases))

@@ -10,7 +10,7 @@
 
 // ---- the terms ----
 
-// Intended: the common way takes over 80 per cent where the server states no rate. Unlike std::clamp, fmin also
+// The common way takes over 80 per cent: the server may state no rate for it. Unlike std::clamp, fmin also
 // replaces a NaN.
 double SwitchTerms::RateIn(const SFSObject& data, const char* key) {
     return data.ContainsKey(key) ? std::fmax(0, std::fmin(data.GetData(key).ToDouble(), 100)) : 80;

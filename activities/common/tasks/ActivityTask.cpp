@@ -38,7 +38,6 @@ ItemPresenterInfoList GoalTaskModel::RewardsIn(const SFSObject& data) const {
     return RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-// Intended: a task whose text names nothing in particular leads to no particular place.
 std::vector<std::string> GoalTaskModel::JumpParams() const {
     return Params.empty() ? std::vector<std::string>() : std::vector{JumpParam};
 }
@@ -72,7 +71,7 @@ std::string StatusTaskModel::AdapterTips() const {
         case 1: return Format(text, Params[0]);
         case 2: return Format(text, Params[0], Params[1]);
         case 3: return Format(text, Params[0], Params[1], Params[2]);
-        default: return text;  // intended: too many leave the text as it is
+        default: return text;
     }
 }
 

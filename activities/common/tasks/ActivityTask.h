@@ -16,7 +16,7 @@ struct ActivityTask : ISFSModel, IActivityRewardItemDataAdapter {
 
 // For tasks with the id of a jump. If there is no way there, the windows stay.
 void GoToTask(int32_t jumpId, int32_t param = 0);
-// For tasks that state their kind. Intended: without a way there, he still gets to the main screen, unlike with missions.
+// For tasks that state their kind. Without a way there, he still gets to the main screen.
 void GoByMainScreen(ActivitySevendayTrainGotoType type, std::vector<std::string> params = {});
 
 // What the button of a row does.

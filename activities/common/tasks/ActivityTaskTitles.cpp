@@ -2,7 +2,6 @@
 
 #include "app/localization/Lang.h"
 
-// Intended: 52 and 53 have no title.
 std::string GetActivityTaskTitle(int32_t jumpID) {
     if (jumpID >= 1 && jumpID <= 40) return Lang::GetString(163953 + jumpID - 1);  // "Log in on {0} {0:day|days}"
     if (jumpID == 41) return Lang::GetString(164745);  // "Attack monsters {0} {0:time|times}"

@@ -89,7 +89,6 @@ void CapsuleToysView::RefreshView() {
 
 // ---- a draw ----
 
-// Intended: who lacks tokens is offered packs even if the machine is empty, as it will be filled anew.
 void CapsuleToysView::OnBtnGo() {
     if (IsInAni || !mBtnGo->CheckPrice()) return;
     if (mActivity->Current < 1) return void(UIManager::CreateConfirmAlert(Lang::GetString("gacha_soldout")));

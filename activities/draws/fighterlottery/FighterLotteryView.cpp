@@ -31,7 +31,6 @@ public:
     void Binding(const Ref<FighterLotteryModel>& model) {
         mModel = model;
         mSprRecruitBG->SetHotImageId("FighterLottery_Post" + model->LotteryId);
-        // Intended: like its picture, its text belongs to the machine, whatever the server puts into it.
         // "Supplies, and a big reward for patient players.", "Rarer things, but no big reward."
         m_labelActivityDescrible->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
@@ -129,7 +128,7 @@ void FighterLotteryView::PlayLotteryAni(const ItemPresenterInfoList& rwds) {
     TellWhenPlayed(*mActivity, secondsOfTheRun, rwds, {this, [this, rwds] { ShowRwdConfirm(rwds); }});
 }
 
-// One lamp after the other; the last one blinks and stays lit. Intended: it is the same one whatever he has won.
+// One lamp after the other; the last one blinks and stays lit.
 void FighterLotteryView::ShowLight(float seconds) {
     constexpr float pause = 0.05f, secondsOfALamp = 0.15f, secondsOfABlink = 0.225f;
     constexpr int32_t last = std::size(runningOrder) - 1;

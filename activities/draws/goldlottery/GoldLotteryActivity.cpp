@@ -29,7 +29,7 @@ ItemPresenterInfoList PrizesIn(const SFSObject& data, const char* key) {
     return prizes;
 }
 
-// Somebody has won a treasure chest. Intended: a semicolon also follows the last of its contents.
+// Somebody has won a treasure chest.
 void TellChest(const SFSObject& push) {
     const int32_t kind = push.EnsureGetInt("id");  // 1 to 3: a wooden, silver or golden chest
     std::string contents;
@@ -53,7 +53,6 @@ Ref<UIItem> GoldLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr
 
 // ---- draws ----
 
-// Intended: gold is shown as held/price, but items as price/held.
 ItemPrice GoldLotteryActivity::PriceOf(int32_t times) const {
     if (mGoldOnceNum != 0 || mGoldTenNum != 0)
         return {.Gold = times == 1 ? mGoldOnceNum : mGoldTenNum, .Pattern = "{0}/{1}"};

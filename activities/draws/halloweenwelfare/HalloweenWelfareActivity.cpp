@@ -23,7 +23,6 @@ Ref<UIItem> HalloweenWelfareActivity::ShowInActivityFrame(UIContainer& container
 
 // ---- the board ----
 
-// Intended: "is_all" is always true.
 void HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd() {
     Request("activity.halloween.info")
         .PutBool("is_all", true)

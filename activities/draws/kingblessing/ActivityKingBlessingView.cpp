@@ -162,7 +162,7 @@ void ActivityKingBlessingView::ShowEffectDisplay(const Blessing& blessing) {
     ShowItems<KingBlessingDigit>(mStackPanelValue, std::vector(signs.begin(), signs.end()));
 }
 
-// A speed is also shown as the time that it saves. Intended: for a price, this text has what he still pays.
+// A speed is also shown as the time that it saves.
 void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
     std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
         blessing.Effect, WithPercent(blessing.Effect, blessing.Value));

@@ -49,7 +49,7 @@ std::string ActivityLuckBeatenMain::FormatScores(const std::string& key) const {
 
 std::string ActivityLuckBeatenMain::GetTipStr() {
     // "Aim at a prize and strike. You win it, or another one. The better..."
-    // Intended: until the server has told the hammers, the text keeps its placeholders.
+    // Until the server has told the hammers, the text keeps its placeholders.
     return HammerList.empty() ? Lang::GetString("luckybeaten_10") : FormatScores("luckybeaten_10");
 }
 
@@ -57,7 +57,6 @@ Ref<UIItem> ActivityLuckBeatenMain::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<ActivityLuckyBeaten>(parent);
 }
 
-// Intended: the red dot takes one hammer more than a strike.
 void ActivityLuckBeatenMain::RefreshBulb() {
     BoolNotify().SetValue(std::ranges::any_of(HammerList, [](const Ref<LuckyBeatenHammerModel>& hammer) {
         const Ptr<ItemInfo> item = hammer->Cost.Item();

@@ -108,7 +108,6 @@ void ActivityLuckyBeaten::OnBind(Binder& node) {
 void ActivityLuckyBeaten::OnInitializeComponent() {
     mFirstTab->InitTabs({Lang::GetString("luckybeaten_strike"), Lang::GetString("luckybeaten_points"),
                          Lang::GetString("luckybeaten_ranks")});
-    // Intended: other events show their rankings also to those who are away.
     mFirstTab->PreToggleOnCheck = [](int32_t tab) {
         const bool isAway = tab == 2 && Systems().WorldMap()->CrossServerController().IsInCrossServerState();
         if (isAway) ToastOf("alien_defend25");  // "Return to your own kingdom first."

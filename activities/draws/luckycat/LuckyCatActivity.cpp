@@ -22,7 +22,7 @@ void LuckyCatActivity::OnAllSystemInitEnd() {
                       }});
 }
 
-// Intended: before the first reply, the text keeps its placeholders.
+// Before the first reply, the text keeps its placeholders.
 std::string LuckyCatActivity::GetTipStr() {
     const std::string rules = Lang::GetString(163898);  // "Feed the cat with gold, and it gives some..."
     return InfoModel ? Format(rules, InfoModel->TotalTimes, InfoModel->BonusTimes) : rules;

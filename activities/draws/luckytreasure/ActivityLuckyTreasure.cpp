@@ -106,7 +106,6 @@ void ActivityLuckyTreasure::GetAchivementRwd(const std::string& achivementId) {
 
 // ---- the red dot ----
 
-// Intended: the red dot waits until he can pay for ten draws, not just one.
 bool ActivityLuckyTreasure::CanLottery() const { return ViewModel.Once.Price.IsHeld() && ViewModel.Ten.Price.IsHeld(); }
 
 bool ActivityLuckyTreasure::CanReceiveAchivement() const {

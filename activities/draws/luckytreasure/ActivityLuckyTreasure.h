@@ -29,7 +29,7 @@ struct LuckyTreasureAchivementModel : ISFSModel {
 
 struct LuckyTreasureDraw {
     int32_t Id = 0;
-    // The relocator only stands in until the server has named the map. Intended: written as price/held.
+    // The relocator only stands in until the server has named the map.
     ItemPrice Price{.ItemId = ItemIds::RandomRelocator, .Count = 1, .Pattern = "{1}/{0}"};
 };
 

@@ -163,7 +163,7 @@ void ActivityLuckyTreasureView::OnViewDataCallback() {
     mBtnOnce->SetPrice(mActivity->ViewModel.Once.Price);
     mBtnTen->SetPrice(mActivity->ViewModel.Ten.Price);
     ShowAchivements();
-    BtnTab->Select(0, /*force=*/true);  // intended: new data bring him back to the draws. Also sets the red dots
+    BtnTab->Select(0, /*force=*/true);  // also sets the red dots
 }
 
 void ActivityLuckyTreasureView::ShowAchivements() {

@@ -181,7 +181,7 @@ void ActivityPokerView::ShowResult(int32_t drawnId) {
     }
     AllowSelection(false);
     TurnAllCards(true);
-    if (mActivity->HasNext)  // intended: the tip stays, though he can pick one only after the press
+    if (mActivity->HasNext)
         return ShowButtons(Lang::GetString(164471), /*canBuy=*/false, 164443);  // "Next draw", "Pick a card."
     ShowButtons("", /*canBuy=*/false, 164470);  // "These were the cards. Come back for the next deal."
     // Once he has seen them: another pack may be for sale.

@@ -130,7 +130,6 @@ bool ActivitySignInLottery::MayDraw() const {
     return !mInAni && mActivity->LotteryCount.Value() >= 1 && !mActivity->RewardList.empty();
 }
 
-// Intended: the wheel follows a finger below its middle, and then spins clockwise whichever way he has swiped it.
 void ActivitySignInLottery::OnTouchMoved(PointerEvent* event) {
     if (MayDraw()) SetAngle(mAngle + event->Movement.x);
 }

@@ -125,7 +125,7 @@ void GardenLifeActivity::OnOpened(const SFSObject& reply) {
     // "{0} {0:cell|cells} opened for {1} {1:voucher|vouchers}."
     if (state == Opened && reply.ContainsKey("times"))
         ToastOf("garden_life_tip5", reply.EnsureGetInt("times"), reply.EnsureGetInt("use_p"));
-    if (state != Taken)  // intended: a reply without a state brings rewards, too
+    if (state != Taken)  // a reply without a state brings rewards, too
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                      EnumRewardAlertType::ShowRewardList);
     OnReply(reply);

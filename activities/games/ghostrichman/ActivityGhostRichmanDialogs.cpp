@@ -45,7 +45,6 @@ public:
     ActivityGhostRichmanRecordCell() { SetAsset("activity"); }
 
     void Binding(const Ref<ActivityGhostRichmanSingleRecordModel>& record) {
-        // intended: in world time
         mTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(record->ExchangeTime / 1000)));
         mContent->SetText(record->GetShowDesc());
     }

@@ -322,7 +322,7 @@ void ActivityGhostRichmanView::OnInitializeComponent() {
 }
 
 void ActivityGhostRichmanView::OnChangeTab(int32_t index) {
-    if (index == 1) CheckAlliance();  // intended: he may look at the offers all the same
+    if (index == 1) CheckAlliance();
     mGameView->SetActive(index == 0);
     mExchangeView->SetActive(index == 1);
     mRewardView->SetActive(index == 2);

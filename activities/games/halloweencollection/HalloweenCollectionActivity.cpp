@@ -69,7 +69,7 @@ void HalloweenCollectionActivity::SendHalloweenCollectionScoreRewardCmd(int32_t 
         RewardTaken.OnNext();
     };
     Request("halloween.collection.score.reward")
-        .PutInt("tab_id", tab + 1)  // intended: its place, from 1, and not its Id
+        .PutInt("tab_id", tab + 1)  // its place, from 1, and not its Id
         .PutInt("task_id", id)
         .Waiting()
         .Send(Rewarding("ra", {this, onTaken}));

@@ -39,7 +39,7 @@ class HalloweenCollectionActivityData : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
 
-    // Over the building, as is the red dot. Intended: only the login's data and his claims change it, not a new panel.
+    // Over the building, as is the red dot. Only the login's data and his claims change it.
     bool DisplayBubble = false;
 };
 

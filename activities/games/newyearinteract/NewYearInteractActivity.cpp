@@ -51,7 +51,6 @@ std::string NewYearInteractTaskModel::AdapterProgressValue() const {
 
 void NewYearInteractHistoryModel::ParseFrom(const SFSObject& data) {
     const std::string alliance = data.EnsureGetUtfString("alname"), name = data.EnsureGetUtfString("uname");
-    // intended: in world time
     TimeStr = TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(data.EnsureGetInt("time")));
     UserName = alliance.empty() ? name : Format("({0}){1}", alliance, name);
     data.Take("type", ItemType).Take("title", Title).Take("content", Content);

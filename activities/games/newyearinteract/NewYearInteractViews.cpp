@@ -53,7 +53,6 @@ void NewYearInteractMainView::OnTabChanged(int32_t index) {
     mTabBtn->SetRedPoint(0, index != 0 && mActivity->Info.Bulb.Value());
     if (index != 1) return;
     mRankTabBtn->Select(0, /*force=*/true);
-    // Intended: they are requested once, and again only while that of cards is empty.
     if (mRanks.empty() || mRanks[1].FinalPlayerRewards.Items().empty()) AskRanks();
 }
 

@@ -242,7 +242,7 @@ void NewYearStickerActivity::OnParseActivityInfoData(const SFSObject& data) {
     InitRecipes();
 }
 
-// For the red dot. Intended: in another kingdom, only the page asks.
+// For the red dot.
 void NewYearStickerActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (!Systems().Session()->User().IsInAnyCrossServerState() && State() == EnumActivityState::Open)

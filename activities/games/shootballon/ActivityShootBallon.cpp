@@ -67,7 +67,7 @@ void ActivityShootBallon::OnPanel(const SFSObject& reply) {
     if (const SFSObject left = reply.GetSFSObject("settle_ret")) ShowResult(left);
 }
 
-// Intended: "use_gold" is true for a free game, as the server expects it.
+// To the server, "use_gold" says that the game is free.
 void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
     const auto onBegun = [this, whenBegun](const SFSObject& reply) {
         // Here "gold" is what he has left; in the panel's reply it is the price.

@@ -175,7 +175,7 @@ void ActivityShootBallonGamePanel::OnStarted() {
     mAttackBtn->SetActive(true);
     RefreshGameCount();
     StartOneRound();
-    const int32_t seconds = mActivity->TimeOnceRound - 1;  // intended: the clock begins one second down
+    const int32_t seconds = mActivity->TimeOnceRound - 1;
     if (seconds < 1) return StopGame();
     mLeaveTime->For(seconds, {this, &ActivityShootBallonGamePanel::StopGame});
 }

@@ -116,7 +116,7 @@ void ActivityToyAdventure::InviteMember() {
     SFSObject team;
     team.PutUtfString("TeamUid", Team->TeamUid);
     const std::string text = Lang::GetString("toyadventure05");  // "My toy adventure needs brave allies. Who comes..."
-    // Intended: the server gets the text itself in place of its key, too.
+    // The server gets the text itself in place of its key, too.
     if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_TOY_ADVENTURE, team, text)) return;
     LastSendMsgTime = now;
     ToastOf("toyadventure04");  // "Your invitation is in the alliance's chat."

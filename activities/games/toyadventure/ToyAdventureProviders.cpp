@@ -27,7 +27,7 @@ void ToyAdventureDataProvider::RefreshStageRedPoint() {
 
 // ---- the map ----
 
-// Intended: all cells are replaced, so without "occupy_info" nobody holds any; but what he can reach stays.
+// The server sends all cells each time: without "occupy_info" nobody holds any. What he can reach stays.
 void ToyAdventureMonsterDataProvider::ParseFrom(const SFSObject& data) {
     const auto take = [this](const SFSArray& cells) {
         for (const SFSValue& element : cells) {
@@ -125,7 +125,6 @@ bool ToyAdventureMonsterDataProvider::IsMinCellLimit() const {
     return CountOwn(EnumToyAdventureMonsterCellState::Occupied) < 2;
 }
 
-// Intended: either of them tells it.
 bool ToyAdventureMonsterDataProvider::IsVictory(int32_t id) {
     const Ref<ToyAdventureMonsterModel> cell = GetMonsterModel(id);
     return cell->Owner == EnumToyAdventureMonsterCellOwner::Self || cell->Blood < 1;
@@ -158,7 +157,7 @@ void ToyAdventureSoliderDataProvider::SetArmy(const SFSObject& data) {
     }
 }
 
-// Intended: kinds that aren't in the list keep their wounded.
+// Kinds that the server leaves out keep their wounded.
 void ToyAdventureSoliderDataProvider::SetWoundArmy(const SFSObject& data) {
     data.Take("m_n", CureSpeed).Take("c_t", CureEndTime).Take("b_t", BuffEndTime);
     for (const SFSValue& element : data.GetSFSArray("a")) {

@@ -36,7 +36,6 @@ bool Has(const std::vector<std::string>& ids, const Ref<AirplaneInfo>& plane) {
 
 }  // namespace
 
-// Intended: unlike the exchanges of heroes and equipment, this one also shows while he is on another server.
 Ref<UIItem> ActivityAirTransferActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityAirTransferView>(parent);
 }
@@ -49,7 +48,7 @@ std::string ActivityAirTransferActivity::GetTipStr() { return Lang::GetString("P
 RefList<AirplaneInfo> ActivityAirTransferActivity::GetAirplaneList(Slot slot) const {
     const AirSupportControl& lists = Systems().Airforce()->mAirSupportControl;
     RefList<AirplaneInfo> planes = lists.GetMyAirplaneInfoListV2();
-    if (slot == Slot::Grown) {  // intended: a plane in both lists can only be the other one
+    if (slot == Slot::Grown) {
         std::erase_if(planes, [&](const auto& plane) { return Has(mOtherIds, plane) || !Has(mGrownIds, plane); });
         return planes;
     }
@@ -91,7 +90,7 @@ void ActivityAirTransferActivity::SendUserAirTransferCommand(bool isPerfect, con
     Request("user.air.transfer")
         .PutUtfString("o_air_id", grown.Config.IDStr)
         .PutUtfString("n_air_id", other.Config.IDStr)
-        .PutUtfString("type", isPerfect ? "2" : "1")  // intended: the other exchanges send the numbers 1 and 0
+        .PutUtfString("type", isPerfect ? "2" : "1")  // a text; the other exchanges send the numbers 1 and 0
         .Waiting()
         .Send({this, onReply});
 }

@@ -67,7 +67,7 @@ void ActivityAirTransferView::OnInitializeComponent() {
     mSwitch->Texts = {.Missing = "Plane_exchange_12", .Ways = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
     // The grown plane is checked again, here and for the preview: a transfer may have taken its growth since he chose it.
     mSwitch->MaySwitch = {this, [this] {
-                              // Intended: here a total of 0 isn't "no limit".
+                              // Here the server's total of 0 isn't "no limit".
                               if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[0]);
                               ToastOf("rts_personal_boss_nocount");  // "You have no tries left."
                               return false;

@@ -196,7 +196,6 @@ void CrazyRobotCell::ShowAttributes() {
         return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : Lang::Upgrade), /*isGreen=*/false,
                           /*isEnabled=*/true);
     if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), /*isGreen=*/false, /*isEnabled=*/true);
-    // Intended: where packs are withheld, the button stays, and tells him so.
     if (leadsToPacks || ArePacksWithheld())
         return SetConfirm(Lang::GetString(162676), /*isGreen=*/false, /*isEnabled=*/true);  // "Go and Get"
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
@@ -278,7 +277,6 @@ void CrazyRobotCell::ConfirmAttributes() {
         UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                       [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
     } else if (BaseLevel() < mModel->Mlv) {
-        // Intended: the level is named only if no part is missing.
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
     } else {

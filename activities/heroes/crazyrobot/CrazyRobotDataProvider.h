@@ -40,7 +40,7 @@ public:
     bool isOneItemUnlock(const CrazyRobotNiModel& need) const;
     std::string getItemUnlockTips(const CrazyRobotNiModel& need) const;  // its condition
 
-    float GetEffectDisplayValue(GameEffect effect) const;  // intended: of the first robot that lists it, owned or not
+    float GetEffectDisplayValue(GameEffect effect) const;
 
 private:
     void FindUnlockLevel();

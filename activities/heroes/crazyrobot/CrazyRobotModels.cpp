@@ -21,7 +21,6 @@ void CrazyRobotWeaponModel::ParseFrom(const SFSObject& data) {
     Cost = RewardItemFactory::Parse2RewardList(data.GetSFSArray("cost"));
     for (const SFSValue& each : data.GetSFSObject("e_v")) {
         const GameEffect effect{ToInt(each.Key())};
-        // Intended: those of the city come in reverse order.
         Effect.insert(IsRTSEffect(effect) ? Effect.end() : Effect.begin(),
                       Make<CrazyRobotWeaponEffectModel>(effect, each.ToFloat()));
     }

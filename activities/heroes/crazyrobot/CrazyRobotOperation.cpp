@@ -139,7 +139,6 @@ void CrazyRobotOperation::SendActive(const std::string& robotId) {
         .Send(Taking({this, &CrazyRobotOperation::TakeActivated}));
 }
 
-// Intended: only upgrades show the power that they bring.
 void CrazyRobotOperation::TakeActivated(const SFSObject& robot) {
     if (const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot)) AddGain({}, now->Efs);
     if (DataProvider->Crdr.empty()) SendGetData(/*justAC=*/true);  // his first one may stand in his city now

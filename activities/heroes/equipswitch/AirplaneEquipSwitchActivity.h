@@ -8,7 +8,6 @@ class AirplaneEquipInfo;
 
 namespace EquipSwitch {
 
-// Intended: its page stays open when the event ends, while those of the growth exchange and the air transfer close.
 class AirplaneEquipSwitchActivity : public SwitchActivity {
 public:
     using SwitchActivity::SwitchActivity;

@@ -28,7 +28,6 @@ HeroExchangePage::~HeroExchangePage() = default;
 
 void HeroExchangePage::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPair", mPair)("mLblTip", mLblTip)("mLblTip/mBusy", mBusy);
-    // Intended: in place of the other button while nobody is chosen, it only says that he must choose.
     node("Bottom/mBtnSelectHero", mBtnSelectHero, &HeroExchangePage::OnBtnReplaceClicked);
     node("Bottom/mBtnReplace", mBtnReplace, &HeroExchangePage::OnBtnReplaceClicked);
 }

@@ -42,7 +42,7 @@ Offer::Offer(Kind kind, const SFSObject& data) : OfferKind(kind) {
 }
 Offer::~Offer() = default;
 
-// Intended: he may also try to claim an offer whose pack costs nothing or isn't on sale. The server decides.
+// An offer whose pack isn't on sale may be claimed, too: the server decides.
 bool Offer::IsFree() const {
     const Ref<GoldExchangeItem> pack = PackOffer{.PackId = ExchangeId}.Pack();
     return !pack || pack->IsFreeGift;

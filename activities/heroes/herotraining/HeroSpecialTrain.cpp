@@ -33,7 +33,7 @@ void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
     SFSObject shared = data;
     shared.RemoveElement("id");
     const auto link = [&](auto& linked, auto activity) {
-        if (linked || !activity) return;  // intended: later data of this event don't reach the others
+        if (linked || !activity) return;
         linked = activity;
         linked->Info.ParseFrom(shared);
         shared.Take("bulb", linked->BoolNotify());

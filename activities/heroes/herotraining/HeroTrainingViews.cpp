@@ -173,7 +173,6 @@ void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
                                                   : HeroCardInfo::Upgrade{.TotalNeedExp = hero.NextLvExp};
     mExp->ShowLevel(hero, append, gain);
     const Ref<HeroCardInfo> preview = HeroCardInfo::CreatePreviewHero(hero);
-    // Intended: the rows show the next level even if one training doesn't reach it.
     HeroPromotionRows::SetPreview(*preview, hero, hero.Star(), hero.Level() + std::max(gain.Levels, 1), hero.RankExp());
     ShowValueRows(HeroPromotionRows::OfLevel(hero, preview));
 }

@@ -32,7 +32,7 @@ bool ActivityLinkCollectionModel::CanActive() const {
 
 void ActivityLinkCollection::OnBoard(const SFSObject& reply) {
     Model.ParseFrom(reply);
-    Info.Bulb.SetValue(Model.CanActive());  // intended: the box of a complete board lights no dot
+    Info.Bulb.SetValue(Model.CanActive());
     ModelChanged.OnNext();
 }
 

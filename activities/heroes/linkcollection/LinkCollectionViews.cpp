@@ -41,7 +41,7 @@ void ActivityLinkCollectionView::OnInitializeComponent() {
 
 void ActivityLinkCollectionView::ReloadView() {
     const ActivityLinkCollectionModel& model = mActivity->Model;
-    mScrollView->SetNormalizedPosition({0, 0});  // intended: each reply leads back to the foot, where the board begins
+    mScrollView->SetNormalizedPosition({0, 0});
     for (size_t i = 0; i < std::min(slotCount, model.mItems.size()); ++i) ShowSlot(i, model.mItems[i]);
     for (size_t i = 0; i < slotCount; ++i) mStars[i]->SetActive(model.ActiveNum > static_cast<int32_t>(i));
     const bool isOpen = model.IsComplete() && model.mGotRwd;

@@ -69,7 +69,7 @@ private:
         const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
         UIManager::Instance().BackToUIMain();
         WorldMapJumper(locationId).Goto();
-        if (!isOnMap) return;  // intended: from the city he is only led there
+        if (!isOnMap) return;
         WorldMapSystem& map = *Systems().WorldMap();
         map.TileOperationController().CurrentMonsterSearchResult = WorldMapSpec::LocationIdToLogicPosition(locationId);
         map.GuideController().ShowGuidHand(locationId);

@@ -16,7 +16,7 @@ void ChristmasPveDataCom::ParseFrom(const SFSObject& data) {
 
 void ActivityChristmasPveBossInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("nb", Nb).Take("mb", Mb);
-    // Intended: x and y are in the lower 24 bits.
+    // x and y are in the lower 24 bits.
     LocationId = static_cast<int32_t>(data.EnsureGetLong("p"));
 }
 

@@ -80,7 +80,6 @@ private:
 
     void OpenViewCallBack() {
         const ElfGiftActivity& event = *mOwnActivity;
-        // Intended: in Japanese, the time is on a line of its own.
         const bool isJapanese = LocalizationService::Instance().CurrentLanguageAbbr() == "ja";
         mLblTips->Pattern = Format(Lang::GetString("refresh_countdown"), isJapanese ? "\n{0}" : "{0}");
         mLblTips->OnTick = {this, &ElfGiftMainView::ShowPhase};

@@ -18,8 +18,7 @@ public:
     void SendJumpCMD();  // jumps to a gift and opens its pop-up
 
     bool IsDressed() const { return Info.Skin == SkinActivityInfoV2::HasSkin && !Info.Festival.empty(); }
-    // FestiveText: the festival's version, if the event has one. DressedText: only while its skin is used, too. Intended:
-    // the gifts are named and counted after the festival even without the skin; all else that is said about them needs it.
+    // FestiveText: the festival's version, if the event has one. DressedText: only while its skin is used, too.
     static std::string FestiveText(const std::string& key);
     static std::string DressedText(const std::string& key);
 

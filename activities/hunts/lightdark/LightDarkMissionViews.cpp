@@ -87,7 +87,7 @@ void LightDarkMissionView::BtnOpClicked() {
     // "Bounties bring lanterns and masks. Go there?"
     UIManager::CreateConfirmAlert(Lang::GetString("lightdark53"), [id = mActivity->JumpActivityId] {
         Systems().Activity()->UIControl().JumpToActivity(id);
-        // Intended: the server's log shows who has followed this way.
+        // The server's log shows who has followed this way.
         Systems().Net()->SendClientDebugCommand("LightDarkActivityJump", std::to_string(id));
     });
 }

@@ -15,7 +15,7 @@ struct MonsterAndResourceDataCom : ActivityInfo {
     int32_t ShowItem = 0;
     // The last digits of the location ids that take part, as they were sent last. Nobody reads these.
     std::vector<int32_t> ResourceFlag;
-    std::set<int32_t> ResourceFlagSet;  // what the map asks. Intended: all digits that were ever sent
+    std::set<int32_t> ResourceFlagSet;  // what the map asks: all that were ever sent, as they may come one by one
 };
 
 struct MonsterAndResourceModel {

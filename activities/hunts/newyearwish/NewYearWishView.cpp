@@ -98,7 +98,7 @@ private:
         if (box == boxes.end()) return;
         if (box->Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
         const bool canClaim = box->NeedScore <= mActivity->ViewModel.Score;
-        // "Rewards"; intended: two keys, as translations may differ
+        // "Rewards", "Rewards"
         const auto view =
             ActivityCommonRewardView::Open(Lang::GetString(canClaim ? "103702" : "activity_event_rewards_title"), "",
                                            EnumActivityRewardViewSize::Small, box->Rwd);

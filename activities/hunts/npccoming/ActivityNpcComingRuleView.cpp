@@ -155,7 +155,7 @@ void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
     mLblRuleDetail->SetText(Format(Lang::GetString(163491), boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
     ShowPlaces(isAway || boss.P == 0 ? std::vector<int64_t>() : std::vector{boss.P});
     mLblRefreshTime->SetActive(isAway);
-    if (!isAway) return mLblRefreshTime->SetText("");  // intended: even if his place isn't known
+    if (!isAway) return mLblRefreshTime->SetText("");
     // "Nobody knows where the marshal is."
     boss.P == 0 ? mLblRefreshTime->SetText(Lang::GetString(163554)) : ShowReturn(boss.Nrf);
 }

@@ -40,7 +40,6 @@ void PersonalBossPanelModel::ParseFrom(const SFSObject& data) {
     NextAddCountTime = data.EnsureGetLong("cd_add_t") / second;
 }
 
-// Intended: only its times count, whatever its State() is.
 bool RTSPersonalBossActivity::CanShow() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     return Info.StartTime < now && now < Info.EndTime;

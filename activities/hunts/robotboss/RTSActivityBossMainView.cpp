@@ -38,7 +38,6 @@ struct SpeedPrice {
     int32_t price = 0;
     EnumRewardType currency = EnumRewardType::R_GOLD;
 };
-// Intended: where points are taken, the button shows them even if he has too few, and a press offers gold instead.
 SpeedPrice OfferedPrice() {
     return Boss().CostPointsSp != 0 ? SpeedPrice{Boss().CostPointsSp, EnumRewardType::R_PrerechargePoints}
                                     : SpeedPrice{Boss().CostGoldSp, EnumRewardType::R_GOLD};
@@ -138,7 +137,7 @@ void RTSActivityBossMainView::ClickSpeed() {
     else if (gold != 0 && player.Gold.Value() >= gold)
         ask(gold, Lang::GetString(Lang::Gold), /*isGold=*/true);
     else
-        ToastOf("E100001");  // "Not enough gold"; intended: even if only points are taken
+        ToastOf("E100001");  // "Not enough gold"
 }
 
 // ---- what is left of him ----

@@ -28,8 +28,8 @@ private:
 struct BossLuckModel : ISFSModel {
     std::string Name, Desc, Abbr, Uid, Pic;
     int32_t PicVer = 0;
-    int32_t Index = 0;                    // degree of luck; 1 is the best
-    Color ColorValue{0.4f, 0.65f, 1, 1};  // intended: blue for an unknown degree
+    int32_t Index = 0;  // degree of luck; 1 is the best
+    Color ColorValue{0.4f, 0.65f, 1, 1};
     ItemPresenterInfoList Rewards;
 
     void ParseFrom(const SFSObject& data) override;

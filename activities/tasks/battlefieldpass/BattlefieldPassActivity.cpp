@@ -69,7 +69,7 @@ void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     RefreshSoon();
 }
 
-// If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Intended: who has
+// If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Who has
 // hidden the bubble wants no news of tasks that day, so the push doesn't switch the red dot, either.
 void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
     RefreshSoon();
@@ -153,7 +153,6 @@ void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const Battl
     Request("battlefield.pass.task.score.get").PutUtfString("id", task.TaskId).Waiting().Send({this, onScore});
 }
 
-// Intended: doesn't show the bar moving up, unlike a single task. The page behind shows his level.
 void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskModel& group) {
     const auto onScore = [this](const SFSObject& reply) {
         RefreshInfoModel(reply);

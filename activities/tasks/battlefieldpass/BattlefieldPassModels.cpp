@@ -33,7 +33,6 @@ void BattlefieldPassInfoModel::ParseLevels(const SFSObject& data) {
 }
 
 bool BattlefieldPassInfoModel::CanGetReward() const {
-    // Intended: doesn't look for rewards in the row of the pass, as each of its levels has some.
     if (AdcancedRewardEnable() && CurAdvancedRewardLv < Progress.Level) return true;
     return std::ranges::any_of(ListLevelRewards, [this](const auto& level) {
         return level->Level > CurOrdinaryRewardLv && level->Level <= Progress.Level &&
@@ -52,7 +51,6 @@ void BattlefieldPassTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("g_id", G_id).Take("name", NameId).Take("s", Score).Take("r", IsHad).Take("lo", IsLock);
     data.Take("ts", TaskDetailList);
     if (IsLock) return;
-    // Intended: the list must only begin with an open task. Finished ones further down keep their places.
     std::ranges::rotate(TaskDetailList,
                         std::ranges::find(TaskDetailList, false, &BattlefieldPassTaskDetailModel::IsHad));
 }

@@ -43,7 +43,6 @@ void BountyTaskInfoModel::Reset() {
     ConRwds.clear();
 }
 
-// Intended: a box that needs no tasks, 0 of 0, opens when he presses it, but neither this nor its flash calls him.
 bool BountyTaskInfoModel::HasReward() const {
     return (Tc < Mn && Co >= Al && Co != 0) || std::ranges::any_of(Tasks, &BountyTaskTaskModel::IsFinished);
 }

@@ -98,7 +98,6 @@ Ref<CultivateDragBigRwdModel> CultivateDragModel::FinalRwd() const {
     return BigRwds.empty() ? nullptr : BigRwds.back();
 }
 
-// Intended: the bar moves from box to box. Only up to the first does it fill evenly, so that the first tasks show.
 double CultivateDragModel::Fill() const {
     if (BigRwds.empty()) return 0;
     std::vector<BarFill::Point> points{{0, 0}};

@@ -16,7 +16,6 @@ ItemPresenterInfoList OfferedRewards(const ActivityGentleSecretActivity& activit
         activity.Track.ShowsWhatThePackHolds ? PackOffer{.PackId = activity.Iap}.Pack() : nullptr;
     if (!pack) return activity.OfferRewards;
     ItemPresenterInfoList rewards = pack->ItemList();
-    // Intended: the gold comes last, unlike in the shop.
     rewards.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack->GoldDoller, ""));
     return rewards;
 }

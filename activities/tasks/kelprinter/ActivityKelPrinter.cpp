@@ -27,7 +27,6 @@ double ActivityKelPrinter::GetProgress(int32_t score) const {
     return std::floor(BarFill::Share(score, TotalScore) * printerScale) / printerScale;
 }
 
-// Intended: it takes a whole step's score since the bar last moved. A smaller gain waits, even if it fills the bar.
 bool ActivityKelPrinter::CanPlayPrinterAnimation() const {
     return CurScore - LastScore.value_or(CurScore) >= std::max(TotalScore / printerScale, 1);
 }

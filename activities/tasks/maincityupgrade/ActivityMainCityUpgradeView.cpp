@@ -29,7 +29,6 @@ void ActivityMainCityUpgradeView::OnInitializeComponent() {
 void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model) {
     using Row = MainCityUpgradeRewardItemModel;
     RefList<Row> rows = model.RewardItemList;
-    // Intended: rewards that must be paid for aren't offered.
     std::erase_if(rows, [](const Ref<Row>& row) { return row->State == Row::ActivityMainCityUpgradeStates::UnPay; });
     m_table->ShowTasks(ClaimableFirst(rows, &Row::NeedLevel));
 }

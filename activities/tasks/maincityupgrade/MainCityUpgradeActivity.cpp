@@ -60,7 +60,7 @@ int32_t ActivityMainCityUpgradeModel::NextBuildLevel() const {
     return next;
 }
 
-// Intended: rewards that must be paid for keep the event open, though its page doesn't show them.
+// Rewards that must be paid for keep the event open: its page doesn't show them, but the server may still sell them.
 bool ActivityMainCityUpgradeModel::HasAllRewards() const {
     return std::ranges::all_of(RewardItemList, [](const auto& row) {
         return row->AdapterStatusType() == EnumActivityRewardItemStatusType::HasGetType;

@@ -85,7 +85,6 @@ private:
         node("mBtnReceive", mBtnReceive, &DeluxeCheckInCell::BtnReceiveClicked)("mBtnReceive/mSprTip", mSprTip);
     }
 
-    // Intended: "Tomorrow" isn't gray like the locked days after it, but a press does nothing.
     void BtnReceiveClicked() {
         if (mDay->Status == SignInBoardModel::Claimable) mActivity->SendDeluxeSignInRewardCommand(*mDay);
         if (mDay->Status == SignInBoardModel::ToBeBought) Systems().IAP()->ShowIAPShopViewOfRecommendGift();

@@ -23,12 +23,12 @@ struct MonthCheckInInfoModel : ISFSModel {
 
     int32_t CurrentDay = 0;   // days with a sign-in this month
     int32_t DoubleTimes = 0;  // doubled rewards left, for the tip; our server sends 0
-    int32_t IsValid = 0;      // intended: 0 while he can sign in today
+    int32_t IsValid = 0;      // 0 while he can sign in today
     int32_t IsVipValid = 0;   // 1: he can sign in for the last day once more
     OrderedMap<int32_t, Ref<ItemPresenterInfo>> DictLoginReward;  // by day
     std::vector<Box> DictExtraReward;
     std::vector<int32_t> ListExtraRewardLog;  // days whose box he has claimed
-    int32_t HeroSpecId = 0;                   // on the poster. Intended: he stays when the month changes
+    int32_t HeroSpecId = 0;                   // on the poster
 };
 
 // The end is that of the month, whatever the event's data say.

@@ -41,7 +41,7 @@ void ActivityPlayerQianDaoModel::ParseFrom(const SFSObject& data) {
 }
 
 bool ActivityPlayerQianDaoModel::IsOver() const {
-    constexpr int32_t days = 7;  // intended: however many the server lists
+    constexpr int32_t days = 7;
     return RewardInfoList.empty() || HasGotTotalDays >= days;
 }
 

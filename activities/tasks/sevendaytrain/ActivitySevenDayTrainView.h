@@ -37,7 +37,7 @@ private:
     RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
     Ref<StyledTabView> reward_tab;
     Ref<ActivityTaskList> m_tableNode1;
-    int32_t mCurrentDay = 0;  // Intended: the page opens with the first one, whatever day it is
+    int32_t mCurrentDay = 0;
 };
 
 }  // namespace SevenDayTrain

@@ -32,7 +32,6 @@ private:
     void OnAddPushCommandHandler() override;
     void OnInfo(const SFSObject& reply);
     void OnFinalReward(const SFSObject& reply);
-    // Intended: no red dot in the last hours, even if the box can be claimed.
     void ShowBulb() { Info.Bulb.SetValue(Info.HaveReward && !IsClaimPeriod()); }
 };
 

@@ -33,7 +33,7 @@ DevValue BallonPanel(DevPlayer& player, const SFSObject&) {
     return panel;
 }
 
-// Intended: the client sends "use_gold" for a free game.
+// "use_gold" says that the game is free.
 DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = BallonRules(player);
     const bool isFree = FreeGamesPlayed(player) < rules["free_times"].Int();

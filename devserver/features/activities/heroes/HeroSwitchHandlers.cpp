@@ -16,7 +16,7 @@ int32_t RoundedUp(const DevValue& value, double rate) {
 
 // Gives a hero a percentage of the other one's star, level and rank, as far as his own limits allow. What the other had
 // gained towards the next level and rank comes only with all of it.
-// Intended: only the stars are rounded down, as his page has told him.
+// Only the stars are rounded down, as his page has told him.
 void TakeOver(DevValue& hero, const DevValue& from, double rate) {
     hero["star"] =
         std::clamp(static_cast<int32_t>(from["star"].Int() * rate / 100), 1, DevHeroes::MaxStarOf(hero["specId"]));
