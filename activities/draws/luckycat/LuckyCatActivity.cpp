@@ -12,6 +12,7 @@ ACTIVITY_MAKER(LuckyCatActivity)
 
 void LuckyCatInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("tt", TotalTimes).Take("bt", BonusTimes).Take("lt", LeftTimes).Take("fg", FeedGold).Take("mg", MaxGold);
+    data.Take("rmin", ReturnMin).Take("rmax", ReturnMax);
 }
 
 // The server lights the dot, and once he has seen the page it stays off.

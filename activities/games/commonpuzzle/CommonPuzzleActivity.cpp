@@ -14,7 +14,7 @@ ACTIVITY_MAKER(CommonPuzzleActivity)
 
 void ActivityCommonPuzzleDataCom::ParseFrom(const SFSObject& data) {
     SkinActivityInfoV2::ParseFrom(data);
-    data.Take("fragment_reward", mTempRewards).Take("items", mTempPuzzleIds);
+    data.Take("c_id", cId).Take("fragment_reward", mTempRewards).Take("items", mTempPuzzleIds);
 }
 
 const ItemPresenterInfoList& ActivityCommonPuzzleDataCom::Rewards() {

@@ -17,6 +17,8 @@ public:
     const RefList<ItemInfo>& PuzzleInfos();  // the bag's own objects, so their counts are current
     bool GetCanGetReward();
 
+    int32_t cId = 0;
+
 private:
     std::string mTempRewards;             // "id;count|id;count", until it is looked up
     std::vector<int32_t> mTempPuzzleIds;  // likewise

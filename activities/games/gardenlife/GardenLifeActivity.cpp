@@ -24,7 +24,7 @@ void GardenLifeCellModel::ParseFrom(const SFSObject& data) {
 }
 
 void GardenLifeRewardModel::ParseFrom(const SFSObject& data) {
-    data.Take("id", Id).Take("tips", Tip).Take("re", Left);
+    data.Take("id", Id).Take("tips", Tip).Take("state", State).Take("re", Left);
     IsChecked = Tip;
     for (const SFSObject& need : data.GetSFSArray("need").Objects()) {
         const Cost cost = Cost::OfItem(need.EnsureGetInt("id"), need.EnsureGetInt("num"));

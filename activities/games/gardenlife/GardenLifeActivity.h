@@ -19,6 +19,7 @@ struct GardenLifeCellModel : ISFSModel {
 
 struct GardenLifeRewardModel : ExchangeOffer, ISFSModel {
     std::string Id;
+    int32_t State = 0;
     bool Tip = false;  // he wants to be reminded of it, as the server last saved it
 
     void ParseFrom(const SFSObject& data) override;

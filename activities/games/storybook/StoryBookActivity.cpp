@@ -70,6 +70,7 @@ void StoryBookProgressCellInfo::ParseFrom(const SFSObject& data) {
 
 void StoryBookModel::ParseFrom(const SFSObject& data) {
     constexpr size_t CHAPTER_NUM = 7;
+    data.Read("com_task_sum", CurTaskNum).Read("total_page", TotalTaskNum);
     data.Read("have_privilege", HavePrivilege).Read("exchange_id", VipIap);
     data.Read("sum_reward", CellInfos).Read("pages", ChapterInfos);
     if (ChapterInfos.size() > CHAPTER_NUM) ChapterInfos.resize(CHAPTER_NUM);

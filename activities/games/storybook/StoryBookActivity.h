@@ -45,6 +45,7 @@ struct StoryBookModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     int32_t CurRewardNum() const;  // progress cells that are open, or were claimed
 
+    int32_t CurTaskNum = 0, TotalTaskNum = 0;  // of the whole book
     bool HavePrivilege = false;
     std::string VipIap;  // the pack that sells the privilege
     RefList<StoryBookChapterInfo> ChapterInfos;
