@@ -12,7 +12,7 @@ ACTIVITY_MAKER(HalloweenWelfareActivity)
 
 void HalloweenWelfareActModel::ParseFrom(const SFSObject& data) {
     data.Take("i", RewardIndex).Take("gt", Group).Take("num", Num).Take("id", ItemId);
-    data.Take("uid", Uid).Take("name", Name).Take("abbr", Abbr).Take("picVer", PicVer);
+    data.Take("uid", Uid).Take("name", Name).Take("abbr", Abbr).Take("picVer", PicVer).Take("pic", Pic);
 }
 
 std::string HalloweenWelfareActivity::GetTipStr() { return Lang::GetString(161414); }  // "Each commander may open..."
@@ -31,7 +31,7 @@ void HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd() {
 }
 
 void HalloweenWelfareActivity::OnBoard(const SFSObject& reply) {
-    reply.Take("t", TotalCount).Take("c", AlreadyCount).Take("is_reward", IsGetReward);
+    reply.Take("t", TotalCount).Take("c", AlreadyCount).Take("ln", mLeftRecieveCount).Take("is_reward", IsGetReward);
     reply.Take("chest", Chests).Take("chest_top", TakenChests);
     if (const SFSValue refresh = reply.GetData("refresh")) RefreshTimestamp = refresh.ToLong() / 1000;
     if (AlreadyCount >= TotalCount) Info.Bulb.SetValue(false);

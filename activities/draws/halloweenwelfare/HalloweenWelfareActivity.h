@@ -13,7 +13,7 @@ struct HalloweenWelfareActModel : ISFSModel {
 
     int32_t RewardIndex = 0, Group = 0;  // its place on the board; its looks, from 0 to 2
     int32_t ItemId = 0, Num = 0;
-    std::string Uid, Name, Abbr;
+    std::string Uid, Name, Abbr, Pic;
     int32_t PicVer = 0;
 };
 
@@ -24,6 +24,7 @@ public:
     RefList<HalloweenWelfareActModel> Chests;
     RefList<HalloweenWelfareActModel> TakenChests;  // also of past boards
     int32_t TotalCount = 0, AlreadyCount = 0;       // chests of the board, and open ones
+    int32_t mLeftRecieveCount = 0;                  // chests that he may still open
     bool IsGetReward = false;                       // he has taken his from this board
     int64_t RefreshTimestamp = 0;                   // world seconds: the next board
     Subject<> BoardChanged;

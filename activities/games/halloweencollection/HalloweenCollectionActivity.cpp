@@ -12,7 +12,7 @@ ACTIVITY_MAKER(HalloweenCollectionActivity)
 
 void HalloweenCollectionTaskModel::ParseFrom(const SFSObject& data) {
     GoalTaskModel::ParseFrom(data);
-    data.Take("i", Pos);
+    data.Take("i", Pos).Take("score", Score);
 }
 
 void HalloweenCollectionRewardModel::ParseFrom(const SFSObject& data) {

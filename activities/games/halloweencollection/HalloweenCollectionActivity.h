@@ -14,6 +14,7 @@ struct HalloweenCollectionTaskModel : GoalTaskModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Pos = 0;  // its place in the tab, and its row in the tab's table
+    int32_t Score = 0;
 };
 
 struct HalloweenCollectionRewardModel : ISFSModel {

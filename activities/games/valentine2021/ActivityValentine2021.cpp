@@ -56,9 +56,12 @@ void Valentie2021Model::Valentine2021TaskModel::ParseFrom(const SFSObject& data)
         std::tie(ProductType, ProductNum) = std::pair(product, count);
 }
 
+bool Valentie2021Model::Valentine2021TaskModel::IsOver() const {
+    return Complete || TimeHelper::GetWorldTimestampInSec() >= EndTimeStamp;
+}
+
 bool Valentie2021Model::Valentine2021TaskModel::IsValid() const {
-    const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    return !Complete && StartTimeStamp <= now && now < EndTimeStamp;
+    return !IsOver() && StartTimeStamp <= TimeHelper::GetWorldTimestampInSec();
 }
 
 void Valentie2021Model::Valentine2021TitleModel::ParseFrom(const SFSObject& data) {

@@ -32,7 +32,9 @@ struct Valentie2021Model {
     };
     struct Valentine2021TaskModel {  // an order
         void ParseFrom(const SFSObject& data);
+        bool IsOver() const;   // filled, or too late
         bool IsValid() const;  // it can be filled now
+        int64_t MaxTime() const { return EndTimeStamp - StartTimeStamp; }
 
         int32_t Id = 0, Score = 0;
         int64_t StartTimeStamp = 0, EndTimeStamp = 0;  // world seconds

@@ -224,8 +224,8 @@ public:
 
     void OnUpdate() {
         const double left = static_cast<double>(mOrder.EndTimeStamp) - TimeHelper::GetWorldTimestampInSec();
-        mProgress->SetValue(static_cast<float>(std::max(
-            leastShare, BarFill::Share(left, static_cast<double>(mOrder.EndTimeStamp - mOrder.StartTimeStamp)))));
+        mProgress->SetValue(
+            static_cast<float>(std::max(leastShare, BarFill::Share(left, static_cast<double>(mOrder.MaxTime())))));
     }
 
     void FadeIn() {

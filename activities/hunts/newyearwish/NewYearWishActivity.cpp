@@ -35,6 +35,7 @@ void NewYearWishMainViewModel::ParseFrom(const SFSObject& data) {
     BoxRwds = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
     Score = data.EnsureGetInt("score");
     RwdAllianceCount = data.EnsureGetInt("c");
+    PutMaxCount = data.EnsureGetInt("p_t");
     PutLeftCount = data.EnsureGetInt("l_t");
     if (data.ContainsKey("score_info")) Items.clear();
     for (const SFSObject& box : data.GetSFSArray("score_info").Objects())
@@ -63,12 +64,11 @@ float NewYearWishMainViewModel::Progress() const {
 void NewYearWishRankModel::ParseFrom(const SFSObject& data) {
     data.Take("ar", AlRank);
     if (data.ContainsKey("allianceRankReward")) {
-        RefList<AlRankRewardModel> holders;
         RefList<AllianceRankRewardModel> rows;
-        data.Take("alRankReward", holders).Take("allianceRankReward", rows);
+        data.Read("alRankReward", AlRankRewards).Take("allianceRankReward", rows);
         for (size_t i = 0; i < rows.size(); ++i) {
             rows[i]->Rank = static_cast<int32_t>(i) + 1;
-            if (i < holders.size()) rows[i]->AlRankRewardModel = holders[i];
+            if (i < AlRankRewards.size()) rows[i]->AlRankRewardModel = AlRankRewards[i];
         }
         FinalAlRewards.Refill(std::move(rows));
     }

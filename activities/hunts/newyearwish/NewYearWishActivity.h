@@ -34,6 +34,7 @@ struct NewYearWishMainViewModel {
     int32_t Score = 0;
     std::vector<NewYearWishMainViewItemModels> Items;
     int32_t RwdAllianceCount = 0;                                      // how many of the best alliances may place mines
+    int32_t PutMaxCount = 0;                                           // mines that an alliance may place
     int32_t PutLeftCount = 0;                                          // mines that his alliance may still place
     std::vector<std::pair<EnumWorldResourceType, int64_t>> Resources;  // what a mine holds, and how much
 
@@ -45,6 +46,7 @@ struct NewYearWishMainViewModel {
 
 struct NewYearWishRankModel {
     int32_t AlRank = 0;
+    RefList<AlRankRewardModel> AlRankRewards;  // the alliances that hold the ranks, from the first on
     ReactiveCollection<Ref<AllianceRankRewardModel>> FinalAlRewards;
     Ref<AllianceRankRewardModel> SelfSAllianceModel;
 

@@ -14,6 +14,7 @@ namespace UniversalCelebration {
 
 void RedPackageRankModel::ParseFrom(const SFSObject& data) {
     data.Take("name", Name).Take("uid", Uid).Take("picVer", PicVer).Take("t", Time).Take("b", IsLucky);
+    data.Take("pic", pic).Take("abbr", abbr);
     Rwd = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
 }
 

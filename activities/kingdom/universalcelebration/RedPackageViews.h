@@ -11,7 +11,7 @@ namespace UniversalCelebration {
 struct RedPackageRankModel {
     void ParseFrom(const SFSObject& data);
 
-    std::string Name, Uid;
+    std::string Name, Uid, pic, abbr;
     int32_t PicVer = 0;
     int64_t Time = 0;  // seconds
     bool IsLucky = false;

@@ -19,11 +19,10 @@ ACTIVITY_MAKER(ActivityVote)
 // ---- an article ----
 
 void VoteSingleModel::ParseFrom(const SFSObject& data) {
-    data.Take("id", Id).Take("picName", PicName).Take("u", Content).Take("n", Count);
+    data.Take("id", Id).Take("picName", PicName).Take("u", Content).Take("n", Count).Take("pic", PicMd5);
     IsSelf = data.EnsureGetInt("s") == 1;
-    const std::string digest = data.EnsureGetUtfString("pic");
-    if (!PicName.empty() && !digest.empty())
-        StaticHotImageConfig::Get().AddHashMapping(PicName, digest, /*fileLength=*/-1);
+    if (!PicName.empty() && !PicMd5.empty())
+        StaticHotImageConfig::Get().AddHashMapping(PicName, PicMd5, /*fileLength=*/-1);
 }
 
 void ActivityVoteSinglePanelModel::ParseFrom(const SFSObject& data) {
@@ -112,7 +111,8 @@ void ActivityVote::CmdLike(const ActivityVoteSinglePanelModel& article) {
 
 void ActivitySingleCommentModel::ParseFrom(const SFSObject& data) {
     UserInfo.ParseFrom(data);
-    data.Take("seqId", SequenceId).Take("time", Time).Take("msg", Msg).Take("standardMsg", OriginalMsg);
+    data.Take("seqId", SequenceId).Take("type", ChannelType).Take("time", Time);
+    data.Take("msg", Msg).Take("standardMsg", OriginalMsg);
     ShowTransLate.SetValue(HasTranslated());
 }
 

@@ -14,6 +14,7 @@ struct VoteSingleModel {
 
     std::string Id;
     std::string PicName, Content;  // a picture or a sentence; the other is empty
+    std::string PicMd5;            // the picture file's digest
     int32_t Count = 0;
     bool IsSelf = false;  // he has voted for it
 };
@@ -45,6 +46,7 @@ struct ActivitySingleCommentModel : ISFSModel {
 
     UserInfoModel UserInfo;
     int64_t SequenceId = 0;
+    int32_t ChannelType = 0;
     int64_t Time = 0;              // milliseconds
     std::string Msg, OriginalMsg;  // the first is a translation, if there is one
     bool IsTransLating = false;
