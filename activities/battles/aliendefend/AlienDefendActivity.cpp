@@ -14,8 +14,8 @@ using Status = EnumActivityRewardItemStatusType;
 // ---- what the server tells ----
 
 void ActivityAlienDefendRwdInfoModel::ParseFrom(const SFSObject& data) {
-    data.Take("score", Score).Take("max_score", MaxScore).Take("hurt_rate", HurtRate);
-    const int32_t itemId = ParseNumber<int32_t>(data.EnsureGetUtfString("item_id")).value_or(0);
+    data.Take("score", Score).Take("max_score", MaxScore).Take("hurt_rate", HurtRate).Take("item_id", ItemId);
+    const int32_t itemId = ParseNumber<int32_t>(ItemId).value_or(0);
     AttackRewardList.clear();
     if (const auto item = RewardItemFactory::CreateRewardItem(itemId, 1)) AttackRewardList = {item};
     KillRewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("kill_reward"));

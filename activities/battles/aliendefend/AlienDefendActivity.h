@@ -12,6 +12,7 @@ struct ActivityAlienDefendRwdInfoModel {
     void ParseFrom(const SFSObject& data);
 
     int64_t Score = 0, MaxScore = 0;
+    std::string ItemId;    // of the reward for an attack
     std::string HurtRate;  // percent of his troops that an attack on a wall costs
     ItemPresenterInfoList AttackRewardList, KillRewardList, AlienRewardList;
 };

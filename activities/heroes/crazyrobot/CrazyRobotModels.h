@@ -11,10 +11,11 @@
 namespace CrazyRobot {
 
 struct CrazyRobotEfModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override { data.Take("i", I).Take("v", V); }
+    void ParseFrom(const SFSObject& data) override { data.Take("i", I).Take("v", V).Take("r", R); }
 
     GameEffect I{};
     float V = 0;
+    float R = 0;  // its ratio
 };
 
 // What the next step needs: an item and its count, or instead a condition that he meets.

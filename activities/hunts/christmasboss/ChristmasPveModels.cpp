@@ -4,6 +4,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/GoodsTables.h"
 #include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 
 namespace ChristmasPve {
@@ -21,12 +22,13 @@ void ActivityChristmasPveBossInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 void GiftsModel::ParseFrom(const SFSObject& data) {
-    data.Take("id", Id).Take("need_cards", NeedCards);
-    Left = data.EnsureGetInt("limit") < 1 ? -1 : std::max(data.EnsureGetInt("left"), 0);
-    if (data.EnsureGetBool("empty")) Left = 0;  // sold out for all players
-    Costs = {Cost::OfItem(data.EnsureGetUtfStringAsInt("need_item_id", 0), NeedCards)};
-    Reward = RewardItemFactory::CreateRewardItem(data.EnsureGetUtfStringAsInt("item_id", 0),
-                                                 data.EnsureGetInt("item_count"));
+    data.Take("id", Id).Take("need_cards", NeedCards).Take("type", Type).Take("need_item_type", NeedItemType);
+    data.Read("item_id", ItemId).Read("need_item_id", NeedItemId).Read("item_count", ItemCount);
+    data.Read("sold", Sold).Read("limit", Limit).Read("empty", Empty);
+    Left = Limit < 1 ? -1 : std::max(data.EnsureGetInt("left"), 0);
+    if (Empty) Left = 0;
+    Costs = {Cost::OfItem(ParseNumber<int32_t>(NeedItemId).value_or(0), NeedCards)};
+    Reward = RewardItemFactory::CreateRewardItem(ParseNumber<int32_t>(ItemId).value_or(0), ItemCount);
     IsChecked = PlayerPrefsHelper::GetChristmasPveRecharge(Id);
 }
 
