@@ -15,6 +15,7 @@ ACTIVITY_MAKER(CapsuleToys)
 void CapsuleToys::ParseViewData(const SFSObject& data) {
     Total = data.EnsureGetInt("r_m");
     Current = data.EnsureGetInt("r_r");
+    CapsuleCount = data.EnsureGetInt("b_n");
     if (const auto cost = ParsePairs(data.EnsureGetUtfString("item")); cost.size() == 1)
         std::tie(CostId, CostNum) = cost.front();
     RwdPool = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));

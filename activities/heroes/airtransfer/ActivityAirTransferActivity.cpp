@@ -105,6 +105,7 @@ void ActivityAirTransferActivity::OnTransferred(int32_t grownId, int32_t otherId
     }
     if (const SFSArray planes = reply.GetSFSArray("airPlanes")) air.AirplaneCtl().UpdateAirplaneDict(planes);
     air.AfScienceDataProvider.UpdateData(reply);
+    reply.Take("airForceScienceNeed", air.AfScienceDataProvider.AirForceScienceNeed);
     air.CommandControl.BookTraining(reply);
     if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
         AirforceTechTrainAni::Open(reply.EnsureGetInt("critical"), reply.EnsureGetInt("points"));

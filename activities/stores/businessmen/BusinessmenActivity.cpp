@@ -27,7 +27,7 @@ void BusinessmenGoodModel::ParseFrom(const SFSObject& data) {
     ConfigId = std::to_string(data.EnsureGetInt("id"));
     ItemPresenterInfo = RewardItemFactory::CreateRewardItem(
         EnumRewardType{data.EnsureGetInt("t_type")}, data.EnsureGetInt("t_num"), data.EnsureGetUtfString("t_id"));
-    data.Take("s_num", CurrentPrice).Take("discount", Discount);
+    data.Take("s_num", CurrentPrice).Take("discount", Discount).Take("s_id", SId);
     SType = EnumRewardType{data.EnsureGetInt("s_type")};
     HasBuyCount = data.EnsureGetBool("bought") ? 1 : 0;
 }
@@ -69,7 +69,7 @@ void BusinessmenActivity::ParseFrom(const SFSObject& carriage) {
     constexpr int64_t second = 1000;
     if (carriage.ContainsKey("et")) Et = carriage.EnsureGetLong("et") / second;
     if (carriage.ContainsKey("endTime")) EndTime = carriage.EnsureGetLong("endTime") / second;
-    carriage.Take("open_lv", UnlockLv).Take("rg", Rg).Take("rlt", Rlt).Take("rmt", Rmt);
+    carriage.Take("not_open", Switch).Take("open_lv", UnlockLv).Take("rg", Rg).Take("rlt", Rlt).Take("rmt", Rmt);
     if (carriage.ContainsKey("list")) TakeGoods(carriage.GetSFSArray("list"));
     Changed.OnNext();
 }

@@ -13,6 +13,7 @@ struct BusinessmenGoodModel : StoreGoods, ISFSModel {
     SFSObject Told;          // all that the server has sent: the next reply may leave it out
     int32_t Discount = 0;    // percent off; CurrentPrice already counts it
     EnumRewardType SType{};  // the currency: a basic resource, gold or toy points
+    std::string SId;         // the currency's id
 };
 
 struct BusinessmenGroup : ISFSModel {
@@ -30,6 +31,7 @@ public:
     int32_t Rg = 0;               // price in gold for replacing the goods; below 1: free
     int32_t Rlt = 0, Rmt = 0;     // how often the player may still replace them, and in all
     int32_t UnlockLv = 0;         // level of the main building needed
+    bool Switch = false;          // "not_open", as the server last sent it
     RefList<BusinessmenGroup> GoodList;
     bool HasOpenView = false;  // the player has looked at the goods of this visit, since the login
     Subject<> Changed;

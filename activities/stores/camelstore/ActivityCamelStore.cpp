@@ -26,6 +26,7 @@ void ItemModel::ParseFrom(const SFSObject& data) {
 
 void ActivityCamelStorePanelModel::ParseFrom(const SFSObject& data) {
     data.Take("r_time", NextRefreshTime).Take("r_num", CurrentFreeRefreshCount).Take("count", RefreshPrice);
+    data.Take("a_num", TotalFreeRefreshCount);
     data.Take("exchanges", ExchangeItems).Take("items", Items);
     SortByKey(ExchangeItems, [](const Ref<ExchangeModel>& tier) { return tier->Count; });
     std::erase_if(Items, [](const Ref<ItemModel>& good) { return !good->Item; });

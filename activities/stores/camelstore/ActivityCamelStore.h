@@ -28,8 +28,9 @@ struct ActivityCamelStorePanelModel {
     Ptr<const ExchangeModel> GetExchangeModel(size_t picks) const;  // the smallest that covers them, or null
     size_t MostPicks() const { return ExchangeItems.empty() ? 0 : ExchangeItems.back()->Count; }
 
-    int64_t NextRefreshTime = 0;  // world milliseconds: when the goods are replaced
-    int32_t CurrentFreeRefreshCount = 0, RefreshPrice = 0;
+    int64_t NextRefreshTime = 0;                                     // world milliseconds: when the goods are replaced
+    int32_t CurrentFreeRefreshCount = 0, TotalFreeRefreshCount = 0;  // free ones that are left, and in all
+    int32_t RefreshPrice = 0;
     RefList<ExchangeModel> ExchangeItems;  // by their counts
     RefList<ItemModel> Items;
 };
