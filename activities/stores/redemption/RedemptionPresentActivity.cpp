@@ -53,7 +53,7 @@ void RedemptionPresentActivity::OnInfo(const SFSObject& reply) {
     reply.Take("gifts", Presents);
     std::erase_if(Presents, [](const auto& present) { return !present->ItemPresenterInfo; });
     if (const int32_t card = TypeExtension::ToInt(reply.EnsureGetUtfString("show_item"))) GoodsId = card;
-    if (reply.ContainsKey("act_id")) JumpActID = TypeExtension::ToInt(reply.EnsureGetUtfString("act_id"));
+    if (reply.ContainsKey("act_id")) JumpActID = reply.EnsureGetUtfStringAsInt("act_id", 0);
     if (reply.ContainsKey("next_round")) mRefreshTime = reply.EnsureGetDouble("next_round") / 1000;
     RefreshCanExchangeValue();
     ModelChanged.OnNext();

@@ -4,7 +4,7 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
-#include "foundation/utils/extensions/TypeExtension.h"
+#include "engine/text/Parse.h"
 #include "heroes/core/rules/HeroSpec.h"
 
 namespace StagingPost {
@@ -18,7 +18,7 @@ void StagingPostRewardDataModel::ParseFrom(const SFSObject& data) {
     data.Take("item_count", ItemCount).Take("item_id", ItemId).Take("type", ItemType);
     Info = RewardItemFactory::CreateRewardItem(ItemType, ItemCount, ItemId);
     if (!Info) return;
-    ItemIdInt = TypeExtension::ToInt(ItemId);
+    ItemIdInt = ParseNumber<int32_t>(ItemId).value_or(0);
     if (ItemType == EnumRewardType::R_HEROBOX) ItemIdInt = HeroSpec::GetHeroSpecIdByLotteryId(ItemIdInt);
 }
 
