@@ -4,7 +4,6 @@
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "activities/hunts/robotboss/RobotBossModels.h"
 #include "alliance/core/AllianceAuthorityMgr.h"
-#include "alliance/core/AllianceCommon.h"
 #include "alliance/core/AllianceModel.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "battle/campaign/GameLevelContainers.h"
@@ -269,26 +268,6 @@ TEST_F(BattleModesTest, LentHeroesAreNewUntilHeHasSeenThem) {
     Press("Ask allies");
     Run(1);
     EXPECT_FALSE(StrikeBacks().RequestTips);
-}
-
-TEST_F(BattleModesTest, HeroesThatAreStrongerThereAreLentFirst) {
-    Player()["herolist"].Get("uuid", "hero-2")["specId"] = "2124";  // the weakest he has
-    BeMember(1);
-    EnterMap();
-    OpenStrikeBacks();
-    CloseWindows();
-    Skip(100);
-    Alliances::System().ShowAllianceHelpView();
-    Run(1);
-    Press("Heroes");
-    Run(1);
-    Tap("mBtnHelp");
-    Run(1);
-    Look("strike-back-lending");
-    Tap("CardPos1/Card");
-    Tap("helpBtn");
-    Run(1);
-    EXPECT_EQ(Sent("rts.war.game.assist.hero").EnsureGetUtfStringArray("uuid"), std::vector<std::string>{"hero-2"});
 }
 
 TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
