@@ -83,7 +83,7 @@ TEST_F(TerritoryTest, DefenceFollowsTheClockWithinItsBounds) {
         area.Parse(DevValue{{"curDef", 100},
                             {"maxDef", 1'000},
                             {"tq", 5'000},
-                            {"buildingSpd", "0.001"},  // live servers may send a text
+                            {"buildingSpd", "0.001"},                   // live servers may send a text
                             {"startTime", now - expected.since - 100},  // the clocks differ by less
                             {"updateTime", now - 1'000}}
                        .ToObject());
