@@ -10,8 +10,6 @@ KelSystemManager::KelSystemManager(std::vector<SystemRegistration> registrations
     SortByKey(ordered, [](const auto& each) { return each.order; });
 }
 
-KelSystemManager::~KelSystemManager() = default;
-
 // ---- making ----
 
 const SystemRegistration* KelSystemManager::FindRegistration(std::type_index type) const {

@@ -25,7 +25,6 @@ struct SystemRegistration {
 class KelSystemManager : public Counted {
 public:
     explicit KelSystemManager(std::vector<SystemRegistration> registrations);
-    ~KelSystemManager() override;
 
 #define KEL_SYSTEM_GETTER(Class, Getter) \
     Ptr<Class> Getter() const { return m##Getter; }

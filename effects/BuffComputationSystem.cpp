@@ -90,8 +90,6 @@ BuffComputationSystem::BuffComputationSystem(KelSystemManager& manager) : KelBas
     observables = AddController<BuffAttributeTypeObservableController>(this);
 }
 
-BuffComputationSystem::~BuffComputationSystem() = default;
-
 void BuffComputationSystem::OnLoaded() {
     RegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect, general->GetKingdomManagerBuffInfo())
         .AddTo(Disposables());

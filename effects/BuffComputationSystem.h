@@ -32,7 +32,6 @@ struct Coefficient {
 class BuffComputationSystem : public KelBaseSystem {
 public:
     explicit BuffComputationSystem(KelSystemManager& manager);
-    ~BuffComputationSystem() override;
 
     // ---- values after effects. The parameter tells formulas and providers what the value is for ----
     double GetAttributeValue(AttributeType type, double originalValue, const AbsBuffParam* buffParam = nullptr);

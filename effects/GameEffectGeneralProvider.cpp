@@ -70,8 +70,6 @@ GameEffectGeneralProvider::GameEffectGeneralProvider(BuffComputationSystem& syst
     weather = AddController<WeatherDataProvider>(&system);
 }
 
-GameEffectGeneralProvider::~GameEffectGeneralProvider() = default;
-
 int32_t GameEffectGeneralProvider::BaseLevel() const {
     Ptr<BuildingSystem> buildings = system.Manager().Building();
     return buildings != nullptr ? buildings->BaseLevel() : 0;

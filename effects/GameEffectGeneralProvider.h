@@ -30,7 +30,6 @@ public:
     static constexpr int32_t NEW_PLAYER_PROTECTED = 500009, LORD_SKILL_PROTECTED = 501051;
 
     explicit GameEffectGeneralProvider(BuffComputationSystem& system);
-    ~GameEffectGeneralProvider() override;
 
     // ---- server data ----
     void InitBuff(const SFSObject& data);  // from the login's reply; replaces everything known before

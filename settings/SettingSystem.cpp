@@ -18,8 +18,6 @@ SettingSystem::SettingSystem(KelSystemManager& manager)
       mBindHandler(AddController<::AccountBindHandler>(this)),
       Glacier(Make<GlacierImplV2>()) {}
 
-SettingSystem::~SettingSystem() = default;
-
 bool SettingSystem::OnInitialize(const SFSObject* data) {
     if (!data) return true;
     Controller.ParseInitData(*data);

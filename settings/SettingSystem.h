@@ -18,7 +18,6 @@ class SettingSystem : public KelBaseSystem {
 
 public:
     explicit SettingSystem(KelSystemManager& manager);
-    ~SettingSystem();
     bool OnInitialize(const SFSObject* data) override;
     void OnAllSystemsInitialized() override;
     void OnUnloaded() override;

@@ -123,8 +123,6 @@ TDSystem::TDSystem(KelSystemManager& manager)
       TdHangUpDataProvider(AddController<TDHangUpDataProvider>(this)),
       TDChipCtrl(AddController<::TDChipCtrl>(this)) {}
 
-TDSystem::~TDSystem() = default;
-
 bool TDSystem::GuardsTheCity() { return *guardsTheCity; }
 void TDSystem::SetGuardsTheCity(bool guards) { *guardsTheCity = guards; }
 

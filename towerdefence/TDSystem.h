@@ -65,7 +65,6 @@ public:
     static constexpr int32_t UNLOCK_HOME_STAGE = 20;
 
     explicit TDSystem(KelSystemManager& manager);
-    ~TDSystem() override;
 
     const Ref<TDBattleDataManager> BattleDataManager;
     const Ref<TDCommandController> CommandCtrl;

@@ -32,7 +32,6 @@ std::string PendingFormat(EnumActivityEventType type) {
 }  // namespace
 
 ActivityCommonTimeNode::ActivityCommonTimeNode() { SetAsset("activity"); }
-ActivityCommonTimeNode::~ActivityCommonTimeNode() = default;
 
 void ActivityCommonTimeNode::OnBind(Binder& node) {
     node("mLblTime", mLblTime);

@@ -12,7 +12,6 @@ class IGameActivity;
 class ActivityCommonTimeNode : public UIItem {
 public:
     ActivityCommonTimeNode();
-    ~ActivityCommonTimeNode() override;
 
     void SetGameActivity(Ptr<IGameActivity> gameActivity, const std::string& specialText = "");  // in place of the time
     void SetSpecialText(const std::string& specialText);

@@ -7,7 +7,6 @@
 #include "ui/items/ItemCards.h"
 
 ActivityReadyPreView::ActivityReadyPreView() { SetAsset("activity"); }
-ActivityReadyPreView::~ActivityReadyPreView() = default;
 
 void ActivityReadyPreView::OnBind(Binder& node) {
     node("Banner/mBg", mBg);

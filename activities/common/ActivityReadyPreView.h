@@ -9,7 +9,6 @@ class RewardCardRow;
 class ActivityReadyPreView : public UIItem {
 public:
     ActivityReadyPreView();
-    ~ActivityReadyPreView() override;
 
     void SetData(ActivityInfo& activityInfo, Callback<> btnAction = nullptr);
     void SetTitleStr(const std::string& title, const std::string& time);

@@ -18,8 +18,6 @@ ScoreActivityPage::ScoreActivityPage(Ptr<IGameActivity> activity, EnumActivityHi
     SetAsset("activity");
 }
 
-ScoreActivityPage::~ScoreActivityPage() = default;
-
 void ScoreActivityPage::OnBind(Binder& node) {
     node("Header", mHeader);
     node("Header/mLblTitle", mLblTitle);

@@ -17,7 +17,6 @@ enum class EnumActivityHistoryType : int32_t;
 class ScoreActivityPage : public UIItem {
 protected:
     ScoreActivityPage(Ptr<IGameActivity> activity, EnumActivityHistoryType history);
-    ~ScoreActivityPage() override;
 
     struct Ladder {
         const RefList<RewardModel>& Stages;

@@ -38,7 +38,6 @@ constexpr LoginRequest loginRequests[] = {
 }  // namespace
 
 ActivityDataProvider::ActivityDataProvider(ActivitySystem& system) : KelSystemController(system) {}
-ActivityDataProvider::~ActivityDataProvider() = default;
 
 // An error in one event doesn't stop the others.
 template <class Step>

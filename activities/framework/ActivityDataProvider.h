@@ -19,7 +19,6 @@ enum class ActivityLifeCycleType { None = 0, OnActivityInitEnd = 1, OnAllSystemI
 class ActivityDataProvider : public KelSystemController<ActivitySystem>, public IPurchaseHandler {
 public:
     explicit ActivityDataProvider(ActivitySystem& system);
-    ~ActivityDataProvider() override;
 
     // ---- none before the login's data have come ----
     Ptr<IGameActivity> TryGetGameActivity(EnumActivityEventType type) const;

@@ -23,8 +23,6 @@ ActivitySystem::ActivitySystem(KelSystemManager& manager) : KelBaseSystem(manage
     store = AddController<CentralizedStoreController>(this);
 }
 
-ActivitySystem::~ActivitySystem() = default;
-
 // So far none of its controllers does anything in front or at the back.
 void ActivitySystem::OnLoaded() {
     if (Ptr<SceneSystem> scenes = Systems().Scene()) {

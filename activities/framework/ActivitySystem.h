@@ -20,7 +20,6 @@ class ShortcutManager;
 class ActivitySystem : public KelBaseSystem {
 public:
     explicit ActivitySystem(KelSystemManager& manager);
-    ~ActivitySystem() override;
 
     ActivityDataProvider& DataProvider() const { return *dataProvider; }
     ActivityPushInitDataHandler& PushInitDataHandler() const { return *pushInitDataHandler; }

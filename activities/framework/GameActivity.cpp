@@ -26,8 +26,6 @@ void ActivityContext::RemoveShortcut(const Ref<CommonShortcut>& shortcut) const 
 IGameActivity::IGameActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)())
     : Context(context), mInfo(makeInfo()), mSafeBound(EShowSafeBound::enDoubleSafeBound) {}
 
-IGameActivity::~IGameActivity() = default;
-
 // ---- life ----
 
 void IGameActivity::SetActivityType(EnumActivityEventType type) {

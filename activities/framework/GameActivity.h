@@ -40,7 +40,6 @@ struct ActivityContext {
 class IGameActivity : public Counted, public AbsFSM<EnumActivityState> {
 public:
     IGameActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)());
-    ~IGameActivity() override;
 
     const ActivityContext Context;
     ReactiveProperty<int64_t> LeftSecondsTillNextState;  // also notifies when the state has changed

@@ -8,7 +8,6 @@
 #include "ui/cells/SlideBars.h"
 
 AirplaneCoreView::AirplaneCoreView() { SetAsset("airplanesystem"); }
-AirplaneCoreView::~AirplaneCoreView() = default;
 
 void AirplaneCoreView::Open(const Ref<AirplaneInfo>& plane) {
     UIManager::Instance().CreateActionBarView<AirplaneCoreView>()->SetData(plane);

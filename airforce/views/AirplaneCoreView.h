@@ -13,7 +13,6 @@ public:
     static constexpr int64_t ITEM_EXP = 100;
 
     AirplaneCoreView();
-    ~AirplaneCoreView() override;
     static void Open(const Ref<AirplaneInfo>& plane);
 
 private:

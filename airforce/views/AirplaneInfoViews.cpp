@@ -113,7 +113,6 @@ void AirplaneInfoViewV2::ShowPlane(const Ref<AirplaneInfo>& plane) {
 }
 
 AirplaneInfoBaseView::AirplaneInfoBaseView() = default;
-AirplaneInfoBaseView::~AirplaneInfoBaseView() = default;
 
 void AirplaneInfoBaseView::OnBind(Binder& node) {
     AirplaneInfoViewV2::OnBind(node);
@@ -289,7 +288,6 @@ void ShopAirplaneInfoView::SetData(const Ref<AirplaneInfo>& plane) {
 }
 
 AirplaneUnlockCell::AirplaneUnlockCell() { SetAsset("airplanesystem"); }
-AirplaneUnlockCell::~AirplaneUnlockCell() = default;
 
 void AirplaneUnlockCell::OnBind(Binder& node) {
     node("UnlockPartList", mUnlockPartList)("BtnBuy", mBtnBuy, &AirplaneUnlockCell::OnClickBtn);

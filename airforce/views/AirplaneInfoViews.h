@@ -33,7 +33,6 @@ public:
     enum E_TabType { enHeXin, enZhiNeng };  // "Crew and gear", "Skills"
 
     AirplaneInfoBaseView();
-    ~AirplaneInfoBaseView() override;
     void SetData(const Ref<AirplaneInfo>& plane);
 
 protected:
@@ -114,7 +113,6 @@ private:
 class AirplaneUnlockCell : public UIItem {
 public:
     AirplaneUnlockCell();
-    ~AirplaneUnlockCell() override;
 
     void SetData(int32_t planeId);
     void ShowParts(const RefList<ItemPresenterInfo>& contents);

@@ -285,7 +285,6 @@ private:
 // ---- the window ----
 
 AirplaneUpgradeView::AirplaneUpgradeView() { SetAsset("airplanesystem"); }
-AirplaneUpgradeView::~AirplaneUpgradeView() = default;
 
 void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
     UIManager::Instance()

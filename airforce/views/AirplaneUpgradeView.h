@@ -10,7 +10,6 @@ class AfUpgradeStarPanel;
 class AirplaneUpgradeView : public UIActionBarBaseView {
 public:
     AirplaneUpgradeView();
-    ~AirplaneUpgradeView() override;
     static void Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
 
 private:

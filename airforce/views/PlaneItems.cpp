@@ -9,7 +9,6 @@
 // ---- the model ----
 
 AirplaneModel_0::AirplaneModel_0() { SetAsset("airplanesystem"); }
-AirplaneModel_0::~AirplaneModel_0() = default;
 
 void AirplaneModel_0::OnBind(Binder& node) {
     node("mNodePlane", mNodePlane);

@@ -11,7 +11,6 @@ class NeedItemPresenter;
 class AirplaneModel_0 : public UIItem {
 public:
     AirplaneModel_0();
-    ~AirplaneModel_0() override;
 
     void UpdateView(const Ref<AirplaneInfo>& plane) { UpdateView(plane->Config.ConfigLine); }
     void UpdateView(Ptr<const Air_Force_PlaneConfigLine> config);

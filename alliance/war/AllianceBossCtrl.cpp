@@ -17,7 +17,6 @@ void AllianceBossInfo::ParseFrom(const SFSObject& data) {
 }
 
 AllianceBossRewardModel::AllianceBossRewardModel() = default;
-AllianceBossRewardModel::~AllianceBossRewardModel() = default;
 
 void AllianceBossRewardModel::ParseFrom(const SFSObject& data) {
     data.Take("un_lv", UnLockLevel).Take("pos", AllianceBigBossId);

@@ -30,7 +30,6 @@ struct AllianceBossInfo : ISFSModel {
 // A reward that is available from a level of the alliance's base on.
 struct AllianceBossRewardModel : ISFSModel {
     AllianceBossRewardModel();
-    ~AllianceBossRewardModel() override;
 
     int32_t UnLockLevel = 0;
     int32_t AllianceBigBossId = 0;  // the part whose summoning earns it

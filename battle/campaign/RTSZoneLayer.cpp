@@ -37,7 +37,6 @@ using Game = EnumRTSGameType;
 using Event = EnumActivityEventType;
 
 RTSZoneLayer::RTSZoneLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::RTSZone) {}
-RTSZoneLayer::~RTSZoneLayer() = default;
 
 void RTSZoneLayer::OnMade() {
     const auto add = [this]<class T>(Ref<T>& container) { container = sCombineProperty.AddSubset(Make<T>()); };

@@ -34,7 +34,6 @@ public:
     static constexpr float MAXCAMERAFOV = 60;  // the camera's field of view when it shows a place of the map
 
     explicit RTSZoneLayer(SceneObjectContext& context);
-    ~RTSZoneLayer() override;
     void OnMade() override;
 
     static Ptr<RTSZoneLayer> Find();  // none before the login

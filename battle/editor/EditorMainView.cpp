@@ -13,7 +13,6 @@
 using Type = EnumEditorViewType;
 
 EditorMainView::EditorMainView() { SetAsset("rts/prefab/editor/editormainview.assetbundle"); }
-EditorMainView::~EditorMainView() = default;
 
 void EditorMainView::OnBind(Binder& node) {
     constexpr struct {

@@ -15,7 +15,6 @@ struct EditorRTSMessage;
 class EditorMainView : public UIItem {
 public:
     EditorMainView();
-    ~EditorMainView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -166,7 +166,6 @@ EditorRecordView::EditorRecordView(EnumEditorViewType type)
     : mKind(*std::ranges::find(kinds, type, &EditorRecordKind::type)) {
     SetAsset(Format("rts/prefab/editor/{0}.assetbundle", mKind.asset));
 }
-EditorRecordView::~EditorRecordView() = default;
 
 int32_t EditorRecordView::Count() const {
     const Field records = RecordsOf(mKind);

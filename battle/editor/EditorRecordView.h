@@ -13,7 +13,6 @@ struct EditorRecordKind;
 class EditorRecordView : public UIItem {
 public:
     explicit EditorRecordView(EnumEditorViewType type);
-    ~EditorRecordView() override;
 
     void ShowTab(RTS_UNIT_TYPE type);  // of the units
 

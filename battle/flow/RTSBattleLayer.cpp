@@ -31,7 +31,6 @@
 using Game = EnumRTSGameType;
 
 RTSBattleLayer::RTSBattleLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::RTSBattle) {}
-RTSBattleLayer::~RTSBattleLayer() = default;
 
 // The containers are emptied between battles in this order.
 void RTSBattleLayer::OnMade() {

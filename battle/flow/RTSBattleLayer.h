@@ -41,7 +41,6 @@ public:
     using Subsets = Ref<EntitySubsetsProperty<BindingPropertyEntity, T>>;
 
     explicit RTSBattleLayer(SceneObjectContext& context);
-    ~RTSBattleLayer() override;
     void OnMade() override;
 
     static Ptr<RTSBattleLayer> Find();              // none before the login

@@ -24,7 +24,6 @@
 using Game = EnumRTSGameType;
 
 RTSReferee::RTSReferee() : AllDefenders(Make<UnitList>()) {}
-RTSReferee::~RTSReferee() = default;
 
 // ---- who is there ----
 

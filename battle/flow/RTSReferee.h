@@ -14,7 +14,6 @@ public:
     static constexpr int32_t BATTLE_LEFT_TIME = 300;
 
     RTSReferee();
-    ~RTSReferee() override;
 
     const Ref<UnitList> AllDefenders;                  // who lived when the battle began
     Ref<UnitList> FindAllAttackers() const;            // who lives now

@@ -7,7 +7,6 @@
 
 BattleEntity::BattleEntity()
     : SceneEntity(EntityType::RTSBattleUnit), EntityState(Make<BattleEntityStateProperty>(*this)) {}
-BattleEntity::~BattleEntity() = default;
 
 const std::string& BattleEntity::Name() const {
     static const std::string none;

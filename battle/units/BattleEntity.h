@@ -11,7 +11,6 @@ class RTSBattleLayer;
 class BattleEntity : public SceneEntity {
 public:
     BattleEntity();
-    ~BattleEntity() override;
 
     ::BattleEntityType BattleEntityType = ::BattleEntityType::None;
     EnumRTSFaction Faction = EnumRTSFaction::Neutrality;  // nothing sets or reads it yet

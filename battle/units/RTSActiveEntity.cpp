@@ -26,7 +26,6 @@ void MoveStateProperty::Clear() {
 
 RTSActiveEntity::RTSActiveEntity()
     : AbilityContainer(Make<::AbilityContainer>(*this)), WeaponContainer(Make<::WeaponContainer>(*this)) {}
-RTSActiveEntity::~RTSActiveEntity() = default;
 
 void RTSActiveEntity::OnMade() {
     selfData->Position.PreSetValue.AddListener({this, &RTSActiveEntity::PositionAvailable});

@@ -41,7 +41,6 @@ private:
 class RTSActiveEntity : public BattleEntity, public IParticleOwnerInterface {
 public:
     RTSActiveEntity();
-    ~RTSActiveEntity() override;
     void OnMade() override;
 
     // ---- what it is ----

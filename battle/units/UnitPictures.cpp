@@ -18,7 +18,6 @@
 // ---- life ----
 
 UnitHudProperty::UnitHudProperty(RTSActiveEntity& entity) : mEntity(entity) {}
-UnitHudProperty::~UnitHudProperty() = default;
 
 // Not where battles play by themselves, even if he has prepared one of his own there.
 bool UnitHudProperty::IsShown() const {

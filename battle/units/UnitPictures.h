@@ -16,7 +16,6 @@ enum class EnumEffectType;
 class UnitHudProperty {
 public:
     explicit UnitHudProperty(RTSActiveEntity& entity);
-    ~UnitHudProperty();
 
     void PreLoadDefenderLifeBar();
     void SetActive(bool active) { bActive = active; }

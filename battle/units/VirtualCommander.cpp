@@ -12,7 +12,6 @@
 #include "heroes/core/skills/Skills.h"
 
 VirtualCommander::VirtualCommander() : mAllEnemies(Make<UnitList>()) {}
-VirtualCommander::~VirtualCommander() = default;
 
 void VirtualCommander::LoadClusterConfig(Ptr<HeroCardInfo> card) {
     if (!card) return;

@@ -19,7 +19,6 @@ struct UnitList;
 class VirtualCommander : public BattleEntity {
 public:
     VirtualCommander();
-    ~VirtualCommander() override;
 
     Ref<RTSUnitClusterConfig> ClusterConfig;
     int32_t TroopId = 0, TroopCount = 0;  // its soldiers: their unit type, and how many he leads

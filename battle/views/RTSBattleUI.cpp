@@ -43,7 +43,6 @@ void GoTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
 RTSBattleUI::RTSBattleUI() : BattleUIController(Make<RTSBattleUIController>(*RTSBattleLayer::Find())) {
     SetAsset("rts");
 }
-RTSBattleUI::~RTSBattleUI() = default;
 
 BattleMapArrangement& RTSBattleUI::Battle() const { return *RTSBattleLayer::Find()->BattleMapArrangement; }
 BattleMapPreparationData& RTSBattleUI::Data() const { return *Battle().PreparationData; }

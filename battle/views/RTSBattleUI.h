@@ -20,7 +20,6 @@ public:
     static constexpr int32_t NoSkill = -1;
 
     RTSBattleUI();
-    ~RTSBattleUI() override;
 
     BattleMapArrangement& Battle() const;
     const Ref<RTSBattleUIController> BattleUIController;

@@ -18,8 +18,6 @@
 BuildingDataProvider::BuildingDataProvider(BuildingSystem& system)
     : KelSystemController(system), BigBook(Make<BigBookDataProvider>()) {}
 
-BuildingDataProvider::~BuildingDataProvider() = default;
-
 void BuildingDataProvider::OnAllSystemsInitialized() {
     if (Ptr<PlayerSystem> player = Systems().Player()) player->DataConfig.Switch.BigBookModel.TryStartGuide();
 }

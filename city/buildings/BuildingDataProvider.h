@@ -24,7 +24,6 @@ struct BuildManualModel {
 class BuildingDataProvider : public KelSystemController<BuildingSystem> {
 public:
     explicit BuildingDataProvider(BuildingSystem& system);
-    ~BuildingDataProvider() override;
 
     OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;          // those on a seat, by building key
     OrderedMap<std::string, Ref<BuildingModel>> PackedBuildingModels;  // by uuid

@@ -19,7 +19,6 @@
 
 BuildingLogic::BuildingLogic()
     : conditionChecker(Make<BuildUpgradeConditionGroupChecker>(nullptr, /*selfTick=*/false)) {}
-BuildingLogic::~BuildingLogic() = default;
 
 void BuildingLogic::AttachModel(const Ref<BuildingModel>& newModel) {
     const bool isAnother = model != newModel;

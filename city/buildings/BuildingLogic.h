@@ -64,7 +64,6 @@ enum class EnumBuildingInputType { Idle = 0, PreSelected = 1, Selected = 2, PreU
 class BuildingLogic : public BuildingEntity {
 public:
     BuildingLogic();
-    ~BuildingLogic() override;
 
     EnumHomeThingType HomeThingType{};
     Ref<PosModel> PModel;  // its seat

@@ -33,8 +33,6 @@ BuildingSystem::BuildingSystem(KelSystemManager& manager) : KelBaseSystem(manage
     visit = AddController<VisitBuildingController>(this);
 }
 
-BuildingSystem::~BuildingSystem() = default;
-
 void BuildingSystem::OnLoaded() {
     reactions->RegisterLevelUpHandle(BaseLevelUpHandlers::AirPlaneActivation, /*needBaseLevel=*/12);
     Ptr<SceneSystem> scene = Manager().Scene();

@@ -20,7 +20,6 @@ class VisitBuildingController;
 class BuildingSystem : public KelBaseSystem {
 public:
     explicit BuildingSystem(KelSystemManager& manager);
-    ~BuildingSystem() override;
 
     BuildingDataProvider& DataProvider() { return *dataProvider; }
     BuildingDataParser& DataParser() { return *dataParser; }

@@ -10,7 +10,6 @@
 #include "ui/effects/ImageExtension.h"
 
 BuildFocusView::BuildFocusView() = default;
-BuildFocusView::~BuildFocusView() = default;
 
 void BuildFocusView::OnCreateProvider() {
     SetActionBar(EProviderType::MATERIAL_BACK);

@@ -9,7 +9,6 @@ class BuildingLogic;
 class BuildFocusView : public UIActionBarBaseView {
 public:
     BuildFocusView();
-    ~BuildFocusView() override;
 
 protected:
     void OnCreateProvider() override;

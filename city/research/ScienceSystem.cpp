@@ -36,8 +36,6 @@ ScienceSystem::ScienceSystem(KelSystemManager& manager)
       controller(AddController<ScienceController>(this)),
       buffController(AddController<ScienceBuffController>(this)) {}
 
-ScienceSystem::~ScienceSystem() = default;
-
 void ScienceSystem::OnAllSystemsLoaded() {
     if (Ptr<QueueSystem> queues = Systems().Queue())
         queues->Controller().RegisterHandler<ScienceQueueHandler>(EnumQueueType::SCIENCE);

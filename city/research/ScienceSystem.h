@@ -44,7 +44,6 @@ public:
 class ScienceSystem : public KelBaseSystem {
 public:
     explicit ScienceSystem(KelSystemManager& manager);
-    ~ScienceSystem() override;
 
     ScienceDataParser& DataParser() { return *dataParser; }
     CommonScienceDataProvider& CommonDataProvider() { return *commonDataProvider; }

@@ -16,8 +16,6 @@ TroopsSystem::TroopsSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     troop = AddController<TroopController>(this);
 }
 
-TroopsSystem::~TroopsSystem() = default;
-
 void TroopsSystem::OnAllSystemsLoaded() {
     if (!Manager().Queue()) return;
     QueueController& queues = Manager().Queue()->Controller();

@@ -12,7 +12,6 @@ class SoldierStrengthController;
 class TroopsSystem : public KelBaseSystem {
 public:
     explicit TroopsSystem(KelSystemManager& manager);
-    ~TroopsSystem() override;
 
     ArmyController& Army() { return *army; }
     WoundedController& Wounded() { return *wounded; }

@@ -34,8 +34,6 @@ ItemStatusTypeData::ItemStatusTypeData(int32_t effectId, int32_t effectValue)
 ItemStatusTypeData::ItemStatusTypeData(Ref<LadderBuffInfoModel> ladderBuff)
     : Title(ladderBuff->Config.Name), Desc(ladderBuff->Config.Desc), LadderBuffInfo(std::move(ladderBuff)) {}
 
-ItemStatusTypeData::~ItemStatusTypeData() = default;
-
 void BuffSystemDataController::OnUnloaded() {
     ItemStatusTypeDataChangedObserver.Dispose();
     mStatusItems.clear();

@@ -30,7 +30,6 @@ struct ItemStatusTypeData : Counted {
     ItemStatusTypeData(EnumItemStatusType type);
     ItemStatusTypeData(int32_t effectId, int32_t effectValue);
     ItemStatusTypeData(Ref<LadderBuffInfoModel> ladderBuff);
-    ~ItemStatusTypeData() override;
 
     EnumItemStatusType Type{};
     std::string Title, Desc;  // keys

@@ -49,8 +49,6 @@ HeroCardInfo::HeroCardInfo(int32_t specId, EnumHeroDataSource dataSource) : Hero
         mStar = specId / 100 % 100;  // 20010500 has five
 }
 
-HeroCardInfo::~HeroCardInfo() = default;
-
 void HeroCardInfo::OnMade() {
     if (IsEmpty()) return;
     InitRows();

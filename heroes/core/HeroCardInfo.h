@@ -21,7 +21,6 @@ class HeroCardInfo : public ItemPresenterInfo {
 public:
     HeroCardInfo();                                               // an empty seat
     HeroCardInfo(int32_t specId, EnumHeroDataSource dataSource);  // at the first star, level and rank
-    ~HeroCardInfo() override;
     void OnMade() override;
 
     static Ref<HeroCardInfo> CreateEmpty() { return Make<HeroCardInfo>(); }

@@ -32,7 +32,6 @@ CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const H
 }  // namespace
 
 CommonHeroChangeView::CommonHeroChangeView() = default;
-CommonHeroChangeView::~CommonHeroChangeView() = default;
 
 bool CommonHeroChangeView::CheckHeroes(AbsHeroBehaviorDataProvider& provider, Ptr<HeroCardInfo> seated,
                                        const std::string& noHeroTips) {

@@ -15,7 +15,6 @@ class UIActionBarBaseView;
 class CommonHeroChangeView : public CommonChangeViewWrapper<ItemPresenter, ItemPresenterInfo> {
 public:
     CommonHeroChangeView();
-    ~CommonHeroChangeView() override;
     // `noHeroTips` replaces the provider's.
     static bool CheckHeroes(AbsHeroBehaviorDataProvider& provider, Ptr<HeroCardInfo> seated,
                             const std::string& noHeroTips = "");

@@ -73,7 +73,6 @@ private:
 }  // namespace
 
 HeroGuardView::HeroGuardView() { SetAsset("herosystem"); }
-HeroGuardView::~HeroGuardView() = default;
 
 void HeroGuardView::Open() {
     UIManager::Instance().CreateActionBarView<HeroGuardView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);

@@ -9,7 +9,6 @@ class ItemPresenter;
 class HeroGuardView : public UIActionBarBaseView {
 public:
     HeroGuardView();
-    ~HeroGuardView() override;
     static void Open();
     void OnCLickedHelpItem() override;
 

@@ -5,7 +5,6 @@
 #include "heroes/views/Hero3DView.h"
 
 GetHeroView::GetHeroView() { SetAsset("herosystem"); }
-GetHeroView::~GetHeroView() = default;
 
 Ptr<GetHeroView> GetHeroView::Open(const HeroCards& heroes) {
     const auto view = Recruiting::OpenScreen<GetHeroView>();

@@ -12,7 +12,6 @@ class RawImage;
 class GetHeroView : public UIActionBarBaseView {
 public:
     GetHeroView();
-    ~GetHeroView() override;
     static Ptr<GetHeroView> Open(const HeroCards& heroes);
     void AddShowHero(const HeroCards& heroes);
 

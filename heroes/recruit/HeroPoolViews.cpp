@@ -105,7 +105,6 @@ void HeroPoolView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId(m
 // ---- a lottery's pool ----
 
 HeroLotteryPoolView::HeroLotteryPoolView() { SetAsset("herosystem"); }
-HeroLotteryPoolView::~HeroLotteryPoolView() = default;
 
 void HeroLotteryPoolView::Open(const Ref<HeroActivityObj>& page) {
     const auto view = Recruiting::OpenScreen<HeroLotteryPoolView>();

@@ -41,7 +41,6 @@ private:
 class HeroLotteryPoolView : public UIActionBarBaseView {
 public:
     HeroLotteryPoolView();
-    ~HeroLotteryPoolView() override;
     static void Open(const Ref<HeroActivityObj>& page);
     void OnCLickedHelpItem() override;
 

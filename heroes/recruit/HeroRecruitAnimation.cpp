@@ -94,7 +94,6 @@ private:
 };
 
 HeroRecruitAnimationController::HeroRecruitAnimationController() = default;
-HeroRecruitAnimationController::~HeroRecruitAnimationController() = default;
 
 void HeroRecruitAnimationController::OnMade() { Systems().Audio()->LoadPrepareLocalClip("pickhero3d"); }
 

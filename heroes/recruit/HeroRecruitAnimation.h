@@ -19,7 +19,6 @@ public:
     static constexpr size_t sMaxItemCount = 10;  // further things get no box
 
     HeroRecruitAnimationController();
-    ~HeroRecruitAnimationController() override;
     void OnMade() override;
 
     Callback<ItemPresenterInfoList> OnPlayCompleted;  // once, with all things, however the play ends

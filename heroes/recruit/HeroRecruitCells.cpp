@@ -15,7 +15,6 @@
 #include "ui/items/ItemPresenterAdorner.h"
 
 RecruitPoolCell::RecruitPoolCell() { SetAsset("herosystem/prefab/herorecruitcell.assetbundle"); }
-RecruitPoolCell::~RecruitPoolCell() = default;
 
 void RecruitPoolCell::OnBind(Binder& node) {
     node("mSprRecruitBG", mSprRecruitBG);

@@ -10,7 +10,6 @@ class Image;
 class RecruitPoolCell : public UIItem {
 public:
     RecruitPoolCell();
-    ~RecruitPoolCell() override;
 
 protected:
     // The buttons of a draw of one, or of ten.

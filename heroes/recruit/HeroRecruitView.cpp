@@ -17,7 +17,6 @@ RecruitController& ItemLotteries() { return Systems().Player()->RecruitCtrl; }
 }  // namespace
 
 HeroRecruitView::HeroRecruitView() { SetAsset("herosystem"); }
-HeroRecruitView::~HeroRecruitView() = default;
 
 void HeroRecruitView::Open() { Recruiting::OpenScreen<HeroRecruitView>(); }
 

@@ -11,7 +11,6 @@ enum class EnumHeroRecruitType;
 class HeroRecruitView : public UIActionBarBaseView {
 public:
     HeroRecruitView();
-    ~HeroRecruitView() override;
     static void Open();
     void ScrollTo(EnumHeroRecruitType pool);
 

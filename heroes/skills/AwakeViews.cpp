@@ -110,7 +110,6 @@ private:
 }  // namespace
 
 HeroAwakeView::HeroAwakeView() { SetAsset("herosystem"); }
-HeroAwakeView::~HeroAwakeView() = default;
 
 void HeroAwakeView::Open(HeroCardInfo& hero, bool isShowHeroEffect) {
     const Ref<HeroAwakeView> view = UIManager::Instance().CreateActionBarView<HeroAwakeView>();

@@ -12,7 +12,6 @@ struct HeroPromotionMaterialModel;
 class HeroAwakeView : public UIActionBarBaseView {
 public:
     HeroAwakeView();
-    ~HeroAwakeView() override;
     static void Open(HeroCardInfo& hero, bool isShowHeroEffect);
     void OnCLickedHelpItem() override;
 

@@ -79,7 +79,6 @@ void SortMaterial(ArmbandMaterials& materials) {
 }  // namespace
 
 HeroArmBindView::HeroArmBindView() { SetAsset("herosystem"); }
-HeroArmBindView::~HeroArmBindView() = default;
 
 void HeroArmBindView::Open(HeroCardInfo& hero) {
     if (!hero.ArmbandData || !hero.Skill) return;

@@ -11,7 +11,6 @@ class Tween;
 class HeroArmBindView : public UIActionBarBaseView {
 public:
     HeroArmBindView();
-    ~HeroArmBindView() override;
     static void Open(HeroCardInfo& hero);
     void OnCLickedHelpItem() override;
 

@@ -195,7 +195,6 @@ void HeroTalentSkillInfoAlert::Open(HeroSkill& skills) {
 // ---- choosing ----
 
 HeroSpecializedSkillsChooseView::HeroSpecializedSkillsChooseView() { SetAsset("herosystem"); }
-HeroSpecializedSkillsChooseView::~HeroSpecializedSkillsChooseView() = default;
 
 void HeroSpecializedSkillsChooseView::Open(HeroCardInfo& hero) {
     if (hero.Skill)
@@ -275,7 +274,6 @@ void HeroSpecializedSkillsChooseView::ChooseDirectionCallBack(bool isDone) {
 // ---- raising ----
 
 HeroSpecializedSkillsUpgradeView::HeroSpecializedSkillsUpgradeView() { SetAsset("herosystem"); }
-HeroSpecializedSkillsUpgradeView::~HeroSpecializedSkillsUpgradeView() = default;
 
 void HeroSpecializedSkillsUpgradeView::Open(HeroCardInfo& hero) {
     if (!hero.Skill) return;

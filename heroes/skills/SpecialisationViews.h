@@ -26,7 +26,6 @@ private:
 class HeroSpecializedSkillsChooseView : public UIActionBarBaseView {
 public:
     HeroSpecializedSkillsChooseView();
-    ~HeroSpecializedSkillsChooseView() override;
     static void Open(HeroCardInfo& hero);
     void OnCLickedHelpItem() override;
 
@@ -53,7 +52,6 @@ private:
 class HeroSpecializedSkillsUpgradeView : public UIActionBarBaseView {
 public:
     HeroSpecializedSkillsUpgradeView();
-    ~HeroSpecializedSkillsUpgradeView() override;
     static void Open(HeroCardInfo& hero);
     void OnCLickedHelpItem() override;
 

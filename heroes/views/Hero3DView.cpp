@@ -24,8 +24,6 @@ Hero3DView::Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rect
     mHero3DDownloader->HeroOffsetY = heroOffsetY;
 }
 
-Hero3DView::~Hero3DView() = default;
-
 void Hero3DView::OnMade() {
     mImage3D->SetColor({1, 1, 1, 0});  // invisible until the background is there
     const Ptr<UGUIEventDrag> finger = UGUIEvents::GetDrag(mImage3D->GetNode());

@@ -17,7 +17,6 @@ public:
     // Without `rectTrans2d` the photo's parent is its box. A viewSize of -1 keeps the camera's.
     Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rectTrans2d = nullptr, bool isHeroCardLarge = true,
                float viewSize = -1, float heroOffsetY = 0);
-    ~Hero3DView() override;
     void OnMade() override;
 
     // With CustomizeBG the sprite `bgName` is behind him; "0black" is plain.

@@ -124,7 +124,6 @@ Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
 }  // namespace
 
 HeroCardLarge::HeroCardLarge() { SetAsset("herosystem"); }
-HeroCardLarge::~HeroCardLarge() = default;
 
 void HeroCardLarge::OnBind(Binder& node) {
     Ref<RawImage> model;

@@ -17,7 +17,6 @@ public:
     static constexpr int32_t NORMAL_REBORN_GOODS = ItemIds::SmellingSalts, ADVANCE_REBORN_GOODS = ItemIds::ElixirOfLife;
 
     HeroCardLarge();
-    ~HeroCardLarge() override;
 
     // ---- set before SetData ----
     EnumHeroLargeCardLayout Layout = EnumHeroLargeCardLayout::Normal;  // or PhotoPartOnly

@@ -34,7 +34,6 @@ constexpr std::string_view middleCardParts[] = {
 }  // namespace
 
 HeroCardMiddle::HeroCardMiddle() { SetAsset("herosystem"); }
-HeroCardMiddle::~HeroCardMiddle() = default;
 
 void HeroCardMiddle::OnBind(Binder& node) {
     node("m_sprBottomBase", m_sprBottomBase)("mHeroNode", mHeroNode);

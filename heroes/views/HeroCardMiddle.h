@@ -11,7 +11,6 @@ class Image;
 class HeroCardMiddle : public UIItem {
 public:
     HeroCardMiddle();
-    ~HeroCardMiddle() override;
 
     EnumHeroCardMiddleStyle CardStyle = EnumHeroCardMiddleStyle::Normal;  // set before SetData
     bool EnableHeroParticleOptimize = false;                              // SetData lights no glow: its list moves

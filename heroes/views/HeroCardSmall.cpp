@@ -26,7 +26,6 @@ std::string_view PartsOf(EnumHeroSmallCardStyle style) {
 }  // namespace
 
 HeroCardSmall::HeroCardSmall() { SetAsset("herosystem"); }
-HeroCardSmall::~HeroCardSmall() = default;
 
 void HeroCardSmall::OnBind(Binder& node) {
     node("ActiveRoot", ActiveRoot)("ActiveRoot/m_buildBG", m_buildBG)("ActiveRoot/m_HeroIcon", m_HeroIcon);

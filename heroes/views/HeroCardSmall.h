@@ -27,7 +27,6 @@ public:
     static inline const Vector2 CardSize{124, 124};
 
     HeroCardSmall();
-    ~HeroCardSmall() override;
 
     void SetContext(const Ref<ItemPresenterInfo>& info) override { mHero = Cast<HeroCardInfo>(info); }
     void SetCardStyle(EnumHeroSmallCardStyle style);  // draws it, in the state of that style

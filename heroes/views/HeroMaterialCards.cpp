@@ -11,7 +11,6 @@
 #include "ui/items/ItemPresenterAdorner.h"
 
 HeroMaterialCard::HeroMaterialCard() { SetAsset("herosystem"); }
-HeroMaterialCard::~HeroMaterialCard() = default;
 
 void HeroMaterialCard::OnBind(Binder& node) {
     node("img_ItemBg", img_ItemBg)("img_ItemQualityBg", img_ItemQualityBg)("img_ItemIcon", img_ItemIcon);
@@ -59,7 +58,6 @@ void HeroMaterialCard::OnDefaultClickedHandler() {
 }
 
 HeroPieceCard::HeroPieceCard() { SetAsset("herosystem"); }
-HeroPieceCard::~HeroPieceCard() = default;
 
 void HeroPieceCard::OnBind(Binder& node) {
     node("img_PieceIcon", img_PieceIcon)("img_PieceFg", img_PieceFg);

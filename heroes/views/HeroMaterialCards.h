@@ -15,7 +15,6 @@ public:
     static inline const Vector2 CardSize{100, 100};
 
     HeroMaterialCard();
-    ~HeroMaterialCard() override;
 
     bool CanComposeMaterial = false;  // it is the player's own: a tap offers to make more of lower ones
 
@@ -43,7 +42,6 @@ private:
 class HeroPieceCard : public UIItem, public IPresenterContextView {
 public:
     HeroPieceCard();
-    ~HeroPieceCard() override;
 
     void SetContext(const Ref<ItemPresenterInfo>& info) override;
     void SetGray(bool gray) override;

@@ -13,8 +13,6 @@ HeroPhotoItem::HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> fullPhotoP
       mPrefferdRectTrm(fullPhotoPrefferdRect),
       mDLCHeroPhotoSpriteProperty(Make<SpriteProperty>("HeroPhotoItem")) {}
 
-HeroPhotoItem::~HeroPhotoItem() = default;
-
 void HeroPhotoItem::Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect) {
     TTrace::P("HeroPhotoItem.Load", heroIconId, name, Clock::FrameNumber());
     mSmallPhotoRect = smallRect;

@@ -10,7 +10,6 @@ class HeroPhotoItem : public Counted {
 public:
     // A full photo is made as high as the box, if there is one.
     HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> fullPhotoPrefferdRect = nullptr);
-    ~HeroPhotoItem() override;
 
     std::string HeroID;  // the name of the last load
 

@@ -78,7 +78,6 @@ float PersonalDecoInfo::EffectValueAt(int32_t level, int32_t baseValue) const {
 
 IndividuationLevelUpNodeMaterialModel::IndividuationLevelUpNodeMaterialModel(Ref<::ItemInfo> item, int32_t worth)
     : ItemInfo(std::move(item)), Worth(worth) {}
-IndividuationLevelUpNodeMaterialModel::~IndividuationLevelUpNodeMaterialModel() = default;
 
 DecoLevelUpPreview::DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoMaterials& materials,
                                        const IndividuationLevelUpNodeMaterialModel& current, int32_t count) {

@@ -43,7 +43,6 @@ public:
 // An item that may be fed to a skin or recycled, and how many of it are chosen.
 struct IndividuationLevelUpNodeMaterialModel : Counted {
     explicit IndividuationLevelUpNodeMaterialModel(Ref<::ItemInfo> item, int32_t worth = 0);
-    ~IndividuationLevelUpNodeMaterialModel() override;
 
     const Ref<::ItemInfo> ItemInfo;
     const int32_t Worth;  // of one: experience, or what recycling brings

@@ -36,7 +36,6 @@ Ptr<HeroCardInfo> PortraitIn(const PlayerHeroIconCtrl::Cards& cards, int32_t id)
 }  // namespace
 
 PlayerHeroIconCtrl::PlayerHeroIconCtrl(PlayerSystem& system) : KelSystemController(system) {}
-PlayerHeroIconCtrl::~PlayerHeroIconCtrl() = default;
 
 void PlayerHeroIconCtrl::OnLoaded() { ControlBizRegister::RegisterBiz(Ref<IHeroHeadBiz>(Make<HeroHeadLoader>())); }
 

@@ -10,7 +10,6 @@ class PlayerSystem;
 class PlayerHeroIconCtrl : public KelSystemController<PlayerSystem> {
 public:
     explicit PlayerHeroIconCtrl(PlayerSystem& system);
-    ~PlayerHeroIconCtrl() override;
     using Cards = RefList<HeroCardInfo>;
 
     static constexpr int32_t mofeiId = 999'999;  // in place of a hero's: the plain head, which the list begins with

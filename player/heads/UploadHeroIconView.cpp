@@ -102,7 +102,6 @@ private:
 }  // namespace
 
 UploadHeroIconView::UploadHeroIconView() { SetAsset("playersystem/prefab/heroicon/uploadheroiconview.assetbundle"); }
-UploadHeroIconView::~UploadHeroIconView() = default;
 
 void UploadHeroIconView::Open() { OpenAlert<UploadHeroIconView>({.IsFullScreen = true}); }
 

@@ -8,7 +8,6 @@ class HeroCardInfo;
 class UploadHeroIconView : public UIAlertBody {
 public:
     UploadHeroIconView();
-    ~UploadHeroIconView() override;
     static void Open();
 
 private:

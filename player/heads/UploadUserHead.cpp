@@ -25,7 +25,6 @@ bool IsAhead(double worldMs) { return worldMs / 1000 > static_cast<double>(TimeH
 }  // namespace
 
 UploadUserHead::UploadUserHead() { SetAsset("playersystem"); }
-UploadUserHead::~UploadUserHead() = default;
 
 void UploadUserHead::OnBind(Binder& node) {
     node("Bg", [this] { Close(); });

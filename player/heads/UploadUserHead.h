@@ -8,7 +8,6 @@ class PlayerModel;
 class UploadUserHead : public UIView {
 public:
     UploadUserHead();
-    ~UploadUserHead() override;
     void SetData(const Ref<PlayerModel>& player);
     void OnGetPicBack();
 

@@ -133,7 +133,6 @@ void LordInfoView::UpdateRedPoint() {
 // ---- anybody's ----
 
 LordInfoView_V2::LordInfoView_V2() { SetAsset("playersystem"); }
-LordInfoView_V2::~LordInfoView_V2() = default;
 
 void LordInfoView_V2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 

@@ -30,7 +30,6 @@ private:
 class LordInfoView_V2 : public UIActionBarBaseView {
 public:
     LordInfoView_V2();
-    ~LordInfoView_V2() override;
     void SetData(const std::string& title, const std::string& playerUid);  // without one: himself
     void SetData(const std::string& title, int64_t locationId);
 

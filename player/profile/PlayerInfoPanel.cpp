@@ -41,7 +41,6 @@ void ShowPart(Ptr<Slider> bar, double value, double most) {
 }  // namespace
 
 PlayerInfoPanel::PlayerInfoPanel() { SetAsset("playersystem"); }
-PlayerInfoPanel::~PlayerInfoPanel() = default;
 
 PlayerInfoPanel_V2::PlayerInfoPanel_V2() {
     SetAsset("playersystem/prefab/playerinfopanel_v2.assetbundle");

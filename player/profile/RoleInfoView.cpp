@@ -87,7 +87,6 @@ void ShowHeroCards(UIContainer& view, Ptr<Node> row, SearchDataProvider::Heroes 
 }
 
 RoleInfoView::RoleInfoView() { SetAsset("playersystem"); }
-RoleInfoView::~RoleInfoView() = default;
 
 void RoleInfoView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX); }
 void RoleInfoView::OnCLickedSettingItem() { SettingView::Open(); }

@@ -21,8 +21,6 @@ GuideSystem::GuideSystem(KelSystemManager& manager)
       GuideExecutive(Own<GuideExecutiveProperty>()),
       ChapterSectionController(Own<::ChapterSectionController>()) {}
 
-GuideSystem::~GuideSystem() = default;
-
 void GuideSystem::OnLoaded() { SFSClientAgent::HookCommand() = {this, &GuideSystem::HookCommand}; }
 
 void GuideSystem::OnUnloaded() {

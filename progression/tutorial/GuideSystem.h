@@ -19,7 +19,6 @@ public:
     static constexpr int32_t MarchTimeInGuide = 3;  // seconds; nobody reads it: formations have their own
 
     explicit GuideSystem(KelSystemManager& manager);
-    ~GuideSystem() override;
 
     GuideController& Controller;
     GuideExecutiveProperty& GuideExecutive;

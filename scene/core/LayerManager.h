@@ -26,7 +26,6 @@ std::vector<LayerRegistration> RegisteredLayers();
 class LayerManager {
 public:
     explicit LayerManager(SceneObjectContext& context);
-    ~LayerManager();
 
     void OnInit(std::vector<LayerRegistration> registrations);
     void AddLayer(const LayerRegistration& registration);  // and initializes it

@@ -55,7 +55,6 @@ private:
 };
 
 LayerManager::LayerManager(SceneObjectContext& context) : context(context) {}
-LayerManager::~LayerManager() = default;
 
 void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLookat, Callback<> callback) {
     if (switching) return;

@@ -33,7 +33,6 @@ void GroundProperty::FindAllNode(const std::vector<std::string>& prefixes, const
 }
 
 GroundEntity::GroundEntity() : BindingPropertyEntity(EntityType::Ground) {}
-GroundEntity::~GroundEntity() = default;
 
 bool GroundEntity::LoadGround(const AssetBundleLocator& locator, const std::string& assetName,
                               std::vector<std::string> nodePrefixes, std::string startNodePath) {

@@ -27,7 +27,6 @@ private:
 class GroundEntity : public BindingPropertyEntity {
 public:
     GroundEntity();
-    ~GroundEntity() override;
 
     SceneType BelongSceneType{};
 

@@ -12,7 +12,6 @@ ChatContext::ChatContext(ChatSystem& system, const Ref<ChannelModel>& channel)
     : Channel(channel),
       mSystem(system),
       mSendRestriction(system.Restriction.EnsureGetRestrictionByChannelType(channel->ChannelType)) {}
-ChatContext::~ChatContext() = default;
 
 void ChatContext::NotifyHandler() {
     mHandlers.OnNext();

@@ -16,7 +16,6 @@ struct ShareReportMessage;
 class ChatContext : public Counted {
 public:
     ChatContext(ChatSystem& system, const Ref<ChannelModel>& channel);
-    ~ChatContext() override;
 
     const Ref<ChannelModel> Channel;
     const MsgItems& MsgList() const { return Channel->MsgList; }  // the oldest first

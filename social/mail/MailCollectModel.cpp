@@ -18,7 +18,6 @@
 namespace Mail {
 
 MailCollectModel::MailCollectModel() = default;
-MailCollectModel::~MailCollectModel() = default;
 
 void MailCollectModel::ParseFrom(const SFSObject& data) {
     if (!data) return;

@@ -12,7 +12,6 @@ namespace Mail {
 
 struct MailCollectModel : ISFSModel {
     MailCollectModel();
-    ~MailCollectModel() override;
 
     int32_t Level = 0;     // -1: a super mine
     int32_t Type = 0;      // nothing asks for it

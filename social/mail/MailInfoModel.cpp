@@ -56,7 +56,6 @@ bool IsSerializedObject(std::string_view text) {
 }  // namespace
 
 MailInfoModel::MailInfoModel() = default;
-MailInfoModel::~MailInfoModel() = default;
 
 // ---- reading ----
 

@@ -16,7 +16,6 @@ namespace Mail {
 class MailInfoModel : public Counted {
 public:
     MailInfoModel();
-    ~MailInfoModel() override;
 
     EnumMailType Type{};
     EnumMailChannelID ChannelId{};

@@ -114,7 +114,6 @@ void CkfWarInfo::ParseFrom(const SFSObject& data) {
 }
 
 MailBattleSide::MailBattleSide() = default;
-MailBattleSide::~MailBattleSide() = default;
 
 MailArmies MailBattleSide::AllArmies() const {
     MailArmies all;
@@ -141,7 +140,6 @@ std::map<int32_t, int64_t> MailBattleSide::GetNoFightForceInfo() const {
 // ---- reading ----
 
 MailBattleReportInfoModel::MailBattleReportInfoModel() = default;
-MailBattleReportInfoModel::~MailBattleReportInfoModel() = default;
 
 // A report that was pushed is read again when it is opened: each time replaces the earlier values.
 void MailBattleReportInfoModel::ParseFrom(const SFSObject& data) {

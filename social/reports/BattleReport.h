@@ -36,7 +36,6 @@ struct CkfWarInfo {
 
 struct MailBattleSide {
     MailBattleSide();
-    ~MailBattleSide();
 
     MailUserModel User;        // who leads it
     MailDetailModel UserList;  // all players of it
@@ -59,7 +58,6 @@ struct MailBattleSide {
 class MailBattleReportInfoModel : public MailInfoModel {
 public:
     MailBattleReportInfoModel();
-    ~MailBattleReportInfoModel() override;
 
     EnumMailBattleType BattleType{};
     MailBattleSide Atk, Def;

@@ -41,7 +41,6 @@ void MailMonsterAttModel::ParseFrom(const SFSObject& data) {
 }
 
 MailMonsterReportModel::MailMonsterReportModel() = default;
-MailMonsterReportModel::~MailMonsterReportModel() = default;
 
 void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
     if (!data) return;

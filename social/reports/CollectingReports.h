@@ -37,7 +37,6 @@ struct MonsterLook {
 
 struct MailMonsterReportModel : ISFSModel {
     MailMonsterReportModel();
-    ~MailMonsterReportModel() override;
 
     std::string Uid;
     EnumMailType Type{};                           // the kind of monster

@@ -86,7 +86,6 @@ void MailHeroModel::ParseFrom(const SFSObject& data) {
 // ---- players ----
 
 MailPlayerInfo::MailPlayerInfo() = default;
-MailPlayerInfo::~MailPlayerInfo() = default;
 
 void MailPlayerInfo::ParseFrom(const SFSObject& data) {
     if (!data) return;

@@ -42,7 +42,6 @@ struct MailHeroModel {
 
 struct MailPlayerInfo : ISFSModel {
     MailPlayerInfo();
-    ~MailPlayerInfo() override;
 
     std::string Uid, Name, Pic;
     int32_t PicVer = 0, Profession = 0;

@@ -126,7 +126,6 @@ void MailAirForceTacticsModel::ParseFrom(const SFSObject& data) {
 // ---- the scout's report ----
 
 MailDetectReportInfoModel::MailDetectReportInfoModel() = default;
-MailDetectReportInfoModel::~MailDetectReportInfoModel() = default;
 
 void MailDetectReportInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;

@@ -89,7 +89,6 @@ struct MailAirForceTacticsModel {
 class MailDetectReportInfoModel : public MailInfoModel {
 public:
     MailDetectReportInfoModel();
-    ~MailDetectReportInfoModel() override;
 
     std::string Name;                         // of the target
     int32_t Level = 0, Count = 0, NoDef = 0;  // Count: which fortress of its alliance; NoDef 1: nobody defends it

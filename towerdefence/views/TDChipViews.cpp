@@ -27,7 +27,6 @@ void TDProgressBar::SetFull(const std::string& text) {
 // ---- the card ----
 
 TDChipCell::TDChipCell() { SetAsset("towerbase"); }
-TDChipCell::~TDChipCell() = default;
 
 void TDChipCell::OnBind(Binder& node) {
     node("NodeTrans/mBG", mBG)("NodeTrans/mItemQualityBg", mItemQualityBg);
@@ -106,7 +105,6 @@ std::vector<CommonChangeEffectInfoModel> TDChipChangeView::GetPropertyList() {
 // ---- a chip ----
 
 TDChipDetailDlg::TDChipDetailDlg() { SetAsset("towerbase/prefab/tdchipdetaildlg.assetbundle"); }
-TDChipDetailDlg::~TDChipDetailDlg() = default;
 
 void TDChipDetailDlg::OnBind(Binder& node) {
     node("Top/ChipRoot", mCard)("Top/Texts/mLblLv", mLblLv)("Top/Texts/Progress", mProgress);

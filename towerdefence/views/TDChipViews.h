@@ -39,7 +39,6 @@ enum class EnumTDChipStyle {
 class TDChipCell : public UIItem, public IPresenterContextView {
 public:
     TDChipCell();
-    ~TDChipCell() override;
     Callback<Ref<TDChipModel>> ClickCallback;
 
     void SetCardStyle(EnumTDChipStyle style);
@@ -77,7 +76,6 @@ private:
 class TDChipDetailDlg : public UIAlertBody {
 public:
     TDChipDetailDlg();
-    ~TDChipDetailDlg() override;
 
 protected:
     void OnBind(Binder& node) override;

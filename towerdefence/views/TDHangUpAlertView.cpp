@@ -6,7 +6,6 @@
 #include "ui/items/ItemCards.h"
 
 TDHangUpAlertView::TDHangUpAlertView() { SetAsset("tdsystem"); }
-TDHangUpAlertView::~TDHangUpAlertView() = default;
 
 void TDHangUpAlertView::OnBind(Binder& node) {
     node("mTimeLb", mTimeLb);

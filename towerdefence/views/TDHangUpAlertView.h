@@ -10,7 +10,6 @@ struct TDHangUpInfoModel;
 class TDHangUpAlertView : public UIAlertBody {
 public:
     TDHangUpAlertView();
-    ~TDHangUpAlertView() override;
     static void Open(const TDHangUpInfoModel& model, Callback<> closed);
 
 private:

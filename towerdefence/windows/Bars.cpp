@@ -171,7 +171,6 @@ void ui_common_bottom::OnMore() {
 // ---- the header ----
 
 ui_common_header::ui_common_header() : UIAbstract(WindowLayer::TDLayer1) {}
-ui_common_header::~ui_common_header() = default;
 
 void ui_common_header::OnInitComponent() {
     using enum EnumWorldResourceType;

@@ -46,7 +46,6 @@ private:
 class ui_common_header : public UIAbstract {
 public:
     ui_common_header();
-    ~ui_common_header() override;
 
 private:
     TD_VIEW(v_ui_common_header, (Button, m_m_tuliaoNode), (Button, m_m_suliaoNode), (Button, m_m_dianchiNode),

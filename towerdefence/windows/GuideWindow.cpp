@@ -7,7 +7,6 @@
 namespace TD {
 
 guide_wnd::guide_wnd() : UIAbstract(WindowLayer::Guide) {}
-guide_wnd::~guide_wnd() = default;
 
 void guide_wnd::OnInitComponent() {
     m_View.InitComponent(GetWindowObj());

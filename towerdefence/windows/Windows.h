@@ -136,7 +136,6 @@ private:
 class guide_wnd : public UIAbstract {
 public:
     guide_wnd();
-    ~guide_wnd() override;
 
     void ShowGuide(Ptr<GuideStep> step);
     void UpdateGuide(Ptr<GuideStep> step, bool first);

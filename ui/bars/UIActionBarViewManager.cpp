@@ -8,8 +8,6 @@
 #include "ui/cells/ResourceBar.h"
 #include "ui/core/UIManager.h"
 
-UIActionBarViewManager::~UIActionBarViewManager() = default;
-
 Ptr<Node> UIActionBarViewManager::CreateLayer(Ptr<Node> windows) {
     layer = UIItem::Create<ActionBarViewsLayer>(windows);
     if (!layer) return nullptr;

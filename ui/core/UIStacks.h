@@ -51,7 +51,6 @@ private:
 class UIActionBarViewManager : public UIStackManager {
 public:
     explicit UIActionBarViewManager(UIManager& manager) : UIStackManager(manager, 1, /*reordersCanvases=*/true) {}
-    ~UIActionBarViewManager() override;
     void PushView(Ref<UIView> view) override;
     void OnResumeTopView() override;
     void CloseAllView() override;

@@ -21,7 +21,6 @@ ModelImage::Model ModelImage::InOwnBundle(std::string_view name) {
 }
 
 ModelImage::ModelImage() : mHandle(Make<RenderTextureImageHandle>()) {}
-ModelImage::~ModelImage() = default;
 
 void ModelImage::OnBind(Binder&) { mImage = Root()->Get<RawImage>(); }
 

@@ -22,7 +22,6 @@ public:
     static Model InOwnBundle(std::string_view name);
 
     ModelImage();
-    ~ModelImage() override;
 
     EnumRTViewType ViewType = EnumRTViewType::SUPERMINE;  // the display case: that for things on the map
     Vector2 Pixels;                                       // of the picture; none: the size of its node

@@ -128,7 +128,6 @@ bool HasChapterBar() {
 }  // namespace
 
 HudBuildingMenu::HudBuildingMenu() { SetAsset("hudview"); }
-HudBuildingMenu::~HudBuildingMenu() = default;
 
 void HudBuildingMenu::OnBind(Binder& node) {
     node("BG", mBackground);

@@ -14,7 +14,6 @@ enum class BtnEntryType;
 class HudBuildingMenu : public UIItem {
 public:
     HudBuildingMenu();
-    ~HudBuildingMenu() override;
 
     void ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries);  // the first eight
     void AddGuideHand();  // at the entry that the current quest jump points to

@@ -70,7 +70,6 @@ CommonChangeEffectInfoModel::EnumCompareResult CommonChangeEffectInfoModel::GetE
 }
 
 CommonChangeView::CommonChangeView() { SetAsset("airplanesystem/prefab/commonchangeview.assetbundle"); }
-CommonChangeView::~CommonChangeView() = default;
 
 void CommonChangeView::OnBind(Binder& node) {
     node("TopNode/mNodeLeft", LeftPlaceHolder);

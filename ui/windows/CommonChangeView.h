@@ -35,7 +35,6 @@ struct CommonChangeEffectInfoModel {
 class CommonChangeView : public UIAlertBody {
 public:
     CommonChangeView();
-    ~CommonChangeView() override;
 
 protected:
     virtual void OnConfirmClicked() = 0;

@@ -119,8 +119,6 @@ MarchQueueList::MarchQueueList() : IMainUIProperty({SceneType::BigMap}) {
     SetAsset("worldmap/prefab/items/marchqueuelist.assetbundle");
 }
 
-MarchQueueList::~MarchQueueList() = default;
-
 void MarchQueueList::OnBind(Binder& node) {
     node("Rows", mRows);
     node("More", mMore, [this] {

@@ -10,7 +10,6 @@ class MarchQueueEntry;
 class MarchQueueList : public IMainUIProperty {
 public:
     MarchQueueList();
-    ~MarchQueueList() override;
 
 private:
     void OnBind(Binder& node) override;

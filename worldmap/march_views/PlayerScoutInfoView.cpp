@@ -15,7 +15,6 @@
 #include "worldmap/territory/TerritoryTiles.h"
 
 PlayerScoutInfoView::PlayerScoutInfoView() { SetAsset("bigmapview"); }
-PlayerScoutInfoView::~PlayerScoutInfoView() = default;
 
 void PlayerScoutInfoView::Open(const Ref<BaseTileModel>& model, const std::string& targetName) {
     OpenAlert<PlayerScoutInfoView>()->SetModel(model, targetName);

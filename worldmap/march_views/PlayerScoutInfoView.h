@@ -10,7 +10,6 @@ class SFSObject;
 class PlayerScoutInfoView : public UIAlertBody {
 public:
     PlayerScoutInfoView();
-    ~PlayerScoutInfoView() override;
     static void Open(const Ref<BaseTileModel>& model, const std::string& targetName);
 
 private:

@@ -5,7 +5,6 @@
 #include "worldmap/scene/BigMapLayer.h"
 
 BaseTileRender::BaseTileRender(WorldMapSystem& system) : System(system) {}
-BaseTileRender::~BaseTileRender() = default;
 
 void BaseTileRender::Init(Ptr<HudView> hudRoot) {
     HudRoot = hudRoot;

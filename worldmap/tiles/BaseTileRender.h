@@ -18,7 +18,6 @@ public:
     static constexpr double AttackedTimer = 5;  // seconds that a fight lasts; tiles appear and disappear after it
 
     explicit BaseTileRender(WorldMapSystem& system);
-    ~BaseTileRender() override;
     void Init(Ptr<HudView> hudRoot);
     void Dispose();
 

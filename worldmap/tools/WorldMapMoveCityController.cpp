@@ -57,7 +57,6 @@ WorldMoveResponseModel::WorldMoveResponseModel(const SFSObject& reply) {
 }
 
 WorldMapMoveCityController::WorldMapMoveCityController(WorldMapSystem& system) : KelSystemController(system) {}
-WorldMapMoveCityController::~WorldMapMoveCityController() = default;
 
 // ---- areas ----
 

@@ -46,7 +46,6 @@ enum class EnumGoToWorldType {
 class WorldMapMoveCityController : public KelSystemController<WorldMapSystem> {
 public:
     explicit WorldMapMoveCityController(WorldMapSystem& system);
-    ~WorldMapMoveCityController() override;
 
     // ---- areas ----
     static bool IsCityInBlackArea(RapidVector2Int logicPosition);  // where shields have no effect

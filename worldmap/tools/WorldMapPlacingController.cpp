@@ -8,7 +8,6 @@
 #include "worldmap/tools/MoveTileRenderProperty.h"
 
 WorldMapPlacingController::WorldMapPlacingController(WorldMapSystem& system) : KelSystemController(system) {}
-WorldMapPlacingController::~WorldMapPlacingController() = default;
 
 Ptr<MoveTileRenderProperty> WorldMapPlacingController::Preview() const { return mPreview; }
 

@@ -10,7 +10,6 @@ class MoveTileRenderProperty;
 class WorldMapPlacingController : public KelSystemController<WorldMapSystem> {
 public:
     explicit WorldMapPlacingController(WorldMapSystem& system);
-    ~WorldMapPlacingController() override;
 
     virtual bool IsPlacing() const = 0;  // something waits for its place; false once the map is left
     virtual void DoPlace();              // in the middle of the view, unless a place is being chosen

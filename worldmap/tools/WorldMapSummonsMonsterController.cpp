@@ -29,7 +29,6 @@ bool PlaceSummonMonsterRender::IsLogicPositionFitMoveRequirement(RapidVector2Int
 
 WorldMapSummonsMonsterController::WorldMapSummonsMonsterController(WorldMapSystem& system)
     : WorldMapPlacingController(system) {}
-WorldMapSummonsMonsterController::~WorldMapSummonsMonsterController() = default;
 
 void WorldMapSummonsMonsterController::ShowPlaceHolder(int32_t monsterId, Ref<ItemInfo> item) {
     mMonsterId = monsterId;

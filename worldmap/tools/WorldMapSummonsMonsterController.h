@@ -16,7 +16,6 @@ public:
 class WorldMapSummonsMonsterController : public WorldMapPlacingController {
 public:
     explicit WorldMapSummonsMonsterController(WorldMapSystem& system);
-    ~WorldMapSummonsMonsterController() override;
 
     void ShowPlaceHolder(int32_t monsterId, Ref<ItemInfo> item);
     bool IsPlacing() const override { return mMonsterId > 0; }

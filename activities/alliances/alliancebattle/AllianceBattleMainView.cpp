@@ -111,7 +111,6 @@ private:
 AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {
     SetAsset("activity");
 }
-AllianceBattleMainView::~AllianceBattleMainView() = default;
 
 void AllianceBattleMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent{0}", mContents, 3);

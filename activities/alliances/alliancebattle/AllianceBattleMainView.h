@@ -15,7 +15,6 @@ class AllianceBattleSeasonView;
 class AllianceBattleMainView : public UIItem {
 public:
     AllianceBattleMainView();
-    ~AllianceBattleMainView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -80,7 +80,6 @@ private:
 // ---- the season ----
 
 AllianceBattleSeasonView::AllianceBattleSeasonView() { SetAsset("activity"); }
-AllianceBattleSeasonView::~AllianceBattleSeasonView() = default;
 
 void AllianceBattleSeasonView::OnBind(Binder& node) { node("mProgress", mProgress)("mMatches", mMatches); }
 

@@ -11,7 +11,6 @@ namespace AllianceBattles {
 class AllianceBattleSeasonView : public UIItem {
 public:
     AllianceBattleSeasonView();
-    ~AllianceBattleSeasonView() override;
     void Refresh(const AllianceBattleInfoModel& model);
 
 private:

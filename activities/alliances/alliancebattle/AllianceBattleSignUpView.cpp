@@ -75,7 +75,6 @@ private:
 AllianceBattleSignUpView::AllianceBattleSignUpView() : mActivity(GetActivity<AllianceBattleActivity>()) {
     SetAsset("activity");
 }
-AllianceBattleSignUpView::~AllianceBattleSignUpView() = default;
 
 void AllianceBattleSignUpView::OnBind(Binder& node) {
     node("Slot/Texts/mLblContent1", mLblContent1)("Slot/mBtnTime", &AllianceBattleSignUpView::BtnTimeClick);

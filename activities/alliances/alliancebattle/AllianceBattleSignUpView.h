@@ -11,7 +11,6 @@ class AllianceBattleSignUpList;
 class AllianceBattleSignUpView : public UIAlertBody {
 public:
     AllianceBattleSignUpView();
-    ~AllianceBattleSignUpView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -40,7 +40,6 @@ private:
 AllianceInteractView::AllianceInteractView() : mActivity(GetActivity<ActivityAllianceInteract>()) {
     SetAsset("activity");
 }
-AllianceInteractView::~AllianceInteractView() = default;
 
 void AllianceInteractView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", BtnTab);

@@ -12,7 +12,6 @@ class ActivityAllianceInteract;
 class AllianceInteractView : public UIItem {
 public:
     AllianceInteractView();
-    ~AllianceInteractView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -16,8 +16,6 @@ ActivityAllianceView::ActivityAllianceView()
     : ScoreActivityPage(GetActivity<AllianceActivity>(), EnumActivityHistoryType::AllianceLast),
       mAllianceActivity(GetActivity<AllianceActivity>()) {}
 
-ActivityAllianceView::~ActivityAllianceView() = default;
-
 void ActivityAllianceView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     const bool isStarted = mAllianceActivity->GetInfo().StartTime <= TimeHelper::GetWorldTimestampInSec();

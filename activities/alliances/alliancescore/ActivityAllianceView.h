@@ -12,7 +12,6 @@ class AllianceActivity;
 class ActivityAllianceView : public ScoreActivityPage {
 public:
     ActivityAllianceView();
-    ~ActivityAllianceView() override;
 
 private:
     enum ActivityAllianceViewType { MyPoints, AllianceRank };

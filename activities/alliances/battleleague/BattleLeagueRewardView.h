@@ -13,7 +13,6 @@ class ActivityBattleLeague;
 class ActivityBattleLeagueRwdView : public UIItem {
 public:
     ActivityBattleLeagueRwdView();
-    ~ActivityBattleLeagueRwdView() override;
 
 private:
     enum Tab { Ranks, Achivements, Tasks };

@@ -17,7 +17,6 @@ namespace BattleLeagues {
 ActivityBattleLeagueSignInView::ActivityBattleLeagueSignInView() : mActivity(GetActivity<ActivityBattleLeague>()) {
     SetAsset("activity");
 }
-ActivityBattleLeagueSignInView::~ActivityBattleLeagueSignInView() = default;
 
 void ActivityBattleLeagueSignInView::OnBind(Binder& node) {
     node("NodeBottom/mLblTip", mLblTip);
@@ -44,7 +43,6 @@ void ActivityBattleLeagueSignInView::RefreshView() {
 ActivityBattleLeagueSignInDialog::ActivityBattleLeagueSignInDialog() : mActivity(GetActivity<ActivityBattleLeague>()) {
     SetAsset("activity");
 }
-ActivityBattleLeagueSignInDialog::~ActivityBattleLeagueSignInDialog() = default;
 
 void ActivityBattleLeagueSignInDialog::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("mLblTip1", mLblTip1)("mMembers", mMembers);
@@ -97,7 +95,6 @@ void ActivityBattleLeagueSignInDialog::OnBtnSignIn() {
 
 ActivityBattleLeagueAllianceRankListView::ActivityBattleLeagueAllianceRankListView()
     : mActivity(GetActivity<ActivityBattleLeague>()) {}
-ActivityBattleLeagueAllianceRankListView::~ActivityBattleLeagueAllianceRankListView() = default;
 
 void ActivityBattleLeagueAllianceRankListView::OnInitializeComponent() {
     RankListTableView::OnInitializeComponent();

@@ -16,7 +16,6 @@ class ActivityBattleLeague;
 class ActivityBattleLeagueSignInView : public UIItem {
 public:
     ActivityBattleLeagueSignInView();
-    ~ActivityBattleLeagueSignInView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -32,7 +31,6 @@ private:
 class ActivityBattleLeagueSignInDialog : public UIAlertBody {
 public:
     ActivityBattleLeagueSignInDialog();
-    ~ActivityBattleLeagueSignInDialog() override;
     void SetData(const RefList<AllianceBattles::AllianceBattleMemberInfoModel>& members);
 
 private:
@@ -51,7 +49,6 @@ private:
 class ActivityBattleLeagueAllianceRankListView : public RankListTableView {
 public:
     ActivityBattleLeagueAllianceRankListView();
-    ~ActivityBattleLeagueAllianceRankListView() override;
 
 private:
     void OnInitializeComponent() override;

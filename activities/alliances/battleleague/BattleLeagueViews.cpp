@@ -204,7 +204,6 @@ private:
 ActivityBattleLeagueMainView::ActivityBattleLeagueMainView() : mActivity(GetActivity<ActivityBattleLeague>()) {
     SetAsset("activity");
 }
-ActivityBattleLeagueMainView::~ActivityBattleLeagueMainView() = default;
 
 void ActivityBattleLeagueMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTime/mLblTime", mLblTime);

@@ -14,7 +14,6 @@ class ActivityBattleLeagueRwdView;
 class ActivityBattleLeagueMainView : public UIItem {
 public:
     ActivityBattleLeagueMainView();
-    ~ActivityBattleLeagueMainView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -55,7 +55,6 @@ private:
 }  // namespace
 
 BigSmashMainView::BigSmashMainView() : mActivity(GetActivity<BigSmashActivity>()) { SetAsset("activity"); }
-BigSmashMainView::~BigSmashMainView() = default;
 
 void BigSmashMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mContent1)("mContent2", mContent2);

@@ -13,7 +13,6 @@ class BigSmashActivity;
 class BigSmashMainView : public UIItem {
 public:
     BigSmashMainView();
-    ~BigSmashMainView() override;
 
 private:
     void OnBind(Binder& node) override;

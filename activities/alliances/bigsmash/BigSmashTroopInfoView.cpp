@@ -78,7 +78,6 @@ private:
 }  // namespace
 
 BigSmashTroopInfoView::BigSmashTroopInfoView() : mActivity(GetActivity<BigSmashActivity>()) { SetAsset("activity"); }
-BigSmashTroopInfoView::~BigSmashTroopInfoView() = default;
 
 void BigSmashTroopInfoView::Open() {
     UIManager::Instance().CreateActionBarView<BigSmashTroopInfoView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);

@@ -11,7 +11,6 @@ struct BigSmashTroopMemberModel;
 class BigSmashTroopInfoView : public UIActionBarBaseView {
 public:
     BigSmashTroopInfoView();
-    ~BigSmashTroopInfoView() override;
     static void Open();
 
 private:

@@ -52,7 +52,6 @@ enum Tab { OwnBoat, AllianceBoat, Others };
 ActivityBoatRaceView::ActivityBoatRaceView() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {
     SetAsset("activity");
 }
-ActivityBoatRaceView::~ActivityBoatRaceView() = default;
 
 void ActivityBoatRaceView::OnBind(Binder& node) {
     node("CCNode/mLblCD", mLblCD)("CCNode/mInfoTouchNode", &ActivityBoatRaceView::OnClickTip);

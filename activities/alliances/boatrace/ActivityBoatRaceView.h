@@ -14,7 +14,6 @@ class BoatRaceOwnTab;
 class ActivityBoatRaceView : public UIItem {
 public:
     ActivityBoatRaceView();
-    ~ActivityBoatRaceView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -71,7 +71,6 @@ private:
 }  // namespace
 
 BoatRaceOwnTab::BoatRaceOwnTab() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
-BoatRaceOwnTab::~BoatRaceOwnTab() = default;
 
 void BoatRaceOwnTab::OnBind(Binder& node) {
     node("Top/mSprBg", mSprBg)("Top/mNodeSailing", mNodeSailing)("Top/mShip", mShip);
@@ -258,7 +257,6 @@ private:
 }  // namespace
 
 BoatRaceAllianceTab::BoatRaceAllianceTab() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
-BoatRaceAllianceTab::~BoatRaceAllianceTab() = default;
 
 void BoatRaceAllianceTab::OnBind(Binder& node) {
     node("Top/mSprBg", mSprBg)("Top/mNodeSailing", mNodeSailing)("Top/mBtnRank", &ActivityBoatRaceRank::Open);

@@ -29,7 +29,6 @@ private:
 class BoatRaceOwnTab : public UIItem {
 public:
     BoatRaceOwnTab();
-    ~BoatRaceOwnTab() override;
     void ShowBoat();
 
 private:
@@ -55,7 +54,6 @@ private:
 class BoatRaceAllianceTab : public UIItem {
 public:
     BoatRaceAllianceTab();
-    ~BoatRaceAllianceTab() override;
 
     Callback<> GoCollect;  // to his own boat, which brings what he lacks
     void ShowBoat();

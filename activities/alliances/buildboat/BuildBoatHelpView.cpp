@@ -52,7 +52,6 @@ private:
 }  // namespace
 
 BuildBoatHelpView::BuildBoatHelpView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
-BuildBoatHelpView::~BuildBoatHelpView() = default;
 
 void BuildBoatHelpView::OnBind(Binder& node) {
     node("mMyRequest", mMyRequest)("mMyRequest/mLblTitle", mLblTitle)("mMyRequest/mLblTip", mLblTip);

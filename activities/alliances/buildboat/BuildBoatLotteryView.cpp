@@ -115,7 +115,6 @@ private:
 }  // namespace
 
 BuildBoatLotteryView::BuildBoatLotteryView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
-BuildBoatLotteryView::~BuildBoatLotteryView() = default;
 
 void BuildBoatLotteryView::OnBind(Binder& node) {
     node("mNodeTop/Texts/mLblLotteryConsume", mLblLotteryConsume)("mNodeTop/Texts/Stock/mNodeConsume", mNodeConsume);

@@ -13,7 +13,6 @@ class ActivityBuildBoat;
 class BuildBoatTaskView : public UIItem {
 public:
     BuildBoatTaskView();
-    ~BuildBoatTaskView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -42,7 +41,6 @@ private:
 class BuildBoatHelpView : public UIItem {
 public:
     BuildBoatHelpView();
-    ~BuildBoatHelpView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -59,7 +57,6 @@ private:
 class BuildBoatLotteryView : public UIItem {
 public:
     BuildBoatLotteryView();
-    ~BuildBoatLotteryView() override;
     void HidePartical() { di->SetActive(false); }
 
 private:

@@ -14,7 +14,6 @@
 namespace BuildBoat {
 
 BuildBoatTaskView::BuildBoatTaskView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
-BuildBoatTaskView::~BuildBoatTaskView() = default;
 
 void BuildBoatTaskView::OnBind(Binder& node) {
     const std::string page = "Scroll View/Viewport/Content/";

@@ -182,7 +182,6 @@ private:
 }  // namespace
 
 NewYearRtsView::NewYearRtsView() : mActivity(GetActivity<NewYearRTSActivity>()) { SetAsset("activity"); }
-NewYearRtsView::~NewYearRtsView() = default;
 
 void NewYearRtsView::OnBind(Binder& node) {
     node("NodeCommonTime", mTime)("TopTab", mTopTab);

@@ -14,7 +14,6 @@ class NewYearRTSActivity;
 class NewYearRtsView : public UIItem {
 public:
     NewYearRtsView();
-    ~NewYearRtsView() override;
 
 private:
     void OnBind(Binder& node) override;

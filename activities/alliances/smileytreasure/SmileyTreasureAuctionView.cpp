@@ -80,7 +80,6 @@ private:
 SmileyTreasureAuctionView::SmileyTreasureAuctionView() : mActivity(GetActivity<SmileyTreasureActivity>()) {
     SetAsset("activity");
 }
-SmileyTreasureAuctionView::~SmileyTreasureAuctionView() = default;
 
 void SmileyTreasureAuctionView::OnBind(Binder& node) {
     node("Top/TimeNode/TimeTitle", mTimeTitle)("Top/TimeNode/TimeValue", mTimeValue);

@@ -11,7 +11,6 @@ namespace SmileyTreasure {
 class SmileyTreasureAuctionView : public UIItem {
 public:
     SmileyTreasureAuctionView();
-    ~SmileyTreasureAuctionView() override;
 
     void ShowView(EnumSmileyAuctionType auctionType);
 

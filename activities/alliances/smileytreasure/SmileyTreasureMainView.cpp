@@ -114,7 +114,6 @@ private:
 SmileyTreasureMainView::SmileyTreasureMainView() : mActivity(GetActivity<SmileyTreasureActivity>()) {
     SetAsset("activity");
 }
-SmileyTreasureMainView::~SmileyTreasureMainView() = default;
 
 void SmileyTreasureMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab)("mContent", mContent);

@@ -14,7 +14,6 @@ namespace SmileyTreasure {
 class SmileyTreasureMainView : public UIItem {
 public:
     SmileyTreasureMainView();
-    ~SmileyTreasureMainView() override;
 
 private:
     void OnBind(Binder& node) override;

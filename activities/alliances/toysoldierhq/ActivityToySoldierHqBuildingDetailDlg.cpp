@@ -43,7 +43,6 @@ ActivityToySoldierHqBuildingDetailDlg::ActivityToySoldierHqBuildingDetailDlg()
     : mActivity(GetActivity<ActivityToySoldierHq>()) {
     SetAsset("activity");
 }
-ActivityToySoldierHqBuildingDetailDlg::~ActivityToySoldierHqBuildingDetailDlg() = default;
 
 void ActivityToySoldierHqBuildingDetailDlg::OnBind(Binder& node) {
     node("mLblBuildingName", mLblBuildingName)("mLblBuildingLv", mLblBuildingLv);

@@ -11,7 +11,6 @@ class ActivityToySoldierHq;
 class ActivityToySoldierHqBuildingDetailDlg : public UIAlertBody {
 public:
     ActivityToySoldierHqBuildingDetailDlg();
-    ~ActivityToySoldierHqBuildingDetailDlg() override;
     void SetData(int32_t index, const SFSArray& alliances);
 
 private:

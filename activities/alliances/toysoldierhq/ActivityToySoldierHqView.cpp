@@ -104,7 +104,6 @@ private:
 ActivityToySoldierHqView::ActivityToySoldierHqView() : mActivity(GetActivity<ActivityToySoldierHq>()) {
     SetAsset("activity");
 }
-ActivityToySoldierHqView::~ActivityToySoldierHqView() = default;
 
 void ActivityToySoldierHqView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 2);

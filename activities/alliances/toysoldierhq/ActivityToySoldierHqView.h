@@ -14,7 +14,6 @@ enum class Phase;
 class ActivityToySoldierHqView : public UIItem {
 public:
     ActivityToySoldierHqView();
-    ~ActivityToySoldierHqView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -39,7 +39,6 @@ std::string UidOfOccupant(const SFSObject& occupant) { return occupant.EnsureGet
 // ---- players ----
 
 ToySoldierInfoModel::ToySoldierInfoModel() = default;
-ToySoldierInfoModel::~ToySoldierInfoModel() = default;
 
 void ToySoldierInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("uid", Uid).Take("sid", Server).Take("name", Name).Take("picVer", PicVer).Take("abbr", AllianceName);
@@ -63,7 +62,6 @@ std::string ToySoldierRankModel::FullName() const { return Format(toyNamePattern
 // ---- what the server tells ----
 
 ToySoldierDataProvider::ToySoldierDataProvider(PlayerSystem& system) : IWorldMapSizeOverride(system) {}
-ToySoldierDataProvider::~ToySoldierDataProvider() = default;
 
 // A quick move keeps this object, so data of the last battlefield must go.
 void ToySoldierDataProvider::ParsePushInit(const SFSObject& data) {

@@ -16,7 +16,6 @@ class ToySoliderHqBaseTileModel;
 // A player whose troop stands on a point.
 struct ToySoldierInfoModel : ISFSModel {
     ToySoldierInfoModel();
-    ~ToySoldierInfoModel() override;
     void ParseFrom(const SFSObject& data) override;
 
     std::string Uid, Name, AllianceName, AllianceId;
@@ -44,7 +43,6 @@ public:
     using Occupants = RefList<ToySoldierInfoModel>;
 
     explicit ToySoldierDataProvider(PlayerSystem& system);
-    ~ToySoldierDataProvider() override;
 
     int32_t MarchTime = 0;  // seconds, to any point
     ReactiveProperty<int32_t> SelfScore, AllianceMemberNum, AllianceScore;

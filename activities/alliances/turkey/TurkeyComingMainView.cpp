@@ -210,7 +210,6 @@ bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 }  // namespace
 
 TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComingActivity>()) { SetAsset("activity"); }
-TurkeyComingMainView::~TurkeyComingMainView() = default;
 
 void TurkeyComingMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime);

@@ -17,7 +17,6 @@ class TurkeyComingScore;
 class TurkeyComingMainView : public UIItem {
 public:
     TurkeyComingMainView();
-    ~TurkeyComingMainView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -40,7 +40,6 @@ private:
 ActivityAlienDefendView::ActivityAlienDefendView() : Activity(GetActivity<AlienDefendActivity>()) {
     SetAsset("activity");
 }
-ActivityAlienDefendView::~ActivityAlienDefendView() = default;
 
 void ActivityAlienDefendView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTab", mTabView);

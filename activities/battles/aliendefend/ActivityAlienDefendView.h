@@ -14,7 +14,6 @@ class AlienDefendActivity;
 class ActivityAlienDefendView : public UIItem {
 public:
     ActivityAlienDefendView();
-    ~ActivityAlienDefendView() override;
 
 private:
     void OnBind(Binder& node) override;

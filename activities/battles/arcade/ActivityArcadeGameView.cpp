@@ -19,7 +19,6 @@ namespace Arcade {
 ActivityArcadeGameView::ActivityArcadeGameView() : mActivity(GetActivity<ActivityArcadeGame>()) {
     SetAsset("activity");
 }
-ActivityArcadeGameView::~ActivityArcadeGameView() = default;
 
 void ActivityArcadeGameView::OnBind(Binder& node) {
     node("Header/TitleText", mTime);

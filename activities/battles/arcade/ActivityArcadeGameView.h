@@ -14,7 +14,6 @@ class ActivityArcadeGame;
 class ActivityArcadeGameView : public UIItem {
 public:
     ActivityArcadeGameView();
-    ~ActivityArcadeGameView() override;
 
 private:
     void OnBind(Binder& node) override;

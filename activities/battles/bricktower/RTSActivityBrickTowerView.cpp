@@ -63,7 +63,6 @@ std::string GetStrategyDesc(const RTSActivityBrickTower& event, const BrickTower
 RTSActivityBrickTowerView::RTSActivityBrickTowerView() : mActivity(GetActivity<RTSActivityBrickTower>()) {
     SetAsset("activity");
 }
-RTSActivityBrickTowerView::~RTSActivityBrickTowerView() = default;
 
 void RTSActivityBrickTowerView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTabs", mTabs)("BrickTower", mTower)("Rank", mRank);

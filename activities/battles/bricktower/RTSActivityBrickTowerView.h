@@ -15,7 +15,6 @@ struct BrickTowerPassModel;
 class RTSActivityBrickTowerView : public UIItem {
 public:
     RTSActivityBrickTowerView();
-    ~RTSActivityBrickTowerView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -128,7 +128,6 @@ void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
 }
 
 ActivityFourKingRankView::ActivityFourKingRankView() : mActivity(War()) { SetAsset("activity"); }
-ActivityFourKingRankView::~ActivityFourKingRankView() = default;
 
 void ActivityFourKingRankView::OnBind(Binder& node) {
     node("SecondTab", mSecondTab)("CampRank", mCampRank)("CampRank/TableView", mCampTable);

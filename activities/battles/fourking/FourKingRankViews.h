@@ -26,7 +26,6 @@ private:
 class ActivityFourKingRankView : public UIItem {
 public:
     ActivityFourKingRankView();
-    ~ActivityFourKingRankView() override;
 
 private:
     void OnBind(Binder& node) override;

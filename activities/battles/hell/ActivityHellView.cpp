@@ -12,8 +12,6 @@ ActivityHellView::ActivityHellView()
     : ScoreActivityPage(GetActivity<HellActivity>(), EnumActivityHistoryType::ActivityHeil),
       mHellActivity(GetActivity<HellActivity>()) {}
 
-ActivityHellView::~ActivityHellView() = default;
-
 void ActivityHellView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank)});

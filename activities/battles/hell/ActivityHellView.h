@@ -12,7 +12,6 @@ class HellActivity;
 class ActivityHellView : public ScoreActivityPage {
 public:
     ActivityHellView();
-    ~ActivityHellView() override;
 
 private:
     enum ActivityHellViewType { MyPoints, Rank };

@@ -35,7 +35,6 @@ void TenLevelBaseActDataCom::ParseFrom(const SFSObject& data) {
 
 LadderCompetitionActivity::LadderCompetitionActivity(const ActivityContext& context)
     : GameActivity(context), StageRender(Make<LadderCompetitionStageRender>()) {}
-LadderCompetitionActivity::~LadderCompetitionActivity() = default;
 
 // ---- when it runs ----
 

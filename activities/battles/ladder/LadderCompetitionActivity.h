@@ -27,7 +27,6 @@ public:
                              PickItem = ItemIds::BoxKey, LotteryItem = ItemIds::LuckyTicket;
 
     explicit LadderCompetitionActivity(const ActivityContext& context);
-    ~LadderCompetitionActivity() override;
 
     const Ref<LadderCompetitionInfoModel> Model = Make<LadderCompetitionInfoModel>();
     const Ref<ArenaReports> Reports = Make<ArenaReports>(

@@ -161,7 +161,6 @@ private:
 LadderCompetitionMainView::LadderCompetitionMainView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
     SetAsset("activity");
 }
-LadderCompetitionMainView::~LadderCompetitionMainView() = default;
 
 void LadderCompetitionMainView::Open() {
     UIManager::Instance().CreateActionBarView<LadderCompetitionMainView>(ViewLayer::ActionBarView,
@@ -325,7 +324,6 @@ LadderCompetitionNineRewardView::LadderCompetitionNineRewardView()
     : mActivity(GetActivity<LadderCompetitionActivity>()) {
     SetAsset("activity");
 }
-LadderCompetitionNineRewardView::~LadderCompetitionNineRewardView() = default;
 
 void LadderCompetitionNineRewardView::Open() {
     OpenAlert<LadderCompetitionNineRewardView>()->Alert()->SetClickBGClose(false);

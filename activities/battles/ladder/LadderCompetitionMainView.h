@@ -17,7 +17,6 @@ public:
     static constexpr const char* ASSET_GROUP_NAME = "LadderCompetitionActivity";
 
     LadderCompetitionMainView();
-    ~LadderCompetitionMainView() override;
     static void Open();
 
 private:
@@ -48,7 +47,6 @@ private:
 class LadderCompetitionNineRewardView : public UIAlertBody {
 public:
     LadderCompetitionNineRewardView();
-    ~LadderCompetitionNineRewardView() override;
     static void Open();
 
 private:

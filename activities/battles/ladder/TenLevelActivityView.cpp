@@ -26,7 +26,6 @@ namespace Ladder {
 TenLevelActivityView::TenLevelActivityView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
     SetAsset("activity");
 }
-TenLevelActivityView::~TenLevelActivityView() = default;
 
 void TenLevelActivityView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("Grade/m_sprRank", m_sprRank, &TenLevelRewardsView::Open);
@@ -148,7 +147,6 @@ void ShowGradeHelp() { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_grades
 TenLevelRewardsView::TenLevelRewardsView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
     SetAsset("activity");
 }
-TenLevelRewardsView::~TenLevelRewardsView() = default;
 
 void TenLevelRewardsView::Open() { UIManager::Instance().CreateActionBarView<TenLevelRewardsView>(); }
 
@@ -220,7 +218,6 @@ private:
 TenLevelLotteryView::TenLevelLotteryView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
     SetAsset("activity");
 }
-TenLevelLotteryView::~TenLevelLotteryView() = default;
 
 void TenLevelLotteryView::Open() { UIManager::Instance().CreateActionBarView<TenLevelLotteryView>(); }
 
@@ -279,7 +276,6 @@ void TenLevelLotteryRewardView::OnBind(Binder& node) {
 // ---- buffs ----
 
 TenLevelBuffView::TenLevelBuffView() : mActivity(GetActivity<LadderCompetitionActivity>()) { SetAsset("activity"); }
-TenLevelBuffView::~TenLevelBuffView() = default;
 
 void TenLevelBuffView::Open() { UIManager::Instance().CreateActionBarView<TenLevelBuffView>(); }
 

@@ -15,7 +15,6 @@ struct LadderGradeRewardModel;
 class TenLevelActivityView : public UIItem {
 public:
     TenLevelActivityView();
-    ~TenLevelActivityView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -37,7 +36,6 @@ private:
 class TenLevelRewardsView : public UIActionBarBaseView {
 public:
     TenLevelRewardsView();
-    ~TenLevelRewardsView() override;
     static void Open();
 
 private:
@@ -74,7 +72,6 @@ private:
 class TenLevelLotteryView : public UIActionBarBaseView {
 public:
     TenLevelLotteryView();
-    ~TenLevelLotteryView() override;
     static void Open();
 
 private:
@@ -108,7 +105,6 @@ private:
 class TenLevelBuffView : public UIActionBarBaseView {
 public:
     TenLevelBuffView();
-    ~TenLevelBuffView() override;
     static void Open();
 
 private:

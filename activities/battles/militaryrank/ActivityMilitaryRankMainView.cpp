@@ -208,7 +208,6 @@ private:
 ActivityMilitaryRankMainView::ActivityMilitaryRankMainView() : mActivity(GetActivity<ActivityMilitaryRank>()) {
     SetAsset("activity");
 }
-ActivityMilitaryRankMainView::~ActivityMilitaryRankMainView() = default;
 
 void ActivityMilitaryRankMainView::Open() { UIManager::Instance().CreateActionBarView<ActivityMilitaryRankMainView>(); }
 

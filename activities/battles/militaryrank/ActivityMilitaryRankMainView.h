@@ -12,7 +12,6 @@ class ActivityMilitaryRank;
 class ActivityMilitaryRankMainView : public UIActionBarBaseView {
 public:
     ActivityMilitaryRankMainView();
-    ~ActivityMilitaryRankMainView() override;
     static void Open();
 
 private:

@@ -152,7 +152,6 @@ private:
 ActivityNationalWarView::ActivityNationalWarView() : mActivity(GetActivity<ActivityNationalWarThrone>()) {
     SetAsset("activity");
 }
-ActivityNationalWarView::~ActivityNationalWarView() = default;
 
 void ActivityNationalWarView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab);

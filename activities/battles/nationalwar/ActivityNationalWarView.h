@@ -15,7 +15,6 @@ class ActivityNationalWarThrone;
 class ActivityNationalWarView : public UIItem {
 public:
     ActivityNationalWarView();
-    ~ActivityNationalWarView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -10,7 +10,6 @@ void NationWarServerModel::ParseFrom(const SFSObject& data) {
 }
 
 NationWarDataProvider::NationWarDataProvider(PlayerSystem& system) : IWorldMapSizeOverride(system) {}
-NationWarDataProvider::~NationWarDataProvider() = default;
 
 void NationWarDataProvider::ParsePushInit(const SFSObject& data) {
     mFlagModels.Clear();

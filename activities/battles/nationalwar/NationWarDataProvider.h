@@ -22,7 +22,6 @@ struct NationWarServerModel : ISFSModel {
 class NationWarDataProvider : public IWorldMapSizeOverride {
 public:
     explicit NationWarDataProvider(PlayerSystem& system);
-    ~NationWarDataProvider() override;
 
     // Tiles: the sides of two squares around a main flag. The green one is only drawn.
     int32_t BlackAreaWidth = 0, GreenAreaWidth = 0;

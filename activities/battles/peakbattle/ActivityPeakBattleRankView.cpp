@@ -45,7 +45,6 @@ private:
 };
 
 ActivityPeakBattleRankView::ActivityPeakBattleRankView() { SetAsset("activity"); }
-ActivityPeakBattleRankView::~ActivityPeakBattleRankView() = default;
 
 void ActivityPeakBattleRankView::OnBind(Binder& node) {
     ActivityRankRewardView::OnBind(node);

@@ -12,7 +12,6 @@ class ActivityPeakBattleRankItem;
 class ActivityPeakBattleRankView : public ActivityRankRewardView {
 public:
     ActivityPeakBattleRankView();
-    ~ActivityPeakBattleRankView() override;
 
     void ShowView(const Ref<PlayerRankRewardModel>& own, const ReactiveCollection<Ref<PlayerRankRewardModel>>& ranks);
 

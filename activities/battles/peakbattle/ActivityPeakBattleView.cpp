@@ -24,7 +24,6 @@ namespace PeakBattle {
 ActivityPeakBattleView::ActivityPeakBattleView() : mActivity(GetActivity<PeakBattleActivity>()) {
     SetAsset("activity");
 }
-ActivityPeakBattleView::~ActivityPeakBattleView() = default;
 
 void ActivityPeakBattleView::OnBind(Binder& node) {
     node("TimeNode", mTime)("mlblReadyDesc", mlblReadyDesc)("TopView", TopView)("TopView/RewardNode", mBoxes);

@@ -14,7 +14,6 @@ class PeakBattleActivity;
 class ActivityPeakBattleView : public UIItem {
 public:
     ActivityPeakBattleView();
-    ~ActivityPeakBattleView() override;
 
 private:
     void OnBind(Binder& node) override;

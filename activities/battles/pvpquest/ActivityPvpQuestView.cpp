@@ -9,7 +9,6 @@
 namespace PvpQuests {
 
 ActivityPvpQuestView::ActivityPvpQuestView() : mActivity(GetActivity<ActivityPvpQuest>()) { SetAsset("activity"); }
-ActivityPvpQuestView::~ActivityPvpQuestView() = default;
 
 void ActivityPvpQuestView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("m_tableNode", m_tableNode);

@@ -13,7 +13,6 @@ class ActivityPvpQuest;
 class ActivityPvpQuestView : public UIItem {
 public:
     ActivityPvpQuestView();
-    ~ActivityPvpQuestView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -16,7 +16,6 @@ namespace SandArena {
 // ---- the exchange ----
 
 SandArenaExchangeView::SandArenaExchangeView() : mActivity(GetActivity<SandArenaActivity>()) { SetAsset("activity"); }
-SandArenaExchangeView::~SandArenaExchangeView() = default;
 
 void SandArenaExchangeView::OnBind(Binder& node) {
     node("CCLayer/mLblMyRanking", mLblMyRanking)("CCLayer/mLblMyCoin", mLblMyCoin);
@@ -70,7 +69,6 @@ void SandArenaExchangeView::AddItems(const Ref<Node>& parent, const RefList<Sand
 enum ArenaTab { PlayerTab, AllianceTab, ExchangeTab };
 
 SandArenaMainView::SandArenaMainView() : mActivity(GetActivity<SandArenaActivity>()) { SetAsset("activity"); }
-SandArenaMainView::~SandArenaMainView() = default;
 
 void SandArenaMainView::OnBind(Binder& node) {
     node("DisplayContent", DisplayContent)("BusyIndicator", BusyIndicator);

@@ -15,7 +15,6 @@ struct SandArenaExchangeModel;
 class SandArenaExchangeView : public UIItem {
 public:
     SandArenaExchangeView();
-    ~SandArenaExchangeView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -33,7 +32,6 @@ private:
 class SandArenaMainView : public UIItem {
 public:
     SandArenaMainView();
-    ~SandArenaMainView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -11,7 +11,6 @@ namespace SinglePvp {
 ActivitySinglePVPReadyDialog::ActivitySinglePVPReadyDialog() : mActivity(GetActivity<ActivitySinglePVP>()) {
     SetAsset("activity");
 }
-ActivitySinglePVPReadyDialog::~ActivitySinglePVPReadyDialog() = default;
 
 void ActivitySinglePVPReadyDialog::OnBind(Binder& node) {
     node("mLblPlayerNumber", mLblPlayerNumber)("mLblTime", mLblTime);

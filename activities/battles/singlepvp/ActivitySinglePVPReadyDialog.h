@@ -10,7 +10,6 @@ class ActivitySinglePVP;
 class ActivitySinglePVPReadyDialog : public UIAlertBody {
 public:
     ActivitySinglePVPReadyDialog();
-    ~ActivitySinglePVPReadyDialog() override;
     void ShowPlayers(int32_t players);
 
 private:

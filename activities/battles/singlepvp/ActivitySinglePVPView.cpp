@@ -64,7 +64,6 @@ std::string HoursOf(const SinglePVPStage& stage) {
 }  // namespace
 
 ActivitySinglePVPView::ActivitySinglePVPView() : mActivity(GetActivity<ActivitySinglePVP>()) { SetAsset("activity"); }
-ActivitySinglePVPView::~ActivitySinglePVPView() = default;
 
 void ActivitySinglePVPView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);

@@ -13,7 +13,6 @@ class ActivitySinglePVP;
 class ActivitySinglePVPView : public UIItem {
 public:
     ActivitySinglePVPView();
-    ~ActivitySinglePVPView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -25,8 +25,6 @@ SuperLordView::SuperLordView()
     : ScoreActivityPage(GetActivity<SuperLordActivity>(), EnumActivityHistoryType::IndividualLast),
       mSuperLordActivity(GetActivity<SuperLordActivity>()) {}
 
-SuperLordView::~SuperLordView() = default;
-
 void SuperLordView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     if (TimeHelper::GetWorldTimestampInSec() < mSuperLordActivity->GetInfo().StartTime) {

@@ -13,7 +13,6 @@ class SuperLordActivity;
 class SuperLordView : public ScoreActivityPage {
 public:
     SuperLordView();
-    ~SuperLordView() override;
 
 private:
     enum SuperLordViewType { MyPoints, DayRank, WeekRank };

@@ -40,8 +40,6 @@ ActivityThroneController& ThroneData() { return Systems().Activity()->GetActivit
 ActivityThroneView::ActivityThroneView(Ptr<ThroneActivity> activity)
     : ScoreActivityPage(activity, EnumActivityHistoryType::KingLast), mActivity(activity) {}
 
-ActivityThroneView::~ActivityThroneView() = default;
-
 void ActivityThroneView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs(

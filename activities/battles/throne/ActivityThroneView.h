@@ -16,7 +16,6 @@ class ThroneActivity;
 class ActivityThroneView : public ScoreActivityPage {
 public:
     explicit ActivityThroneView(Ptr<ThroneActivity> activity);
-    ~ActivityThroneView() override;
 
 private:
     enum FirstTab { Servers, Scores, Ranks };

@@ -12,7 +12,6 @@ class ActivityWorldArena;
 class ActivityWorldArenaView : public UIItem {
 public:
     ActivityWorldArenaView();
-    ~ActivityWorldArenaView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -58,7 +58,6 @@ private:
 }  // namespace
 
 WorldArenaRewardView::WorldArenaRewardView() : mActivity(GetActivity<ActivityWorldArena>()) { SetAsset("activity"); }
-WorldArenaRewardView::~WorldArenaRewardView() = default;
 
 void WorldArenaRewardView::OnBind(Binder& node) {
     node("mTopTab", mTabView)("m_EveryDayNode", m_EveryDayNode)("m_RankLevelNode", m_RankLevelNode);

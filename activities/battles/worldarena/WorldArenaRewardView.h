@@ -13,7 +13,6 @@ class ActivityWorldArena;
 class WorldArenaRewardView : public UIItem {
 public:
     WorldArenaRewardView();
-    ~WorldArenaRewardView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -84,7 +84,6 @@ private:
 }  // namespace
 
 WorldArenaTeamView::WorldArenaTeamView() : mActivity(GetActivity<ActivityWorldArena>()) { SetAsset("activity"); }
-WorldArenaTeamView::~WorldArenaTeamView() = default;
 
 void WorldArenaTeamView::OnBind(Binder& node) {
     node("Standing/sprRank", sprRank)("Standing/Texts/lblRank", lblRank);

@@ -10,7 +10,6 @@ class ActivityWorldArena;
 class WorldArenaTeamView : public UIItem {
 public:
     WorldArenaTeamView();
-    ~WorldArenaTeamView() override;
     void RefreshView();
 
 private:

@@ -38,7 +38,6 @@ private:
 };
 
 ActivityRankRewardAllianceView::ActivityRankRewardAllianceView() { SetAsset("activity"); }
-ActivityRankRewardAllianceView::~ActivityRankRewardAllianceView() = default;
 
 void ActivityRankRewardAllianceView::OnBind(Binder& node) {
     ActivityRankRewardView::OnBind(node);

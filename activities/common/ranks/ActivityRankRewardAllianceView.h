@@ -12,7 +12,6 @@ public:
     using Ranks = ReactiveCollection<Ref<AllianceRankRewardModel>>;
 
     ActivityRankRewardAllianceView();
-    ~ActivityRankRewardAllianceView() override;
 
     // The list updates with the ranks; call this again when the own row changes. A detailed score isn't shortened.
     void ShowView(const Ref<AllianceRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",

@@ -91,7 +91,6 @@ private:
 }  // namespace
 
 ActivityRankRewardPlayerMergeView::ActivityRankRewardPlayerMergeView() { SetAsset("activity"); }
-ActivityRankRewardPlayerMergeView::~ActivityRankRewardPlayerMergeView() = default;
 
 void ActivityRankRewardPlayerMergeView::OnBind(Binder& node) { node("SelfRect", mItem)("TableView", mTable); }
 

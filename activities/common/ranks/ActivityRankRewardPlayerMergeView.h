@@ -25,7 +25,6 @@ struct ActivityRankRewardMergeModel : ISFSModel {
 class ActivityRankRewardPlayerMergeView : public UIItem {
 public:
     ActivityRankRewardPlayerMergeView();
-    ~ActivityRankRewardPlayerMergeView() override;
     void InitView(const Ref<PlayerRankRewardModel>& selfModel, const RefList<ActivityRankRewardMergeModel>& list,
                   const std::string& picName);
 

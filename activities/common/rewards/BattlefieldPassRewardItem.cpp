@@ -4,7 +4,6 @@
 #include "ui/items/ItemCards.h"
 
 BattlefieldPassRewardItem::BattlefieldPassRewardItem() { SetAsset("activity"); }
-BattlefieldPassRewardItem::~BattlefieldPassRewardItem() = default;
 
 void BattlefieldPassRewardItem::OnBind(Binder& node) {
     node("mNodeItem", mItemPresenter)("mSprGot", mSprGot)("mSprLock", mSprLock)("mStoryBookNode", mStoryBookNode);

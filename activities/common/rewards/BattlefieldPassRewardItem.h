@@ -13,7 +13,6 @@ class ItemCardWithNumber;
 class BattlefieldPassRewardItem : public UIItem {
 public:
     BattlefieldPassRewardItem();
-    ~BattlefieldPassRewardItem() override;
 
     void SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock);
     void DisplayItemOnly(const Ref<ItemPresenterInfo>& info);  // without its state

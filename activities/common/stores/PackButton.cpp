@@ -76,7 +76,6 @@ void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {
 // ---- the button ----
 
 PackButton::PackButton() { SetAsset("activity"); }
-PackButton::~PackButton() = default;
 
 void PackButton::OnBind(Binder& node) {
     node("mBtn", mBtn);

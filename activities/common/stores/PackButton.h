@@ -49,7 +49,6 @@ private:
 class PackButton : public UIItem {
 public:
     PackButton();
-    ~PackButton() override;
 
     // With `beforeBuying`, a press doesn't buy: the event gets the offer, does what it must, and calls its Buy().
     void SetUp(IGameActivity& activity, Callback<PackOffer> beforeBuying = nullptr);

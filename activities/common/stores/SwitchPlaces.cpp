@@ -77,7 +77,6 @@ void SwitchPanel::OnButton(bool isPerfect) {
 // ---- the page ----
 
 SwitchPageFrame::SwitchPageFrame(Ref<SwitchActivity> activity) : mSwitchActivity(std::move(activity)) {}
-SwitchPageFrame::~SwitchPageFrame() = default;
 
 void SwitchPageFrame::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mSwitch", mSwitch)("Places/Place{0}/Effect", mEffects, 2);

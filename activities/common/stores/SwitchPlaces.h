@@ -93,7 +93,6 @@ private:
 class SwitchPageFrame : public UIItem {
 protected:
     explicit SwitchPageFrame(Ref<SwitchActivity> activity);
-    ~SwitchPageFrame() override;
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

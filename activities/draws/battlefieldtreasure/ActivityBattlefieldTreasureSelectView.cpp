@@ -45,7 +45,6 @@ ActivityBattlefieldTreasureSelectView::ActivityBattlefieldTreasureSelectView()
     : mActivity(GetActivity<BattlefieldTreasureActivity>()) {
     SetAsset("activity");
 }
-ActivityBattlefieldTreasureSelectView::~ActivityBattlefieldTreasureSelectView() = default;
 
 void ActivityBattlefieldTreasureSelectView::Open() {
     const Ref<BattlefieldTreasureActivity> activity = GetActivity<BattlefieldTreasureActivity>();

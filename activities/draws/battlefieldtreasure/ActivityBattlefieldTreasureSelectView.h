@@ -10,7 +10,6 @@ class BattlefieldTreasureActivity;
 class ActivityBattlefieldTreasureSelectView : public UIAlertBody {
 public:
     ActivityBattlefieldTreasureSelectView();
-    ~ActivityBattlefieldTreasureSelectView() override;
     static void Open();  // with nothing chosen. Without pools it asks for them instead
 
 private:

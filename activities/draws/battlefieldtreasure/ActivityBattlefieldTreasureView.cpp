@@ -34,7 +34,6 @@ ActivityBattlefieldTreasureView::ActivityBattlefieldTreasureView()
     : mActivity(GetActivity<BattlefieldTreasureActivity>()) {
     SetAsset("activity");
 }
-ActivityBattlefieldTreasureView::~ActivityBattlefieldTreasureView() = default;
 
 void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mLblCrossServer", mLblCrossServer);

@@ -15,7 +15,6 @@ struct BattlefieldTreasureStageModel;
 class ActivityBattlefieldTreasureView : public UIItem {
 public:
     ActivityBattlefieldTreasureView();
-    ~ActivityBattlefieldTreasureView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -56,7 +56,6 @@ private:
 }  // namespace
 
 CapsuleToysView::CapsuleToysView() : mActivity(GetActivity<CapsuleToys>()) { SetAsset("activity"); }
-CapsuleToysView::~CapsuleToysView() = default;
 
 void CapsuleToysView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mRoot", mAnimation)("mLblResetCount", mLblResetCount);

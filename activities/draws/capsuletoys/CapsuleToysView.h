@@ -15,7 +15,6 @@ class CapsuleToys;
 class CapsuleToysView : public UIItem {
 public:
     CapsuleToysView();
-    ~CapsuleToysView() override;
 
 private:
     void OnBind(Binder& node) override;

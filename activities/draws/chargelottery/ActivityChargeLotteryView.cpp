@@ -23,7 +23,6 @@ std::string PriceOf(const std::string& packId) {
 ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<ChargeLotteryActivity>()) {
     SetAsset("activity");
 }
-ActivityChargeLotteryView::~ActivityChargeLotteryView() = default;
 
 void ActivityChargeLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("m_TableBG", m_TableBG)("mNodeTable/mNodeList", mNodeList);

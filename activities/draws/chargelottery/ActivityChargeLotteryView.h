@@ -14,7 +14,6 @@ class ChargeLotteryActivity;
 class ActivityChargeLotteryView : public UIItem {
 public:
     ActivityChargeLotteryView();
-    ~ActivityChargeLotteryView() override;
 
 private:
     void OnBind(Binder& node) override;

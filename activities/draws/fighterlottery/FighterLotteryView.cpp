@@ -70,7 +70,6 @@ private:
 }  // namespace
 
 FighterLotteryView::FighterLotteryView() : mActivity(GetActivity<FighterLottery>()) { SetAsset("activity"); }
-FighterLotteryView::~FighterLotteryView() = default;
 
 void FighterLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLottery", mLottery)("mRwdAni", mRwdAni)("mRwdAni/Board/RwdItems", mRwdItems);

@@ -16,7 +16,6 @@ class FighterLottery;
 class FighterLotteryView : public UIItem {
 public:
     FighterLotteryView();
-    ~FighterLotteryView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -80,7 +80,6 @@ int32_t PlaceOf(const ItemPresenterInfo& won, const ItemPresenterInfoList& wheel
 ActivityGoldLotteryView::ActivityGoldLotteryView() : mActivity(GetActivity<GoldLotteryActivity>()) {
     SetAsset("activity");
 }
-ActivityGoldLotteryView::~ActivityGoldLotteryView() = default;
 
 void ActivityGoldLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTable/mNodeTrunTable", mNodeTrunTable);

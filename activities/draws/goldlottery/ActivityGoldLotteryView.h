@@ -16,7 +16,6 @@ class GoldLotteryActivity;
 class ActivityGoldLotteryView : public UIItem {
 public:
     ActivityGoldLotteryView();
-    ~ActivityGoldLotteryView() override;
 
 private:
     void OnBind(Binder& node) override;

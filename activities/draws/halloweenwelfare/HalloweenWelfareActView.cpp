@@ -98,7 +98,6 @@ private:
 HalloweenWelfareActView::HalloweenWelfareActView() : mActivity(GetActivity<HalloweenWelfareActivity>()) {
     SetAsset("activity");
 }
-HalloweenWelfareActView::~HalloweenWelfareActView() = default;
 
 void HalloweenWelfareActView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("Top/HotImage", HotImage)("Top/Counts/m_canGetCountLb", m_canGetCountLb);

@@ -12,7 +12,6 @@ class HalloweenWelfareActivity;
 class HalloweenWelfareActView : public UIItem {
 public:
     HalloweenWelfareActView();
-    ~HalloweenWelfareActView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -66,7 +66,6 @@ std::string GradeIcon(int32_t grade) {
 ActivityKingBlessingView::ActivityKingBlessingView() : mActivity(GetActivity<KingBlessingActivity>()) {
     SetAsset("activity");
 }
-ActivityKingBlessingView::~ActivityKingBlessingView() = default;
 
 void ActivityKingBlessingView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLblTip1", mLblTip1)("mLblTip2", mLblTip2)("mLblEffectDesc", mLblEffectDesc);

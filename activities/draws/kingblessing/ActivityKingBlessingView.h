@@ -12,7 +12,6 @@ namespace KingBlessing {
 class ActivityKingBlessingView : public UIItem {
 public:
     ActivityKingBlessingView();
-    ~ActivityKingBlessingView() override;
 
 private:
     void OnBind(Binder& node) override;

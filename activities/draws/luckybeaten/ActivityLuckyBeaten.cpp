@@ -96,7 +96,6 @@ private:
 // ---- the page ----
 
 ActivityLuckyBeaten::ActivityLuckyBeaten() : mActivity(GetActivity<ActivityLuckBeatenMain>()) { SetAsset("activity"); }
-ActivityLuckyBeaten::~ActivityLuckyBeaten() = default;
 
 void ActivityLuckyBeaten::OnBind(Binder& node) {
     node("mDraw/Field/beatenViewBg", beatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw);

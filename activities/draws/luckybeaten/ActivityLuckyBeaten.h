@@ -14,7 +14,6 @@ namespace LuckyBeaten {
 class ActivityLuckyBeaten : public UIItem {
 public:
     ActivityLuckyBeaten();
-    ~ActivityLuckyBeaten() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -15,7 +15,6 @@
 namespace LuckyCat {
 
 ActivityLuckyCatView::ActivityLuckyCatView() : mActivity(GetActivity<LuckyCatActivity>()) { SetAsset("activity"); }
-ActivityLuckyCatView::~ActivityLuckyCatView() = default;
 
 void ActivityLuckyCatView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLabelGold", mLabelGold)("Price/mLabelHightPrice", mLabelHightPrice);

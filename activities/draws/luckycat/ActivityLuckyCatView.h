@@ -13,7 +13,6 @@ class LuckyCatActivity;
 class ActivityLuckyCatView : public UIItem {
 public:
     ActivityLuckyCatView();
-    ~ActivityLuckyCatView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -138,7 +138,6 @@ private:
 ActivityLuckyTreasureView::ActivityLuckyTreasureView() : mActivity(GetActivity<ActivityLuckyTreasure>()) {
     SetAsset("activity");
 }
-ActivityLuckyTreasureView::~ActivityLuckyTreasureView() = default;
 
 void ActivityLuckyTreasureView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", BtnTab)("mContent1", mContent1)("mContent2", mContent2);

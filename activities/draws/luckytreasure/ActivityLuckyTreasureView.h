@@ -15,7 +15,6 @@ struct LuckyTreasureDraw;
 class ActivityLuckyTreasureView : public UIItem {
 public:
     ActivityLuckyTreasureView();
-    ~ActivityLuckyTreasureView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -54,7 +54,6 @@ constexpr double ActivityPokerCellAniTime = 0.1;
 }
 
 ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>()) { SetAsset("activity"); }
-ActivityPokerView::~ActivityPokerView() = default;
 
 void ActivityPokerView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", m_nodeCard)("mLblTips2", mLblTips2);

@@ -15,7 +15,6 @@ class ActivityPokerCell;
 class ActivityPokerView : public UIItem {
 public:
     ActivityPokerView();
-    ~ActivityPokerView() override;
 
 private:
     void OnBind(Binder& node) override;

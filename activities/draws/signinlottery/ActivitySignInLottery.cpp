@@ -27,7 +27,6 @@ constexpr float scaleOnTablets = 0.8f;  // as their screens are less high
 ActivitySignInLottery::ActivitySignInLottery() : mActivity(GetActivity<ActivitySignInLotteryActivity>()) {
     SetAsset("activity");
 }
-ActivitySignInLottery::~ActivitySignInLottery() = default;
 
 // The places are numbered in the direction in which the wheel turns, their nodes in the opposite one.
 void ActivitySignInLottery::OnBind(Binder& node) {

@@ -14,7 +14,6 @@ class ActivitySignInLotteryActivity;
 class ActivitySignInLottery : public UIAlertBody {
 public:
     ActivitySignInLottery();
-    ~ActivitySignInLottery() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -17,7 +17,6 @@ constexpr int32_t slots = 8;
 }
 
 ValentineDayView::ValentineDayView() : mActivity(GetActivity<ActivityValentineDay2020>()) { SetAsset("activity"); }
-ValentineDayView::~ValentineDayView() = default;
 
 void ValentineDayView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1);

@@ -15,7 +15,6 @@ class ActivityValentineDay2020;
 class ValentineDayView : public UIItem {
 public:
     ValentineDayView();
-    ~ValentineDayView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -37,7 +37,6 @@ std::string WithShining(std::string text, const std::string& value) {
 }  // namespace
 
 ActivityRewardItem::ActivityRewardItem() { SetAsset("activity"); }
-ActivityRewardItem::~ActivityRewardItem() = default;
 
 void ActivityRewardItem::OnBind(Binder& node) {
     node("Left/mLblTips", mLblTips);

@@ -60,7 +60,6 @@ RefList<TASK> ClaimableFirst(RefList<TASK> tasks, KEY key = nullptr) {
 class ActivityRewardItem : public UIItem {
 public:
     ActivityRewardItem();
-    ~ActivityRewardItem() override;
 
     // ---- before the binding ----
     Callback<Ref<IActivityRewardItemDataAdapter>>

@@ -62,8 +62,6 @@ ActivityEntrancePanel::ActivityEntrancePanel(std::vector<EnumShortcutGroup> grou
     SetAsset("activity");
 }
 
-ActivityEntrancePanel::~ActivityEntrancePanel() = default;
-
 void ActivityEntrancePanel::OnBind(Binder& node) {
     node("Body", mBody);
     node("Body/mList", mList);

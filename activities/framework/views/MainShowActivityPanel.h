@@ -14,7 +14,6 @@ enum class SystemStatus;
 class ActivityEntrancePanel : public UIItem {
 protected:
     ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow);
-    ~ActivityEntrancePanel() override;
     virtual bool HasBackgrounds() const = 0;
     virtual bool IsCellShown(const ActivityEntranceCell& cell, size_t index) const = 0;  // from the second on
 

@@ -10,7 +10,6 @@
 #include "worldmap/core/WorldMapSystem.h"
 
 NoticeView::NoticeView(std::vector<NoticeViewModel> models) : mModels(std::move(models)) { SetAsset("activity"); }
-NoticeView::~NoticeView() = default;
 
 void NoticeView::Open(const std::vector<NoticeViewModel>& models) {
     if (models.empty()) return;

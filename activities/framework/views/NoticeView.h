@@ -10,7 +10,6 @@ class Toggle;
 class NoticeView : public UIAlertBody {
 public:
     explicit NoticeView(std::vector<NoticeViewModel> models);
-    ~NoticeView() override;
     static void Open(const std::vector<NoticeViewModel>& models);
 
 private:

@@ -4,7 +4,6 @@
 #include "ui/items/ItemCards.h"
 
 SelectItemDialog::SelectItemDialog() { SetAsset("activity"); }
-SelectItemDialog::~SelectItemDialog() = default;
 
 void SelectItemDialog::Open(Choices data, Callback<Keys> callback, Keys selected, int32_t needSelectCount,
                             int32_t maxSelectCount) {

@@ -40,7 +40,6 @@ void GoToPacks() { PackOffers::Show(EnumIAPResType::Puzzle); }
 ActivityCommonPuzzleView::ActivityCommonPuzzleView() : mActivity(GetActivity<CommonPuzzleActivity>()) {
     SetAsset("activity");
 }
-ActivityCommonPuzzleView::~ActivityCommonPuzzleView() = default;
 
 void ActivityCommonPuzzleView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPuzzleView", mPuzzleView);

@@ -12,7 +12,6 @@ class CommonPuzzleActivity;
 class ActivityCommonPuzzleView : public UIItem {
 public:
     ActivityCommonPuzzleView();
-    ~ActivityCommonPuzzleView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -63,7 +63,6 @@ private:
 }  // namespace
 
 GardenLifeView::GardenLifeView() : mActivity(GetActivity<GardenLifeActivity>()) { SetAsset("activity"); }
-GardenLifeView::~GardenLifeView() = default;
 
 void GardenLifeView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTopTab", mTopTab)("mContent1", mContent1)("mContent2", mContent2);

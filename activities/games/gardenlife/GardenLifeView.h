@@ -13,7 +13,6 @@ class GardenLifeActivity;
 class GardenLifeView : public UIItem {
 public:
     GardenLifeView();
-    ~GardenLifeView() override;
 
 private:
     void OnBind(Binder& node) override;

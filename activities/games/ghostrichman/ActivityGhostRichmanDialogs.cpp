@@ -12,7 +12,6 @@ namespace GhostRichman {
 ActivityGhostRichmanTaskView::ActivityGhostRichmanTaskView() : mActivity(GetActivity<ActivityGhostRichman>()) {
     SetAsset("activity");
 }
-ActivityGhostRichmanTaskView::~ActivityGhostRichmanTaskView() = default;
 
 void ActivityGhostRichmanTaskView::Open() { OpenAlert<ActivityGhostRichmanTaskView>(); }
 
@@ -60,7 +59,6 @@ private:
 ActivityGhostRichmanRecordView::ActivityGhostRichmanRecordView() : mActivity(GetActivity<ActivityGhostRichman>()) {
     SetAsset("activity");
 }
-ActivityGhostRichmanRecordView::~ActivityGhostRichmanRecordView() = default;
 
 void ActivityGhostRichmanRecordView::Open() { OpenAlert<ActivityGhostRichmanRecordView>(); }
 
@@ -86,7 +84,6 @@ ActivityGhostRichmanGroundingView::ActivityGhostRichmanGroundingView()
     : mActivity(GetActivity<ActivityGhostRichman>()) {
     SetAsset("activity");
 }
-ActivityGhostRichmanGroundingView::~ActivityGhostRichmanGroundingView() = default;
 
 void ActivityGhostRichmanGroundingView::OnBind(Binder& node) {
     node("mFromContent", mFrom.Content)("mToContent", mTo.Content);

@@ -13,7 +13,6 @@ class ActivityGhostRichman;
 class ActivityGhostRichmanTaskView : public UIAlertBody {
 public:
     ActivityGhostRichmanTaskView();
-    ~ActivityGhostRichmanTaskView() override;
     static void Open();
 
 private:
@@ -28,7 +27,6 @@ private:
 class ActivityGhostRichmanRecordView : public UIAlertBody {
 public:
     ActivityGhostRichmanRecordView();
-    ~ActivityGhostRichmanRecordView() override;
     static void Open();
 
 private:
@@ -44,7 +42,6 @@ private:
 class ActivityGhostRichmanGroundingView : public UIAlertBody {
 public:
     ActivityGhostRichmanGroundingView();
-    ~ActivityGhostRichmanGroundingView() override;
 
 private:
     struct Row {

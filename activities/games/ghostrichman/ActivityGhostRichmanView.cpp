@@ -36,7 +36,6 @@ bool CheckAlliance() {
 ActivityGhostRichmanGameView::ActivityGhostRichmanGameView() : mActivity(GetActivity<ActivityGhostRichman>()) {
     SetAsset("activity");
 }
-ActivityGhostRichmanGameView::~ActivityGhostRichmanGameView() = default;
 
 void ActivityGhostRichmanGameView::OnBind(Binder& node) {
     node("mCountNode/mCountDesc", mCountDesc)("mCountNode/mTaskBtn", &ActivityGhostRichmanTaskView::Open);
@@ -219,7 +218,6 @@ private:
 ActivityGhostRichmanExchangeView::ActivityGhostRichmanExchangeView() : mActivity(GetActivity<ActivityGhostRichman>()) {
     SetAsset("activity");
 }
-ActivityGhostRichmanExchangeView::~ActivityGhostRichmanExchangeView() = default;
 
 void ActivityGhostRichmanExchangeView::OnBind(Binder& node) { node("mTabView", mTabView)("mTabView/mNoTips", mNoTips); }
 
@@ -271,7 +269,6 @@ void ActivityGhostRichmanExchangeView::Accept(const Ref<ActivityGhostRichmanSing
 ActivityGhostRichmanRewardView::ActivityGhostRichmanRewardView() : mActivity(GetActivity<ActivityGhostRichman>()) {
     SetAsset("activity");
 }
-ActivityGhostRichmanRewardView::~ActivityGhostRichmanRewardView() = default;
 
 void ActivityGhostRichmanRewardView::OnBind(Binder& node) { node("mTabView", mTabView); }
 
@@ -301,7 +298,6 @@ void ActivityGhostRichmanRewardView::RefreshUI() {
 ActivityGhostRichmanView::ActivityGhostRichmanView() : mActivity(GetActivity<ActivityGhostRichman>()) {
     SetAsset("activity");
 }
-ActivityGhostRichmanView::~ActivityGhostRichmanView() = default;
 
 void ActivityGhostRichmanView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTabNode", mTab)("mContent/mGame", mGameView);

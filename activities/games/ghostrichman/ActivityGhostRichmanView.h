@@ -15,7 +15,6 @@ struct ActivityGhostRichmanSingleExchangeModel;
 class ActivityGhostRichmanGameView : public UIItem {
 public:
     ActivityGhostRichmanGameView();
-    ~ActivityGhostRichmanGameView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -48,7 +47,6 @@ private:
 class ActivityGhostRichmanExchangeView : public UIItem {
 public:
     ActivityGhostRichmanExchangeView();
-    ~ActivityGhostRichmanExchangeView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -66,7 +64,6 @@ private:
 class ActivityGhostRichmanRewardView : public UIItem {
 public:
     ActivityGhostRichmanRewardView();
-    ~ActivityGhostRichmanRewardView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -81,7 +78,6 @@ private:
 class ActivityGhostRichmanView : public UIItem {
 public:
     ActivityGhostRichmanView();
-    ~ActivityGhostRichmanView() override;
 
 private:
     void OnBind(Binder& node) override;

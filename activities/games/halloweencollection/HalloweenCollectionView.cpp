@@ -93,7 +93,6 @@ private:
 HalloweenCollectionView::HalloweenCollectionView() : mActivity(GetActivity<HalloweenCollectionActivity>()) {
     SetAsset("activity");
 }
-HalloweenCollectionView::~HalloweenCollectionView() = default;
 
 void HalloweenCollectionView::Open() { UIManager::Instance().CreateActionBarView<HalloweenCollectionView>(); }
 

@@ -14,7 +14,6 @@ struct HalloweenCollectionRewardModel;
 class HalloweenCollectionView : public UIActionBarBaseView {
 public:
     HalloweenCollectionView();
-    ~HalloweenCollectionView() override;
     static void Open();
 
 private:

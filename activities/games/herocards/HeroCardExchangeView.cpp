@@ -174,7 +174,6 @@ class HeroCardExchangeCardView : public UIItem {
 };
 
 HeroCardExchangeView::HeroCardExchangeView() : mActivity(GetActivity<HeroCardExchange>()) { SetAsset("activity"); }
-HeroCardExchangeView::~HeroCardExchangeView() = default;
 
 void HeroCardExchangeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mCardView)("mContent2", mTradeView);

@@ -14,7 +14,6 @@ class HeroCardExchangeCardView;
 class HeroCardExchangeView : public UIItem {
 public:
     HeroCardExchangeView();
-    ~HeroCardExchangeView() override;
 
 private:
     void OnBind(Binder& node) override;

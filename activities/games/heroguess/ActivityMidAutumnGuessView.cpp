@@ -26,7 +26,6 @@ std::string GetAnswerStr(int32_t index) {
 // ---- a question ----
 
 ActivityMidAutumnGuessGameView::ActivityMidAutumnGuessGameView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {}
-ActivityMidAutumnGuessGameView::~ActivityMidAutumnGuessGameView() = default;
 
 void ActivityMidAutumnGuessGameView::OnBind(Binder& node) {
     node("Stage/HeroBox/m_layerHero3D", m_layerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", m_sprHero);
@@ -103,7 +102,6 @@ void ActivityMidAutumnGuessGameView::OnClickHandler(int answer) {
 ActivityMidAutumnGuessView::ActivityMidAutumnGuessView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {
     SetAsset("activity");
 }
-ActivityMidAutumnGuessView::~ActivityMidAutumnGuessView() = default;
 
 void ActivityMidAutumnGuessView::OnBind(Binder& node) {
     const auto start = [this] { mActivity->CmdStartGame({this, [this] { OnChangeGameStatus(true); }}); };

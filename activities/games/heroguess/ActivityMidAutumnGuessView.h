@@ -19,7 +19,6 @@ class ActivityMidAutumnGuess;
 class ActivityMidAutumnGuessGameView : public UIItem {
 public:
     ActivityMidAutumnGuessGameView();
-    ~ActivityMidAutumnGuessGameView() override;
 
     Callback<> OnOver;
     void Begin();
@@ -50,7 +49,6 @@ private:
 class ActivityMidAutumnGuessView : public UIItem {
 public:
     ActivityMidAutumnGuessView();
-    ~ActivityMidAutumnGuessView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -55,7 +55,6 @@ std::string WriteTime(int64_t seconds) {
 }
 
 ActivityQixiPuzzleGameView::ActivityQixiPuzzleGameView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {}
-ActivityQixiPuzzleGameView::~ActivityQixiPuzzleGameView() = default;
 
 void ActivityQixiPuzzleGameView::OnBind(Binder& node) {
     const auto turn = [this](int32_t pages) { mPuzzleNode->CenterTableView()->SetCurIndex(mCurrentIndex + pages); };

@@ -16,7 +16,6 @@ std::string WriteTime(int64_t seconds);  // 01:02:03
 class ActivityQixiPuzzleGameView : public UIItem {
 public:
     ActivityQixiPuzzleGameView();
-    ~ActivityQixiPuzzleGameView() override;
 
     bool IsPlaying() const { return mIsPlaying; }
 

@@ -14,7 +14,6 @@ namespace Jigsaw {
 ActivityQixiPuzzleView::ActivityQixiPuzzleView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {
     SetAsset("activity");
 }
-ActivityQixiPuzzleView::~ActivityQixiPuzzleView() = default;
 
 void ActivityQixiPuzzleView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTabNode", mTabNode)("mGameView", mGameView);
@@ -71,7 +70,6 @@ void ActivityQixiPuzzleView::AskRanks() {
 // ---- how a game has ended ----
 
 ActivityQixiGameOverAlert::ActivityQixiGameOverAlert() { SetAsset("activity"); }
-ActivityQixiGameOverAlert::~ActivityQixiGameOverAlert() = default;
 
 void ActivityQixiGameOverAlert::OnBind(Binder& node) {
     node("LblTitle", LblTitle)("LblStringValue", LblStringValue);

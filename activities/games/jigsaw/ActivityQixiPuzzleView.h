@@ -17,7 +17,6 @@ class ActivityQixiPuzzleGameView;
 class ActivityQixiPuzzleView : public UIItem {
 public:
     ActivityQixiPuzzleView();
-    ~ActivityQixiPuzzleView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -39,7 +38,6 @@ private:
 class ActivityQixiGameOverAlert : public UIAlertBody {
 public:
     ActivityQixiGameOverAlert();
-    ~ActivityQixiGameOverAlert() override;
     static void Open(const ItemPresenterInfoList& rewards, int32_t seconds, bool isRecord);
 
 private:

@@ -16,6 +16,7 @@ namespace NewYearInteract {
 NewYearInteractMainView::NewYearInteractMainView() : mActivity(GetActivity<NewYearInteractActivity>()) {
     SetAsset("activity");
 }
+
 NewYearInteractMainView::~NewYearInteractMainView() = default;
 
 void NewYearInteractMainView::OnBind(Binder& node) {

@@ -85,7 +85,6 @@ private:
 NewYearStickerRecipeView::NewYearStickerRecipeView() : mActivity(GetActivity<NewYearStickerActivity>()) {
     SetAsset("activity");
 }
-NewYearStickerRecipeView::~NewYearStickerRecipeView() = default;
 
 void NewYearStickerRecipeView::Open() {
     UIManager::Instance().CreateActionBarView<NewYearStickerRecipeView>(ViewLayer::ActionBarView,

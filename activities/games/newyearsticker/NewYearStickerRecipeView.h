@@ -12,7 +12,6 @@ class NewYearStickerActivity;
 class NewYearStickerRecipeView : public UIActionBarBaseView {
 public:
     NewYearStickerRecipeView();
-    ~NewYearStickerRecipeView() override;
     static void Open();
 
 private:

@@ -101,7 +101,6 @@ class NewYearStickerStorePanel : public UIItem {
 };
 
 NewYearStickerView::NewYearStickerView() : mActivity(GetActivity<NewYearStickerActivity>()) { SetAsset("activity"); }
-NewYearStickerView::~NewYearStickerView() = default;
 
 void NewYearStickerView::OnBind(Binder& node) {
     node("NodeCommonTime", mTimePanel)("TopTab", mTabView)("Book", mBook)("Trade", mTrade)("Store", mStore);

@@ -15,7 +15,6 @@ class NewYearStickerStorePanel;
 class NewYearStickerView : public UIItem {
 public:
     NewYearStickerView();
-    ~NewYearStickerView() override;
 
 private:
     void OnBind(Binder& node) override;

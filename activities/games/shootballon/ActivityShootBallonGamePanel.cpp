@@ -92,7 +92,6 @@ SightField::SightField(double range)
     : From(0.5 - std::clamp(range, 0.0, 1.0) / 2), To(0.5 + std::clamp(range, 0.0, 1.0) / 2) {}
 
 ActivityShootBallonGamePanel::ActivityShootBallonGamePanel() : mActivity(GetActivity<ActivityShootBallon>()) {}
-ActivityShootBallonGamePanel::~ActivityShootBallonGamePanel() = default;
 
 void ActivityShootBallonGamePanel::OnBind(Binder& node) {
     node("mTopNode/mLeaveTime", mLeaveTime)("mTopNode/mHitCount", mHitCount);

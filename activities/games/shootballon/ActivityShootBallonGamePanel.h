@@ -22,7 +22,6 @@ struct SightField {
 class ActivityShootBallonGamePanel : public UIItem {
 public:
     ActivityShootBallonGamePanel();
-    ~ActivityShootBallonGamePanel() override;
 
     bool IsPlaying() const { return mIsPlaying; }  // until the server has answered the score
 

@@ -17,7 +17,6 @@ namespace ShootBallon {
 ActivityShootBallonView::ActivityShootBallonView() : mActivity(GetActivity<ActivityShootBallon>()) {
     SetAsset("activity");
 }
-ActivityShootBallonView::~ActivityShootBallonView() = default;
 
 void ActivityShootBallonView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1)("mContent2", mContent2);
@@ -49,7 +48,6 @@ void ActivityShootBallonView::OnChangeTab(int32_t index) {
 // ---- what a game has brought ----
 
 ActivityShootBallonGameOverView::ActivityShootBallonGameOverView() { SetAsset("activity"); }
-ActivityShootBallonGameOverView::~ActivityShootBallonGameOverView() = default;
 
 // A tap closes it only after a while: the last shots of the game shouldn't.
 void ActivityShootBallonGameOverView::Open(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards) {

@@ -16,7 +16,6 @@ class ActivityShootBallonGamePanel;
 class ActivityShootBallonView : public UIItem {
 public:
     ActivityShootBallonView();
-    ~ActivityShootBallonView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -34,7 +33,6 @@ private:
 class ActivityShootBallonGameOverView : public UIAlertBody {
 public:
     ActivityShootBallonGameOverView();
-    ~ActivityShootBallonGameOverView() override;
     static void Open(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards);
 
 private:

@@ -178,7 +178,6 @@ void StoryBookPage::ShowChapter(const StoryBookChapterInfo& chapter) {
 ActivityStoryBookMainView::ActivityStoryBookMainView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {
     SetAsset("activity");
 }
-ActivityStoryBookMainView::~ActivityStoryBookMainView() = default;
 
 void ActivityStoryBookMainView::Open(bool onReward) {
     UIActionBar::AddExpandItem(EButtonType::STORYBOOK_REWARD,
@@ -269,7 +268,6 @@ void ActivityStoryBookMainView::OnDragEnd(PointerEvent* event) {
 StroyBookProgressView::StroyBookProgressView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {
     SetAsset("activity");
 }
-StroyBookProgressView::~StroyBookProgressView() = default;
 
 void StroyBookProgressView::OnBind(Binder& node) {
     // "Each picture of the book is the reward of a task, and every..."

@@ -27,7 +27,6 @@ private:
 class ActivityStoryBookMainView : public UIActionBarBaseView {
 public:
     ActivityStoryBookMainView();
-    ~ActivityStoryBookMainView() override;
     static void Open(bool onReward = false);  // onReward: at a chapter with something to claim
 
 private:
@@ -51,7 +50,6 @@ private:
 class StroyBookProgressView : public UIAlertBody {
 public:
     StroyBookProgressView();
-    ~StroyBookProgressView() override;
     static void Open() { OpenAlert<StroyBookProgressView>(); }
 
 private:

@@ -68,7 +68,6 @@ void ToyAdventureMonsterItem::InitMode(const Toy_Adventure_MapConfigLine& config
 ToyAdventureMonsterView::ToyAdventureMonsterView() : mActivity(GetActivity<ActivityToyAdventure>()) {
     SetAsset("activity");
 }
-ToyAdventureMonsterView::~ToyAdventureMonsterView() = default;
 
 void ToyAdventureMonsterView::OnBind(Binder& node) {
     constexpr size_t floors = 10;
@@ -144,7 +143,6 @@ void ToyAdventureMonsterView::OnClickCell(int32_t id) {
 ToyAdventureMonsterInfoView::ToyAdventureMonsterInfoView() : mActivity(GetActivity<ActivityToyAdventure>()) {
     SetAsset("activity");
 }
-ToyAdventureMonsterInfoView::~ToyAdventureMonsterInfoView() = default;
 
 void ToyAdventureMonsterInfoView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("Top/ItemContent", mItem)("HpSlider", HpSlider)("HpSlider/Text", mHpText);
@@ -304,7 +302,6 @@ private:
 ToyAdventureReportView::ToyAdventureReportView() : mActivity(GetActivity<ActivityToyAdventure>()) {
     SetAsset("activity");
 }
-ToyAdventureReportView::~ToyAdventureReportView() = default;
 
 void ToyAdventureReportView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure_reports"));
@@ -326,7 +323,6 @@ void ToyAdventureReportView::OnInitializeComponent() {
 // ---- random events ----
 
 ToyAdventureBuffView::ToyAdventureBuffView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
-ToyAdventureBuffView::~ToyAdventureBuffView() = default;
 
 void ToyAdventureBuffView::OnBind(Binder& node) { node("TableView", mTable)("NoneLabel", mNone); }
 

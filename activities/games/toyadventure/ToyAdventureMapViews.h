@@ -30,7 +30,6 @@ private:
 class ToyAdventureMonsterView : public UIItem {
 public:
     ToyAdventureMonsterView();
-    ~ToyAdventureMonsterView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -50,7 +49,6 @@ private:
 class ToyAdventureMonsterInfoView : public UIAlertBody {
 public:
     ToyAdventureMonsterInfoView();
-    ~ToyAdventureMonsterInfoView() override;
     void SetModel(const Ref<ToyAdventureMonsterModel>& model);
 
 private:
@@ -75,7 +73,6 @@ private:
 class ToyAdventureReportView : public UIActionBarBaseView {
 public:
     ToyAdventureReportView();
-    ~ToyAdventureReportView() override;
 
 private:
     void OnCreateProvider() override;
@@ -91,7 +88,6 @@ private:
 class ToyAdventureBuffView : public UIAlertBody {
 public:
     ToyAdventureBuffView();
-    ~ToyAdventureBuffView() override;
 
 private:
     void OnBind(Binder& node) override;

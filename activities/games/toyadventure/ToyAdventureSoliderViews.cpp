@@ -124,7 +124,6 @@ private:
 ToyAdventureSoliderView::ToyAdventureSoliderView() : mActivity(GetActivity<ActivityToyAdventure>()) {
     SetAsset("activity");
 }
-ToyAdventureSoliderView::~ToyAdventureSoliderView() = default;
 
 void ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType type, int32_t cell) {
     const Ref<ToyAdventureSoliderView> view = UIManager::Instance().CreateActionBarView<ToyAdventureSoliderView>();

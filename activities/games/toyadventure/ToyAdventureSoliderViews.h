@@ -14,7 +14,6 @@ enum class EnumToyAdventureSoliderViewType { None, Adjust, Attack };
 class ToyAdventureSoliderView : public UIActionBarBaseView {
 public:
     ToyAdventureSoliderView();
-    ~ToyAdventureSoliderView() override;
     static void Open(EnumToyAdventureSoliderViewType type, int32_t cell = 0);
 
 private:

@@ -14,7 +14,6 @@ namespace ToyAdventure {
 ToyAdventureStageUpgradeView::ToyAdventureStageUpgradeView() : mActivity(GetActivity<ActivityToyAdventure>()) {
     SetAsset("activity");
 }
-ToyAdventureStageUpgradeView::~ToyAdventureStageUpgradeView() = default;
 
 void ToyAdventureStageUpgradeView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure15"));  // "Stage Level"
@@ -81,7 +80,6 @@ void ToyAdventureStageUpgradeView::PlayEffect() {
 // ---- the tasks ----
 
 ToyAdventureTaskView::ToyAdventureTaskView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
-ToyAdventureTaskView::~ToyAdventureTaskView() = default;
 
 void ToyAdventureTaskView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure16"));  // "Adventure Tasks"

@@ -15,7 +15,6 @@ class ActivityToyAdventure;
 class ToyAdventureStageUpgradeView : public UIActionBarBaseView {
 public:
     ToyAdventureStageUpgradeView();
-    ~ToyAdventureStageUpgradeView() override;
 
 private:
     void OnCreateProvider() override;
@@ -35,7 +34,6 @@ private:
 class ToyAdventureTaskView : public UIActionBarBaseView {
 public:
     ToyAdventureTaskView();
-    ~ToyAdventureTaskView() override;
 
 private:
     void OnCreateProvider() override;

@@ -93,7 +93,6 @@ private:
 // ---- the page ----
 
 ToyAdventureMainView::ToyAdventureMainView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
-ToyAdventureMainView::~ToyAdventureMainView() = default;
 
 void ToyAdventureMainView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mContent", mContent); }
 
@@ -121,7 +120,6 @@ void ToyAdventureMainView::RefreshViewByState(EnumToyAdventureState state) {
 ToyAdventurePrepareView::ToyAdventurePrepareView() : mActivity(GetActivity<ActivityToyAdventure>()) {
     SetAsset("activity");
 }
-ToyAdventurePrepareView::~ToyAdventurePrepareView() = default;
 
 void ToyAdventurePrepareView::OnBind(Binder& node) {
     node("mContent_1", mContent_1)("mContent_2", mContent_2);
@@ -198,7 +196,6 @@ void ToyAdventurePrepareView::OnBtnStart() {
 ToyAdventureTeamListDlg::ToyAdventureTeamListDlg() : mActivity(GetActivity<ActivityToyAdventure>()) {
     SetAsset("activity");
 }
-ToyAdventureTeamListDlg::~ToyAdventureTeamListDlg() = default;
 
 void ToyAdventureTeamListDlg::OnBind(Binder& node) { node("mTeams", mTeams); }
 

@@ -14,7 +14,6 @@ class ActivityToyAdventure;
 class ToyAdventureMainView : public UIItem {
 public:
     ToyAdventureMainView();
-    ~ToyAdventureMainView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -30,7 +29,6 @@ private:
 class ToyAdventurePrepareView : public UIItem {
 public:
     ToyAdventurePrepareView();
-    ~ToyAdventurePrepareView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -52,7 +50,6 @@ private:
 class ToyAdventureTeamListDlg : public UIAlertBody {
 public:
     ToyAdventureTeamListDlg();
-    ~ToyAdventureTeamListDlg() override;
     void SetData(const RefList<ToyAdventureTeam>& teams);
 
 private:

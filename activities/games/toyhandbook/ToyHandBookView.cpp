@@ -19,7 +19,6 @@ constexpr size_t entryCount = 7;
 }  // namespace
 
 ToyHandBookView::ToyHandBookView() : mActivity(GetActivity<ToyHandBook>()) { SetAsset("activity"); }
-ToyHandBookView::~ToyHandBookView() = default;
 
 void ToyHandBookView::OnBind(Binder& node) {
     const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";

@@ -16,7 +16,6 @@ struct ToyHandBookRwdModel;
 class ToyHandBookView : public UIItem {
 public:
     ToyHandBookView();
-    ~ToyHandBookView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -23,7 +23,6 @@ namespace Valentine2021 {
 ActivityValentine2021View::ActivityValentine2021View() : mActivity(GetActivity<ActivityValentine2021>()) {
     SetAsset("activity");
 }
-ActivityValentine2021View::~ActivityValentine2021View() = default;
 
 void ActivityValentine2021View::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mFactory", mFactory)("mTableNode", mTableNode);
@@ -126,7 +125,6 @@ private:
 // ---- before a game ----
 
 Valentine2021PreView::Valentine2021PreView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }
-Valentine2021PreView::~Valentine2021PreView() = default;
 
 void Valentine2021PreView::OnBind(Binder& node) {
     node("Top/lblChocolate{0}", lblChocolates, 3)("Top/lblScore", lblScore)("mSeats", mSeats)("mHint", mHint);
@@ -305,7 +303,6 @@ private:
 Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<ActivityValentine2021>()) {
     SetAsset("activity");
 }
-Valentine2021StartView::~Valentine2021StartView() = default;
 
 void Valentine2021StartView::OnBind(Binder& node) {
     node("Top/lblChocolate{0}", lblChocolates, 3)("Top/lblScore", lblScore)("lblLeftTime", lblLeftTime);

@@ -12,7 +12,6 @@ namespace Valentine2021 {
 class ActivityValentine2021View : public UIItem {
 public:
     ActivityValentine2021View();
-    ~ActivityValentine2021View() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -32,7 +31,6 @@ private:
 class Valentine2021PreView : public UIItem {
 public:
     Valentine2021PreView();
-    ~Valentine2021PreView() override;
 
     void ClickTeam();  // shows the open teams
 
@@ -59,7 +57,6 @@ class Valentine2021Material;
 class Valentine2021StartView : public UIItem {
 public:
     Valentine2021StartView();
-    ~Valentine2021StartView() override;
 
 private:
     using Order = Valentie2021Model::Valentine2021TaskModel;

@@ -13,7 +13,6 @@ namespace AirTransfer {
 ActivityAirTransferSelectView::ActivityAirTransferSelectView() : mActivity(GetActivity<ActivityAirTransferActivity>()) {
     SetAsset("activity");
 }
-ActivityAirTransferSelectView::~ActivityAirTransferSelectView() = default;
 
 void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen) {
     const auto view = UIManager::Instance().CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView,

@@ -13,7 +13,6 @@ enum class Slot;
 class ActivityAirTransferSelectView : public UIActionBarBaseView {
 public:
     ActivityAirTransferSelectView();
-    ~ActivityAirTransferSelectView() override;
     static void Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen);
 
 private:

@@ -54,7 +54,6 @@ private:
 }  // namespace
 
 ActivityAirTransferView::ActivityAirTransferView() { SetAsset("activity"); }
-ActivityAirTransferView::~ActivityAirTransferView() = default;
 
 void ActivityAirTransferView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);

@@ -13,7 +13,6 @@ class AirTransferPlace;
 class ActivityAirTransferView : public SwitchPage<ActivityAirTransferActivity, AirplaneInfo> {
 public:
     ActivityAirTransferView();
-    ~ActivityAirTransferView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -71,7 +71,6 @@ constexpr struct {
 }  // namespace
 
 CrazyRobotCell::CrazyRobotCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
-CrazyRobotCell::~CrazyRobotCell() = default;
 
 void CrazyRobotCell::OnBind(Binder& node) {
     node("Stage/mSprRobotPic", mSprRobotPic)("Stage/mNodePic", mCrazyRobot3DView);

@@ -15,7 +15,6 @@ class CrazyRobotOperation;
 class CrazyRobotCell : public UIItem {
 public:
     CrazyRobotCell();
-    ~CrazyRobotCell() override;
     enum Tab { Attributes, Skills, Weapon };
     void Binding(const Ref<CrazyRobotModel>& robot);
     void SelectTab(int32_t tab);  // does nothing if the robot has no such tab

@@ -19,7 +19,6 @@ namespace CrazyRobot {
 // ---- a page for each ----
 
 CrazyRobotView::CrazyRobotView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
-CrazyRobotView::~CrazyRobotView() = default;
 
 void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
     const auto view = UIManager::Instance().CreateActionBarView<CrazyRobotView>();
@@ -154,7 +153,6 @@ private:
 }  // namespace
 
 CrazyRobotListView::CrazyRobotListView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
-CrazyRobotListView::~CrazyRobotListView() = default;
 
 void CrazyRobotListView::Open() { UIManager::Instance().CreateActionBarView<CrazyRobotListView>(); }
 

@@ -13,7 +13,6 @@ class CrazyRobotOperation;
 class CrazyRobotView : public UIActionBarBaseView {
 public:
     CrazyRobotView();
-    ~CrazyRobotView() override;
     static void Open(const std::string& robotId, int32_t tab = 0);
 
 private:
@@ -36,7 +35,6 @@ private:
 class CrazyRobotListView : public UIActionBarBaseView {
 public:
     CrazyRobotListView();
-    ~CrazyRobotListView() override;
     static void Open();
 
 private:

@@ -8,7 +8,6 @@
 namespace EquipSwitch {
 
 AirplaneEquipSwitchSelectView::AirplaneEquipSwitchSelectView() { SetAsset("activity"); }
-AirplaneEquipSwitchSelectView::~AirplaneEquipSwitchSelectView() = default;
 
 void AirplaneEquipSwitchSelectView::Open(const RefList<AirplaneEquipInfo>& pieces,
                                          Callback<Ref<AirplaneEquipInfo>> onChosen) {

@@ -11,7 +11,6 @@ namespace EquipSwitch {
 class AirplaneEquipSwitchSelectView : public UIActionBarBaseView {
 public:
     AirplaneEquipSwitchSelectView();
-    ~AirplaneEquipSwitchSelectView() override;
     static void Open(const RefList<AirplaneEquipInfo>& pieces, Callback<Ref<AirplaneEquipInfo>> onChosen);
 
 private:

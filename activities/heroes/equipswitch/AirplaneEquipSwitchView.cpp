@@ -35,7 +35,6 @@ private:
 };
 
 AirplaneEquipSwitchView::AirplaneEquipSwitchView() { SetAsset("activity"); }
-AirplaneEquipSwitchView::~AirplaneEquipSwitchView() = default;
 
 void AirplaneEquipSwitchView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);

@@ -13,7 +13,6 @@ class AirplaneEquipSwitchActivity;
 class AirplaneEquipSwitchView : public SwitchPage<AirplaneEquipSwitchActivity, AirplaneEquipInfo> {
 public:
     AirplaneEquipSwitchView();
-    ~AirplaneEquipSwitchView() override;
 
 private:
     void OnBind(Binder& node) override;

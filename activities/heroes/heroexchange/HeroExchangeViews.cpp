@@ -24,7 +24,6 @@ HeroExchangePage::HeroExchangePage(Ref<HeroExchangeActivity> activity, const Tex
     : mExchange(std::move(activity)), mTexts(texts) {
     SetAsset("activity/prefab/heroexchangepage.assetbundle");
 }
-HeroExchangePage::~HeroExchangePage() = default;
 
 void HeroExchangePage::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPair", mPair)("mLblTip", mLblTip)("mLblTip/mBusy", mBusy);

@@ -11,7 +11,6 @@ namespace HeroExchange {
 
 class HeroExchangePage : public UIItem {
 public:
-    ~HeroExchangePage() override;
     void ResetInitView();  // clears the choice
 
 protected:

@@ -40,7 +40,6 @@ Offer::Offer(Kind kind, const SFSObject& data) : OfferKind(kind) {
     data.Take("id", Id).Take("e_id", ExchangeId).Take("b_s", Status);
     LimitDay = data.EnsureGetInt("k_m") / minutesOfADay;
 }
-Offer::~Offer() = default;
 
 // An offer whose pack isn't on sale may be claimed, too: the server decides.
 bool Offer::IsFree() const {

@@ -13,7 +13,6 @@ enum class Kind : int32_t { Hero, Airplane };  // the server's numbers
 
 struct Offer : virtual Counted {
     Offer(Kind kind, const SFSObject& data);
-    ~Offer() override;
 
     bool IsFree() const;
     bool IsTaken() const { return Status == 1; }

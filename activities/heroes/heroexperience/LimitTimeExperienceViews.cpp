@@ -118,7 +118,6 @@ ActivityLimitTimeExperienceView::ActivityLimitTimeExperienceView()
     : mActivity(GetActivity<ActivityLimitTimeExperience>()) {
     SetAsset("activity");
 }
-ActivityLimitTimeExperienceView::~ActivityLimitTimeExperienceView() = default;
 
 void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
     node("Top/mTimeNode", mTimeNode)("Top/mNodeTabBtn", mTab);
@@ -183,7 +182,6 @@ void ActivityLimitTimeExperienceView::Turn(int32_t step) {
 // ---- the window ----
 
 ActivityLimitTimeExperiencePopupView::ActivityLimitTimeExperiencePopupView() { SetAsset("activity"); }
-ActivityLimitTimeExperiencePopupView::~ActivityLimitTimeExperiencePopupView() = default;
 
 void ActivityLimitTimeExperiencePopupView::OnBind(Binder& node) {
     node("Content/mTabNode", mTabNode)("Content/mHeroParentNode", mItems[0])("Content/mAirplaneParentNode", mItems[1]);

@@ -12,7 +12,6 @@ namespace LimitTimeExperience {
 class ActivityLimitTimeExperienceView : public UIItem {
 public:
     ActivityLimitTimeExperienceView();
-    ~ActivityLimitTimeExperienceView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -33,7 +32,6 @@ private:
 class ActivityLimitTimeExperiencePopupView : public UIAlertBody {
 public:
     ActivityLimitTimeExperiencePopupView();
-    ~ActivityLimitTimeExperiencePopupView() override;
     static void Open(Ptr<Offer> hero, Ptr<Offer> airplane);  // either may be none
 
 private:

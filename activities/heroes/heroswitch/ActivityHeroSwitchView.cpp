@@ -29,7 +29,6 @@ void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
 // ---- the page ----
 
 ActivityHeroSwitchView::ActivityHeroSwitchView() { SetAsset("activity"); }
-ActivityHeroSwitchView::~ActivityHeroSwitchView() = default;
 
 void ActivityHeroSwitchView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);

@@ -28,7 +28,6 @@ private:
 class ActivityHeroSwitchView : public SwitchPage<HeroSwitchActivity, HeroCardInfo> {
 public:
     ActivityHeroSwitchView();
-    ~ActivityHeroSwitchView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -23,7 +23,6 @@ RaiseHeroPage::RaiseHeroPage(Ref<IGameActivity> activity, HeroRaising& raising, 
     : mActivity(std::move(activity)), mRaising(raising), mTexts(texts) {
     SetAsset("activity/prefab/raiseheropage.assetbundle");
 }
-RaiseHeroPage::~RaiseHeroPage() = default;
 
 void RaiseHeroPage::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Hero/m_nodeHero", m_nodeHero)("Hero/mHeroPool", mHeroPool);
@@ -341,7 +340,6 @@ void ActivitySkillTrainingView::OnClickHeroPool() {
 ActivityHeroSpecialTrainView::ActivityHeroSpecialTrainView() : mActivity(GetActivity<HeroSpecialTrainActivity>()) {
     SetAsset("activity");
 }
-ActivityHeroSpecialTrainView::~ActivityHeroSpecialTrainView() = default;
 
 void ActivityHeroSpecialTrainView::OnBind(Binder& node) {
     node("Top/mNodeTime", mNodeTime)("Top/mTopTab", mTopTab)("Center/mNodeStarUp", mTabNodes[StarUp]);

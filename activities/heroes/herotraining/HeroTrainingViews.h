@@ -18,7 +18,6 @@ namespace HeroTraining {
 // chosen.
 class RaiseHeroPage : public UIItem {
 public:
-    ~RaiseHeroPage() override;
     void ResetInitView();  // clears the choice and the shown hero
 
 protected:
@@ -140,7 +139,6 @@ private:
 class ActivityHeroSpecialTrainView : public UIItem {
 public:
     ActivityHeroSpecialTrainView();
-    ~ActivityHeroSpecialTrainView() override;
 
 private:
     enum Tab : int32_t { StarUp, QualityUp, LevelUp, TabCount };

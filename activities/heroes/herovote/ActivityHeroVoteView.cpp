@@ -170,7 +170,6 @@ private:
 // ---- the page ----
 
 ActivityHeroVoteView::ActivityHeroVoteView() : mActivity(GetActivity<ActivityHeroVote>()) { SetAsset("activity"); }
-ActivityHeroVoteView::~ActivityHeroVoteView() = default;
 
 void ActivityHeroVoteView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Heros/mHeroRoot_{0}", mHeroRoots, 3)("mTableView", mTableView);

@@ -14,7 +14,6 @@ class HeroVotePodium;
 class ActivityHeroVoteView : public UIItem {
 public:
     ActivityHeroVoteView();
-    ~ActivityHeroVoteView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -22,7 +22,6 @@ constexpr size_t slotCount = 8;
 ActivityLinkCollectionView::ActivityLinkCollectionView() : mActivity(GetActivity<ActivityLinkCollection>()) {
     SetAsset("activity");
 }
-ActivityLinkCollectionView::~ActivityLinkCollectionView() = default;
 
 void ActivityLinkCollectionView::OnBind(Binder& node) {
     const std::string slot = "m_scrollView/Viewport/Content/Roles/Role_{0}/";

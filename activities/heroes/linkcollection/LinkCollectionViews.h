@@ -15,7 +15,6 @@ struct ActivityLinkCollectionItem;
 class ActivityLinkCollectionView : public UIItem {
 public:
     ActivityLinkCollectionView();
-    ~ActivityLinkCollectionView() override;
 
 private:
     void OnBind(Binder& node) override;

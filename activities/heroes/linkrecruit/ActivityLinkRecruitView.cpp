@@ -12,7 +12,6 @@ namespace LinkRecruit {
 ActivityLinkRecruitView::ActivityLinkRecruitView(Ptr<ActivityLinkRecruitActivity> activity) : mActivity(activity) {
     SetAsset("activity");
 }
-ActivityLinkRecruitView::~ActivityLinkRecruitView() = default;
 
 void ActivityLinkRecruitView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("m_scrollView/Viewport/Content/HotImage", mPoster);

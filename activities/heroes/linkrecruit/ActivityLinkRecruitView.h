@@ -12,7 +12,6 @@ class ActivityLinkRecruitActivity;
 class ActivityLinkRecruitView : public UIItem {
 public:
     explicit ActivityLinkRecruitView(Ptr<ActivityLinkRecruitActivity> activity);
-    ~ActivityLinkRecruitView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -125,7 +125,6 @@ private:
 ActivityChristmasPVEView::ActivityChristmasPVEView() : mActivity(GetActivity<ChristmasPveActivity>()) {
     SetAsset("activity");
 }
-ActivityChristmasPVEView::~ActivityChristmasPVEView() = default;
 
 void ActivityChristmasPVEView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mFirstTab);
@@ -216,7 +215,6 @@ void ActivityChristmasPVEView::OnAchievementBoxClick() {
 ActivityChristmasPVERankView::ActivityChristmasPVERankView() : mActivity(GetActivity<ChristmasPveActivity>()) {
     SetAsset("activity");
 }
-ActivityChristmasPVERankView::~ActivityChristmasPVERankView() = default;
 
 void ActivityChristmasPVERankView::Open() {
     const auto view = UIManager::Instance().CreateActionBarView<ActivityChristmasPVERankView>(ViewLayer::ActionBarView,

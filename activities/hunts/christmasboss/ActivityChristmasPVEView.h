@@ -16,7 +16,6 @@ class ChristmasPveActivity;
 class ActivityChristmasPVEView : public UIItem {
 public:
     ActivityChristmasPVEView();
-    ~ActivityChristmasPVEView() override;
     void ShowViewInCentralizedShop();  // shows only the exchange
 
 private:
@@ -43,7 +42,6 @@ private:
 class ActivityChristmasPVERankView : public UIActionBarBaseView {
 public:
     ActivityChristmasPVERankView();
-    ~ActivityChristmasPVERankView() override;
     static void Open();
 
 private:

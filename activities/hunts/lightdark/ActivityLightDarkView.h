@@ -13,7 +13,6 @@ class LightDarkStoreView;
 class ActivityLightDarkView : public UIItem {
 public:
     ActivityLightDarkView();
-    ~ActivityLightDarkView() override;
     void ShowViewInCentralizedShop();  // shows only the stores
 
 private:

@@ -49,7 +49,6 @@ private:
 // ---- his things ----
 
 LightDarkMissionView::LightDarkMissionView() : mActivity(GetActivity<ActivityLightDark>()) {}
-LightDarkMissionView::~LightDarkMissionView() = default;
 
 void LightDarkMissionView::OnBind(Binder& node) {
     node("mTableView", mTableView)("mBtnOp", mBtnOp, &LightDarkMissionView::BtnOpClicked);
@@ -106,7 +105,6 @@ void LightDarkMissionView::OnItemActive() {
 // ---- its mission ----
 
 LightDarkMissionDetailView::LightDarkMissionDetailView() : mActivity(GetActivity<ActivityLightDark>()) {}
-LightDarkMissionDetailView::~LightDarkMissionDetailView() = default;
 
 void LightDarkMissionDetailView::OnBind(Binder& node) {
     node("mNodeDetail", mNodeDetail)("mNodeDetail/mLblName", mLblName)("mNodeDetail/mLblDesc", mLblDesc);

@@ -16,7 +16,6 @@ struct LightDarkItemInfoModel;
 class LightDarkMissionView : public UIItem {
 public:
     LightDarkMissionView();
-    ~LightDarkMissionView() override;
     void RefreshView();  // also resets the choice
 
 private:
@@ -36,7 +35,6 @@ private:
 class LightDarkMissionDetailView : public UIItem {
 public:
     LightDarkMissionDetailView();
-    ~LightDarkMissionDetailView() override;
     void ShowMissionView();
 
 private:

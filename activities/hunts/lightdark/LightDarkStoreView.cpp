@@ -82,7 +82,6 @@ private:
 
 LightDarkStoreView::LightDarkStoreView()
     : mActivity(GetActivity<ActivityLightDark>()), mCurStoreType(LightDarkStoreType::Dark) {}
-LightDarkStoreView::~LightDarkStoreView() = default;
 
 void LightDarkStoreView::OnBind(Binder& node) {
     const auto bind = [&node, this](const std::string& path, Side& side, LightDarkStoreType type) {

@@ -11,7 +11,6 @@ enum class LightDarkStoreType : int32_t;
 class LightDarkStoreView : public UIItem {
 public:
     LightDarkStoreView();
-    ~LightDarkStoreView() override;
 
 private:
     struct Side {

@@ -36,7 +36,6 @@ void PlayMusic(const char* name) {
 }  // namespace
 
 MonsterCampView::MonsterCampView() : mActivity(GetActivity<MonsterCampActivity>()) { SetAsset("activity"); }
-MonsterCampView::~MonsterCampView() = default;
 
 void MonsterCampView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
@@ -247,7 +246,6 @@ bool MonsterCampView::ShowChooseBoxView() {
 MonsterCampChooseBox::MonsterCampChooseBox() : mOwnActivity(GetActivity<MonsterCampActivity>()) {
     SetAsset("activity");
 }
-MonsterCampChooseBox::~MonsterCampChooseBox() = default;
 
 void MonsterCampChooseBox::OnBind(Binder& node) {
     constexpr size_t boxes = 3;

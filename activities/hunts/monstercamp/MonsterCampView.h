@@ -14,7 +14,6 @@ class MonsterCampActivity;
 class MonsterCampView : public UIItem {
 public:
     MonsterCampView();
-    ~MonsterCampView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -51,7 +50,6 @@ private:
 class MonsterCampChooseBox : public UIAlertBody {
 public:
     MonsterCampChooseBox();
-    ~MonsterCampChooseBox() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -242,7 +242,6 @@ private:
 // ---- the page ----
 
 NewYearWishView::NewYearWishView() : Activity(GetActivity<NewYearWishActivity>()) { SetAsset("activity"); }
-NewYearWishView::~NewYearWishView() = default;
 
 void NewYearWishView::OnBind(Binder& node) {
     node("mNodeTime", mTime);

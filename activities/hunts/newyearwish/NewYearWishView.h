@@ -13,7 +13,6 @@ class NewYearWishActivity;
 class NewYearWishView : public UIItem {
 public:
     NewYearWishView();
-    ~NewYearWishView() override;
 
 private:
     void OnBind(Binder& node) override;

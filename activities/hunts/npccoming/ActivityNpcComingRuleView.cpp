@@ -88,7 +88,6 @@ ActivityNpcComingRuleView::ActivityNpcComingRuleView() : mActivity(GetActivity<N
     mMainLevel = std::min(Systems().Building()->BaseLevel(), highestLevel);
     SetAsset("activity");
 }
-ActivityNpcComingRuleView::~ActivityNpcComingRuleView() = default;
 
 void ActivityNpcComingRuleView::OnBind(Binder& node) {
     constexpr int places = 5;

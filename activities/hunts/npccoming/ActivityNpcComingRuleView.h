@@ -11,7 +11,6 @@ enum class ActivityNpcComingViewType;
 class ActivityNpcComingRuleView : public UIItem {
 public:
     ActivityNpcComingRuleView();
-    ~ActivityNpcComingRuleView() override;
 
     void SetData(ActivityNpcComingViewType type);
 

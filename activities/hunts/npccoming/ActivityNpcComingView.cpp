@@ -14,8 +14,6 @@ ActivityNpcComingView::ActivityNpcComingView()
     : ScoreActivityPage(GetActivity<NpcComingActivity>(), EnumActivityHistoryType::NpcComingLord),
       mNpcComingActivity(GetActivity<NpcComingActivity>()) {}
 
-ActivityNpcComingView::~ActivityNpcComingView() = default;
-
 void ActivityNpcComingView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs({Lang::GetString("npc_coming_1"), Lang::GetString("npc_coming_2"),  // "Raiders", "Baron"

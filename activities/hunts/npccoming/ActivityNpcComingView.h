@@ -17,7 +17,6 @@ enum class ActivityNpcComingRewardType { SelfReward, LordRank, AllianceRank };
 class ActivityNpcComingView : public ScoreActivityPage {
 public:
     ActivityNpcComingView();
-    ~ActivityNpcComingView() override;
 
 private:
     void OnInitializeComponent() override;

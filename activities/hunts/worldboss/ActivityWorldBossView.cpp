@@ -50,8 +50,6 @@ ActivityWorldBossView::ActivityWorldBossView()
     : ScoreActivityPage(GetActivity<WorldBossActivity>(), EnumActivityHistoryType::WorldBossLord),
       mActivity(GetActivity<WorldBossActivity>()) {}
 
-ActivityWorldBossView::~ActivityWorldBossView() = default;
-
 void ActivityWorldBossView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs(

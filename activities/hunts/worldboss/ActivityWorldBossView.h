@@ -15,7 +15,6 @@ class WorldBossActivity;
 class ActivityWorldBossView : public ScoreActivityPage {
 public:
     ActivityWorldBossView();
-    ~ActivityWorldBossView() override;
 
     void ShowViewInCentralizedShop();  // shows only the store
 

@@ -27,7 +27,6 @@ void SetOtherMusicPaused(bool paused) {
 }  // namespace
 
 AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<AnniversaryReport>()) { SetAsset("activity"); }
-AnniversaryReportView::~AnniversaryReportView() = default;
 
 void AnniversaryReportView::OnBind(Binder& node) {
     node("Body/mNodeTime", mNodeTime)("HotBG", HotBG)("Body/ScrollView", ScrollView);

@@ -14,7 +14,6 @@ namespace AnniversaryReports {
 class AnniversaryReportView : public UIItem {
 public:
     AnniversaryReportView();
-    ~AnniversaryReportView() override;
 
     void SetUid(const std::string& uid, const std::string& fullName);
     void ShowShareTitle();  // whose report it is; a press opens it

@@ -256,7 +256,6 @@ void ActivityEventScheduleEntry::OnInitializeComponent() {
 ActivityEventScheduleView::ActivityEventScheduleView() : mActivity(GetActivity<ActivityEventSchedule>()) {
     SetAsset("activity");
 }
-ActivityEventScheduleView::~ActivityEventScheduleView() = default;
 
 void ActivityEventScheduleView::Open() {
     UIManager::Instance().CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView,

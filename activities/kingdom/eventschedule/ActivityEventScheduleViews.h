@@ -21,7 +21,6 @@ private:
 class ActivityEventScheduleView : public UIActionBarBaseView {
 public:
     ActivityEventScheduleView();
-    ~ActivityEventScheduleView() override;
     static void Open();
 
 private:

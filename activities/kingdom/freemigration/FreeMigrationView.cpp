@@ -47,7 +47,6 @@ private:
 };
 
 FreeMigrationView::FreeMigrationView() : mActivity(GetActivity<FreeMigrationActivity>()) { SetAsset("activity"); }
-FreeMigrationView::~FreeMigrationView() = default;
 
 void FreeMigrationView::OnBind(Binder& node) {
     node("TimeNode", mTimeNode)("Top/Self", mSelf);

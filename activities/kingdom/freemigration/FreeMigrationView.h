@@ -13,7 +13,6 @@ class FreeMigrationServerCell;
 class FreeMigrationView : public UIItem {
 public:
     FreeMigrationView();
-    ~FreeMigrationView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -80,7 +80,6 @@ private:
 }  // namespace
 
 MergeEventView::MergeEventView() : mActivity(GetActivity<MergeEventActivity>()) { SetAsset("activity"); }
-MergeEventView::~MergeEventView() = default;
 
 void MergeEventView::OnBind(Binder& node) {
     node("TimeNode", mTimeNode)("Title/Stage", mStage)("Title/Time", mTime);

@@ -16,7 +16,6 @@ struct MergeEventTrendModel;
 class MergeEventView : public UIItem {
 public:
     MergeEventView();
-    ~MergeEventView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -110,7 +110,6 @@ void RedPackageView::GoToRankView() {
 // ---- who got what ----
 
 RedPackageRankView::RedPackageRankView() { SetAsset("activity"); }
-RedPackageRankView::~RedPackageRankView() = default;
 
 void RedPackageRankView::Open(const Ref<Chat::IMMsgItem>& message, const RedPackageModel& package) {
     OpenAlert<RedPackageRankView>()->SetDisplayModel(*message, package);

@@ -54,7 +54,6 @@ private:
 class RedPackageRankView : public UIAlertBody {
 public:
     RedPackageRankView();
-    ~RedPackageRankView() override;
     static void Open(const Ref<Chat::IMMsgItem>& message, const RedPackageModel& package);
 
 private:

@@ -36,7 +36,6 @@ private:
 UniversalCelebrationView::UniversalCelebrationView() : mActivity(GetActivity<ActivityUniversalCelebration>()) {
     SetAsset("activity");
 }
-UniversalCelebrationView::~UniversalCelebrationView() = default;
 
 void UniversalCelebrationView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);

@@ -13,7 +13,6 @@ namespace UniversalCelebration {
 class UniversalCelebrationView : public UIItem {
 public:
     UniversalCelebrationView();
-    ~UniversalCelebrationView() override;
 
 private:
     void OnBind(Binder& node) override;

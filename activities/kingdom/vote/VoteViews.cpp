@@ -236,7 +236,6 @@ constexpr int32_t maxInputContentLength = 150;
 }  // namespace
 
 VoteCommentView::VoteCommentView() { SetAsset("activity"); }
-VoteCommentView::~VoteCommentView() = default;
 
 void VoteCommentView::Open(const Ref<ActivityVoteSinglePanelModel>& article) {
     UIManager::Instance().CreateActionBarView<VoteCommentView>()->SetData(article);

@@ -46,7 +46,6 @@ private:
 class VoteCommentView : public UIActionBarBaseView {
 public:
     VoteCommentView();
-    ~VoteCommentView() override;
     static void Open(const Ref<ActivityVoteSinglePanelModel>& article);
 
 private:

@@ -88,7 +88,6 @@ ActivityAnniversaryRechargeView::ActivityAnniversaryRechargeView()
     : mActivity(GetActivity<AnniversaryRechargeActivity>()) {
     SetAsset("activity");
 }
-ActivityAnniversaryRechargeView::~ActivityAnniversaryRechargeView() = default;
 
 void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
     node("mTitleTime", mTitleTime)("DiscountNode", DiscountNode);

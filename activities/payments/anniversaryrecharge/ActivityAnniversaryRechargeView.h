@@ -13,7 +13,6 @@ class AnniversaryRechargeActivity;
 class ActivityAnniversaryRechargeView : public UIItem {
 public:
     ActivityAnniversaryRechargeView();
-    ~ActivityAnniversaryRechargeView() override;
 
 private:
     void OnBind(Binder& node) override;

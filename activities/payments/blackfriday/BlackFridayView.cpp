@@ -12,7 +12,6 @@
 namespace BlackFriday {
 
 BlackFridayView::BlackFridayView() : mActivityInfo(GetActivity<BlackFridayActivity>()) { SetAsset("activity"); }
-BlackFridayView::~BlackFridayView() = default;
 
 void BlackFridayView::Open() {
     UIManager::Instance().CreateActionBarView<BlackFridayView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);

@@ -9,7 +9,6 @@ class BlackFridayActivity;
 class BlackFridayView : public UIActionBarBaseView {
 public:
     BlackFridayView();
-    ~BlackFridayView() override;
     static void Open();
 
 private:

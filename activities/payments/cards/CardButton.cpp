@@ -9,7 +9,6 @@
 namespace Cards {
 
 CardButton::CardButton() { SetAsset("activity"); }
-CardButton::~CardButton() = default;
 
 void CardButton::OnBind(Binder& node) {
     node("mBtnBuy", mBtnBuy)("mBtnDo", mBtnDo, &CardButton::OnButton)("mBtnDo/RedPoint", mRedPoint);

@@ -15,7 +15,6 @@ class CardActivity;
 class CardButton : public UIItem {
 public:
     CardButton();
-    ~CardButton() override;
 
     void Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>& card);  // keeps following the card
     void EndBinding() override;

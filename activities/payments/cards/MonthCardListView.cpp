@@ -176,7 +176,6 @@ private:
 // ---- the page ----
 
 MonthCardListView::MonthCardListView() : mActivity(GetActivity<ActivityMonthCard>()) { SetAsset("activity"); }
-MonthCardListView::~MonthCardListView() = default;
 
 void MonthCardListView::OnBind(Binder& node) {
     const auto turn = [this](int32_t pages) { CenterTableView->CenterTableView()->SetCurIndex(mCurIndex + pages); };

@@ -14,7 +14,6 @@ class CardButton;
 class MonthCardListView : public UIItem {
 public:
     MonthCardListView();
-    ~MonthCardListView() override;
 
 private:
     void OnBind(Binder& node) override;

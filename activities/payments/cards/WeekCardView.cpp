@@ -60,7 +60,6 @@ private:
 }  // namespace
 
 WeekCardView::WeekCardView() : mActivity(GetActivity<ActivityWeekCard>()) { SetAsset("activity"); }
-WeekCardView::~WeekCardView() = default;
 
 void WeekCardView::OnBind(Binder& node) {
     node("Top/Texts/mLblWeekTitle", mLblWeekTitle)("Top/Texts/mLblWeekTime", mLblWeekTime)("mTableView", mTableView);

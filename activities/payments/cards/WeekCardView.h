@@ -10,7 +10,6 @@ class ActivityWeekCard;
 class WeekCardView : public UIItem {
 public:
     WeekCardView();
-    ~WeekCardView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -14,7 +14,6 @@ namespace Christmas2020Privilege {
 Christmas2020PrivilegeView::Christmas2020PrivilegeView() : mActivity(GetActivity<Christmas2020PrivilegeActivity>()) {
     SetAsset("activity");
 }
-Christmas2020PrivilegeView::~Christmas2020PrivilegeView() = default;
 
 void Christmas2020PrivilegeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/Poster", Poster)("Top/Texts/mTip", mTip)("Top/Texts/mEndTime", mEndTime);

@@ -15,7 +15,6 @@ class Christmas2020PrivilegeActivity;
 class Christmas2020PrivilegeView : public UIItem {
 public:
     Christmas2020PrivilegeView();
-    ~Christmas2020PrivilegeView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -94,7 +94,6 @@ ActivityChristmasInvestmentView::ActivityChristmasInvestmentView()
     : mActivity(GetActivity<ActivityChristmasInvestment>()) {
     SetAsset("activity");
 }
-ActivityChristmasInvestmentView::~ActivityChristmasInvestmentView() = default;
 
 void ActivityChristmasInvestmentView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mRefresh", mRefresh)("mDays", mDays);
@@ -144,7 +143,6 @@ ActivityChristmasInvestmentMentDialog::ActivityChristmasInvestmentMentDialog()
     : mActivity(GetActivity<ActivityChristmasInvestment>()) {
     SetAsset("activity");
 }
-ActivityChristmasInvestmentMentDialog::~ActivityChristmasInvestmentMentDialog() = default;
 
 void ActivityChristmasInvestmentMentDialog::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/m_tipTxt", m_tipTxt);

@@ -14,7 +14,6 @@ class ActivityChristmasInvestment;
 class ActivityChristmasInvestmentView : public UIItem {
 public:
     ActivityChristmasInvestmentView();
-    ~ActivityChristmasInvestmentView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -35,7 +34,6 @@ private:
 class ActivityChristmasInvestmentMentDialog : public UIAlertBody {
 public:
     ActivityChristmasInvestmentMentDialog();
-    ~ActivityChristmasInvestmentMentDialog() override;
 
 private:
     void OnBind(Binder& node) override;

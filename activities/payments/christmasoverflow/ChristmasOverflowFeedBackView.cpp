@@ -78,7 +78,6 @@ ChristmasOverflowFeedBackView::ChristmasOverflowFeedBackView()
     : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {
     SetAsset("activity");
 }
-ChristmasOverflowFeedBackView::~ChristmasOverflowFeedBackView() = default;
 
 void ChristmasOverflowFeedBackView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", BtnTab);

@@ -14,7 +14,6 @@ struct ChristmasOverflowFeedBackExtraModel;
 class ChristmasOverflowFeedBackView : public UIItem {
 public:
     ChristmasOverflowFeedBackView();
-    ~ChristmasOverflowFeedBackView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -17,7 +17,6 @@ namespace DailyPacks {
 // ---- the daily packs ----
 
 ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGiftActivity>()) { SetAsset("activity"); }
-ActivityDailyGiftView::~ActivityDailyGiftView() = default;
 
 void ActivityDailyGiftView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mSale", mSale)("mRefresh", mRefresh);
@@ -112,7 +111,6 @@ private:
 ActivityDailySpecialView::ActivityDailySpecialView() : mActivity(GetActivity<DailySpecialActivity>()) {
     SetAsset("activity");
 }
-ActivityDailySpecialView::~ActivityDailySpecialView() = default;
 
 void ActivityDailySpecialView::OnBind(Binder& node) {
     node("Top/mBox/mBtnRewardBox", mBtnRewardBox, [this] { mActivity->SendUserDailySpecialRewardCommand(); });

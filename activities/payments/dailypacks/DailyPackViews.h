@@ -14,7 +14,6 @@ class DailySpecialActivity;
 class ActivityDailyGiftView : public UIItem {
 public:
     ActivityDailyGiftView();
-    ~ActivityDailyGiftView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -32,7 +31,6 @@ private:
 class ActivityDailySpecialView : public UIItem {
 public:
     ActivityDailySpecialView();
-    ~ActivityDailySpecialView() override;
 
 private:
     void OnBind(Binder& node) override;

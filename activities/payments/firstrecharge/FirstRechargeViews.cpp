@@ -42,7 +42,6 @@ void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
 // ---- the window ----
 
 FirstRechargeView::FirstRechargeView() : mOwnActivity(GetActivity<FirstRechargeActivity>()) { SetAsset("activity"); }
-FirstRechargeView::~FirstRechargeView() = default;
 
 void FirstRechargeView::Open() {
     UIManager::Instance().CreateActionBarView<FirstRechargeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
@@ -119,7 +118,6 @@ void FirstRechargeView::OnBtnTryUse() {
 ChristmasFirstRechargeView::ChristmasFirstRechargeView() : mOwnActivity(GetActivity<ChristmasFirstRechargeActivity>()) {
     SetAsset("activity");
 }
-ChristmasFirstRechargeView::~ChristmasFirstRechargeView() = default;
 
 void ChristmasFirstRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mOffer", mOffer)("Poster/mSprPic", mSprPic);

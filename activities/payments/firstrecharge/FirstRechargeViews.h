@@ -13,7 +13,6 @@ class FirstRechargeActivity;
 class FirstRechargeView : public UIActionBarBaseView {
 public:
     FirstRechargeView();
-    ~FirstRechargeView() override;
     static void Open();
     void RefreshData();  // asks the server again
 
@@ -34,7 +33,6 @@ private:
 class ChristmasFirstRechargeView : public UIItem {
 public:
     ChristmasFirstRechargeView();
-    ~ChristmasFirstRechargeView() override;
     void RefreshData();
 
 private:

@@ -14,7 +14,6 @@ namespace Funds {
 // ---- what both share ----
 
 FundPage::FundPage() = default;
-FundPage::~FundPage() = default;
 
 void FundPage::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/mPoster", mPoster);

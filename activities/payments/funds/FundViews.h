@@ -13,8 +13,6 @@ class GrowthFundActivity;
 
 class FundPage : public UIItem {
 public:
-    ~FundPage() override;
-
 protected:
     FundPage();
     void OnBind(Binder& node) override;

@@ -14,7 +14,6 @@ ActivityChristmasGiftCardCell::ActivityChristmasGiftCardCell()
     : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {
     SetAsset("activity");
 }
-ActivityChristmasGiftCardCell::~ActivityChristmasGiftCardCell() = default;
 
 void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
     node("mIcon", mIcon)("Texts/mLblTitle", mLblTitle)("Texts/mLabelDes", mLabelDes);

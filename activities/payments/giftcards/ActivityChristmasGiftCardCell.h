@@ -14,7 +14,6 @@ struct ActivityChristmasGiftCardModel;
 class ActivityChristmasGiftCardCell : public UIItem {
 public:
     ActivityChristmasGiftCardCell();
-    ~ActivityChristmasGiftCardCell() override;
     void Binding(const Ref<ActivityChristmasGiftCardModel>& model);
 
 private:

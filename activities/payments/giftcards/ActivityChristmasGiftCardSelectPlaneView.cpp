@@ -6,7 +6,6 @@
 namespace ChristmasGiftCard {
 
 ActivityChristmasGiftCardSelectPlaneView::ActivityChristmasGiftCardSelectPlaneView() { SetAsset("activity"); }
-ActivityChristmasGiftCardSelectPlaneView::~ActivityChristmasGiftCardSelectPlaneView() = default;
 
 void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>& planes,
                                                     Callback<Ref<AirplaneInfo>> onSelectConfirm) {

@@ -9,7 +9,6 @@ namespace ChristmasGiftCard {
 class ActivityChristmasGiftCardSelectPlaneView : public UIActionBarBaseView {
 public:
     ActivityChristmasGiftCardSelectPlaneView();
-    ~ActivityChristmasGiftCardSelectPlaneView() override;
     static void Open(const RefList<AirplaneInfo>& planes, Callback<Ref<AirplaneInfo>> onSelectConfirm);
 
 private:

@@ -122,7 +122,6 @@ ActivityChristmasGiftCardView::ActivityChristmasGiftCardView()
     : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {
     SetAsset("activity");
 }
-ActivityChristmasGiftCardView::~ActivityChristmasGiftCardView() = default;
 
 void ActivityChristmasGiftCardView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("top_part/_top_bg", _top_bg)("top_part/_DiscountNode", _DiscountNode);

@@ -14,7 +14,6 @@ struct GiftCardDelivery;
 class ActivityChristmasGiftCardView : public UIItem {
 public:
     ActivityChristmasGiftCardView();
-    ~ActivityChristmasGiftCardView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -47,7 +47,6 @@ private:
 }  // namespace
 
 LeapUpgradeView::LeapUpgradeView() : mActivity(GetActivity<LeapUpgrade>()) { SetAsset("activity"); }
-LeapUpgradeView::~LeapUpgradeView() = default;
 
 void LeapUpgradeView::OnBind(Binder& node) {
     const auto turn = [this](int32_t pages) { mTableView->CenterTableView()->SetCurIndex(mCurIdx + pages); };

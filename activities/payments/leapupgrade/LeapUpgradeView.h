@@ -17,7 +17,6 @@ struct LeapUpgradeModel;
 class LeapUpgradeView : public UIItem {
 public:
     LeapUpgradeView();
-    ~LeapUpgradeView() override;
 
 private:
     void OnBind(Binder& node) override;

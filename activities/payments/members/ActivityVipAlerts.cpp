@@ -16,7 +16,6 @@ namespace Members {
 // ---- the day's present ----
 
 ActivityVipWelfareView::ActivityVipWelfareView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
-ActivityVipWelfareView::~ActivityVipWelfareView() = default;
 
 void ActivityVipWelfareView::OnBind(Binder& node) {
     node("Content/mGridNode", mGridNode);
@@ -48,7 +47,6 @@ void ActivityVipWelfareView::OnConfirm() {
 // ---- the way to diamond membership ----
 
 ActivityVipStatusView::ActivityVipStatusView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
-ActivityVipStatusView::~ActivityVipStatusView() = default;
 
 void ActivityVipStatusView::OnBind(Binder& node) {
     node("Content/VipCardNode", VipCardNode)("Content/VipCardNode/Texts/mCurrentStatus", mCurrentStatus);
@@ -112,7 +110,6 @@ private:
 }  // namespace
 
 ActivityVipBuffView::ActivityVipBuffView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
-ActivityVipBuffView::~ActivityVipBuffView() = default;
 
 void ActivityVipBuffView::OnBind(Binder& node) { node("mActivationTips", mActivationTips)("mInfoList", mInfoList); }
 

@@ -12,7 +12,6 @@ class ActivityVip;
 class ActivityVipWelfareView : public UIAlertBody {
 public:
     ActivityVipWelfareView();
-    ~ActivityVipWelfareView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -29,7 +28,6 @@ private:
 class ActivityVipStatusView : public UIAlertBody {
 public:
     ActivityVipStatusView();
-    ~ActivityVipStatusView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -45,7 +43,6 @@ private:
 class ActivityVipBuffView : public UIAlertBody {
 public:
     ActivityVipBuffView();
-    ~ActivityVipBuffView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -84,7 +84,6 @@ void AddGoods(RowList& rows, const RefList<ActivityVipShopItemModel>& goods, boo
 }  // namespace
 
 ActivityVipShopView::ActivityVipShopView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
-ActivityVipShopView::~ActivityVipShopView() = default;
 
 void ActivityVipShopView::Open() { UIManager::Instance().CreateActionBarView<ActivityVipShopView>(); }
 

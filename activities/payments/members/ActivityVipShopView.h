@@ -12,7 +12,6 @@ class ActivityVip;
 class ActivityVipShopView : public UIActionBarBaseView {
 public:
     ActivityVipShopView();
-    ~ActivityVipShopView() override;
     static void Open();
 
 private:

@@ -14,7 +14,6 @@
 namespace Members {
 
 ActivityVipView::ActivityVipView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
-ActivityVipView::~ActivityVipView() = default;
 
 void ActivityVipView::Open() { UIManager::Instance().CreateActionBarView<ActivityVipView>(); }
 

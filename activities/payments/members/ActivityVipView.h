@@ -13,7 +13,6 @@ class ActivityVip;
 class ActivityVipView : public UIActionBarBaseView {
 public:
     ActivityVipView();
-    ~ActivityVipView() override;
     static void Open();
 
 private:

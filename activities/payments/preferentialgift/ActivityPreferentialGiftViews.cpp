@@ -77,7 +77,6 @@ ActivityPreferentialGiftView::ActivityPreferentialGiftView()
     : mActivity(GetActivity<ActivityPreferentialGiftActivity>()) {
     SetAsset("activity");
 }
-ActivityPreferentialGiftView::~ActivityPreferentialGiftView() = default;
 
 void ActivityPreferentialGiftView::OnBind(Binder& node) {
     node("mLblCD", mLblCD)("Top/Texts/m_lblTime", m_lblTime)("mScrollView", mScrollView);
@@ -123,7 +122,6 @@ void ActivityPreferentialGiftView::OnBtnRefreshClicked() {
 // ---- the pool ----
 
 ActivityPreferentialGiftInfoView::ActivityPreferentialGiftInfoView() { SetAsset("activity"); }
-ActivityPreferentialGiftInfoView::~ActivityPreferentialGiftInfoView() = default;
 
 void ActivityPreferentialGiftInfoView::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/m_listContainer", m_listContainer);

@@ -13,7 +13,6 @@ class ActivityPreferentialGiftActivity;
 class ActivityPreferentialGiftView : public UIItem {
 public:
     ActivityPreferentialGiftView();
-    ~ActivityPreferentialGiftView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -33,7 +32,6 @@ private:
 class ActivityPreferentialGiftInfoView : public UIAlertBody {
 public:
     ActivityPreferentialGiftInfoView();
-    ~ActivityPreferentialGiftInfoView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -47,7 +47,6 @@ private:
 }  // namespace
 
 PrerechargeNewView::PrerechargeNewView() : mOwnActivity(GetActivity<PreRechargeNewActivity>()) { SetAsset("activity"); }
-PrerechargeNewView::~PrerechargeNewView() = default;
 
 void PrerechargeNewView::OnBind(Binder& node) {
     node("mLblTime", mLblTime)("mLblTips", mLblTips)("mScroll", mScroll);

@@ -11,7 +11,6 @@ class PreRechargeNewActivity;
 class PrerechargeNewView : public UIItem {
 public:
     PrerechargeNewView();
-    ~PrerechargeNewView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -8,7 +8,6 @@
 namespace PullPay {
 
 ActivityPullPayView::ActivityPullPayView(Ptr<PullPayActivity> activity) : mActivity(activity) { SetAsset("activity"); }
-ActivityPullPayView::~ActivityPullPayView() = default;
 
 void ActivityPullPayView::OnBind(Binder& node) {
     node("Time/m_lblTime", m_lblTime)("Time/mBtnTip", [this] {

@@ -12,7 +12,6 @@ class PullPayActivity;
 class ActivityPullPayView : public UIItem {
 public:
     explicit ActivityPullPayView(Ptr<PullPayActivity> activity);
-    ~ActivityPullPayView() override;
 
 private:
     void OnBind(Binder& node) override;

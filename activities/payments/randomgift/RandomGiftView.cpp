@@ -112,7 +112,6 @@ private:
 }  // namespace
 
 RandomGiftView::RandomGiftView() : mOwnActivity(GetActivity<RandomGiftActivity>()) { SetAsset("activity"); }
-RandomGiftView::~RandomGiftView() = default;
 
 void RandomGiftView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mTableView", mTableView); }
 

@@ -12,7 +12,6 @@ class RandomGiftActivity;
 class RandomGiftView : public UIItem {
 public:
     RandomGiftView();
-    ~RandomGiftView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -33,7 +33,6 @@ std::string WriteFinalTime(int32_t seconds) {
 ActivityConstantRechargeView::ActivityConstantRechargeView() : mActivity(GetActivity<ActivityConstantRecharge>()) {
     SetAsset("activity");
 }
-ActivityConstantRechargeView::~ActivityConstantRechargeView() = default;
 
 void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime);

@@ -13,7 +13,6 @@ struct ConstantRechargePanelModel;
 class ActivityConstantRechargeView : public UIItem {
 public:
     ActivityConstantRechargeView();
-    ~ActivityConstantRechargeView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -16,7 +16,6 @@ namespace AccumulateRecharge {
 ChristmasAccumlateRecargeView::ChristmasAccumlateRecargeView() : mActivity(GetActivity<ChristmasAccumulateRecharge>()) {
     SetAsset("activity");
 }
-ChristmasAccumlateRecargeView::~ChristmasAccumlateRecargeView() = default;
 
 void ChristmasAccumlateRecargeView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("Top/mPost", mPost)("Top/mLblPoints", mLblPoints);

@@ -14,7 +14,6 @@ struct ChristmasAccumulateRechargeModel;
 class ChristmasAccumlateRecargeView : public UIItem {
 public:
     ChristmasAccumlateRecargeView();
-    ~ChristmasAccumlateRecargeView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -13,7 +13,6 @@ class ChristmasRecharge2019Activity;
 class ChristmasRecharge2019View : public UIItem {
 public:
     ChristmasRecharge2019View();
-    ~ChristmasRecharge2019View() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -13,7 +13,6 @@ namespace ContinueRecharge {
 ContinueRechargeView::ContinueRechargeView() : mActivity(GetActivity<ContinueRechargeActivity>()) {
     SetAsset("activity");
 }
-ContinueRechargeView::~ContinueRechargeView() = default;
 
 void ContinueRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabButton)("mTableView", mTableView);

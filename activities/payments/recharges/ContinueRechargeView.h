@@ -12,7 +12,6 @@ class ContinueRechargeActivity;
 class ContinueRechargeView : public UIItem {
 public:
     ContinueRechargeView();
-    ~ContinueRechargeView() override;
 
 private:
     void OnBind(Binder& node) override;

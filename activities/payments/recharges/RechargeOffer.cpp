@@ -14,7 +14,6 @@ void GoToRecommendedPacks() {
 }
 
 RechargeOffer::RechargeOffer() { SetAsset("activity"); }
-RechargeOffer::~RechargeOffer() = default;
 
 void RechargeOffer::OnBind(Binder& node) {
     node("Stage/HeroBox/m_layerHero3D", m_layerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", m_sprHero);

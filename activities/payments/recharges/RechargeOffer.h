@@ -20,7 +20,6 @@ void GoToRecommendedPacks();  // closes all windows and opens the shop
 class RechargeOffer : public UIItem {
 public:
     RechargeOffer();
-    ~RechargeOffer() override;
 
     void SetUp(Callback<> onButton);
     void ShowHero(const HeroCardInfo& hero);

@@ -67,7 +67,6 @@ private:
 ActivityBackflowExchangeView::ActivityBackflowExchangeView() : mActivity(GetActivity<ActivityBackflowExchange>()) {
     SetAsset("activity");
 }
-ActivityBackflowExchangeView::~ActivityBackflowExchangeView() = default;
 
 void ActivityBackflowExchangeView::OnBind(Binder& node) {
     node("mTimerNode", mTimerNode)("mItemNode/mItemImg", mItemImg)("mItemNode/mItemDesc", mItemDesc);

@@ -18,7 +18,6 @@ struct ActivityBackflowExchangeRewardModel;
 class ActivityBackflowExchangeView : public UIItem {
 public:
     ActivityBackflowExchangeView();
-    ~ActivityBackflowExchangeView() override;
 
 private:
     void OnBind(Binder& node) override;

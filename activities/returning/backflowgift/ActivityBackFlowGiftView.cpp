@@ -61,7 +61,6 @@ private:
 ActivityBackFlowGiftView::ActivityBackFlowGiftView() : mActivity(GetActivity<BackFlowGiftActivity>()) {
     SetAsset("activity");
 }
-ActivityBackFlowGiftView::~ActivityBackFlowGiftView() = default;
 
 void ActivityBackFlowGiftView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("m_tableNode", m_tableNode)("mLblNoGift", mLblNoGift);

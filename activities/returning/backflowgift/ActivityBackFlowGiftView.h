@@ -11,7 +11,6 @@ class BackFlowGiftActivity;
 class ActivityBackFlowGiftView : public UIItem {
 public:
     ActivityBackFlowGiftView();
-    ~ActivityBackFlowGiftView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -12,7 +12,6 @@ namespace BackFlowLogin {
 // ---- the page ----
 
 BackFlowLoginView::BackFlowLoginView() : mActivity(GetActivity<ActivityBackFlowLogin>()) { SetAsset("activity"); }
-BackFlowLoginView::~BackFlowLoginView() = default;
 
 void BackFlowLoginView::OnBind(Binder& node) {
     node("mTimerNode", mTimerNode)("Gift/Viewport/Content/mContent", mContent);
@@ -36,7 +35,6 @@ void BackFlowLoginView::RefreshRwd() {
 // ---- the window ----
 
 BackFlowLoginDialog::BackFlowLoginDialog() : mActivity(GetActivity<ActivityBackFlowLogin>()) { SetAsset("activity"); }
-BackFlowLoginDialog::~BackFlowLoginDialog() = default;
 
 void BackFlowLoginDialog::Open() { OpenAlert<BackFlowLoginDialog>()->Alert()->SetClickBGClose(false); }
 

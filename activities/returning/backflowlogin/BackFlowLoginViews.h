@@ -13,7 +13,6 @@ class ActivityBackFlowLogin;
 class BackFlowLoginView : public UIItem {
 public:
     BackFlowLoginView();
-    ~BackFlowLoginView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -30,7 +29,6 @@ private:
 class BackFlowLoginDialog : public UIAlertBody {
 public:
     BackFlowLoginDialog();
-    ~BackFlowLoginDialog() override;
     static void Open();
 
 private:

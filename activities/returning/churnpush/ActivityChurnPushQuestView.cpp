@@ -11,7 +11,6 @@ namespace ChurnPush {
 ActivityChurnPushQuestView::ActivityChurnPushQuestView() : mActivity(GetActivity<ActivityChurnPushQuest>()) {
     SetAsset("activity");
 }
-ActivityChurnPushQuestView::~ActivityChurnPushQuestView() = default;
 
 void ActivityChurnPushQuestView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("m_tableNode", m_tableNode); }
 

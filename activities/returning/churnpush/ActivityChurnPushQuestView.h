@@ -13,7 +13,6 @@ class ActivityChurnPushQuest;
 class ActivityChurnPushQuestView : public UIItem {
 public:
     ActivityChurnPushQuestView();
-    ~ActivityChurnPushQuestView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -8,7 +8,6 @@
 namespace Flowback {
 
 ActivityFlowbackView::ActivityFlowbackView() : mActivity(GetActivity<ActivityFlowback>()) { SetAsset("activity"); }
-ActivityFlowbackView::~ActivityFlowbackView() = default;
 
 void ActivityFlowbackView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("m_tableNode", m_tableNode);

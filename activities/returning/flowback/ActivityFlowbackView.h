@@ -13,7 +13,6 @@ class ActivityFlowback;
 class ActivityFlowbackView : public UIItem {
 public:
     ActivityFlowbackView();
-    ~ActivityFlowbackView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -59,7 +59,6 @@ private:
 ActivityRecallFriendView::ActivityRecallFriendView() : mActivity(GetActivity<ActivityRecallFriend>()) {
     SetAsset("activity");
 }
-ActivityRecallFriendView::~ActivityRecallFriendView() = default;
 
 void ActivityRecallFriendView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mContent1)("mContent2", mContent2);

@@ -13,7 +13,6 @@ class ActivityRecallFriend;
 class ActivityRecallFriendView : public UIItem {
 public:
     ActivityRecallFriendView();
-    ~ActivityRecallFriendView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -87,7 +87,6 @@ private:
 // ---- the goods ----
 
 BusinessmenSubView::BusinessmenSubView() : mActivity(GetActivity<BusinessmenActivity>()) { SetAsset("activity"); }
-BusinessmenSubView::~BusinessmenSubView() = default;
 
 void BusinessmenSubView::OnBind(Binder& node) {
     node("mResNode", mResNode)("mWaitNode", mWaitNode)("mReadyNode", mReadyNode);

@@ -10,7 +10,6 @@ class BusinessmenActivity;
 class BusinessmenSubView : public UIItem {
 public:
     BusinessmenSubView();
-    ~BusinessmenSubView() override;
     void SetResVisble(bool visible) { mResNode->SetActive(visible); }
 
 private:

@@ -14,7 +14,6 @@ namespace CamelStore {
 ActivityCamelStoreView::ActivityCamelStoreView() : mActivity(GetActivity<ActivityCamelStore>()) {
     SetAsset("activity");
 }
-ActivityCamelStoreView::~ActivityCamelStoreView() = default;
 
 void ActivityCamelStoreView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/m_Poster", m_Poster)("Top/Texts/mRefreshTime", mRefreshTime);

@@ -15,7 +15,6 @@ struct ItemModel;
 class ActivityCamelStoreView : public UIItem {
 public:
     ActivityCamelStoreView();
-    ~ActivityCamelStoreView() override;
 
 private:
     void OnBind(Binder& node) override;

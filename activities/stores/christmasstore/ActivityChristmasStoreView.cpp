@@ -64,7 +64,6 @@ private:
 ActivityChristmasStoreView::ActivityChristmasStoreView() : mActivity(GetActivity<ActivityChristmasStore>()) {
     SetAsset("activity");
 }
-ActivityChristmasStoreView::~ActivityChristmasStoreView() = default;
 
 void ActivityChristmasStoreView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPostRoot/mPost", mPost)("mTabs", mTabs);

@@ -13,7 +13,6 @@ class ActivityChristmasStore;
 class ActivityChristmasStoreView : public UIItem {
 public:
     ActivityChristmasStoreView();
-    ~ActivityChristmasStoreView() override;
 
 private:
     enum Tab : int32_t { Store, PassStore, Pass };

@@ -14,7 +14,6 @@ namespace DailyExchange {
 // ---- the window ----
 
 DailyExchangeView::DailyExchangeView() : mActivity(GetActivity<DailyExchangeActivity>()) { SetAsset("activity"); }
-DailyExchangeView::~DailyExchangeView() = default;
 
 void DailyExchangeView::Open() {
     UIManager::Instance().CreateActionBarView<DailyExchangeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
@@ -63,7 +62,6 @@ void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward
 // ---- the page ----
 
 DailyRechargeView::DailyRechargeView() : mActivity(GetActivity<DailyRechargeActivity>()) { SetAsset("activity"); }
-DailyRechargeView::~DailyRechargeView() = default;
 
 void DailyRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mSale", mSale)("Top/mSprBg", mSprBg)("mNodeContent", mNodeContent);

@@ -17,7 +17,6 @@ struct GrandTotalRewardInfo;
 class DailyExchangeView : public UIActionBarBaseView {
 public:
     DailyExchangeView();
-    ~DailyExchangeView() override;
     static void Open();
 
 private:
@@ -38,7 +37,6 @@ private:
 class DailyRechargeView : public UIItem {
 public:
     DailyRechargeView();
-    ~DailyRechargeView() override;
 
 private:
     void OnBind(Binder& node) override;

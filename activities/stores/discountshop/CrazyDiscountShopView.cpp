@@ -75,7 +75,6 @@ private:
 CrazyDiscountShopView::CrazyDiscountShopView() : mActivity(GetActivity<CrazyDiscountShopActivity>()) {
     SetAsset("activity");
 }
-CrazyDiscountShopView::~CrazyDiscountShopView() = default;
 
 void CrazyDiscountShopView::OnBind(Binder& node) {
     node("mNodeTime", mTimeNode)("NodeTop/mLabelTips", mLabelTips)("NodeTop/mGearLbl", mGearLbl);

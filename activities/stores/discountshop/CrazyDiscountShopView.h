@@ -12,7 +12,6 @@ class CrazyDiscountShopActivity;
 class CrazyDiscountShopView : public UIItem {
 public:
     CrazyDiscountShopView();
-    ~CrazyDiscountShopView() override;
 
 private:
     void OnBind(Binder& node) override;

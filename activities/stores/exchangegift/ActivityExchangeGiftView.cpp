@@ -79,7 +79,6 @@ private:
 ActivityExchangeGiftView::ActivityExchangeGiftView() : mActivity(GetActivity<ActivityExchangeGift>()) {
     SetAsset("activity");
 }
-ActivityExchangeGiftView::~ActivityExchangeGiftView() = default;
 
 void ActivityExchangeGiftView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTopNode/Texts/m_lblTip1", m_lblTip1)("mTopNode/Texts/m_lblTip2", m_lblTip2);

@@ -11,7 +11,6 @@ class ActivityExchangeGift;
 class ActivityExchangeGiftView : public UIItem {
 public:
     ActivityExchangeGiftView();
-    ~ActivityExchangeGiftView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -31,7 +31,6 @@ std::string QuestionForAll(const ActivityExchangeShopList& list,
 ActivityExchangeShopView::ActivityExchangeShopView() : mActivity(GetActivity<ActivityExchangeShop>()) {
     SetAsset("activity");
 }
-ActivityExchangeShopView::~ActivityExchangeShopView() = default;
 
 void ActivityExchangeShopView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabView)("mTableView", mTableView);

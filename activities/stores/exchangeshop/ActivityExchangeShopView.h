@@ -13,7 +13,6 @@ struct ActivityExchangeShopItemModel;
 class ActivityExchangeShopView : public UIItem {
 public:
     ActivityExchangeShopView();
-    ~ActivityExchangeShopView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -82,7 +82,6 @@ private:
 ActivityExchangeStoreView::ActivityExchangeStoreView() : mActivity(GetActivity<ActivityExchangeStore>()) {
     SetAsset("activity");
 }
-ActivityExchangeStoreView::~ActivityExchangeStoreView() = default;
 
 void ActivityExchangeStoreView::OnBind(Binder& node) {
     node("mTimerNode", mTimerNode)("mCoinNode/mCoinName", mCoinName)("mStore", mStore)("mStore/mTabs", mTabs);

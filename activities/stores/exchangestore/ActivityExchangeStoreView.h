@@ -15,7 +15,6 @@ class ActivityExchangeStoreSellView;
 class ActivityExchangeStoreView : public UIItem {
 public:
     ActivityExchangeStoreView();
-    ~ActivityExchangeStoreView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -91,7 +91,6 @@ private:
 }  // namespace
 
 MysteryStoreView::MysteryStoreView() : mActivity(GetActivity<ActivityMysteryStore>()) { SetAsset("activity"); }
-MysteryStoreView::~MysteryStoreView() = default;
 
 void MysteryStoreView::OnBind(Binder& node) {
     node("TimeNode", TimeNode)("mTableView", mTableView)("mLblNoGift", mLblNoGift);

@@ -12,7 +12,6 @@ class ActivityMysteryStore;
 class MysteryStoreView : public UIItem {
 public:
     MysteryStoreView();
-    ~MysteryStoreView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -26,7 +26,6 @@ bool HasFilters() { return Systems().Player()->DataConfig.Switch.ItemSwitch.Hero
 }  // namespace
 
 OptionalStoreView::OptionalStoreView() : mOwnActivity(GetActivity<OptionalStoreActivity>()) { SetAsset("activity"); }
-OptionalStoreView::~OptionalStoreView() = default;
 
 Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node> parent, bool isInShop) {
     const Ref<OptionalStoreView> view = container.AddSubitemToNode<OptionalStoreView>(parent);

@@ -17,7 +17,6 @@ struct OptionalStoreModel;
 class OptionalStoreView : public UIItem {
 public:
     OptionalStoreView();
-    ~OptionalStoreView() override;
     // The shop's page has no countdown. The server is told on which page he buys.
     static Ref<OptionalStoreView> AddTo(UIContainer& container, Ptr<Node> parent, bool isInShop);
 

@@ -13,7 +13,6 @@ namespace PointDiscountSeason {
 PointDiscountSeasonView::PointDiscountSeasonView() : mActivity(GetActivity<PointDiscountSeasonActivity>()) {
     SetAsset("activity");
 }
-PointDiscountSeasonView::~PointDiscountSeasonView() = default;
 
 void PointDiscountSeasonView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTopNode/mCurPointLb", mCurPointLb)("HotImage/mDiscountLb", mDiscountLb);

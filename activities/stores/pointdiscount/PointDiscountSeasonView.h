@@ -12,7 +12,6 @@ class PointDiscountSeasonActivity;
 class PointDiscountSeasonView : public UIItem {
 public:
     PointDiscountSeasonView();
-    ~PointDiscountSeasonView() override;
 
 private:
     void OnBind(Binder& node) override;

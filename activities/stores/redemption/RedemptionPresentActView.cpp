@@ -11,7 +11,6 @@ namespace RedemptionPresent {
 RedemptionPresentActView::RedemptionPresentActView() : mActivity(GetActivity<RedemptionPresentActivity>()) {
     SetAsset("activity");
 }
-RedemptionPresentActView::~RedemptionPresentActView() = default;
 
 void RedemptionPresentActView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/CCSprite", mPoster);

@@ -11,7 +11,6 @@ class RedemptionPresentActivity;
 class RedemptionPresentActView : public UIItem {
 public:
     RedemptionPresentActView();
-    ~RedemptionPresentActView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -17,7 +17,6 @@ namespace ResponsiveHouse {
 ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mOwnActivity(GetActivity<ResponsiveHouseActivity>()) {
     SetAsset("activity");
 }
-ActivityMultiLineRewardItem::~ActivityMultiLineRewardItem() = default;
 
 void ActivityMultiLineRewardItem::OnBind(Binder& node) {
     node("Top/mLblTitle", mLblTitle);

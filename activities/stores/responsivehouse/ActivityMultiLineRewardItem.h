@@ -13,7 +13,6 @@ struct ResponsiveHouseRewardModel;
 class ActivityMultiLineRewardItem : public UIItem {
 public:
     ActivityMultiLineRewardItem();
-    ~ActivityMultiLineRewardItem() override;
     void Binding(const Ref<ResponsiveHouseRewardModel>& data, int dataIndex);
 
 private:

@@ -14,7 +14,6 @@
 namespace ResponsiveHouse {
 
 ResponsiveHouseView::ResponsiveHouseView() : mActivity(GetActivity<ResponsiveHouseActivity>()) { SetAsset("activity"); }
-ResponsiveHouseView::~ResponsiveHouseView() = default;
 
 void ResponsiveHouseView::OnBind(Binder& node) {
     node("NodeTime", NodeTime)("TabBtns", mTabBtns);

@@ -13,7 +13,6 @@ class ResponsiveHouseActivity;
 class ResponsiveHouseView : public UIItem {
 public:
     ResponsiveHouseView();
-    ~ResponsiveHouseView() override;
 
     void SelectTabBtn(int32_t index);
 

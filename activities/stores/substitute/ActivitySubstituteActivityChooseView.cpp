@@ -119,7 +119,6 @@ ActivitySubstituteActivityChooseView::ActivitySubstituteActivityChooseView()
     : mActivity(GetActivity<ActivitySubstituteActivity>()), mChoice(Make<DonationChoice>()) {
     SetAsset("activity");
 }
-ActivitySubstituteActivityChooseView::~ActivitySubstituteActivityChooseView() = default;
 
 void ActivitySubstituteActivityChooseView::Open(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
     UIManager::Instance().CreateActionBarView<ActivitySubstituteActivityChooseView>()->SetModel(gift);

@@ -15,7 +15,6 @@ struct ActivitySubstituteActivityGiftModel;
 class ActivitySubstituteActivityChooseView : public UIActionBarBaseView {
 public:
     ActivitySubstituteActivityChooseView();
-    ~ActivitySubstituteActivityChooseView() override;
     static void Open(const Ref<ActivitySubstituteActivityGiftModel>& gift);
 
 private:

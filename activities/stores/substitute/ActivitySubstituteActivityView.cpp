@@ -58,7 +58,6 @@ ActivitySubstituteActivityView::ActivitySubstituteActivityView()
     : mActivity(GetActivity<ActivitySubstituteActivity>()) {
     SetAsset("activity");
 }
-ActivitySubstituteActivityView::~ActivitySubstituteActivityView() = default;
 
 void ActivitySubstituteActivityView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mScrollView", mScrollView)("mLblTips", mLblTips);

@@ -11,7 +11,6 @@ class ActivitySubstituteActivity;
 class ActivitySubstituteActivityView : public UIItem {
 public:
     ActivitySubstituteActivityView();
-    ~ActivitySubstituteActivityView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -14,7 +14,6 @@ ActivityExchangeSuperRewardView::ActivityExchangeSuperRewardView()
     : mActivity(GetActivity<ThanksgivingRechargeActivity>()) {
     SetAsset("activity");
 }
-ActivityExchangeSuperRewardView::~ActivityExchangeSuperRewardView() = default;
 
 void ActivityExchangeSuperRewardView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/mSprPost", mSprPost);
@@ -62,7 +61,6 @@ void ActivityExchangeSuperRewardView::OnClickGoBtn() {
 // ---- the question ----
 
 ActivityExchangeItemDialog::ActivityExchangeItemDialog() { SetAsset("activity"); }
-ActivityExchangeItemDialog::~ActivityExchangeItemDialog() = default;
 
 // "It costs {0} x {1}."
 ActivityExchangeItemDialogModel::ActivityExchangeItemDialogModel(const Ref<ItemPresenterInfo>& target,

@@ -15,7 +15,6 @@ class ThanksgivingRechargeActivity;
 class ActivityExchangeSuperRewardView : public UIItem {
 public:
     ActivityExchangeSuperRewardView();
-    ~ActivityExchangeSuperRewardView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -49,7 +48,6 @@ struct ActivityExchangeItemDialogModel {
 class ActivityExchangeItemDialog : public UIAlertBody {
 public:
     ActivityExchangeItemDialog();
-    ~ActivityExchangeItemDialog() override;
     void SetDialog(const ActivityExchangeItemDialogModel& model, Callback<> callback);
 
 private:

@@ -12,7 +12,6 @@
 namespace VouchersShop {
 
 VouchersShopView::VouchersShopView() : mOwnActivity(GetActivity<VouchersShopActivity>()) { SetAsset("activity"); }
-VouchersShopView::~VouchersShopView() = default;
 
 void VouchersShopView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTabBtns", mTabBtns)("mNodeContent", mNodeContent);

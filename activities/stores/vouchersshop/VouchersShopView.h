@@ -15,7 +15,6 @@ struct VouchersShopModel;
 class VouchersShopView : public UIItem {
 public:
     VouchersShopView();
-    ~VouchersShopView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -22,7 +22,6 @@ constexpr int32_t INDEX_TOPTAB_REWARD = 0, INDEX_TOPTAB_TASK = 1;
 ActivityBattlefieldPassView::ActivityBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
     SetAsset("activity");
 }
-ActivityBattlefieldPassView::~ActivityBattlefieldPassView() = default;
 
 void ActivityBattlefieldPassView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("NodeTop/mLevel", mLevel);

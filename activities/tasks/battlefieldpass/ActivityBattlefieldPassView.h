@@ -15,7 +15,6 @@ class BattlefieldPassTaskView;
 class ActivityBattlefieldPassView : public UIItem {
 public:
     ActivityBattlefieldPassView();
-    ~ActivityBattlefieldPassView() override;
 
 private:
     void OnBind(Binder& node) override;

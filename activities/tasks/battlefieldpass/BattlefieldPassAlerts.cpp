@@ -27,7 +27,6 @@ BattlefieldPassGrandPrizePreview::BattlefieldPassGrandPrizePreview()
     : mActivity(GetActivity<BattlefieldPassActivity>()) {
     SetAsset("activity");
 }
-BattlefieldPassGrandPrizePreview::~BattlefieldPassGrandPrizePreview() = default;
 
 void BattlefieldPassGrandPrizePreview::OnBind(Binder& node) {
     node("Content/Poster/mSprPoster", mSprPoster);
@@ -60,7 +59,6 @@ void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
 BuyBattlefieldPassView::BuyBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
     SetAsset("activity");
 }
-BuyBattlefieldPassView::~BuyBattlefieldPassView() = default;
 
 void BuyBattlefieldPassView::OnBind(Binder& node) {
     node("Content/Poster/mSprPoster", mSprPoster);

@@ -15,7 +15,6 @@ class BattlefieldPassActivity;
 class BattlefieldPassGrandPrizePreview : public UIAlertBody {
 public:
     BattlefieldPassGrandPrizePreview();
-    ~BattlefieldPassGrandPrizePreview() override;
     static void Open() { OpenAlert<BattlefieldPassGrandPrizePreview>(); }
 
 private:
@@ -33,7 +32,6 @@ private:
 class BuyBattlefieldPassView : public UIAlertBody {
 public:
     BuyBattlefieldPassView();
-    ~BuyBattlefieldPassView() override;
     static void Open() { OpenAlert<BuyBattlefieldPassView>(); }
 
 private:

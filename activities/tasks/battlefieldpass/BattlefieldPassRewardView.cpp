@@ -74,7 +74,6 @@ private:
 BattlefieldPassRewardView::BattlefieldPassRewardView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
     SetAsset("activity");
 }
-BattlefieldPassRewardView::~BattlefieldPassRewardView() = default;
 
 void BattlefieldPassRewardView::OnBind(Binder& node) {
     node("NodeTop/mSprBadge1", mSprBadge1)("NodeTop/mLblBadge1", mLblBadge1);

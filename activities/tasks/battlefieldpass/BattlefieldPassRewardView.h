@@ -10,7 +10,6 @@ class BattlefieldPassActivity;
 class BattlefieldPassRewardView : public UIItem {
 public:
     BattlefieldPassRewardView();
-    ~BattlefieldPassRewardView() override;
 
     void RefreshView();
 

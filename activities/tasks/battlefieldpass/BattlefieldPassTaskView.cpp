@@ -164,7 +164,6 @@ private:
 BattlefieldPassTaskView::BattlefieldPassTaskView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
     SetAsset("activity");
 }
-BattlefieldPassTaskView::~BattlefieldPassTaskView() = default;
 
 void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList)("m_lblTip", m_lblTip); }
 

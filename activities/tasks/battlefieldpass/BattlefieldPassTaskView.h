@@ -11,7 +11,6 @@ class BattlefieldPassActivity;
 class BattlefieldPassTaskView : public UIItem {
 public:
     BattlefieldPassTaskView();
-    ~BattlefieldPassTaskView() override;
 
     void RefreshView();
 

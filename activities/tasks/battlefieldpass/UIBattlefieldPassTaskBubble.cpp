@@ -8,7 +8,6 @@
 namespace BattlefieldPass {
 
 UIBattlefieldPassTaskBubble::UIBattlefieldPassTaskBubble() { SetAsset("activity"); }
-UIBattlefieldPassTaskBubble::~UIBattlefieldPassTaskBubble() = default;
 
 void UIBattlefieldPassTaskBubble::OnBind(Binder& node) { node("mLblTask", mLblTask)("mToggle", mToggle); }
 

@@ -11,7 +11,6 @@ struct TaskNews;
 class UIBattlefieldPassTaskBubble : public UIItem {
 public:
     UIBattlefieldPassTaskBubble();
-    ~UIBattlefieldPassTaskBubble() override;
 
 private:
     void OnBind(Binder& node) override;

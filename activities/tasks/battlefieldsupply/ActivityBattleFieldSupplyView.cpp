@@ -14,7 +14,6 @@ using Crate = ActivityBattleFieldSupplyRewardInfoModel;
 ActivityBattleFieldSupplyView::ActivityBattleFieldSupplyView() : Activity(GetActivity<BattleFieldSupplyActivity>()) {
     SetAsset("activity");
 }
-ActivityBattleFieldSupplyView::~ActivityBattleFieldSupplyView() = default;
 
 void ActivityBattleFieldSupplyView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Banner/mPoster", mPoster)("Banner/m_titleLabel", m_titleLabel);

@@ -13,7 +13,6 @@ class BattleFieldSupplyActivity;
 class ActivityBattleFieldSupplyView : public UIItem {
 public:
     ActivityBattleFieldSupplyView();
-    ~ActivityBattleFieldSupplyView() override;
 
     void ShowGuideHand();  // points at a crate that he can claim
 

@@ -16,7 +16,6 @@ constexpr const char* scoreIcon = "bounty_score.png";
 }
 
 BountyTaskView::BountyTaskView() : mActivity(GetActivity<BountyTaskActivity>()) { SetAsset("activity"); }
-BountyTaskView::~BountyTaskView() = default;
 
 void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTime", mTime);

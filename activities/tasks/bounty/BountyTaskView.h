@@ -13,7 +13,6 @@ class BountyTaskActivity;
 class BountyTaskView : public UIItem {
 public:
     BountyTaskView();
-    ~BountyTaskView() override;
 
 private:
     void OnBind(Binder& node) override;

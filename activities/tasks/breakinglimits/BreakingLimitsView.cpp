@@ -75,7 +75,6 @@ private:
 }  // namespace
 
 BreakingLimitsView::BreakingLimitsView() : mActivity(GetActivity<BreakingLimitsActivity>()) { SetAsset("activity"); }
-BreakingLimitsView::~BreakingLimitsView() = default;
 
 void BreakingLimitsView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mToggle", mToggle)("mContent1", mContent1)("mContent1/Poster/mPoster", mPoster);

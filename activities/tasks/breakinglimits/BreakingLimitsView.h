@@ -15,7 +15,6 @@ struct BreakingLimitsTabModel;
 class BreakingLimitsView : public UIItem {
 public:
     BreakingLimitsView();
-    ~BreakingLimitsView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -14,7 +14,6 @@ namespace CultivateDrag {
 ActivityCultivateDragView::ActivityCultivateDragView() : mActivity(GetActivity<ActivityCultivateDrag>()) {
     SetAsset("activity");
 }
-ActivityCultivateDragView::~ActivityCultivateDragView() = default;
 
 void ActivityCultivateDragView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Tab", mTabBtn)("mContent", mContent)("mContent/CCNode/exchange_pb", mBar);

@@ -17,7 +17,6 @@ struct CultivateDragTaskModel;
 class ActivityCultivateDragView : public UIItem {
 public:
     ActivityCultivateDragView();
-    ~ActivityCultivateDragView() override;
 
 private:
     void OnBind(Binder& node) override;

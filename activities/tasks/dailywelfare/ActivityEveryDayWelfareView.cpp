@@ -38,7 +38,6 @@ const WelfareLook& LookOf(EnumActivityEventType type) {
 ActivityEveryDayWelfareView::ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActivity> activity) : mActivity(activity) {
     SetAsset("activity");
 }
-ActivityEveryDayWelfareView::~ActivityEveryDayWelfareView() = default;
 
 void ActivityEveryDayWelfareView::OnBind(Binder& node) {
     node("Time/m_lblTime", m_lblTime)("Time/m_stageTips", m_stageTips)("Time/mBtnTip", [this] {

@@ -12,7 +12,6 @@ class EveryDayWelfareActivity;
 class ActivityEveryDayWelfareView : public UIItem {
 public:
     explicit ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActivity> activity);
-    ~ActivityEveryDayWelfareView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -17,7 +17,6 @@ namespace DynamicTask {
 DynamicTaskView::DynamicTaskView() : mActivity(GetActivity<DynamicTaskActivity>()), mInfo(mActivity->Info) {
     SetAsset("activity");
 }
-DynamicTaskView::~DynamicTaskView() = default;
 
 void DynamicTaskView::OnBind(Binder& node) {
     const auto showRules = [] { GameHelpSpec::ShowHelpTips(Lang::GetString("dynamic_task_reward_description")); };

@@ -13,7 +13,6 @@ class DynamicTaskActDataCom;
 class DynamicTaskView : public UIItem {
 public:
     DynamicTaskView();
-    ~DynamicTaskView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -23,7 +23,6 @@ ItemPresenterInfoList OfferedRewards(const ActivityGentleSecretActivity& activit
 }  // namespace
 
 ActivityGentleSecretDialog::ActivityGentleSecretDialog() { SetAsset("activity"); }
-ActivityGentleSecretDialog::~ActivityGentleSecretDialog() = default;
 
 void ActivityGentleSecretDialog::Open(const Ref<ActivityGentleSecretActivity>& activity) {
     const Ref<ActivityGentleSecretDialog> dialog = OpenAlert<ActivityGentleSecretDialog>();

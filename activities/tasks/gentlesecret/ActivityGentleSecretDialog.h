@@ -13,7 +13,6 @@ class ActivityGentleSecretActivity;
 class ActivityGentleSecretDialog : public UIAlertBody {
 public:
     ActivityGentleSecretDialog();
-    ~ActivityGentleSecretDialog() override;
     static void Open(const Ref<ActivityGentleSecretActivity>& activity);
 
 private:

@@ -74,7 +74,6 @@ ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecre
     : mActivity(activity) {
     SetAsset("activity");
 }
-ActivityGentleSecretView::~ActivityGentleSecretView() = default;
 
 void ActivityGentleSecretView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/m_bg", m_bg)("Top/Texts/Stage/m_lblStage", m_lblStage);

@@ -14,7 +14,6 @@ class ActivityGentleSecretActivity;
 class ActivityGentleSecretView : public UIItem {
 public:
     explicit ActivityGentleSecretView(const Ref<ActivityGentleSecretActivity>& activity);
-    ~ActivityGentleSecretView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -13,7 +13,6 @@ namespace KelPrinter {
 ActivityKELPrinterView::ActivityKELPrinterView() : mActivity(GetActivity<ActivityKelPrinter>()) {
     SetAsset("activity");
 }
-ActivityKELPrinterView::~ActivityKELPrinterView() = default;
 
 void ActivityKELPrinterView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mPrinterNode", mPrinterNode);

@@ -15,7 +15,6 @@ class ActivityKelPrinter;
 class ActivityKELPrinterView : public UIItem {
 public:
     ActivityKELPrinterView();
-    ~ActivityKELPrinterView() override;
 
 private:
     void OnBind(Binder& node) override;

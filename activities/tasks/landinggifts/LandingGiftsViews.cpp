@@ -11,7 +11,6 @@ namespace LandingGifts {
 // ---- what both show ----
 
 LandingGiftsContent::LandingGiftsContent() : mActivity(GetActivity<LandingGiftsActivity>()) { SetAsset("activity"); }
-LandingGiftsContent::~LandingGiftsContent() = default;
 
 void LandingGiftsContent::OnBind(Binder& node) {
     node("Des", Des)("RewardContent", RewardContent);
@@ -34,7 +33,6 @@ void LandingGiftsContent::SetRewardBtn(bool getReward) {
 // ---- the page ----
 
 LandingGiftsActivityView::LandingGiftsActivityView() { SetAsset("activity"); }
-LandingGiftsActivityView::~LandingGiftsActivityView() = default;
 
 void LandingGiftsActivityView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Banner/BG", BG)("mContent", mContent);
@@ -49,7 +47,6 @@ void LandingGiftsActivityView::OnInitializeComponent() {
 // ---- the window ----
 
 LandingGiftsToastView::LandingGiftsToastView() { SetAsset("activity"); }
-LandingGiftsToastView::~LandingGiftsToastView() = default;
 
 void LandingGiftsToastView::OnBind(Binder& node) { node("Banner/HotImage", HotImage)("mContent", mContent); }
 

@@ -14,7 +14,6 @@ class LandingGiftsActivity;
 class LandingGiftsContent : public UIItem {
 public:
     LandingGiftsContent();
-    ~LandingGiftsContent() override;
     Callback<> OnClaimed;
 
 private:
@@ -31,7 +30,6 @@ private:
 class LandingGiftsActivityView : public UIItem {
 public:
     LandingGiftsActivityView();
-    ~LandingGiftsActivityView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -45,7 +43,6 @@ private:
 class LandingGiftsToastView : public UIAlertBody {
 public:
     LandingGiftsToastView();
-    ~LandingGiftsToastView() override;
     static void Open() { OpenAlert<LandingGiftsToastView>(); }
 
 private:

@@ -10,7 +10,6 @@ namespace MainCityUpgrade {
 ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : Activity(GetActivity<MainCityUpgradeActivity>()) {
     SetAsset("activity");
 }
-ActivityMainCityUpgradeView::~ActivityMainCityUpgradeView() = default;
 
 void ActivityMainCityUpgradeView::OnBind(Binder& node) {
     // "Raise your Command Center, and claim a reward for each level of..."

@@ -9,7 +9,6 @@ struct ActivityMainCityUpgradeModel;
 class ActivityMainCityUpgradeView : public UIItem {
 public:
     ActivityMainCityUpgradeView();
-    ~ActivityMainCityUpgradeView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -103,7 +103,6 @@ private:
 // ---- the month ----
 
 MonthCheckInView::MonthCheckInView() : mActivity(GetActivity<MonthCheckInActivity>()) { SetAsset("activity"); }
-MonthCheckInView::~MonthCheckInView() = default;
 
 void MonthCheckInView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Poster/mSprHero", mSprHero)("Poster/mLblTip", mLblTip);
@@ -181,7 +180,6 @@ void MonthCheckInView::BtnBoxClicked(int32_t day) {
 // ---- the paid one ----
 
 DeluxeCheckInView::DeluxeCheckInView() : mActivity(GetActivity<DeluxeCheckInActivity>()) { SetAsset("activity"); }
-DeluxeCheckInView::~DeluxeCheckInView() = default;
 
 void DeluxeCheckInView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Poster/mLblTip", mLblTip)("mInfoList", mInfoList);

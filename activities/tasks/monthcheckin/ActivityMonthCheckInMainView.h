@@ -15,7 +15,6 @@ class MonthCheckInActivity;
 class MonthCheckInView : public UIItem {
 public:
     MonthCheckInView();
-    ~MonthCheckInView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -38,7 +37,6 @@ private:
 class DeluxeCheckInView : public UIItem {
 public:
     DeluxeCheckInView();
-    ~DeluxeCheckInView() override;
 
 private:
     void OnBind(Binder& node) override;

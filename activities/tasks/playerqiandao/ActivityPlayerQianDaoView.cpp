@@ -11,7 +11,6 @@ namespace PlayerQianDao {
 ActivityPlayerQianDaoView::ActivityPlayerQianDaoView() : Activity(GetActivity<PlayerQianDaoActivity>()) {
     SetAsset("activity");
 }
-ActivityPlayerQianDaoView::~ActivityPlayerQianDaoView() = default;
 
 void ActivityPlayerQianDaoView::OnBind(Binder& node) {
     node("CCNode/mHSPic", mHSPic)("CCNode/m_titleLabel", m_titleLabel);

@@ -12,7 +12,6 @@ class PlayerQianDaoActivity;
 class ActivityPlayerQianDaoView : public UIItem {
 public:
     ActivityPlayerQianDaoView();
-    ~ActivityPlayerQianDaoView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -12,7 +12,6 @@
 namespace RushGift {
 
 RushGiftView::RushGiftView() : mActivity(GetActivity<RushGiftActivity>()) { SetAsset("activity"); }
-RushGiftView::~RushGiftView() = default;
 
 void RushGiftView::OnBind(Binder& node) {
     node("TimeNode", TimeNode)("Top/Points", mRewards);

@@ -15,7 +15,6 @@ class RushGiftActivity;
 class RushGiftView : public UIItem {
 public:
     RushGiftView();
-    ~RushGiftView() override;
 
 private:
     static constexpr int32_t Days_Count = 5, Tabs_Count = 3, Rewards_Count = 4;

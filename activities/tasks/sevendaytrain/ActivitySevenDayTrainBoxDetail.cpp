@@ -39,7 +39,6 @@ Ref<ItemPresenterInfo> OneOf(int32_t id) {
 ActivitySevenDayTrainBoxDetail::ActivitySevenDayTrainBoxDetail() : mActivity(GetActivity<SevenDayTrainActivity>()) {
     SetAsset("activity");
 }
-ActivitySevenDayTrainBoxDetail::~ActivitySevenDayTrainBoxDetail() = default;
 
 void ActivitySevenDayTrainBoxDetail::Open() { OpenAlert<ActivitySevenDayTrainBoxDetail>(); }
 

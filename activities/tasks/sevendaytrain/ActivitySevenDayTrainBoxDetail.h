@@ -14,7 +14,6 @@ class SevenDayTrainActivity;
 class ActivitySevenDayTrainBoxDetail : public UIAlertBody {
 public:
     ActivitySevenDayTrainBoxDetail();
-    ~ActivitySevenDayTrainBoxDetail() override;
     static void Open();
 
 private:

@@ -16,7 +16,6 @@ namespace SevenDayTrain {
 ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<SevenDayTrainActivity>()) {
     SetAsset("activity");
 }
-ActivitySevenDayTrainView::~ActivitySevenDayTrainView() = default;
 
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
     node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnHelp);

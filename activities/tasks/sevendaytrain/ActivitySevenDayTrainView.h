@@ -13,7 +13,6 @@ class SevenDayTrainActivity;
 class ActivitySevenDayTrainView : public UIItem {
 public:
     ActivitySevenDayTrainView();
-    ~ActivitySevenDayTrainView() override;
 
 private:
     void OnBind(Binder& node) override;

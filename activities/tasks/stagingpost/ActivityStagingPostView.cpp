@@ -88,7 +88,6 @@ private:
 ActivityStagingPostView::ActivityStagingPostView() : mActivity(GetActivity<StagingPostActivity>()) {
     SetAsset("activity");
 }
-ActivityStagingPostView::~ActivityStagingPostView() = default;
 
 void ActivityStagingPostView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("top_part/mPoster", mPoster)("m_infoList", m_infoList);

@@ -13,7 +13,6 @@ struct StagingPostItemDataModel;
 class ActivityStagingPostView : public UIItem {
 public:
     ActivityStagingPostView();
-    ~ActivityStagingPostView() override;
 
 private:
     void OnBind(Binder& node) override;

@@ -17,7 +17,6 @@ namespace TimeRwd {
 // ---- the milestones ----
 
 TimeRwdView::TimeRwdView() : mActivity(GetActivity<TimeRwdOperation>()) { SetAsset("uimain"); }
-TimeRwdView::~TimeRwdView() = default;
 
 void TimeRwdView::Open() {
     UIManager::Instance().CreateActionBarView<TimeRwdView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
@@ -113,7 +112,6 @@ void TimeRwdView::ShowChest() {
 // ---- the cargo ----
 
 TimeRwdShowView::TimeRwdShowView() : mActivity(GetActivity<TimeRwdOperation>()) { SetAsset("uimain"); }
-TimeRwdShowView::~TimeRwdShowView() = default;
 
 void TimeRwdShowView::Open() { OpenAlert<TimeRwdShowView>()->Alert()->SetClickBGClose(true); }
 

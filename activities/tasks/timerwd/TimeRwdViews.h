@@ -14,7 +14,6 @@ class TimeRwdOperation;
 class TimeRwdView : public UIActionBarBaseView {
 public:
     TimeRwdView();
-    ~TimeRwdView() override;
     static void Open();
 
 private:
@@ -39,7 +38,6 @@ private:
 class TimeRwdShowView : public UIAlertBody {
 public:
     TimeRwdShowView();
-    ~TimeRwdShowView() override;
     static void Open();
 
 private:

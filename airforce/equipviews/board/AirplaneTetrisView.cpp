@@ -29,7 +29,6 @@ RefList<NormalEffectAttrData> RowsOfComponentEffects(const AfEffects& effects) {
 // ---- the editor ----
 
 AirplaneTetrisView::AirplaneTetrisView() { SetAsset("airplanesystem"); }
-AirplaneTetrisView::~AirplaneTetrisView() = default;
 
 void AirplaneTetrisView::Open(const Ref<AirplaneInfo>& plane) { OpenAlert<AirplaneTetrisView>()->SetData(plane); }
 
@@ -116,7 +115,6 @@ struct AirplanePluginAttrCell : CommonNormalEffectCell {
 }  // namespace
 
 AirplanePluginsCell::AirplanePluginsCell() { SetAsset("airplanesystem"); }
-AirplanePluginsCell::~AirplanePluginsCell() = default;
 
 void AirplanePluginsCell::OnBind(Binder& node) {
     node("NodeBoard", mBoardView)("NodeAttributes", mNodeAttributes)("LblNoPluginsDes", mLblNoPluginsDes);

@@ -11,7 +11,6 @@ class AirplaneTetrisBoard;
 class AirplaneTetrisView : public UIAlertBody {
 public:
     AirplaneTetrisView();
-    ~AirplaneTetrisView() override;
     static void Open(const Ref<AirplaneInfo>& plane);
 
 private:
@@ -33,7 +32,6 @@ private:
 class AirplanePluginsCell : public UIItem {
 public:
     AirplanePluginsCell();
-    ~AirplanePluginsCell() override;
     void SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplaneInfo>> clickAction);
 
 private:

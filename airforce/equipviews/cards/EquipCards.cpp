@@ -87,7 +87,6 @@ void AirplaneInfoEquipCell::SetData(const Ref<AirplaneEquipInfo>& info) {
 }
 
 PresenterAfEquipCell::PresenterAfEquipCell() = default;
-PresenterAfEquipCell::~PresenterAfEquipCell() = default;
 
 void PresenterAfEquipCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
     mEquipInfo = Cast<AirplaneEquipInfo>(ctx);
@@ -131,7 +130,6 @@ void AfComponentCell::SetConfigCell(Ptr<const Tetris_MaterialConfigLine> line) {
 }
 
 ItemPresenterAfComponentCell::ItemPresenterAfComponentCell() = default;
-ItemPresenterAfComponentCell::~ItemPresenterAfComponentCell() = default;
 
 void ItemPresenterAfComponentCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
     mInfo = Cast<AirforceComponentInfo>(ctx);

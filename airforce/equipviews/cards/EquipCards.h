@@ -57,7 +57,6 @@ enum class EnumEquipCardStyle {
 class PresenterAfEquipCell : public AirplaneEquipCell, public IPresenterContextView {
 public:
     PresenterAfEquipCell();
-    ~PresenterAfEquipCell() override;
     const Ref<AirplaneEquipInfo>& EquipInfo() const { return mEquipInfo; }
     void SetCardStyle(EnumEquipCardStyle style);
 
@@ -83,7 +82,6 @@ enum class EnumAirplaneTetrisCardStyle { NormalStyle, ShowPutOnStyle, BorderIcon
 class ItemPresenterAfComponentCell : public AfComponentCell, public IPresenterContextView {
 public:
     ItemPresenterAfComponentCell();
-    ~ItemPresenterAfComponentCell() override;
     void SetCardStyle(EnumAirplaneTetrisCardStyle style);
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;

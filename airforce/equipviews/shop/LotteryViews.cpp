@@ -10,7 +10,6 @@
 // ---- the pool ----
 
 AirforceMultiLotteryRewardView::AirforceMultiLotteryRewardView() { SetAsset("airplanesystem"); }
-AirforceMultiLotteryRewardView::~AirforceMultiLotteryRewardView() = default;
 
 void AirforceMultiLotteryRewardView::OnBind(Binder& node) { node("TableView", mGrid); }
 

@@ -18,7 +18,6 @@ struct EquipmentSalesPoolRewardViewControl : PoolRewardViewInterface {
 class AirforceMultiLotteryRewardView : public UIActionBarBaseView {
 public:
     AirforceMultiLotteryRewardView();
-    ~AirforceMultiLotteryRewardView() override;
     static void Open(const Ref<PoolRewardViewInterface>& provider, const ItemPresenterInfoList& cards,
                      EProviderType type, const std::string& title);
     void OnCLickedHelpItem() override { mCBActionControl->OnClickHelpBtn(); }

@@ -30,7 +30,6 @@ bool Stands(const TerritoryModel& fortress) {
 }  // namespace
 
 AllianceTerritoryDataProvider::AllianceTerritoryDataProvider(AllianceSystem& system) : KelSystemController(system) {}
-AllianceTerritoryDataProvider::~AllianceTerritoryDataProvider() = default;
 
 void AllianceTerritoryDataProvider::OnLoaded() {
     Alliances::WithoutAlliance({this, &AllianceTerritoryDataProvider::PurgeData}).AddTo(Disposables());

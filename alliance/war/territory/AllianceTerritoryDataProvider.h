@@ -32,7 +32,6 @@ class AllianceTerritoryDataProvider : public KelSystemController<AllianceSystem>
                                       public ISystemEffectProviderInterface {
 public:
     explicit AllianceTerritoryDataProvider(AllianceSystem& system);
-    ~AllianceTerritoryDataProvider() override;
 
     // In the order in which they are shown. There is none for food.
     static constexpr EnumWorldResourceType AllSuperMine[] = {EnumWorldResourceType::Wood, EnumWorldResourceType::Iron,

@@ -52,7 +52,6 @@ BattleMapArrangement::BattleMapArrangement()
       UnitActivator(Make<::UnitActivator>()),
       mPreLoad(Make<RTSBattlePreLoad>()),
       mSkillAction(Make<RTSSkillAction>()) {}
-BattleMapArrangement::~BattleMapArrangement() = default;
 
 // ---- its life with the layer ----
 

@@ -36,7 +36,6 @@ public:
     static constexpr const char* FIRSTTRY_HEROUUID = "hero_uuid_lvbu";
 
     BattleMapArrangement();
-    ~BattleMapArrangement() override;
 
     Ptr<RTSBattleLayer> BattleLayer() const { return mBattleLayer; }
 

@@ -3,4 +3,3 @@
 #include "ui/items/ItemPresenterInfo.h"
 
 BattleMapPreparationData::BattleMapPreparationData() = default;
-BattleMapPreparationData::~BattleMapPreparationData() = default;

@@ -13,7 +13,6 @@ class ItemPresenterInfo;
 class BattleMapPreparationData : public Counted {
 public:
     BattleMapPreparationData();
-    ~BattleMapPreparationData() override;
 
     // ---- the battle ----
     EnumRTSClimbAttack_Type ClimbAttackType = EnumRTSClimbAttack_Type::None;

@@ -27,8 +27,6 @@ AttributeType WhatSavesGoods(int32_t goodsId) {
 BuildUpgradeConditionGroupChecker::BuildUpgradeConditionGroupChecker(Ptr<IBuildDisplayModel> model, bool selfTick)
     : IsSelfTick(selfTick), model(model) {}
 
-BuildUpgradeConditionGroupChecker::~BuildUpgradeConditionGroupChecker() = default;
-
 void BuildUpgradeConditionGroupChecker::OnMade() {
     if (IsSelfTick) selfTick = Timer::EveryFrame({this, &BuildUpgradeConditionGroupChecker::OnTick});
 }

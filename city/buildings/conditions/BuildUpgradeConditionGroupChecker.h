@@ -12,7 +12,6 @@ class BuildUpgradeConditionGroupChecker : public Counted {
 public:
     // With `selfTick` it ticks in every frame by itself.
     BuildUpgradeConditionGroupChecker(Ptr<IBuildDisplayModel> model, bool selfTick);
-    ~BuildUpgradeConditionGroupChecker() override;
     void OnMade() override;
 
     const bool IsSelfTick;

@@ -43,7 +43,6 @@ Ptr<HudView> GetHudView() {
 }  // namespace
 
 HomeBuildingHudMgr::HomeBuildingHudMgr(BuildingLogic& target) : Target(target) {}
-HomeBuildingHudMgr::~HomeBuildingHudMgr() = default;
 
 // ---- making ----
 

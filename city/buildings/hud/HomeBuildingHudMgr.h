@@ -25,7 +25,6 @@ enum class HomeBuildingHudType {
 class HomeBuildingHudMgr {
 public:
     explicit HomeBuildingHudMgr(BuildingLogic& target);
-    ~HomeBuildingHudMgr();
 
     BuildingLogic& Target;
 

@@ -61,7 +61,6 @@ public:
 }  // namespace
 
 PrecisionScienceView::PrecisionScienceView() { SetAsset("sciencemainview"); }
-PrecisionScienceView::~PrecisionScienceView() = default;
 
 void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
     Ref<PrecisionScienceView> view = UIManager::Instance().CreateActionBarView<PrecisionScienceView>();

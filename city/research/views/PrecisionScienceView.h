@@ -9,7 +9,6 @@ struct PrecisionScienceClassData;
 class PrecisionScienceView : public UIActionBarBaseView {
 public:
     PrecisionScienceView();
-    ~PrecisionScienceView() override;
     static void Open(const PrecisionScienceClassData& data);
 
 private:

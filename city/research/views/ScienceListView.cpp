@@ -103,7 +103,6 @@ private:
 }  // namespace
 
 ScienceListView::ScienceListView() { SetAsset("sciencemainview"); }
-ScienceListView::~ScienceListView() = default;
 
 Ref<ScienceListView> ScienceListView::Open(const ScienceStageCellData& data) {
     Ref<ScienceListView> view = UIManager::Instance().CreateActionBarView<ScienceListView>();

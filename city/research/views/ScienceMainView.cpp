@@ -122,7 +122,6 @@ private:
 }  // namespace
 
 ScienceMainView::ScienceMainView() { SetAsset("sciencemainview"); }
-ScienceMainView::~ScienceMainView() = default;
 
 void ScienceMainView::Open(const std::string& displayName, int32_t level, int32_t targetClassId) {
     Ref<ScienceMainView> view = UIManager::Instance().CreateActionBarView<ScienceMainView>();

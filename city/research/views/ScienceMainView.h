@@ -8,7 +8,6 @@ class ScienceQueueStrip;
 class ScienceMainView : public UIActionBarBaseView {
 public:
     ScienceMainView();
-    ~ScienceMainView() override;
     static void Open(const std::string& displayName, int32_t level, int32_t targetClassId);
 
 private:

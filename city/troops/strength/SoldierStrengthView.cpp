@@ -88,7 +88,6 @@ private:
 }  // namespace
 
 SoldierStrengthView::SoldierStrengthView() { SetAsset("soldierstrengthview"); }
-SoldierStrengthView::~SoldierStrengthView() = default;
 
 void SoldierStrengthView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("hero_info_view_strenthen"));

@@ -11,7 +11,6 @@ enum class EnumBuildingType : int32_t;
 class SoldierStrengthView : public UIActionBarBaseView {
 public:
     SoldierStrengthView();
-    ~SoldierStrengthView() override;
     void ShowView(EnumBuildingType barracks);
     void OnResume() override;
     void OnCLickedHelpItem() override;

@@ -97,7 +97,6 @@ const IJumpData* TrainJump() {
 }  // namespace
 
 ProductionSoldierView::ProductionSoldierView() { SetAsset("productionsoldierview"); }
-ProductionSoldierView::~ProductionSoldierView() = default;
 
 void ProductionSoldierView::OnBind(Binder& node) {
     using View = ProductionSoldierView;

@@ -15,7 +15,6 @@ class TroopQueueBar;
 class ProductionSoldierView : public UIActionBarBaseView {
 public:
     ProductionSoldierView();
-    ~ProductionSoldierView() override;
     void RefreshProductionUIByLogic(Ptr<BuildingLogic> logic);
     void OnResume() override;
 

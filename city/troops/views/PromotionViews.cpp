@@ -32,7 +32,6 @@ std::array<std::pair<EnumWorldResourceType, int64_t>, 4> PromotionCosts(const So
 // ---- the screen ----
 
 SoldierPromotionView::SoldierPromotionView() { SetAsset("viewtroopsview"); }
-SoldierPromotionView::~SoldierPromotionView() = default;
 
 void SoldierPromotionView::OnBind(Binder& node) {
     node("mTopNode", [] {
@@ -80,7 +79,6 @@ void SoldierPromotionView::OnClearCDBtnClick() {
 // ---- the dialog ----
 
 SoldierPromotionSoldierView::SoldierPromotionSoldierView() { SetAsset("viewtroopsview"); }
-SoldierPromotionSoldierView::~SoldierPromotionSoldierView() = default;
 
 void SoldierPromotionSoldierView::Open(const Ref<ArmyModel>& model) {
     if (RunningPromotion()) return ToastOf(104985);                            // "Another promotion is under way."

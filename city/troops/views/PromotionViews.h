@@ -13,7 +13,6 @@ class TroopQueueBar;
 class SoldierPromotionView : public UIActionBarBaseView {
 public:
     SoldierPromotionView();
-    ~SoldierPromotionView() override;
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::MATERIAL_BACK); }
@@ -31,7 +30,6 @@ private:
 class SoldierPromotionSoldierView : public UIAlertBody {
 public:
     SoldierPromotionSoldierView();
-    ~SoldierPromotionSoldierView() override;
     static void Open(const Ref<ArmyModel>& model);  // or tells him why he can't promote them now
 
 private:

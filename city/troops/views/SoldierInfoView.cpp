@@ -7,7 +7,6 @@
 #include "ui/effects/ImageExtension.h"
 
 SoldierInfoView::SoldierInfoView() { SetAsset("soldierinfoview"); }
-SoldierInfoView::~SoldierInfoView() = default;
 
 void SoldierInfoView::OnBind(Binder& node) {
     const std::string frame = "AlertViewContentTemplate1/";

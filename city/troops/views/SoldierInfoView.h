@@ -10,7 +10,6 @@ class SoldierInfoNode;
 class SoldierInfoView : public UIAlertBody {
 public:
     SoldierInfoView();
-    ~SoldierInfoView() override;
     // The arrows go through the list or, if the kind isn't in it, through the levels.
     void ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyDatas = {});
 

@@ -69,7 +69,6 @@ void SoldierSpecialTrainingListView::Refresh() {
 // ---- one kind of troops ----
 
 SoldierSpecialTrainingView::SoldierSpecialTrainingView() { SetAsset("viewtroopsview"); }
-SoldierSpecialTrainingView::~SoldierSpecialTrainingView() = default;
 
 void SoldierSpecialTrainingView::OnBind(Binder& node) {
     node("mLayerBG/m_soldierIconNode", mSoldierIcon);

@@ -33,7 +33,6 @@ private:
 class SoldierSpecialTrainingView : public SpecialTrainingPage {
 public:
     SoldierSpecialTrainingView();
-    ~SoldierSpecialTrainingView() override;
     void ShowView(const Ref<ArmyModel>& model);
 
 private:

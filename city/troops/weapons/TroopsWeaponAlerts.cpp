@@ -224,7 +224,6 @@ void TroopsWeaponSuitInheritView::Open(Ref<TroopsWeaponModel> target) {
 }
 
 TroopsWeaponSuitInheritView::TroopsWeaponSuitInheritView() { SetAsset("troopsweapon"); }
-TroopsWeaponSuitInheritView::~TroopsWeaponSuitInheritView() = default;
 
 void TroopsWeaponSuitInheritView::OnBind(Binder& node) {
     node("Frame/Weapons/Left/mNodeLeftCell", mLeft.cell)("Frame/Weapons/Left/mLblLeftCell", mLeft.name);

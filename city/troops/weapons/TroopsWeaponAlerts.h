@@ -64,7 +64,6 @@ class TroopsWeaponSuitInheritView : public UIAlertBody {
 public:
     static void Open(Ref<TroopsWeaponModel> target);
     TroopsWeaponSuitInheritView();
-    ~TroopsWeaponSuitInheritView() override;
 
 private:
     static constexpr int32_t noSlot = 0, freeSlot = -1;

@@ -179,7 +179,6 @@ void TroopsWeaponView::Open(EnumTroopsWeaponType type) {
 }
 
 TroopsWeaponView::TroopsWeaponView() { SetAsset("troopsweapon"); }
-TroopsWeaponView::~TroopsWeaponView() = default;
 
 void TroopsWeaponView::OnCreateProvider() {
     // "Weapons"
@@ -237,7 +236,6 @@ void TroopsWeaponListView::Open() {
 }
 
 TroopsWeaponListView::TroopsWeaponListView() { SetAsset("troopsweapon"); }
-TroopsWeaponListView::~TroopsWeaponListView() = default;
 
 void TroopsWeaponListView::OnCreateProvider() {
     // "Handbook"
@@ -286,7 +284,6 @@ void TroopsWeaponListView::GenerateData() {
 // ---- recycling ----
 
 TroopsWeaponRecycleSelectView::TroopsWeaponRecycleSelectView() { SetAsset("troopsweapon"); }
-TroopsWeaponRecycleSelectView::~TroopsWeaponRecycleSelectView() = default;
 
 void TroopsWeaponRecycleSelectView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("TroopsWeaponRecycle_Name"));

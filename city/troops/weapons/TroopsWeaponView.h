@@ -28,7 +28,6 @@ class TroopsWeaponView : public UIActionBarBaseView {
 public:
     static void Open(EnumTroopsWeaponType type = EnumTroopsWeaponType::Tank);
     TroopsWeaponView();
-    ~TroopsWeaponView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -51,7 +50,6 @@ class TroopsWeaponListView : public UIActionBarBaseView {
 public:
     static void Open();
     TroopsWeaponListView();
-    ~TroopsWeaponListView() override;
 
 private:
     void OnBind(Binder& node) override;
@@ -70,7 +68,6 @@ private:
 class TroopsWeaponRecycleSelectView : public UIActionBarBaseView {
 public:
     TroopsWeaponRecycleSelectView();
-    ~TroopsWeaponRecycleSelectView() override;
 
 private:
     void OnBind(Binder& node) override;

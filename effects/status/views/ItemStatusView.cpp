@@ -20,7 +20,6 @@
 // ---- a row ----
 
 ItemStatusTypeCell::ItemStatusTypeCell() { SetAsset("buffsystem"); }
-ItemStatusTypeCell::~ItemStatusTypeCell() = default;
 
 void ItemStatusTypeCell::OnBind(Binder& node) {
     node("mNodeBuff", mNodeBuff, [this] {

@@ -10,7 +10,6 @@ class ItemPresenter;
 class ItemStatusTypeCell : public UIItem {
 public:
     ItemStatusTypeCell();
-    ~ItemStatusTypeCell() override;
 
     void Binding(const Ref<ItemStatusTypeData>& data);
     Callback<std::string> BtnBuyLadderBuffCallBack;  // with its id, once he has agreed to the price

@@ -16,7 +16,6 @@
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 ThroneResInfoCell::ThroneResInfoCell() { SetAsset("buffsystem"); }
-ThroneResInfoCell::~ThroneResInfoCell() = default;
 
 void ThroneResInfoCell::OnBind(Binder& node) {
     node("mSprIcon", mIcon);

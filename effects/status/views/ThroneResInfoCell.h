@@ -9,7 +9,6 @@ class KingdomManagerBuffInfo;
 class ThroneResInfoCell : public UIItem {
 public:
     ThroneResInfoCell();
-    ~ThroneResInfoCell() override;
 
     void Binding(const Ref<KingBuffModel>& model);  // of the kingdom where he is
     void SetData(const Ref<KingBuffModel>& model, const Ref<KingdomManagerBuffInfo>& granted);

@@ -44,7 +44,6 @@ void HeroReplaceInfoItem::SetData(Ptr<HeroCardInfo> hero) {
 // ---- the two ----
 
 HeroReplacePair::HeroReplacePair() { SetAsset("herosystem"); }
-HeroReplacePair::~HeroReplacePair() = default;
 
 Ref<HeroCardInfo> HeroReplacePair::GrownLike(const HeroCardInfo& hero, int32_t specId) {
     const auto grown = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);

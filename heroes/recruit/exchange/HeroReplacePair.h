@@ -27,7 +27,6 @@ private:
 class HeroReplacePair : public UIItem {
 public:
     HeroReplacePair();
-    ~HeroReplacePair() override;
     // A preview of what `hero` becomes: a hero of the kind `specId` with his star, level and rank.
     static Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);
 

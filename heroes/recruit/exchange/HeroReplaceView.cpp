@@ -11,7 +11,6 @@
 #include "ui/core/UIButton.h"
 
 HeroReplaceView::HeroReplaceView() { SetAsset("herosystem"); }
-HeroReplaceView::~HeroReplaceView() = default;
 
 void HeroReplaceView::Open() { Recruiting::OpenScreen<HeroReplaceView>(); }
 

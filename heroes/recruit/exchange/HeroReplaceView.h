@@ -11,7 +11,6 @@ class UIRedPointDigital;
 class HeroReplaceView : public UIActionBarBaseView {
 public:
     HeroReplaceView();
-    ~HeroReplaceView() override;
     static void Open();
     void OnCLickedHelpItem() override;
 

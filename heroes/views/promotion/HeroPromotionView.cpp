@@ -29,7 +29,6 @@ bool IsSinglePVP() { return Systems().Session()->User().IsSinglePVP(); }
 }  // namespace
 
 HeroPromotionView::HeroPromotionView() { SetAsset("herosystem"); }
-HeroPromotionView::~HeroPromotionView() = default;
 
 Ptr<HeroPromotionView> HeroPromotionView::Open(HeroCardInfo& hero, Tab tab) {
     const Ref<HeroPromotionView> view = UIManager::Instance().CreateActionBarView<HeroPromotionView>();

@@ -14,7 +14,6 @@ public:
     enum class Tab { Level, Star, Skill };  // Skill is the rank
 
     HeroPromotionView();
-    ~HeroPromotionView() override;
     static Ptr<HeroPromotionView> Open(HeroCardInfo& hero, Tab tab);
 
     // The animations after a promotion.

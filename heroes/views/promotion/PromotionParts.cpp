@@ -96,7 +96,6 @@ void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height) {
 // ---- rows ----
 
 HeroPromotionInfoCell::HeroPromotionInfoCell() { SetAsset("herosystem"); }
-HeroPromotionInfoCell::~HeroPromotionInfoCell() = default;
 
 void HeroPromotionInfoCell::OnBind(Binder& node) {
     node("Icon/mPresenter", mItemPresenter)("Icon/m_sprIcon", m_sprIcon)("m_sprNew", m_sprNew);
@@ -185,7 +184,6 @@ void HeroPromotionInfoCell::CloseNumberAniamtion() {
 // ---- the bar ----
 
 HeroPromotionProgressBar::HeroPromotionProgressBar() { SetAsset("herosystem"); }
-HeroPromotionProgressBar::~HeroPromotionProgressBar() = default;
 
 void HeroPromotionProgressBar::OnBind(Binder& node) {
     node("Bottom", mBottomSlider)("Top", mTopSlider)("Animation", mAnimation);
@@ -329,7 +327,6 @@ private:
 }  // namespace
 
 HeroPromotionMaterialsAdapter::HeroPromotionMaterialsAdapter() { SetAsset("herosystem"); }
-HeroPromotionMaterialsAdapter::~HeroPromotionMaterialsAdapter() = default;
 
 void HeroPromotionMaterialsAdapter::OnBind(Binder& node) {
     node("m_nodeMaterial", mTable)("Count/mInputBar", mInputBar)("m_lblNoMaterial", m_lblNoMaterial);

@@ -40,7 +40,6 @@ void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height = 0);
 class HeroPromotionInfoCell : public UIItem {
 public:
     HeroPromotionInfoCell();
-    ~HeroPromotionInfoCell() override;
 
     void Binding(const HeroPromotionInfoCellModel& data);
     void OpenNumberAniamtion();  // at the next binding, values that have changed turn over
@@ -64,7 +63,6 @@ private:
 class HeroPromotionProgressBar : public UIItem {
 public:
     HeroPromotionProgressBar();
-    ~HeroPromotionProgressBar() override;
 
     void SetValue(float oldProgress, float newProgress);
     void SetFillProgress(float progress);  // of a further level, over a full bar
@@ -118,7 +116,6 @@ using HeroPromotionMaterials = RefList<HeroPromotionMaterialModel>;
 class HeroPromotionMaterialsAdapter : public UIItem {
 public:
     HeroPromotionMaterialsAdapter();
-    ~HeroPromotionMaterialsAdapter() override;
 
     Callback<Ptr<HeroPromotionMaterialModel>> OnChanged;
     Ref<HeroCardInfo> CurrentHeroInfo;  // at the cap of his star he takes no experience

@@ -47,7 +47,6 @@ const HeroInfoView::Rebirth HeroInfoView::Rebirth::advanced{
     "w10011", E_UseToolTopIconTextType::HeroRebornAdvance};  // "Restoring this hero takes Elixir of Life x{0}..."
 
 HeroInfoView::HeroInfoView() { SetAsset("herosystem"); }
-HeroInfoView::~HeroInfoView() = default;
 
 Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCardIndex,
                                      EnumHeroCardMiddleStyle cardStyle) {

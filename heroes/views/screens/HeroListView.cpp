@@ -45,7 +45,6 @@ private:
 }  // namespace
 
 HeroListView::HeroListView() { SetAsset("herosystem"); }
-HeroListView::~HeroListView() = default;
 
 void HeroListView::OnBind(Binder& node) {
     node("mTableView", mTableView);

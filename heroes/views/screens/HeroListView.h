@@ -11,7 +11,6 @@ enum class EnumHeroListStyle { Normal, HandBook };
 class HeroListView : public UIItem {
 public:
     HeroListView();
-    ~HeroListView() override;
 
     void ShowHeroList(EnumHeroListStyle style);
     void Refresh();

@@ -99,7 +99,6 @@ private:
 };
 
 HeroViewContainerView::HeroViewContainerView() { SetAsset("herosystem"); }
-HeroViewContainerView::~HeroViewContainerView() = default;
 
 Ptr<HeroViewContainerView> HeroViewContainerView::Open() {
     return UIManager::Instance().CreateActionBarView<HeroViewContainerView>();

@@ -9,7 +9,6 @@ class PlayerAgentContainerView;
 class HeroViewContainerView : public UIActionBarBaseView {
 public:
     HeroViewContainerView();
-    ~HeroViewContainerView() override;
     static Ptr<HeroViewContainerView> Open();
 
     void SelectTabByIndex(int32_t index);  // of the profession's page, unlocked or not

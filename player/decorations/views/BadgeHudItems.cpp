@@ -38,7 +38,6 @@ std::string BadgeName(int32_t id) {
 }  // namespace
 
 IndividuationBadgeNodeItem::IndividuationBadgeNodeItem() { SetAsset(IndividuationAsset("individuationbadgenodeitem")); }
-IndividuationBadgeNodeItem::~IndividuationBadgeNodeItem() = default;
 
 void IndividuationBadgeNodeItem::ShowOnMap(int32_t badgeId) {
     if (Systems().WorldMap()->TargetLayer) ShowView(badgeId, *Systems().WorldMap()->TargetLayer->BadgeCacheRoot);

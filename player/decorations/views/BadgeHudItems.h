@@ -12,7 +12,6 @@ class CategorizedCacheProperty;
 class IndividuationBadgeNodeItem : public UIItem {
 public:
     IndividuationBadgeNodeItem();
-    ~IndividuationBadgeNodeItem() override;
 
     void ShowView(int32_t badgeId, CategorizedCacheProperty<CachedRemoteAssetBundleGameObjectProperty>& cache);
     template <class CityTile>

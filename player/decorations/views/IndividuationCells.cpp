@@ -47,7 +47,6 @@ void DecoPicture::ShowDecoration(const PersonalDecoInfo& info) {
 // ---- a decoration ----
 
 IndividuationCell::IndividuationCell() { SetAsset(IndividuationAsset("individuationcell")); }
-IndividuationCell::~IndividuationCell() = default;
 
 void IndividuationCell::OnBind(Binder& node) {
     node("mBg", mBg, [this] { ClickCallback(mPersonalDecoInfo); });

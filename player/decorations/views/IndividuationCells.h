@@ -23,7 +23,6 @@ private:
 class IndividuationCell : public UIItem {
 public:
     IndividuationCell();
-    ~IndividuationCell() override;
     void Binding(const Ref<PersonalDecoInfo>& info);
     void SetSelected(bool isSelected);
     Callback<Ref<PersonalDecoInfo>> ClickCallback;

@@ -51,7 +51,6 @@ void HaltTrain(Ptr<Node> train) {
 }  // namespace
 
 IndividuationView::IndividuationView() { SetAsset(IndividuationAsset("individuationview")); }
-IndividuationView::~IndividuationView() = default;
 
 void IndividuationView::Open(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info) {
     UIManager::Instance().CreateActionBarView<IndividuationView>()->OnClickCategorySpr(category, info);

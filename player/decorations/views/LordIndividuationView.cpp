@@ -55,7 +55,6 @@ private:
 }  // namespace
 
 LordFigure::LordFigure() = default;
-LordFigure::~LordFigure() = default;
 
 void LordFigure::OnBind(Binder& node) {
     node("m_layer3D", m_layer3D)("Power/mLblPower", mLblPower)("Kill/mLblKill", mLblKill);

@@ -10,7 +10,6 @@ class PlayerModel;
 class LordFigure : public UIItem {
 public:
     LordFigure();
-    ~LordFigure() override;
     void ShowLord(const PlayerModel& player, int32_t imageId);
 
 private:

@@ -84,7 +84,6 @@ private:
 // ---- the page ----
 
 AgentGemView::AgentGemView() { SetAsset("playersystem/prefab/gem/agentgemview.assetbundle"); }
-AgentGemView::~AgentGemView() = default;
 
 void AgentGemView::OnBind(Binder& node) {
     node("EquipContent/mSprPoster", mSprPoster);

@@ -10,7 +10,6 @@ class PlayerAgentInfo;
 class AgentGemView : public UIItem {
 public:
     AgentGemView();
-    ~AgentGemView() override;
 
     void ShowView();  // asks for his gems, and shows them when they have come
 

@@ -115,7 +115,6 @@ LordTalentLine::EnumLineType LineTo(SmallTalent& next, bool isNews) {
 // ---- the medal ----
 
 LordTalentMedalCell::LordTalentMedalCell() { SetAsset("playersystem"); }
-LordTalentMedalCell::~LordTalentMedalCell() = default;
 
 void LordTalentMedalCell::OnBind(Binder& node) {
     node("mSprMedal", mSprMedal)("Name/mLblMedalName", mLblMedalName);

@@ -54,7 +54,6 @@ class LordTalentLine;
 class LordTalentMedalCell : public UIItem {
 public:
     LordTalentMedalCell();
-    ~LordTalentMedalCell() override;
 
     Callback<Ref<LordTalentMedal>> OnClickBigTalent;
     Callback<Ref<SmallTalent>> OnClickSmallTalent;

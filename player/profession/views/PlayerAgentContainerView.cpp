@@ -5,7 +5,6 @@
 #include "player/profession/views/PlayerAgentSkillListView.h"
 
 PlayerAgentContainerView::PlayerAgentContainerView() { SetAsset("playersystem"); }
-PlayerAgentContainerView::~PlayerAgentContainerView() = default;
 
 void PlayerAgentContainerView::OnInitializeComponent() {
     ShowViewContent(PlayerAgents().HasSelectedAgent() ? ViewContent::AgentSkillListView : ViewContent::SelectAgentView);

@@ -12,7 +12,6 @@ public:
     enum class ViewContent { AgentSkillListView = 0, SelectAgentView = 1 };
 
     PlayerAgentContainerView();
-    ~PlayerAgentContainerView() override;
 
     Callback<EShowSafeBound> SetParentSafeBound;
     void SetSafeBound();  // tells its parent

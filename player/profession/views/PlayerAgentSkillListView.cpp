@@ -17,7 +17,6 @@
 #include "ui/effects/ImageExtension.h"
 
 PlayerAgentSkillListView::PlayerAgentSkillListView() { SetAsset("playersystem"); }
-PlayerAgentSkillListView::~PlayerAgentSkillListView() = default;
 
 void PlayerAgentSkillListView::OnBind(Binder& node) {
     node("mNodeTabBtn", mBtnTab)("mNodeTabBtn/Gems/mRedPoint", mRedPoint);

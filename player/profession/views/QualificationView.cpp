@@ -92,7 +92,6 @@ std::string JoinNumbers(const Numbers& numbers, Value value) {
 // ---- the page ----
 
 QualificationView::QualificationView() { SetAsset("playersystem/prefab/qualification/qualificationview.assetbundle"); }
-QualificationView::~QualificationView() = default;
 
 void QualificationView::OnBind(Binder& node) {
     node("mTopNode/mSprPoster", mSprPoster)("mTopNode/mBtnTip", &QualificationView::OnClickBtnTips);
@@ -186,7 +185,6 @@ void QualificationView::OnClickBtnTips() {
 QualificationAttrPoolView::QualificationAttrPoolView() {
     SetAsset("playersystem/prefab/qualification/qualificationattrpoolview.assetbundle");
 }
-QualificationAttrPoolView::~QualificationAttrPoolView() = default;
 
 void QualificationAttrPoolView::Open(Callback<> onReset) {
     const auto body = OpenAlert<QualificationAttrPoolView>();

@@ -9,7 +9,6 @@ class ItemPriceButton;
 class QualificationView : public UIItem {
 public:
     QualificationView();
-    ~QualificationView() override;
 
     void RequestQualificationPanelData();  // unless they are known
 
@@ -33,7 +32,6 @@ private:
 class QualificationAttrPoolView : public UIAlertBody {
 public:
     QualificationAttrPoolView();
-    ~QualificationAttrPoolView() override;
     static void Open(Callback<> onReset);
 
 private:

@@ -41,7 +41,6 @@ private:
 }  // namespace
 
 PaymentChooseView::PaymentChooseView() { SetAsset("iapsystem"); }
-PaymentChooseView::~PaymentChooseView() = default;
 
 Ref<PaymentChooseView> PaymentChooseView::Open(const RefList<PaymentInfo>& ways,
                                                Callback<Ref<PaymentInfo>> onPaymentConfirm, int32_t multiple) {

@@ -9,7 +9,6 @@ class RewardCardRow;
 class PaymentChooseView : public UIAlertBody {
 public:
     PaymentChooseView();
-    ~PaymentChooseView() override;
     static Ref<PaymentChooseView> Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm,
                                        int32_t multiple = 0);
 

@@ -40,7 +40,6 @@ constexpr std::pair<int32_t, int> waysOut[] = {
 }  // namespace
 
 GuideController::GuideController(GuideSystem& system) : KelSystemController(system) {}
-GuideController::~GuideController() = default;
 
 // ---- the saved step ----
 

@@ -14,7 +14,6 @@ public:
     static constexpr int32_t RTS_STORY_GUIDE = 4220000;  // this plot means the story in CurRTSStoryID
 
     explicit GuideController(GuideSystem& system);
-    ~GuideController() override;
 
     void SaveIdToLocal(int32_t guideId);
     void ClearSaveId();

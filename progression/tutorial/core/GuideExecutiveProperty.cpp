@@ -13,7 +13,6 @@
 #include "ui/core/UILoginAutoPopManager.h"
 
 GuideExecutiveProperty::GuideExecutiveProperty(GuideSystem& system) : KelSystemController(system) {}
-GuideExecutiveProperty::~GuideExecutiveProperty() = default;
 
 void GuideExecutiveProperty::StartGuide() {
     if (!mSections.empty()) return;

@@ -14,7 +14,6 @@ class Node;
 class GuideExecutiveProperty : public KelSystemController<GuideSystem> {
 public:
     explicit GuideExecutiveProperty(GuideSystem& system);
-    ~GuideExecutiveProperty() override;
 
     // While it is on, as it is for players, only the tower defence's sections start, and none is resumed.
     bool DebugClose = true;

@@ -13,8 +13,6 @@ bool HasOutgrown(const GuideSection::Rules& rules) { return rules.IsClosed && ru
 GuideSection::GuideSection(const Rules& rules, const Guide_Section_Line& row)
     : SectionType(rules.Index), Data(row), GuideStep(Make<GuideStepProperty>()), mRules(rules) {}
 
-GuideSection::~GuideSection() = default;
-
 std::string GuideSection::Name() const { return EnumText(SectionType); }
 
 Ptr<const Guide_Step_Line> GuideSection::GetStepLine(int32_t stepId) const {

@@ -20,7 +20,6 @@ public:
     static RefList<GuideSection> MakeAll();  // of two that share a step, the earlier one is resumed
 
     GuideSection(const Rules& rules, const Guide_Section_Line& row);
-    ~GuideSection() override;
 
     const Section_Index_Enum SectionType;
     const Guide_Section_Line& Data;

@@ -80,7 +80,6 @@ constexpr struct ComicPage {
 }  // namespace
 
 ComicSystem::ComicSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
-ComicSystem::~ComicSystem() = default;
 
 void ComicSystem::LoadComicCanvas() {
     // The highest layer below that of the button.

@@ -11,7 +11,6 @@ class Node;
 class ComicSystem : public KelBaseSystem {
 public:
     explicit ComicSystem(KelSystemManager& manager);
-    ~ComicSystem() override;
 
     void LoadComicCanvas();
     Ptr<Node> Root() const;  // of the pages; none without the canvas

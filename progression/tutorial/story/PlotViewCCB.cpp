@@ -55,7 +55,6 @@ bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> name
 }  // namespace
 
 PlotViewCCB::PlotViewCCB() { SetAsset("guide"); }
-PlotViewCCB::~PlotViewCCB() = default;
 
 void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
     std::optional<Line> line;

@@ -9,7 +9,6 @@ class ClipPlayer;
 class PlotViewCCB : public UIAlertBody {
 public:
     PlotViewCCB();
-    ~PlotViewCCB() override;
 
     // Calls `goNext` once, however the view closes, unless the player makes a choice that ends the story there.
     static void Open(int32_t plotId, Callback<> goNext);

@@ -8,7 +8,6 @@
 #include "progression/tutorial/story/StoryMgr.h"
 
 ActorBase::ActorBase() = default;
-ActorBase::~ActorBase() = default;
 
 void ActorBase::SetChildActive(bool active) {
     for (const Ref<Node>& child : GetNode()->Children()) child->SetActive(active);

@@ -10,7 +10,6 @@ class Tween;
 class ActorBase : public Component {
 public:
     ActorBase();
-    ~ActorBase() override;
 
     void SetChildActive(bool active);
     void OnDestroy() override { StopMove(); }

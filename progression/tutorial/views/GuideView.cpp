@@ -19,7 +19,6 @@
 #include "ui/core/UIButton.h"
 
 GuideView::GuideView() { SetAsset("guide"); }
-GuideView::~GuideView() = default;
 
 Ref<GuideView> GuideView::Open() {
     GuideProvider::CloseEmptyMask();

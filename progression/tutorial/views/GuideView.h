@@ -16,7 +16,6 @@ struct GuideViewClickMessage {};  // a tap beside the hand
 class GuideView : public UIView {
 public:
     GuideView();
-    ~GuideView() override;
 
     static Ref<GuideView> Open();  // without a hand; replaces the last one
     // The hand is the button, and stays over its target. The offset is in pixels.

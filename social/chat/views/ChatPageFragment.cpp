@@ -84,8 +84,6 @@ bool ShowMarches(const std::string& text) {
 
 }  // namespace
 
-ChatPageFragment::~ChatPageFragment() = default;
-
 void ChatPageFragment::OnBind(Binder& node) {
     node("List/MessageListV2", mListViewV2)("List/mNothing", mNothing)("imgWaiting", imgWaiting);
     node("BottomNode/HornNode", mHornNode)("BottomNode/HornNode/mTogCheckHorn", mHornToggle);

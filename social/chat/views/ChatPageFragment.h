@@ -21,7 +21,6 @@ public:
     struct LocateMsg {};  // publish it to scroll every open page to its last message
 
     ChatPageFragment() { SetAsset("chatsystem"); }
-    ~ChatPageFragment() override;
 
     // hasHorn: he can announce messages. canPull: pulling the list loads older messages.
     void InitChatPage(const Ref<ChatContext>& context, bool hasHorn, bool canPull);

@@ -38,7 +38,6 @@ bool WaitsForHim() {
 }  // namespace
 
 GuideManager::GuideManager() = default;
-GuideManager::~GuideManager() = default;
 GuideManager& GuideManager::GetInstance() { return *guideManager; }
 
 void GuideManager::Init(const std::string& playerId) {

@@ -34,7 +34,6 @@ struct GuideStep : Counted {
 class GuideManager {
 public:
     GuideManager();
-    ~GuideManager();
     static GuideManager& GetInstance();
 
     void Init(const std::string& playerId);

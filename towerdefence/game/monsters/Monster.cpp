@@ -82,8 +82,6 @@ Monster::Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Pt
       m_MaxHp(wave.m_HP),
       way(way) {}
 
-Monster::~Monster() = default;
-
 void Monster::OnModelLoaded() {
     m_Root->SetLayerDeep(ModelLayer);
     m_Root->SetLocalScale(Vector3::One * Units(m_MonsterBean.t_scale));

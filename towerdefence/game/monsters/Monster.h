@@ -22,7 +22,6 @@ public:
     static void Clear();                           // all vanish
 
     Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Ptr<BezierDrawLine> way);
-    ~Monster() override;
 
     int32_t GetId() const { return m_Id; }
     const t_monsterBean& GetMonsterBean() const { return m_MonsterBean; }

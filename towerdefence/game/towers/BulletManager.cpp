@@ -142,7 +142,6 @@ void Bullet::HurtMonster(const Ref<Monster>& monster) {
 // ---- all of them ----
 
 BulletManager::BulletManager() = default;
-BulletManager::~BulletManager() = default;
 
 void BulletManager::Emit(const t_bullet& cfg, const Shot& shot) {
     RefList<Bullet>& spare = m_CacheBullets[cfg.t_id];

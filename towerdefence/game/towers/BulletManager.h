@@ -31,7 +31,6 @@ struct Shot {
 class BulletManager {
 public:
     BulletManager();
-    ~BulletManager();
 
     void Emit(const t_bullet& cfg, const Shot& shot);
     void Update();

@@ -47,7 +47,6 @@ Ptr<const t_towerBean> DrawCard() {
 
 Tower::Tower(int32_t id, const t_towerBean& bean)
     : m_Id(id), m_TowerBean(bean), m_BuffDatas(BuffData::Parse(bean.t_buff)) {}
-Tower::~Tower() = default;
 
 void Tower::Init() {
     ClearTowers();

@@ -79,7 +79,6 @@ public:
 
     // ---- one tower ----
     Tower(int32_t id, const t_towerBean& bean);
-    ~Tower() override;
 
     int32_t GetId() const { return m_Id; }  // NoId once it is destroyed
     const t_towerBean& GetTowerBean() const { return m_TowerBean; }

@@ -52,7 +52,6 @@ MoveTowerResult Refuse(int32_t tip) {
 }  // namespace
 
 TowerMover::TowerMover() = default;
-TowerMover::~TowerMover() = default;
 
 Ptr<Camera> TowerMover::GetCamera() {
     Ptr<IBattle> battle = BattleManager::GetBattle();

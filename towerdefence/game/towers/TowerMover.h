@@ -13,7 +13,6 @@ enum class MoveTowerResult { Ok = 0, Back = 1, NoTower = 2 };  // Back: refused,
 class TowerMover : public Counted {
 public:
     TowerMover();
-    ~TowerMover() override;
 
     static constexpr const char* BackAreaKey = "back_area";  // a setting: he knows that he can sell towers there
 

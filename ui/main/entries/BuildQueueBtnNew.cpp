@@ -263,7 +263,6 @@ private:
 // ---- all of them ----
 
 BuildQueueBtnNew::BuildQueueBtnNew() : IMainUIProperty(AtHome()) { SetAsset("uimain"); }
-BuildQueueBtnNew::~BuildQueueBtnNew() = default;
 
 void BuildQueueBtnNew::OnBind(Binder& node) {
     node("ProgressBarQueues", mProgressBarQueues, &BuildQueueBtnNew::ShowCellList);

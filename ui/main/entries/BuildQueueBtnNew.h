@@ -10,7 +10,6 @@ class QueueSimplifyProgressBar;
 class BuildQueueBtnNew : public IMainUIProperty {
 public:
     BuildQueueBtnNew();
-    ~BuildQueueBtnNew() override;
 
     void UpdateItems();
     void ShowNodeQueue() { Slide(/*showNode=*/true); }

@@ -76,7 +76,6 @@ Ref<Mail::MailMonsterReportInfoModel> MonsterReportOf(Mail::EnumMailChannelID ch
 // ---- the chat ----
 
 ChatNodeMini::ChatNodeMini() : IMainUIProperty(HomeAndMap()) { SetAsset("uimain"); }
-ChatNodeMini::~ChatNodeMini() = default;
 
 bool ChatNodeMini::VisibleCondition() const { return bool(Systems().Chat()); }
 
@@ -157,7 +156,6 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
 // ---- reports ----
 
 BattleReportBubbleNode::BattleReportBubbleNode() { SetAsset("uimain"); }
-BattleReportBubbleNode::~BattleReportBubbleNode() = default;
 
 void BattleReportBubbleNode::OnBind(Binder& node) {
     node("Body", &BattleReportBubbleNode::BubbleClicked);

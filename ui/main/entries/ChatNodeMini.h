@@ -18,7 +18,6 @@ enum class EnumMailChannelID;
 class ChatNodeMini : public IMainUIProperty {
 public:
     ChatNodeMini();
-    ~ChatNodeMini() override;
 
     bool VisibleCondition() const override;
     void UpdateChatContext();  // the alliance's channel if he has one and used that last, else the world's
@@ -41,7 +40,6 @@ private:
 class BattleReportBubbleNode : public UIItem {
 public:
     BattleReportBubbleNode();
-    ~BattleReportBubbleNode() override;
 
     void ShowBubbleContent(const std::string& title, const std::string& desc, bool win);
 

@@ -13,7 +13,6 @@
 // ---- the number ----
 
 PowerNode::PowerNode() : MainEntryItem(HomeAndMap()) {}
-PowerNode::~PowerNode() = default;
 
 void PowerNode::OnBind(Binder& node) {
     node("mSprPowerBG/mPowerSpr", _mPowerSpr);
@@ -115,7 +114,6 @@ private:
 };
 
 FightingInfoNewView::FightingInfoNewView() { SetAsset("uimain"); }
-FightingInfoNewView::~FightingInfoNewView() = default;
 
 void FightingInfoNewView::Open() { OpenAlert<FightingInfoNewView>()->Alert()->SetClickBGClose(true); }
 

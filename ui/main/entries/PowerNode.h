@@ -10,7 +10,6 @@ class Tween;
 class PowerNode : public MainEntryItem {
 public:
     PowerNode();
-    ~PowerNode() override;
 
     Vector3 PowerSprPosition() const { return _mPowerSpr->Position(); }
 
@@ -30,7 +29,6 @@ private:
 class FightingInfoNewView : public UIAlertBody {
 public:
     FightingInfoNewView();
-    ~FightingInfoNewView() override;
     static void Open();
 
 private:

@@ -22,7 +22,6 @@ GameEffectGeneralProvider& WorldBuffs() { return Systems().BuffComputation()->Ge
 }  // namespace
 
 UIBuffItem::UIBuffItem() : MainEntryItem(HomeAndMap()) {}
-UIBuffItem::~UIBuffItem() = default;
 
 bool UIBuffItem::VisibleCondition() const {
     return !GuideProvider::IsInNewer() &&

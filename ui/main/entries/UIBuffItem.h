@@ -10,7 +10,6 @@ class TweenSequence;
 class UIBuffItem : public MainEntryItem {
 public:
     UIBuffItem();
-    ~UIBuffItem() override;
 
     bool VisibleCondition() const override;
     void RefreshCell();

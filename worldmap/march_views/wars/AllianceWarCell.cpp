@@ -71,7 +71,6 @@ private:
 };
 
 AllianceWarCellUpper::AllianceWarCellUpper() { SetAsset(AllianceWarAsset("alliancewarcellupper")); }
-AllianceWarCellUpper::~AllianceWarCellUpper() = default;
 
 void AllianceWarCellUpper::OnBind(Binder& node) { node("left_part", mLeft)("right_part", mRight); }
 
@@ -93,7 +92,6 @@ void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
 // ---- the row ----
 
 AllianceWarCell::AllianceWarCell() { SetAsset(AllianceWarAsset("alliancewarcell")); }
-AllianceWarCell::~AllianceWarCell() = default;
 
 float AllianceWarCell::HeightFor(const MassMarchTeamModel& war) { return ShowsTeams(war) ? 260 : 180; }
 

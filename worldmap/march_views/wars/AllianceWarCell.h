@@ -9,7 +9,6 @@ class MassMarchTeamModel;
 class AllianceWarCellUpper : public UIItem {
 public:
     AllianceWarCellUpper();
-    ~AllianceWarCellUpper() override;
     void SetData(const MassMarchTeamModel& war);
 
 private:
@@ -21,7 +20,6 @@ private:
 class AllianceWarCell : public UIItem {
 public:
     AllianceWarCell();
-    ~AllianceWarCell() override;
     static float HeightFor(const MassMarchTeamModel& war);
     void Binding(const Ref<MassMarchTeamModel>& war);
 

@@ -111,7 +111,6 @@ private:
 }  // namespace
 
 AllianceWarDetailView::AllianceWarDetailView() { SetAsset(AllianceWarAsset("alliancewardetailview")); }
-AllianceWarDetailView::~AllianceWarDetailView() = default;
 
 void AllianceWarDetailView::Open(const Ref<MassMarchTeamModel>& rally) {
     UIManager::Instance()

@@ -12,7 +12,6 @@ class UIRedPointDigital;
 class AllianceWarDetailView : public UIActionBarBaseView {
 public:
     AllianceWarDetailView();
-    ~AllianceWarDetailView() override;
     static void Open(const Ref<MassMarchTeamModel>& rally);
 
 private:

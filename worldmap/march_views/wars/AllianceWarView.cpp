@@ -85,7 +85,6 @@ private:
 // ---- wars that are on ----
 
 AllianceWarView::AllianceWarView() { SetAsset(AllianceWarAsset("alliancewarview")); }
-AllianceWarView::~AllianceWarView() = default;
 
 void AllianceWarView::Open() { UIManager::Instance().CreateActionBarView<AllianceWarView>(); }
 

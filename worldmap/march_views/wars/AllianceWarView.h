@@ -9,7 +9,6 @@ class MassMarchTeamModel;
 class AllianceWarView : public UIActionBarBaseView {
 public:
     AllianceWarView();
-    ~AllianceWarView() override;
     static void Open();
 
 private:

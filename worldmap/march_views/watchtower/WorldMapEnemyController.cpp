@@ -45,8 +45,6 @@ WorldMapEnemyController::WorldMapEnemyController(WorldMapSystem& system)
     : KelSystemController(system),
       EnemieyWithAlert(Enemies, [this](const Ref<EnemyModel>& enemy) { return IgnoredFilter(*enemy); }) {}
 
-WorldMapEnemyController::~WorldMapEnemyController() = default;
-
 bool WorldMapEnemyController::ParsePushInit(const SFSObject& world) {
     mIgnoredUuids.clear();
     const std::string ignored = UserDefaultSecured::GetStringForKeyWithUserId(WorldMapEnemyIgnoreKey);

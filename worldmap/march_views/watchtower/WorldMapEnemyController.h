@@ -12,7 +12,6 @@ class WorldEnemyWarningView;
 class WorldMapEnemyController : public KelSystemController<WorldMapSystem> {
 public:
     explicit WorldMapEnemyController(WorldMapSystem& system);
-    ~WorldMapEnemyController() override;
 
     ReactiveCollection<Ref<EnemyModel>> Enemies;
     FilteredReactiveCollection<Ref<EnemyModel>> EnemieyWithAlert;  // neither ignored, nor of a friendly alliance

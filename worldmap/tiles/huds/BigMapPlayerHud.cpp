@@ -52,7 +52,6 @@ private:
 };
 
 BigMapPlayerHud::BigMapPlayerHud() { SetAsset(HudAsset("bigmapplayerhud")); }
-BigMapPlayerHud::~BigMapPlayerHud() = default;
 
 void BigMapPlayerHud::OnBind(Binder& node) {
     node("NamePic", mNamePic);

@@ -11,7 +11,6 @@ class CityTileModel;
 class BigMapPlayerHud : public ITileHud {
 public:
     BigMapPlayerHud();
-    ~BigMapPlayerHud() override;
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 protected:
