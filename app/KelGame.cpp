@@ -1,6 +1,7 @@
 #include "app/KelGame.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "app/ConfigFiles.h"
 #include "app/ContentTypes.h"

@@ -1,5 +1,6 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/ItemSystem.h"

@@ -1,5 +1,6 @@
 #include "activities/common/ActivityEventView.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "config/combat/ArmsTables.h"
 #include "config/general/EventTables.h"
 #include "effects/BuffComputationSystem.h"

@@ -1,8 +1,9 @@
 #pragma once
 // Boxes that explain an event. Each is as high as its text, and stands in a page that scrolls.
 
-#include "activities/framework/ActivityTypes.h"
 #include "ui/core/UIObject.h"
+
+enum class EnumActivityEventType : int32_t;
 
 // What earns points, and how many.
 class ActivityEventView : public UIItem {

@@ -1,6 +1,7 @@
 #include "activities/common/ActivityReadyPreView.h"
 
 #include "activities/framework/ActivityInfo.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/specs/SmallSpecs.h"
 #include "config/general/EventTables.h"
 #include "ui/ViewParts.h"

@@ -2,10 +2,10 @@
 // What the pages of scored events share: a line with the time, one or two rows of tabs, and below them one of three:
 // parts that scroll (the ladder, the rules), a ranking with the way to past ones, or the preview.
 
-#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/RankRewardModels.h"
 #include "ui/core/UIObject.h"
 
+enum class EnumActivityEventType : int32_t;
 class ActivityEventView;
 class ActivityInfo;
 class ActivityReadyPreView;
@@ -22,8 +22,8 @@ protected:
         const RefList<RewardModel>& Stages;
         int64_t Score;
         const std::string& Rules;
-        int32_t StagesHelp, RulesHelp;                                          // texts
-        EnumActivityEventType RulesOf = EnumActivityEventType::kEventTypeNone;  // SuperLord: effects raise its points
+        int32_t StagesHelp, RulesHelp;    // texts
+        EnumActivityEventType RulesOf{};  // SuperLord: effects raise its points
     };
 
     // ---- each takes the place of what was shown ----

@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySpec.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/EventTables.h"
 #include "engine/core/Log.h"

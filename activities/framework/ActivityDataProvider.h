@@ -5,11 +5,12 @@
 #include <typeindex>
 #include <unordered_map>
 
-#include "activities/framework/ActivityTypes.h"
 #include "app/KelBaseSystem.h"
 #include "net/data/SFSObject.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
 
+enum class EnumActivityDisplayGroup : int32_t;
+enum class EnumActivityEventType : int32_t;
 class ActivityInfo;
 class ActivitySystem;
 class IGameActivity;

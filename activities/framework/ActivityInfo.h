@@ -2,15 +2,35 @@
 // The data of one event: its row of the panel table, and what the server has sent. It is also the event's tab. An event
 // with keys of its own derives from one of these, and calls the base first in its ParseFrom.
 
-#include "activities/framework/ActivityTypes.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
+enum class EnumActivityEventType : int32_t;
 class IGameActivity;
 class Sprite;
 struct Activity_PanelConfigLine;
 
+enum class EnumActivitySchedule : int32_t {
+    None = -1,
+    ServerWithoutSchedule = 0,  // open as soon as the server has sent it, whatever its times are
+    ServerWithSchedule = 1,     // open between its times
+    ClientLongTerm = 2          // always open
+};
+// The list that shows an event. Our table and game server use only None, Activity, RTS and Reflux; live servers can
+// move an event to any other.
+enum class EnumActivityDisplayGroup : int32_t {
+    None = 0,
+    Activity = 1,
+    Welfare = 2,
+    RTS = 3,  // on the campaign's map
+    Special = 4,
+    Christmas = 5,
+    Anniversary = 6,
+    Reflux = 7,  // for players who come back
+    Halloween2020 = 8,
+    Spring2021 = 9
+};
 enum class EnumActivityAutoPopup : int32_t { None = 0, Popup = 1, Other = 2 };  // nobody reads it
 
 // Rewards that few players ever look at: their cards are made when they are first asked for.
@@ -29,7 +49,7 @@ public:
     // ---- from the table ----
     Ptr<const Activity_PanelConfigLine> Config() const;  // an event without a row never opens
     int32_t ActivityId = 0, OrderId = 0;
-    EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;
+    EnumActivityEventType ActivityType{};
     EnumActivitySchedule ScheduleType = EnumActivitySchedule::None;
     EnumActivityDisplayGroup DisplayGroup = EnumActivityDisplayGroup::None;
     bool IsShowTime = false, IsOffline = false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/framework/ActivityInfo.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/EventTables.h"

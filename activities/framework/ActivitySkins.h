@@ -1,9 +1,9 @@
 #pragma once
 // What festivals and sales change in the looks of events and scenes.
 
-#include "activities/framework/ActivityTypes.h"
 #include "app/KelBaseSystem.h"
 
+enum class EnumActivityEventType : int32_t;
 class ActivitySystem;
 class DefaultSkinActivityInfo;
 class Sprite;

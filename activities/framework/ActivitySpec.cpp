@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySpec.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 
 // A line for each event, in any order. Its source has ACTIVITY_MAKER(Class), inside its namespace.

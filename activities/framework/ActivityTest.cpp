@@ -6,6 +6,7 @@
 #include "activities/common/stores/ActivityStoreModelHelper.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/framework/ShortcutManager.h"
 #include "activities/framework/demo/DemoActivity.h"

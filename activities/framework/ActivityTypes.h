@@ -77,24 +77,3 @@ NAMED_ENUM(
     kEventTypeRTS_StrikeBack = 1008, kEventTypeRTS_World_Boss = 1009, KEventTypeRTS_Personal_boss = 1010,
     kEventTypeTimeRwd = 1020, kEventTypeThroneTreasure = 1021, kEventTypePackageDiscount = 1022,
     kEventTypeBusinessman = 1023, kEventTypeHeroShop = 1024, kEventTypeSignInLottery = 1025)
-
-enum class EnumActivitySchedule : int32_t {
-    None = -1,
-    ServerWithoutSchedule = 0,  // open as soon as the server has sent it, whatever its times are
-    ServerWithSchedule = 1,     // open between its times
-    ClientLongTerm = 2          // always open
-};
-// The list that shows an event. Our table and game server use only None, Activity, RTS and Reflux; live servers can
-// move an event to any other.
-enum class EnumActivityDisplayGroup : int32_t {
-    None = 0,
-    Activity = 1,
-    Welfare = 2,
-    RTS = 3,  // on the campaign's map
-    Special = 4,
-    Christmas = 5,
-    Anniversary = 6,
-    Reflux = 7,  // for players who come back
-    Halloween2020 = 8,
-    Spring2021 = 9
-};

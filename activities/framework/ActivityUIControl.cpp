@@ -1,6 +1,7 @@
 #include "activities/framework/ActivityUIControl.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/kingdom/eventschedule/SpecialEventSchedules.h"

@@ -1,9 +1,10 @@
 #pragma once
 // Opens the frame of events.
 
-#include "activities/framework/ActivityTypes.h"
 #include "app/KelBaseSystem.h"
 
+enum class EnumActivityDisplayGroup : int32_t;
+enum class EnumActivityEventType : int32_t;
 class ActivityInfo;
 class ActivitySystem;
 class UIItem;

@@ -135,7 +135,7 @@ private:
     void RefreshIfOutdated();
 
     const Ref<ActivityInfo> mInfo;
-    EnumActivityEventType mType = EnumActivityEventType::kEventTypeNone;
+    EnumActivityEventType mType{};
     Weak<UIContainer> mContainer;
     Weak<UIItem> mPage;
     EShowSafeBound mSafeBound;

@@ -1,6 +1,7 @@
 #include "activities/framework/Shortcuts.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 
 CommonShortcut::CommonShortcut(Ptr<IGameActivity> activity)

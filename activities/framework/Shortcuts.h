@@ -9,9 +9,10 @@
 
 #include <map>
 
-#include "activities/framework/ActivityTypes.h"
 #include "engine/reactive/ReactiveProperty.h"
 
+enum class EnumActivityDisplayGroup : int32_t;
+enum class EnumActivityEventType : int32_t;
 class IGameActivity;
 
 // Where an icon is shown: Permanent in the column of events and offers, Hot in that of single events, Other by its own
@@ -59,7 +60,7 @@ public:
 // Opens a whole group of events, and has a red dot while one that is open has.
 class ActivityMainEntryShortcut : public CommonShortcut {
 public:
-    EnumActivityDisplayGroup EntryType = EnumActivityDisplayGroup::None;
+    EnumActivityDisplayGroup EntryType{};
 
     ReactiveProperty<bool>& SubBoolNotify(EnumActivityEventType type);
     void RefreshTotalBoolNotify();

@@ -2,6 +2,7 @@
 
 #include "activities/battles/worldarena/WorldArenaFormation.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "airforce/views/AirplaneShopView.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "config/general/PresentationTables.h"

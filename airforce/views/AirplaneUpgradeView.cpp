@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "effects/GameEffectSpec.h"
 #include "engine/anim/Tween.h"

@@ -4,6 +4,7 @@
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivityInfo.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/KelSystemManager.h"
 #include "devserver/DevServer.h"
 

@@ -4,6 +4,7 @@
 #include <regex>
 #include <set>
 
+#include "activities/framework/ActivityTypes.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/test/AllEvents.h"
 #include "city/items/ItemSystem.h"

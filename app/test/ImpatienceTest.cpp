@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirplaneUpgradeView.h"
 #include "city/buildings/BuildingSystem.h"

@@ -1,6 +1,7 @@
 #pragma once
 // The fixture of tests that play for long: they compare all that a player has.
 
+#include "activities/framework/ActivityTypes.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/planes/AirplaneControl.h"
 #include "alliance/core/AllianceCommon.h"

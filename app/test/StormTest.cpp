@@ -3,6 +3,7 @@
 #include <random>
 #include <set>
 
+#include "activities/framework/ActivityTypes.h"
 #include "app/localization/Lang.h"
 #include "app/test/AllEvents.h"
 #include "app/test/ImpatientFinger.h"

@@ -1,5 +1,6 @@
 // A week of the settled player. The rota brings its events and takes them away, while he plays and while he is away.
 
+#include "activities/framework/ActivityTypes.h"
 #include "app/test/NumbersTest.h"
 #include "ui/core/UIManager.h"
 

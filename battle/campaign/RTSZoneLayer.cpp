@@ -2,6 +2,7 @@
 
 #include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "app/audio/AudioSystem.h"
 #include "battle/campaign/ClimbTowerBubbleFactory.h"

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "activities/hunts/robotboss/RobotBossModels.h"
 #include "alliance/core/AllianceAuthorityMgr.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/RankRewardModels.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSCommandString.h"

@@ -1,6 +1,7 @@
 #include "battle/modes/RTSStrikeBack.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZoneLayer.h"

@@ -6,6 +6,7 @@
 #include "activities/battles/singlepvp/ActivitySinglePVP.h"
 #include "activities/battles/worldarena/ActivityWorldArena.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"

@@ -4,9 +4,10 @@
 
 #include <optional>
 
-#include "activities/framework/ActivityTypes.h"
 #include "engine/reactive/Subject.h"
 #include "net/Command.h"
+
+enum class EnumActivityEventType : int32_t;
 
 enum class EnumAssistantType : int32_t {
     None = -1,
@@ -34,8 +35,8 @@ struct AssistantSpec {
     Ref<class BaseAssistantHandle> (*Create)(const AssistantSpec& spec);
     const char* Content;
     const char* Button = nullptr;
-    const char* Locked = "assistant_12";                                  // "Opens at Command Center level {0}"
-    EnumActivityEventType Event = EnumActivityEventType::kEventTypeNone;  // it is only there while that is open
+    const char* Locked = "assistant_12";  // "Opens at Command Center level {0}"
+    EnumActivityEventType Event{};        // it is only there while that is open
 };
 
 // A line of its row: a drop-down, or without selections only words.

@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/monstercamp/MonsterCampActivity.h"
 #include "activities/tasks/timerwd/TimeRwds.h"
 #include "airforce/core/AirforceSystem.h"

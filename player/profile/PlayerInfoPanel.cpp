@@ -2,6 +2,7 @@
 
 #include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/LocalizationService.h"
 #include "app/specs/GameHelpSpec.h"

@@ -5,6 +5,7 @@
 #include "activities/battles/ladder/LadderCompetitionActivity.h"
 #include "activities/battles/league/LeagueRankActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "alliance/core/AllianceSystem.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/time/TimeHelper.h"

@@ -4,6 +4,7 @@
 
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
 #include "activities/payments/members/MemberActivity.h"
 #include "activities/stores/pointdiscount/PointDiscountSeasonActivity.h"

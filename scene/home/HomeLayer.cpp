@@ -3,6 +3,7 @@
 #include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/StartProgress.h"
 #include "battle/flow/CurrentBattle.h"
 #include "city/buildings/BuildingSystem.h"

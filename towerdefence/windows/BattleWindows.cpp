@@ -1,6 +1,7 @@
 // Windows over a running battle, apart from its main screen.
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/PressMemory.h"

@@ -1,6 +1,7 @@
 #include "ui/alerts/GoldCheck.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "ui/alerts/ConfirmDialog.h"

@@ -1,6 +1,7 @@
 // The server's pushes about the world, and who handles them.
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/localization/Lang.h"

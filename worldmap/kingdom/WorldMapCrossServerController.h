@@ -1,11 +1,12 @@
 #pragma once
 // The player's moves between the worlds of different servers. Each ends with a new login there.
 
-#include "activities/framework/ActivityTypes.h"
 #include "engine/core/Callback.h"
 #include "net/data/SFSObject.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/CrossServerSpec.h"
+
+enum class EnumActivityEventType : int32_t;
 
 struct CrossServerInfo {
     EnumCrossServerType CrossServerType{};  // none: he can't go there, and was told why

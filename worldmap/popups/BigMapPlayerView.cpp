@@ -1,6 +1,7 @@
 #include "worldmap/popups/BigMapPlayerView.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/newyearinteract/NewYearInteractViews.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"

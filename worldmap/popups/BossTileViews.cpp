@@ -1,6 +1,7 @@
 #include "worldmap/popups/BossTileViews.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"

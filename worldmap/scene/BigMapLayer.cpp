@@ -4,6 +4,7 @@
 #include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
 #include "effects/BuffComputationSystem.h"

@@ -1,6 +1,7 @@
 #include "worldmap/seasonal/ChristmasBossTile.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/christmasboss/ChristmasPveActivity.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/ViewParts.h"

@@ -2,6 +2,7 @@
 
 #include "activities/alliances/turkey/TurkeyComingActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"

@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "net/Command.h"
 #include "worldmap/arena/AllianceArenaTiles.h"

@@ -1,4 +1,5 @@
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/test/ImpatientFinger.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "net/Command.h"

@@ -1,5 +1,6 @@
 #include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"

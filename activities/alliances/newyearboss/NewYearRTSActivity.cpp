@@ -2,6 +2,7 @@
 
 #include "activities/alliances/newyearboss/NewYearRtsView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/BattleGameTypes.h"

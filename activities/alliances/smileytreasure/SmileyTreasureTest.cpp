@@ -1,4 +1,5 @@
 #include "activities/alliances/smileytreasure/SmileyTreasureActivity.h"
+#include "activities/framework/ActivityTypes.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "worldmap/seasonal/FestivalTest.h"

@@ -1,5 +1,6 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"

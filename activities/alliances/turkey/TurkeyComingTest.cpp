@@ -1,4 +1,5 @@
 #include "activities/alliances/turkey/TurkeyComingActivity.h"
+#include "activities/framework/ActivityTypes.h"
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"

@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"

@@ -4,6 +4,7 @@
 #include "activities/common/ActivityEventView.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"

@@ -1,5 +1,6 @@
 #include "activities/battles/bricktower/RTSActivityBrickTower.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "battle/modes/RTSEnemyBattleContainer.h"
 #include "battle/modes/plug/RTSPlugSystem.h"

@@ -1,5 +1,6 @@
 #include "activities/battles/firstking/FirstKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "scene/core/SceneTypes.h"
 

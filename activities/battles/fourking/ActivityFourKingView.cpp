@@ -4,6 +4,7 @@
 #include "activities/battles/fourking/FourKingCampViews.h"
 #include "activities/battles/fourking/FourKingRankViews.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/specs/SmallSpecs.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"

@@ -1,5 +1,6 @@
 #include "activities/battles/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "worldmap/core/MapTest.h"

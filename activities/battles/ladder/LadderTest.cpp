@@ -2,6 +2,7 @@
 #include "activities/battles/ladder/LadderCompetitionStageRender.h"
 #include "activities/battles/ladder/TenLevelActivityView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"

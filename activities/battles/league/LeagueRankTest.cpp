@@ -1,5 +1,6 @@
 #include "activities/battles/league/LeagueRankActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"

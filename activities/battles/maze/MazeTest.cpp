@@ -1,6 +1,7 @@
 #include "activities/battles/maze/MazeMapController.h"
 #include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"

@@ -4,6 +4,7 @@
 #include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/battles/maze/RTSMazeAlerts.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/time/Timer.h"

@@ -2,6 +2,7 @@
 
 #include "activities/battles/pvpquest/ActivityPvpQuestView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "ui/ViewParts.h"
 

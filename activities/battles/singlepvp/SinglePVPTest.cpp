@@ -1,5 +1,6 @@
 #include "activities/battles/singlepvp/ActivitySinglePVP.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "battle/campaign/RTSZone.h"
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"

@@ -1,6 +1,7 @@
 #include "activities/battles/superlord/SuperLordActivity.h"
 #include "activities/common/ranks/ActivityScoreRewardView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/history/ActivityHistoryView.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"

@@ -4,6 +4,7 @@
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

@@ -4,6 +4,7 @@
 #include "activities/common/ActivityEventView.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "devserver/PlayTest.h"
 #include "scene/core/SceneTypes.h"

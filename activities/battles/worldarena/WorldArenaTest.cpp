@@ -1,6 +1,7 @@
 #include "activities/battles/worldarena/ActivityWorldArena.h"
 #include "activities/battles/worldarena/WorldArenaFormation.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/troops/formations/FormationSources.h"

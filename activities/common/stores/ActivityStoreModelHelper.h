@@ -1,12 +1,13 @@
 #pragma once
 // Models of events' stores, some of whose keys depend on the event.
 
-#include "activities/framework/ActivityTypes.h"
 #include "net/data/SFSObject.h"
+
+enum class EnumActivityEventType : int32_t;
 
 class IActivityStoreModel : public virtual Counted {
 public:
-    EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;
+    EnumActivityEventType ActivityType{};
     virtual void ParseFrom(const SFSObject& data, EnumActivityEventType type) = 0;
 };
 

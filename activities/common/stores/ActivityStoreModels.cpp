@@ -1,5 +1,6 @@
 #include "activities/common/stores/ActivityStoreModels.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"

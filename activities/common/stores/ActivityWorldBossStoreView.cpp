@@ -1,5 +1,6 @@
 #include "activities/common/stores/ActivityWorldBossStoreView.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"

@@ -10,10 +10,10 @@
 
 #include <limits>
 
-#include "activities/framework/ActivityTypes.h"
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
+enum class EnumActivityEventType : int32_t;
 class DiscountIcon;
 class DiscountNumberBtn;
 class GoldExchangeItem;

@@ -1,5 +1,6 @@
 #include "activities/draws/battlefieldtreasure/BattlefieldTreasureActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {

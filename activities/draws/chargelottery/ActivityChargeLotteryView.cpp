@@ -5,6 +5,7 @@
 #include "activities/common/stores/PackButton.h"
 #include "activities/draws/chargelottery/ChargeLotteryActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "city/items/cards/LotteryCells.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"

@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/draws/luckycat/LuckyCatActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "player/PlayerSystem.h"

@@ -1,5 +1,6 @@
 #include "activities/draws/valentine/ActivityValentineDay2020.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {

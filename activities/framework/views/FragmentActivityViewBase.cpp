@@ -1,6 +1,7 @@
 #include "activities/framework/views/FragmentActivityViewBase.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "config/general/EventTables.h"
 #include "engine/time/Timer.h"

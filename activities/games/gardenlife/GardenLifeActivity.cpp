@@ -1,6 +1,7 @@
 #include "activities/games/gardenlife/GardenLifeActivity.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/gardenlife/GardenLifeView.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/ghostrichman/ActivityGhostRichman.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"

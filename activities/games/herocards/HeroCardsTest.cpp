@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/herocards/HeroCardExchange.h"
 #include "devserver/PlayTest.h"
 

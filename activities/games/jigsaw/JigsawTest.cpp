@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/jigsaw/ActivityQixiPuzzle.h"
 #include "devserver/PlayTest.h"
 #include "engine/world/Camera.h"

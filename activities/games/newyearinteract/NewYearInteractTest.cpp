@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/newyearinteract/NewYearInteractActivity.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"

@@ -1,6 +1,7 @@
 #include "activities/games/toyadventure/ActivityToyAdventure.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/toyadventure/ToyAdventureTeamViews.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"

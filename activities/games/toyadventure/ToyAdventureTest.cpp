@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/toyadventure/ActivityToyAdventure.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"

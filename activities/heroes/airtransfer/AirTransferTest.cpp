@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/airtransfer/PlaneGrowth.h"
 #include "airforce/core/AirforceSystem.h"
 #include "devserver/PlayTest.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/crazyrobot/CrazyRobotChangeView.h"
 #include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/heroexperience/LimitTimeExperience.h"
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroCardInfo.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/heroswitch/HeroSwitchActivity.h"
 #include "config/combat/HeroSkillTables.h"
 #include "devserver/PlayTest.h"

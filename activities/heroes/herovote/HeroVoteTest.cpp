@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/herovote/ActivityHeroVote.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/PhoneBridge.h"

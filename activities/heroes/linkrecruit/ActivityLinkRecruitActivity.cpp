@@ -1,5 +1,6 @@
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

@@ -1,6 +1,7 @@
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
 #include "heroes/recruit/HeroLotteryModels.h"
 #include "heroes/recruit/HeroRecruitView.h"

@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/christmasboss/ChristmasPveActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"

@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/elfgift/ElfGiftActivity.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/seasonal/ElfGiftTile.h"

@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/lightdark/ActivityLightDark.h"
 #include "worldmap/seasonal/FestivalTest.h"
 

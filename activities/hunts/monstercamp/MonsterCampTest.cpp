@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/monstercamp/MonsterCampActivity.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"

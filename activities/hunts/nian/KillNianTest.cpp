@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "engine/text/Format.h"
 #include "worldmap/seasonal/FestivalTest.h"
 

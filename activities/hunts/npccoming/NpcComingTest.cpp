@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportModels.h"

@@ -4,6 +4,7 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/common/ranks/ActivityScoreRewardView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/robotboss/RTSActivityBossActivity.h"
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "app/specs/GameHelpSpec.h"

@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/springfestival/NewYearActive.h"
 #include "social/chat/ChatSystem.h"
 #include "worldmap/seasonal/FestivalTest.h"

@@ -1,5 +1,6 @@
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/worldboss/ActivityWorldBossView.h"
 #include "worldmap/core/WorldMapSpec.h"
 

@@ -1,3 +1,4 @@
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/anniversaryreport/AnniversaryReport.h"
 #include "activities/returning/attentionaccounts/AttentionPublicAccounts.h"
 #include "app/platform/PublishHelper.h"

@@ -1,6 +1,7 @@
 #include "activities/kingdom/eventschedule/ActivityEventSchedule.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/kingdom/eventschedule/ActivityEventScheduleViews.h"
 #include "activities/kingdom/eventschedule/SpecialEventSchedules.h"

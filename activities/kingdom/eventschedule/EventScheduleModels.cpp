@@ -1,6 +1,7 @@
 #include "activities/kingdom/eventschedule/EventScheduleModels.h"
 
 #include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/eventschedule/SpecialEventSchedules.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

@@ -1,12 +1,13 @@
 #pragma once
 // The entries of the event calendar, and the reminders that the player has set. Times are world milliseconds.
 
-#include "activities/framework/ActivityTypes.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/time/DateTime.h"
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
+
+enum class EnumActivityEventType : int32_t;
 
 namespace EventSchedule {
 
@@ -40,7 +41,7 @@ struct EventScheduleModel : ISFSModel {
     Ref<Schedule> GetSchedule(int64_t time) const;  // the running one, or the first
 
     std::string ActivityId;
-    EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;  // none: this client has no such event
+    EnumActivityEventType ActivityType{};  // none: this client has no such event
     EventScheduleColor Color{};
     EventScheduleType Type{};
     int32_t I = 0;  // its position in the list

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/eventschedule/ActivityEventSchedule.h"
 #include "app/localization/Lang.h"
 #include "devserver/PlayTest.h"

@@ -1,6 +1,7 @@
 #include "activities/kingdom/eventschedule/SpecialEventSchedules.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "app/localization/Lang.h"
 #include "heroes/core/HeroSystem.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/mergeevent/MergeEventActivity.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/player/PlayerHandlers.h"

@@ -1,6 +1,7 @@
 #include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
 
 #include "activities/common/AskForNext.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/universalcelebration/RedPackageViews.h"
 #include "activities/kingdom/universalcelebration/UniversalCelebrationView.h"
 #include "app/KelSystemManager.h"

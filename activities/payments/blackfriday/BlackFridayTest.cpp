@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/blackfriday/BlackFridayActivity.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "config/combat/ArmsTables.h"

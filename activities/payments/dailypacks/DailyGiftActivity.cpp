@@ -1,6 +1,7 @@
 #include "activities/payments/dailypacks/DailyGiftActivity.h"
 
 #include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/dailypacks/DailyPackViews.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/dailypacks/DailyGiftActivity.h"
 #include "activities/payments/dailypacks/DailySpecialActivity.h"
 #include "city/items/ItemSystem.h"

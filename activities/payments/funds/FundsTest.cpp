@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/funds/GoldInvestmentActivity.h"
 #include "activities/payments/funds/GrowthFundActivity.h"
 #include "devserver/PlayTest.h"

@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "activities/payments/giftcards/ActivityChristmasGiftCardActivity.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "activities/payments/giftcards/ActivityChristmasGiftCardActivity.h"
 #include "airforce/core/AirforceSystem.h"

@@ -1,6 +1,7 @@
 #include "activities/payments/prerecharge/PreRechargeNewActivity.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/RankRewardModels.h"
 #include "activities/payments/prerecharge/PrerechargeNewView.h"
 #include "app/KelSystemManager.h"

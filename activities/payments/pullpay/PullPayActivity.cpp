@@ -1,5 +1,6 @@
 #include "activities/payments/pullpay/PullPayActivity.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/pullpay/ActivityPullPayView.h"
 
 namespace PullPay {

@@ -5,6 +5,7 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/recharges/ChristmasAccumulateRecharge.h"
 #include "app/specs/ResourceSpec.h"
 #include "ui/ViewParts.h"

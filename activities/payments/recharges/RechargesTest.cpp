@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/firstrecharge/FirstRechargeActivity.h"
 #include "activities/payments/recharges/ActivityConstantRecharge.h"
 #include "activities/payments/recharges/ChristmasAccumulateRecharge.h"

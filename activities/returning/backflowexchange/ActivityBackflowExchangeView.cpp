@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/SelectItemDialog.h"
 #include "activities/returning/backflowexchange/ActivityBackflowExchange.h"
 #include "city/items/views/ItemViewParts.h"

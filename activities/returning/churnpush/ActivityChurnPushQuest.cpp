@@ -2,6 +2,7 @@
 
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/returning/churnpush/ActivityChurnPushQuestView.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/returning/churnpush/ActivityChurnPushQuest.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/PhoneBridge.h"

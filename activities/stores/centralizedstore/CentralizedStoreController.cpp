@@ -2,6 +2,7 @@
 
 #include "activities/battles/sandarena/SandArenaMainView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/hunts/christmasboss/ActivityChristmasPVEView.h"
 #include "activities/hunts/lightdark/ActivityLightDarkView.h"

@@ -3,7 +3,6 @@
 
 #include <vector>
 
-#include "activities/framework/ActivityTypes.h"
 #include "app/KelBaseSystem.h"
 
 class ActivitySystem;

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/discountshop/CrazyDiscountShopActivity.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"

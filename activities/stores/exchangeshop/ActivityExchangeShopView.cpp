@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/gardenlife/GardenLifeActivity.h"
 #include "activities/stores/exchangeshop/ActivityExchangeShop.h"
 #include "app/specs/RewardSpec.h"

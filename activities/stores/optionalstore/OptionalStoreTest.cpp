@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "progression/purchases/IAPSystem.h"

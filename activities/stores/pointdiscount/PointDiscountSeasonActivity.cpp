@@ -1,5 +1,6 @@
 #include "activities/stores/pointdiscount/PointDiscountSeasonActivity.h"
 
+#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/pointdiscount/PointDiscountSeasonView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

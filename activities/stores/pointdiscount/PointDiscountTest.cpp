@@ -1,5 +1,6 @@
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/pointdiscount/PointDiscountSeasonActivity.h"
 #include "devserver/PlayTest.h"
 #include "progression/purchases/IAPDataProvider.h"

@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/superreward/ThanksgivingRechargeActivity.h"
 #include "city/items/views/ItemViewParts.h"
 #include "ui/alerts/ToastOf.h"

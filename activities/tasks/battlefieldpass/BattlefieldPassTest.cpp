@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "city/items/ItemSystem.h"
 #include "devserver/PlayTest.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "devserver/PlayTest.h"
 #include "progression/quests/jumps/QuestJumpers.h"

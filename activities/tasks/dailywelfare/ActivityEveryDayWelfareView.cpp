@@ -2,6 +2,7 @@
 
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySkins.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "config/general/EventTables.h"

@@ -1,6 +1,7 @@
 #include "activities/tasks/dynamictask/DynamicTaskActivity.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/ActivityFinishView.h"
 #include "activities/tasks/dynamictask/DynamicTaskView.h"
 #include "city/rewards/RewardItemFactory.h"

@@ -4,6 +4,7 @@
 #include "activities/common/AskForNext.h"
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/monthcheckin/DeluxeCheckInActivity.h"
 #include "activities/tasks/monthcheckin/MonthCheckInActivity.h"
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"

@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/monthcheckin/MonthCheckInActivity.h"
 #include "devserver/PlayTest.h"
 #include "progression/purchases/IAPDataProvider.h"

@@ -1,6 +1,7 @@
 #include "activities/tasks/sevendaytrain/ActivitySevenDayTrainBoxDetail.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
 #include "app/specs/RewardType.h"
 #include "city/rewards/RewardItemFactory.h"

@@ -1,6 +1,7 @@
 #include "battle/campaign/map/ZoneEventEntities.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/localization/Lang.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/RTSBoxContainers.h"

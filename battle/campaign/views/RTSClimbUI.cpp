@@ -1,6 +1,7 @@
 #include "battle/campaign/views/RTSClimbUI.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/framework/ShortcutManager.h"
 #include "app/notifications/NotificationSystem.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/campaign/RTSBoxContainers.h"

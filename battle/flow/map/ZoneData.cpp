@@ -1,6 +1,7 @@
 #include "battle/flow/map/ZoneData.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/KelSystemManager.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/GameLevelContainers.h"

@@ -2,6 +2,7 @@
 
 #include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "battle/campaign/RTSZoneLayer.h"

@@ -3,6 +3,7 @@
 #include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/items/ItemSystem.h"

@@ -3,6 +3,7 @@
 #include "city/buildings/logic/BuildingSpec.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/storybook/StoryBookActivity.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "app/KelSystemManager.h"

@@ -2,6 +2,7 @@
 
 #include "activities/draws/signinlottery/SignInLotteries.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/halloweencollection/HalloweenCollectionView.h"
 #include "activities/games/storybook/StoryBookViews.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"

@@ -1,5 +1,6 @@
 // The offers of the store, and their limits.
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/KelSystemManager.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ShopSaleConfig.h"

@@ -1,6 +1,7 @@
 #include "city/items/shop/ApproachOfAchieving.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

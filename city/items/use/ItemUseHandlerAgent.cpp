@@ -1,6 +1,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/platform/DeviceExtension.h"

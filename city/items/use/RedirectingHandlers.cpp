@@ -1,5 +1,6 @@
 // Items that only open the place where they are spent, or what they have unlocked.
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"

@@ -1,5 +1,6 @@
 // Items that are used in the bag, with special rules for each kind.
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

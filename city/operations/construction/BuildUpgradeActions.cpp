@@ -1,6 +1,7 @@
 // The buttons of the upgrade view.
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/conditions/BuildUpgradeConditionGroupChecker.h"

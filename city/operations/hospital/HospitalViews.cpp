@@ -2,6 +2,7 @@
 
 #include "activities/battles/fourking/FourKingActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingUtils.h"

@@ -3,6 +3,7 @@
 #include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/ItemSystem.h"

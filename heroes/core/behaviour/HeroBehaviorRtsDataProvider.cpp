@@ -2,6 +2,7 @@
 
 #include "activities/battles/maze/MazeMapRTSController.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "battle/combat/BattleBuffContainer.h"
 #include "battle/flow/CurrentBattle.h"
 #include "battle/modes/RTSStrikeBack.h"

@@ -1,6 +1,7 @@
 #include "player/decorations/views/IndividuationDialogs.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/text/Parse.h"

@@ -1,5 +1,6 @@
 // Where the tasks of events are done, and what they are called.
 
+#include "activities/framework/ActivityTypes.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

@@ -2,6 +2,7 @@
 
 #include "activities/battles/thronetreasure/ThroneTreasures.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/timerwd/TimeRwds.h"
 #include "alliance/cooperation/tasks/AllianceTaskModel.h"
 #include "alliance/core/AllianceSystem.h"

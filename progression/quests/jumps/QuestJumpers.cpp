@@ -3,6 +3,7 @@
 #include "activities/alliances/allianceinteract/ActivityAllianceInteract.h"
 #include "activities/draws/signinlottery/SignInLotteries.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/battlefieldsupply/ActivityBattleFieldSupplyView.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/modes/RTSStrikeBack.h"

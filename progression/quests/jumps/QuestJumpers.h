@@ -6,12 +6,12 @@
 
 #include <string>
 
-#include "activities/framework/ActivityTypes.h"
 #include "config/ConfigEnums.h"
 #include "config/types/BuildingType.h"
 #include "engine/core/Callback.h"
 #include "scene/core/SceneTypes.h"
 
+enum class EnumActivityEventType : int32_t;
 class BuildingLogic;
 enum class EnumResItemType : int32_t;
 enum class EnumTileType : int32_t;

@@ -1,5 +1,6 @@
 // When each section may begin, and when it is too late for it.
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "alliance/core/AllianceSystem.h"
 #include "battle/ForTheTutorial.h"
 #include "battle/flow/map/RTSZoneProvider.h"

@@ -5,6 +5,7 @@
 #include "activities/alliances/buildboat/ActivityBuildBoat.h"
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/games/toyadventure/ActivityToyAdventure.h"
 #include "activities/games/valentine2021/ActivityValentine2021.h"
 #include "activities/kingdom/anniversaryreport/AnniversaryReport.h"

@@ -1,6 +1,7 @@
 #include "social/mail/views/MailContentItems.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/kingdom/vote/ActivityVote.h"
 #include "alliance/core/AllianceModel.h"

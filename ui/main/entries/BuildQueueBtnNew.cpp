@@ -1,6 +1,7 @@
 #include "ui/main/entries/BuildQueueBtnNew.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingLogic.h"

@@ -5,6 +5,7 @@
 #include "activities/battles/throne/ActivityThroneController.h"
 #include "activities/battles/throne/ThroneActivities.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "config/general/KingdomTables.h"

@@ -1,6 +1,7 @@
 #include "worldmap/tools/search/BigMapSearchView.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/types/GuideTarget.h"
