@@ -69,8 +69,8 @@ constexpr int mostLinkTries = 5;
 // Players of a release see no technical details: those are in the log.
 void ShowException(const std::string& message, const std::exception& error) {
     if (Device::IsDebugBuild())
-        UIManager::Instance().CreateConfirmAlert(Format("Exception:{0}\n{1}", message, error.what()), nullptr, "Ok",
-                                                 {ViewLayer::Max});
+        UIManager::CreateConfirmAlert(Format("Exception:{0}\n{1}", message, error.what()), nullptr, "Ok",
+                                      {ViewLayer::Max});
 }
 
 // Sets what the player sees while commands wait for the server or fail.
@@ -205,7 +205,7 @@ void KelGame::OnInitInstance() {
     ShowCommandPrompts();
     systems = Make<KelSystemManager>(RegisteredSystems());
     systems->LazyInit();
-    UILoginAutoPopManager& pops = UIManager::Instance().AutoPopManager();
+    UILoginAutoPopManager& pops = UIManager::AutoPopManager();
     pops.DeepLinkOpenUI = {this, &KelGame::DeepLinkOpenUI};
     pops.IsInTutorial = &IsBeingTaught;
 }
@@ -227,7 +227,7 @@ void KelGame::HearThePhone() {
 }
 
 void KelGame::ShowSplash() {
-    splash = UIManager::Instance().CreateView<SplashVideoDelgate>(ViewLayer::Cover);
+    splash = UIManager::CreateView<SplashVideoDelgate>(ViewLayer::Cover);
     splash->OnEnd = {this, &KelGame::EnterGame};
 }
 
@@ -322,8 +322,8 @@ void KelGame::OnResume(double duration) {
 
 void KelGame::OnWakeUpAppFromOutside(const std::string& link) {
     PublishHelper::SetDeepLinkUrlStr(link);
-    if (UIManager::Instance().IsShowingPopupView())
-        UIManager::Instance().TryCloseTopView();  // when the last one has closed, the link is opened automatically
+    if (UIManager::IsShowingPopupView())
+        UIManager::TryCloseTopView();  // when the last one has closed, the link is opened automatically
     else
         DeepLinkOpenUI();
 }
@@ -340,10 +340,10 @@ bool KelGame::DeepLinkOpenUI() {
     const std::string url = link["fullURL"].ToText();
     if (url.empty() || link["scheme"].ToText() != "kel") return forget();
 
-    UIManager& ui = UIManager::Instance();
     const SceneType scene = systems->Scene()->SceneContext().CurrentSceneType();
-    if (ui.AutoPopManager().IsInTutorial() || (scene != SceneType::Home && scene != SceneType::BigMap)) return false;
-    if (ui.IsShowingPopupView()) ui.TryCloseTopView();
+    if (UIManager::AutoPopManager().IsInTutorial() || (scene != SceneType::Home && scene != SceneType::BigMap))
+        return false;
+    if (UIManager::IsShowingPopupView()) UIManager::TryCloseTopView();
     if (++HandleDeepLinkTimes > mostLinkTries) return forget();
     const bool isOpened = OpenLink(url);
     if (isOpened) forget();

@@ -116,7 +116,7 @@ TEST_F(KelGameTest, ALinkWaitsUntilThePlayerCanGoThere) {
     }
     EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
 
-    UIManager::Instance().CreateConfirmAlert("Something else");
+    UIManager::CreateConfirmAlert("Something else");
     follow(R"({"scheme": "kel", "fullURL": "kel://Gift_9"})");
     EXPECT_EQ(PublishHelper::DeepLinkUrlStr(), "");
     EXPECT_TRUE(Sees("War Chest"));

@@ -109,6 +109,6 @@ void PlayTest::Gallery(const std::vector<Exhibit>& exhibits, Here here) {
 }
 
 void PlayTest::CloseWindows() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Run(0.5);
 }

@@ -20,8 +20,7 @@ protected:
     static constexpr const char* ground = R"(Image {"color": "#2b3d55"})";
 
     static Ptr<Node> Show(const std::string& parts, ViewLayer layer = ViewLayer::Popup) {
-        return Template::FromText("board {\"fill\": true}\n" + parts)
-            ->Clone(UIManager::Instance().GetRectTransformOfLayer(layer));
+        return Template::FromText("board {\"fill\": true}\n" + parts)->Clone(UIManager::GetRectTransformOfLayer(layer));
     }
     static std::string Box(const std::string& name, Rect place, const std::string& component, int depth = 1) {
         const std::string indent(4 * depth, ' ');
@@ -153,7 +152,7 @@ TEST_F(PlayingTest, LookingFindsWhatIsAmiss) {
     EXPECT_THAT(Sight().FaintTexts(*Frame::Capture()), testing::ElementsAre(testing::HasSubstr("hard to read")));
     Destroy(faint);
     const Ref<Template> open = Template::FromText(R"(undrawn {"open": true})");
-    open->Clone(UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Popup));
+    open->Clone(UIManager::GetRectTransformOfLayer(ViewLayer::Popup));
     EXPECT_NONFATAL_FAILURE(Look("play-undrawn"), "isn't drawn");
 }
 

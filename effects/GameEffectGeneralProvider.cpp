@@ -462,7 +462,7 @@ std::string GameEffectGeneralProvider::GetGameEffectNameAndValue(GameEffect effe
     if (!row || !(value > 0)) return "";
     const std::string percentage = Format("{0:F1}%", value);
     if (row->Name_With_Value.empty()) return GetGameEffectName(effect) + percentage;
-    return Format(Lang::GetString(row->Name_With_Value), percentage);
+    return Lang::GetString(row->Name_With_Value, percentage);
 }
 
 std::string GameEffectGeneralProvider::GetGameEffectNameWithoutValue(GameEffect effect) const {

@@ -37,7 +37,7 @@ std::string EffectValueFormat(GameEffect effect, float value) {
     const auto whole = Truncate32(value);
     if (IsAbsGameEffect(effect)) return Format("{0}", value);
     if (IsTimeGameEffect(effect)) return TimeHelper::GetTimeDescriptionBySeconds(whole);
-    if (IsTime2GameEffect(effect)) return Format(Lang::GetString("102455"), whole);  // "{0}% slower"
+    if (IsTime2GameEffect(effect)) return Lang::GetString("102455", whole);  // "{0}% slower"
     if (IsWorkGameEffect(effect)) return Lang::GetString("skill_short_label_work");
     return Format("{0:P1}", value * 0.01f);
 }

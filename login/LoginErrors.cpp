@@ -96,7 +96,7 @@ Callback<> ActOf(const LoginAnswer& answer, const Callback<>& askAgain) {
     };
 }
 
-bool IsAlertOpen() { return UIManager::Instance().AlertViewManager().PeakTop() != nullptr; }
+bool IsAlertOpen() { return UIManager::AlertViewManager().PeakTop() != nullptr; }
 
 }  // namespace
 
@@ -109,14 +109,14 @@ void HoldLogin(UIAlertView& window, const std::string& why) {
 
 void LoginAlert(const std::string& content, const LoginAnswer& first) {
     const auto act = ActOf(first, [=] { LoginAlert(content, first); });
-    auto alert = UIManager::Instance().CreateCustomConfirmAlert(
+    auto alert = UIManager::CreateCustomConfirmAlert(
         content, act, first.textKey.empty() ? "" : Lang::GetString(first.textKey), AlertPlace{ViewLayer::Notice});
     HoldLogin(*alert, content);
 }
 
 void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second) {
     const Callback<> again = [=] { LoginAlert(content, first, second); };
-    auto alert = UIManager::Instance().CreateCustomConfirmAndCancelAlert(
+    auto alert = UIManager::CreateCustomConfirmAndCancelAlert(
         content, ActOf(first, again), ActOf(second, again), Lang::GetString(first.textKey),
         Lang::GetString(second.textKey), AlertPlace{ViewLayer::Notice});
     HoldLogin(*alert, content);
@@ -251,13 +251,13 @@ void LoginSystem::OnLowVersion() {
                {"E100089", &PlatformHelper::Quit});  // "Quit"
 }
 void LoginSystem::OnInitError() {
-    UIManager::Instance().CloseAllView();
+    UIManager::CloseAllView();
     ShowLoginErrorTips(Lang::GetString("114141"), Style::FeedBack);  // "Your player data couldn't be loaded. Please..."
 }
 
 // The end isn't known: the alert says ten minutes, and the login is retried each minute.
 void LoginSystem::HandleServerMaintenance() {
-    UIManager::Instance().AlertViewManager().CloseAllView();
+    UIManager::AlertViewManager().CloseAllView();
     int32_t now = TimeHelper::GetWorldTimestampInSec(), end = UserDefaultSecured::GetIntForKey(repairEnd);
     if (now >= end || end > now + longestRepair) {  // or the device's clock has been set back
         end = now + longestRepair;
@@ -270,9 +270,9 @@ void LoginSystem::HandleServerMaintenance() {
     };
     const std::string tips = Lang::GetString("163302");  // "The server is being maintained."
     // "It is expected to open again in"
-    auto alert = UIManager::Instance().CreateCustomTimeAlert(
-        tips, Lang::GetString("163303") + " ", end - now, {this, retry}, &PlatformHelper::Quit,
-        Lang::GetString(Lang::TryAgain), Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});  // "Quit"
+    auto alert = UIManager::CreateCustomTimeAlert(tips, Lang::GetString("163303") + " ", end - now, {this, retry},
+                                                  &PlatformHelper::Quit, Lang::GetString(Lang::TryAgain),
+                                                  Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});  // "Quit"
     HoldLogin(*alert, tips);
     int32_t wait = std::min(end - now, 60);
     std::string reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait);

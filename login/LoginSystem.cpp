@@ -140,14 +140,14 @@ void LoginSystem::OnLoginSucess() {
     LoadingEvent::Trace("LoginSystem.OnLoginSucess");
     for (Disposable* each : {&loginTimer, &feedbackTimer, &retryTimer}) each->Dispose();
     serverListRenewals = 0;
-    UIManager::Instance().AlertViewManager().CloseAllView();  // alerts about earlier failures
+    UIManager::AlertViewManager().CloseAllView();  // alerts about earlier failures
     pushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (CheckMigrateStatus(session) && CheckAppUpdate(session)) LoginSuccess();
 }
 
 void LoginSystem::ShowServerStop(const LoginSession& session) {
-    auto alert = UIManager::Instance().CreateCustomAlert<StopServingView>(ViewLayer::Notice);
+    auto alert = UIManager::CreateCustomAlert<StopServingView>(ViewLayer::Notice);
     HoldLogin(*alert, session.ServerStopMsg);
     alert->Content->SetView(session.ServerStopMsg, session.ServerStopEndTime);
     alert->Content->OnRelogin = [] {
@@ -165,7 +165,7 @@ bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
                        {"continue_game_text", {this, &LoginSystem::LoginSuccess}});
             return false;
         case MigrateStatusCode::Migrated:
-            LoginAlert(Format(Lang::GetString("LOCK_ACCOUNT_JAPAN"), session.MigrateCode), install, quit);
+            LoginAlert(Lang::GetString("LOCK_ACCOUNT_JAPAN", session.MigrateCode), install, quit);
             return false;
         case MigrateStatusCode::HadMigrated: LoginAlert(Lang::GetString("ACCOUNT_MIGRATED_JAPAN"), quit); return false;
         default: return true;
@@ -210,7 +210,7 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
     if (scenes.CurrentSceneType() == SceneType::Login || scenes.LayerManager.InSwitching())
         behaviors &= ~QuickCrossingServer;  // there is no scene yet that could be kept
     const bool isQuick = behaviors & QuickCrossingServer;
-    UIManager::Instance().ResetWhenLogin(isQuick);
+    UIManager::ResetWhenLogin(isQuick);
     lasting->reason = reason;
     if (!LocalizationService::Instance().IsLoaded()) behaviors |= LoadLanguage;
     KelSystemManager& systems = Systems();
@@ -228,7 +228,7 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
             Systems().QuickDismissNonPermanentSomeSystems(
                 begin, {typeid(LoginSystem), typeid(ActivitySystem), typeid(ChatSystem)});
         } else {
-            UIManager::Instance().CloseAllView();  // also what has opened since it was asked for
+            UIManager::CloseAllView();  // also what has opened since it was asked for
             Systems().DismissNonPermanentSystems(/*thenRecreate=*/true, begin);
         }
     });
@@ -261,14 +261,14 @@ void LoginSystem::ShowPreLoading() {
     Ptr<JpLawSystem> law = Systems().JpLaw();
     if (law == nullptr || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
         return ShowLoading();
-    lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, /*isFullScreen=*/true);
+    lawView = UIManager::CreateView<JpLawView>(ViewLayer::Cover, /*isFullScreen=*/true);
     DBConfigLoader::PreLoadInSplashInNextFrame();
 }
 
 void LoginSystem::ShowLoading() {
     if (Ref<JpLawView> notice = std::exchange(lawView, nullptr)) notice->Close();
     LoginStatus = EnumLoginStatus::None;
-    if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover);
+    if (!loadingWindow) loadingWindow = UIManager::CreateView<LoadingWindow>(ViewLayer::Cover);
     if (!loadingWindow) return;
     loadingWindow->DestroyAllItem();  // the panel for tests
     loadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);

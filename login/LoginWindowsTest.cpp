@@ -33,8 +33,7 @@ protected:
 TEST_F(LoginWindowsTest, QueuedViewsOpenAtHomeAlsoAfterARelogin) {
     std::string opened;
     auto queue = [&](char name) {
-        UIManager::Instance().AutoPopManager().AddPop(
-            {EnumPopType::GameNotice, OnEnterHome, [&opened, name] { opened += name; }});
+        UIManager::AutoPopManager().AddPop({EnumPopType::GameNotice, OnEnterHome, [&opened, name] { opened += name; }});
     };
     queue('a');
     KelGame::Instance()->EnterGame();
@@ -72,7 +71,7 @@ TEST_F(LoginWindowsTest, ASlowLoginThatSucceedsStays) {
     Server->Answer("gss", {.errorCode = "1"});
     KelGame::Instance()->EnterGame();
     RunHome();
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().IsEmpty());
+    EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty());
     for (int second = 0; second < 65; ++second) {
         Run(1);
         ASSERT_TRUE(IsHome()) << second;
@@ -95,12 +94,12 @@ TEST_F(LoginWindowsTest, ALoginThatIsNeverAnsweredIsSentAgain) {
     KelGame::Instance()->EnterGame();
     Run(6);
     Picture("maintenance");
-    EXPECT_FALSE(UIManager::Instance().AlertViewManager().IsEmpty());
+    EXPECT_FALSE(UIManager::AlertViewManager().IsEmpty());
     Server->Handle("login", [](DevPlayer&, const SFSObject&) {
         return SFSObject::FromJson(R"({"downloadurl": "", "updateType": 1})");
     });
     Run(60);
-    ASSERT_EQ(UIManager::Instance().AlertViewManager().Count(), 1) << "only what the server asks now";
+    ASSERT_EQ(UIManager::AlertViewManager().Count(), 1) << "only what the server asks now";
     UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
     RunHome();
 }
@@ -111,7 +110,7 @@ TEST_F(LoginWindowsTest, WhoIsRefusedMayAskForHelpAndStillLeave) {
     Run(6);
     Picture("banned");
     UITest::Tap(Agent::windows()->FindDeep("CancleBtn"));
-    ASSERT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    ASSERT_EQ(UIManager::AlertViewManager().Count(), 1);
     UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
     EXPECT_TRUE(Engine::IsQuitting());
 }
@@ -119,14 +118,14 @@ TEST_F(LoginWindowsTest, WhoIsRefusedMayAskForHelpAndStillLeave) {
 TEST_F(LoginWindowsTest, ALostLineIsToldAfterTheAlertThatIsOpen) {
     KelGame::Instance()->EnterGame();
     RunHome();
-    auto open = UIManager::Instance().CreateCustomConfirmAlert("Something else");
+    auto open = UIManager::CreateCustomConfirmAlert("Something else");
     Server->Reach = DevReach::Refused;
     Server->Drop("unknown");
     Run(60);
-    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
     open->Close();
     Run(6);
-    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
 }
 
 // In a room the client hears at once that the line is gone, while it connects anew.
@@ -141,12 +140,12 @@ TEST_F(LoginWindowsTest, WhoIsBackByHimselfPlaysOn) {
         Server->Answer("gss", {.errorCode = "1"});
         Server->Drop("unknown");
         Run(1);
-        EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+        EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
         for (int second = 0; second < 65; ++second) {
             Run(1);
             ASSERT_TRUE(IsHome()) << second;
         }
-        EXPECT_TRUE(UIManager::Instance().AlertViewManager().IsEmpty());
+        EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty());
         EXPECT_EQ(Systems().Guide()->IsInGuideProcess(), isTaught);
     }
 }
@@ -155,7 +154,7 @@ TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {
     for (int i = 0; i < 100; ++i) Server->Answer("login", {.errorCode = "E001"});
     KelGame::Instance()->EnterGame();
     Run(10);
-    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
     EXPECT_EQ(Server->Received.size(), 4);  // a login, and one after each of the three new server lists
 }
 
@@ -175,7 +174,6 @@ TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
         {"stopped", R"({"server_stop": {"msg": "We are building something new.", "et:long": 1700003600000}})", false,
          false},
     };
-    UIManager& ui = UIManager::Instance();
     std::string visited;
     Device::Facts().openAddress = [&](const std::string& address) {
         visited = address;
@@ -189,8 +187,8 @@ TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
         Run(3);
         Picture(std::string("gate_") + each.name);
-        ui.OnKeyBack();
-        ASSERT_EQ(ui.AlertViewManager().Count(), 1) << each.name;
+        UIManager::OnKeyBack();
+        ASSERT_EQ(UIManager::AlertViewManager().Count(), 1) << each.name;
         EXPECT_FALSE(IsHome());
         const auto tap = [](const char* button) {
             UITest::Tap(Agent::windows()->FindDeep(button));
@@ -198,7 +196,7 @@ TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
         };
         if (each.leads) tap("ConfirmBtn");
         EXPECT_EQ(visited, each.leads ? "https://x/app" : "") << each.name;
-        EXPECT_EQ(ui.AlertViewManager().Count(), 1) << each.name;
+        EXPECT_EQ(UIManager::AlertViewManager().Count(), 1) << each.name;
         if (!each.letsIn) continue;
         tap(each.leads ? "CancleBtn" : "ConfirmBtn");
         RunHome();
@@ -214,7 +212,7 @@ TEST_F(LoginWindowsTest, WhoPutsOffAnUpdateStillWaitsForAStoppedServer) {
     Run(6);
     UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
     Run(1);
-    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
     EXPECT_FALSE(Systems().Login()->LoginSucessReady);
 }
 
@@ -237,8 +235,8 @@ TEST_F(LoginWindowsTest, WhoPlaysElsewhereCanOnlyLeave) {
     Server->Drop("kick");
     Run(2);
     EXPECT_FALSE(SFS().IsConnected());
-    UIManager::Instance().OnKeyBack();
-    ASSERT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    UIManager::OnKeyBack();
+    ASSERT_EQ(UIManager::AlertViewManager().Count(), 1);
     UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
     EXPECT_TRUE(Engine::IsQuitting());
 }
@@ -248,7 +246,7 @@ TEST_F(LoginWindowsTest, AServerThatThrowsThePlayerOutWithoutAWordIsNoDeadGame) 
     RunHome();
     Server->Drop("kick");
     Run(2);
-    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
 }
 
 // As after a move of the city: most of what the client knows stays, and the map of the new server opens.
@@ -280,7 +278,7 @@ TEST_F(LoginWindowsTest, AnAnswerThatNamesNoServerIsNoSilentWait) {
     Server->Answer("gsl", {.errorCode = "0"});
     KelGame::Instance()->EnterGame();
     Run(6);
-    EXPECT_FALSE(UIManager::Instance().AlertViewManager().IsEmpty());
+    EXPECT_FALSE(UIManager::AlertViewManager().IsEmpty());
 }
 
 TEST_F(LoginWindowsTest, WrongValuesInTheFirstDataCostOnlyThemselves) {

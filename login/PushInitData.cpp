@@ -167,11 +167,11 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     // Until LoginSucessReady, alerts of the login's answer may keep the player out of the game: they stay open.
     if (ParentSystem.LoginSucessReady && GuideProvider::IsInTutorial()) {
         // The step that goes on needs its windows: only the lost line's question goes.
-        UIManager::Instance().AlertViewManager().CloseViewInLayers({ViewLayer::Notice});
+        UIManager::AlertViewManager().CloseViewInLayers({ViewLayer::Notice});
     } else if (ParentSystem.LoginSucessReady) {
         // The lost line's question goes, too. In the login's scene a consent may be open that is asked for only once.
-        if (!IsInLoginScene()) UIManager::Instance().AlertViewManager().CloseAllView();
-        UIManager::Instance().BackToUIMain();
+        if (!IsInLoginScene()) UIManager::AlertViewManager().CloseAllView();
+        UIManager::BackToUIMain();
     }
     for (const auto& [category, receivers] : handlers) Tell(category, data);
     if (Ptr<GuideSystem> guide = Systems().Guide()) {

@@ -15,9 +15,7 @@ namespace {
 
 template <class Page, class Who>
 void OpenPlayerPage(const std::string& title, const Who& who) {
-    UIManager::Instance()
-        .CreateActionBarView<Page>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-        ->SetData(title, who);
+    UIManager::CreateActionBarView<Page>(ViewLayer::ActionBarView, /*isFullScreen=*/true)->SetData(title, who);
 }
 
 template <class Who>

@@ -62,5 +62,5 @@ void CommanderBtnsView::OnClickedBtnBlock() {
         CloseAlert();
     };
     // "See no more messages from {0}?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), AsTyped(mPlayerModel->Name.Value())), {this, block});
+    UIManager::CreateConfirmAlert(Lang::GetString(105313, AsTyped(mPlayerModel->Name.Value())), {this, block});
 }

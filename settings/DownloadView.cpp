@@ -43,7 +43,7 @@ namespace {
 StaticDownloadViewController& Batch() { return StaticDownloadViewController::Instance(); }
 }  // namespace
 
-Ref<DownloadView> DownloadView::Open() { return UIManager::Instance().CreateActionBarView<DownloadView>(); }
+Ref<DownloadView> DownloadView::Open() { return UIManager::CreateActionBarView<DownloadView>(); }
 
 void DownloadView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("download1"));  // "Download"

@@ -260,7 +260,7 @@ RowList RowsOf(const RefList<UserPreference>& preferences) {
 }  // namespace
 
 Ref<InnerSettingView> InnerSettingView::Open(EnumUserPreferGroup group) {
-    const Ref<InnerSettingView> view = UIManager::Instance().CreateActionBarView<InnerSettingView>();
+    const Ref<InnerSettingView> view = UIManager::CreateActionBarView<InnerSettingView>();
     view->SetData(group);
     return view;
 }

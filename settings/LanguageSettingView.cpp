@@ -34,7 +34,7 @@ private:
         };
         const std::string name = Lang::GetString(std::string(mModel->Code));
         // "The game starts again in this language: {0}. Go on?"
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(113996), name), {this, change});
+        UIManager::CreateConfirmAlert(Lang::GetString(113996, name), {this, change});
     }
 
     Language mModel;
@@ -44,7 +44,7 @@ private:
 
 }  // namespace
 
-void LanguageSettingView::Open() { UIManager::Instance().CreateActionBarView<LanguageSettingView>(); }
+void LanguageSettingView::Open() { UIManager::CreateActionBarView<LanguageSettingView>(); }
 
 void LanguageSettingView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Language));

@@ -130,8 +130,8 @@ void PrivateRuleConfirmDialog::OnInitializeComponent() {
     mLblConfirm->SetText(Lang::GetString("notice5"));       // "Accept"
     mLblConent->SetText(Lang::GetString("notice2"));        // "We need your consent before you play."
     // "I have read and accept the {0} and the {1}.", "Terms of Service"
-    const std::string documentsToo = Format(Lang::GetString("notice4"), AsPlainLink(Lang::GetString("4100008")),
-                                            AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)));
+    const std::string documentsToo = Lang::GetString("notice4", AsPlainLink(Lang::GetString("4100008")),
+                                                     AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)));
     texts[0]->SetText(Colored("ffb1ffae", Lang::GetString("notice3")));  // "I allow the game to use my data so that..."
     texts[1]->SetText(Colored("ffb1ffae", documentsToo));
     texts[1]->OnLinkClick = &OpenDocument;

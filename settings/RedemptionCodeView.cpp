@@ -5,7 +5,7 @@
 #include "ui/ViewParts.h"
 
 void RedemptionCodeView::Open(EnumCodeType type) {
-    const Ref<RedemptionCodeView> view = UIManager::Instance().CreateActionBarView<RedemptionCodeView>();
+    const Ref<RedemptionCodeView> view = UIManager::CreateActionBarView<RedemptionCodeView>();
     view->mCodeType = type;
     view->ActionProvider->SetTitle(type == EnumCodeType::enRedemptionCode ? Lang::GetString("redemption_code_text")
                                                                           : Lang::GetString(161030));  // "Flyer code"

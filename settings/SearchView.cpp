@@ -40,7 +40,7 @@ private:
 
 }  // namespace
 
-void SearchView::Open() { UIManager::Instance().CreateActionBarView<SearchView>(); }
+void SearchView::Open() { UIManager::CreateActionBarView<SearchView>(); }
 
 // "Search"
 void SearchView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115269)); }
@@ -115,15 +115,15 @@ void SearchView::OnFound(const SearchPager::Ticket& ticket, const RefList<T>& fo
 
 void SearchView::UpdateListView() {
     const bool isAlliances = SearchesAlliances(), isEmpty = isAlliances ? mAlliances.empty() : mPlayers.empty();
-    mPlayerList->GetNode()->SetActive(!isAlliances && !isEmpty);
-    mAllianceList->GetNode()->SetActive(isAlliances && !isEmpty);
-    mBottomLabel->GetNode()->SetActive(!isEmpty);
-    mExplain->GetNode()->SetActive(isEmpty);
+    mPlayerList->SetActive(!isAlliances && !isEmpty);
+    mAllianceList->SetActive(isAlliances && !isEmpty);
+    mBottomLabel->SetActive(!isEmpty);
+    mExplain->SetActive(isEmpty);
     if (mHasSearched)
         mExplain->SetText(Lang::GetString(isAlliances ? 113998 : 113910));  // "Nothing was found.", "No player has..."
     else
         // "Enter at least {0} characters."
-        mExplain->SetText(Format(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore), MIN_INPUT_CHAT_COUNT));
+        mExplain->SetText(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore, MIN_INPUT_CHAT_COUNT));
     mBottomLabel->SetText(Lang::GetString(mHaveNext ? 115189 : 113912));  // "Pull up for more", "That is all"
     ShowRows<SearchPlayerCell>(mPlayerList, mPlayers);
     ShowRows<AllianceSearchItem>(mAllianceList, mAlliances);

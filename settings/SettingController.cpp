@@ -83,9 +83,10 @@ void TellQuietHours(const PushSettingPreferValue& value) {
     const auto clock = [](const std::string& time) {
         return Format("{0:00}:{1:00}", MinutesOf(time) / 60, MinutesOf(time) % 60);
     };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("no_push_tips"), clock(value.StartTime), clock(value.EndTime),
-                                         TimeHelper::GetGameSampleTimeString(TimeHelper::GetWorldTimestampInSec()),
-                                         TimeHelper::GetTimeDescriptionBySeconds(length * 60)));
+    UIManager::CreateConfirmAlert(
+        Lang::GetString("no_push_tips", clock(value.StartTime), clock(value.EndTime),
+                        TimeHelper::GetGameSampleTimeString(TimeHelper::GetWorldTimestampInSec()),
+                        TimeHelper::GetTimeDescriptionBySeconds(length * 60)));
 }
 
 // Shows what a code brought, or why it was refused. The results of refusals are numbered from `success` + 1.

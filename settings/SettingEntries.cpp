@@ -109,7 +109,7 @@ const Row rows[] = {
      [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRegionalSpreadingCode); }},
     // "Gold Balance"
     {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,
-     [] { UIManager::Instance().CreateActionBarView<JapanGoldView>(); }},
+     [] { UIManager::CreateActionBarView<JapanGoldView>(); }},
     // "brasswick" is the game's page in the community's app.
     {Entry::PlayerCommunity, "player_community", "Setting_PlayerCommunity_btn", &HasCommunity,
      [] { PlatformHelper::OpenPlayerCommunity("brasswick"); }},

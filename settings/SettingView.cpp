@@ -47,7 +47,7 @@ void OpenRule(const std::string& link) {
 
 }  // namespace
 
-void SettingView::Open() { UIManager::Instance().CreateActionBarView<SettingView>(); }
+void SettingView::Open() { UIManager::CreateActionBarView<SettingView>(); }
 
 void SettingView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101218));  // "Settings"

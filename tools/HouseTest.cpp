@@ -123,6 +123,8 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
         {"PageWaiting::Until(*", "net/Command.cpp", "Command::Loading"},
         {"ShowWaitingInterfaceWhenLag = true", "", "Command::Waiting"},
         {"bool isLookedAt", "", "Command::Loading, which finds it out by itself"},
+        {"Format(Lang::GetString(", "", "Lang::GetString(key, values...)"},
+        {"GetNode()->SetActive(", "", "Component::SetActive"},
         {"ntended: ", "", "the reason alone, or no comment"},
     };
     ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {

@@ -247,5 +247,5 @@ void TDSystem::OpenTowerUpStarMainView(EnumBuildingType buildingType, const std:
 void TDSystem::OpenTDShopView() {
     if (BattleDataManager->CurStage() >= ShopUnlockLevel()) return TDShopView::Open();
     // "The shop opens at stage {0}."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("td_100000088"), ShopUnlockLevel()));
+    UIManager::CreateConfirmAlert(Lang::GetString("td_100000088", ShopUnlockLevel()));
 }

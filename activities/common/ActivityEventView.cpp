@@ -51,8 +51,7 @@ auto ActivityEventView::ReadRules(std::string_view eventString, EnumActivityEven
         if (pieces.size() == 1) rules.push_back({Lang::GetString(rule->Name), PointsOfRule(*rule, type)});
         if (pieces.size() != 3) continue;  // else "rule;defence;points": the points differ between defences
         if (const auto defence = Military_Defend_InfoConfig::GetDataById(idOf(pieces[1])))
-            rules.push_back(
-                {Format(Lang::GetString(rule->Name), Lang::GetString(defence->Name)), std::string(pieces[2])});
+            rules.push_back({Lang::GetString(rule->Name, Lang::GetString(defence->Name)), std::string(pieces[2])});
     }
     return rules;
 }

@@ -86,5 +86,5 @@ void ActivityReadyPreView::SetTitleStr(const std::string& title, const std::stri
 
 void ActivityReadyPreView::SetDetailText(const std::string& text) { mlblDetails->SetText(text); }
 void ActivityReadyPreView::SetDescInfoText(const std::string& text) { mlblDescInfo->SetText(text); }
-void ActivityReadyPreView::SetButtonVisible(bool isVisible) { mBtnJoint->GetNode()->SetActive(isVisible); }
+void ActivityReadyPreView::SetButtonVisible(bool isVisible) { mBtnJoint->SetActive(isVisible); }
 void ActivityReadyPreView::SetJoinButtonText(const std::string& text) { mBtnJoint->SetButtonText(text); }

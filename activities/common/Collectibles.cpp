@@ -17,7 +17,7 @@ void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id) {
     const auto isOpen = [](EnumUnlockType feature) {
         return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true);
     };
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     switch (type) {
         case EnumActivityLinkCollectionType::Hero:
             if (isOpen(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();

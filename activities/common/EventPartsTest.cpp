@@ -16,7 +16,7 @@ protected:
     // On an empty page of the events' frame, as high as it shall be.
     template <class PART>
     static Ref<PART> OnPage(float height) {
-        const auto frame = UIManager::Instance().CreateActionBarView<FragmentActivityViewBase>();
+        const auto frame = UIManager::CreateActionBarView<FragmentActivityViewBase>();
         const Ref<Node> seat = UIControlUtilitys::CreateUIObject("Seat", frame->Root()->Find("Center"));
         seat->SetSize({608, height});
         return frame->AddSubitemToNode<PART>(seat);

@@ -14,7 +14,7 @@ public:
     void Binding(const SeatedPlayer& player) {
         const bool isFree = player.Uid.empty();
         mNoPlayer->SetActive(isFree);
-        mPlayerHead->GetNode()->SetActive(!isFree);
+        mPlayerHead->SetActive(!isFree);
         if (!isFree) mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
         mLblName->SetText(AsTyped(player.Name));
         mPlace->SetEnabled(bool(OnPress));

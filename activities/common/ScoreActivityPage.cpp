@@ -49,8 +49,8 @@ void ScoreActivityPage::ShowOnly(Ptr<Node> area) {
         for (const Ref<UIItem>& part : ItemsOf(parent)) part->Hide();
     const bool isPreview = area.Raw() == mReadyNode.Raw();
     mHeader->SetActive(!isPreview);
-    mFirstTab->GetNode()->SetActive(!isPreview);
-    mSecondTab->GetNode()->SetActive(false);
+    mFirstTab->SetActive(!isPreview);
+    mSecondTab->SetActive(false);
 }
 
 void ScoreActivityPage::ShowWaiting() { ShowOnly(mWaiting); }
@@ -106,11 +106,11 @@ void ScoreActivityPage::ShowTimeTo(int64_t start, int64_t end) {
     const int64_t toStart = start - now, toEnd = end - now - 1;
     if (toStart > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toStart / 1000);
     if (toEnd > 0) return ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
 }
 
 void ScoreActivityPage::ShowPhase(const PhaseModel& phase) {
-    mLblTitle->SetText(Format(Lang::GetString(Lang::Phase), std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
+    mLblTitle->SetText(Lang::GetString(Lang::Phase, std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
 }
 
 void ScoreActivityPage::ShowHelp(const std::string& text) {

@@ -35,8 +35,8 @@ void ARankingOfFiveThousand(benchmark::State& state) {
     };
     GameAtHome game;
     const SFSObject reply = RankingReply(5000);
-    const auto view = UIItem::Create<ActivityRankRewardPlayerMergeView>(
-        UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Fixed));
+    const auto view =
+        UIItem::Create<ActivityRankRewardPlayerMergeView>(UIManager::GetRectTransformOfLayer(ViewLayer::Fixed));
     auto ours = [&] {
         const auto ranking = Make<Bounty::BountyTaskRankModel>();
         ranking->ParseFrom(reply);

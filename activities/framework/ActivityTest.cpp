@@ -57,7 +57,7 @@ protected:
     // On an empty page of the frame.
     template <class ITEM, class... Args>
     static Ref<ITEM> OnPage(Args... args) {
-        const auto frame = UIManager::Instance().CreateActionBarView<FragmentActivityViewBase>();
+        const auto frame = UIManager::CreateActionBarView<FragmentActivityViewBase>();
         const Ref<ITEM> item = Make<ITEM>(args...);
         frame->AddSubItemInstanceToNode(item, frame->Root()->Find("Center"));
         return item;

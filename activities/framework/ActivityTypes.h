@@ -1,8 +1,11 @@
 #pragma once
-// Kinds of events, the column Type of Activity_PanelConfig, and how they are scheduled and grouped.
+// Kinds of events, the column Type of Activity_PanelConfig.
 //
 // Types without a line in ActivitySpec.cpp are old events. Live servers may still send them; they have no tab, and few
 // do anything at all. Leave their numbers reserved.
+//
+// A new type compiles each file anew that includes this one. So headers only announce the list:
+// enum class EnumActivityEventType : int32_t;
 
 #include "engine/core/Enum.h"
 

@@ -14,9 +14,7 @@
 #include "ui/core/UIManager.h"
 
 namespace {
-Ref<FragmentActivityViewBase> OpenFrame() {
-    return UIManager::Instance().CreateActionBarView<FragmentActivityViewBase>();
-}
+Ref<FragmentActivityViewBase> OpenFrame() { return UIManager::CreateActionBarView<FragmentActivityViewBase>(); }
 SafeAction<SceneType, SceneType>& SceneEntered() {
     return Systems().Scene()->SceneContext().Layer<SwitchInjectorLayer>()->OnPostEnterScene;
 }
@@ -31,7 +29,7 @@ Ptr<UIItem> ActivityUIControl::ShowActivityView(ActivityInfo& entry) {
 }
 
 Ptr<UIItem> ActivityUIControl::ShowActivityView(EnumActivityEventType type) {
-    if (auto frame = UIManager::Instance().TryGetTopViewAsType<FragmentActivityViewBase>()) {
+    if (auto frame = UIManager::TryGetTopViewAsType<FragmentActivityViewBase>()) {
         frame->SwitchToActivity(type);
         return frame->SubView();
     }
@@ -56,7 +54,7 @@ bool ActivityUIControl::JumpToActivity(int32_t activityId) {
     }
     const EnumActivityEventType type = Activity_PanelConfig::GetActivityTypeById(activityId);
     if (!ParentSystem.DataProvider().IsActivityOpen(type)) return false;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     ActivityJumper(type, SceneType::Home).Goto();
     return true;
 }

@@ -8,10 +8,10 @@
 #include "ui/core/UIManager.h"
 
 void DownloadGuideController::OnLoaded() {
-    UIManager::Instance().AutoPopManager().AddPop({EnumPopType::DownloadGuide,
-                                                   OnEnterHome,
-                                                   {this, &DownloadGuideController::ShowPopupView},
-                                                   {this, &DownloadGuideController::IsAutoPopup}});
+    UIManager::AutoPopManager().AddPop({EnumPopType::DownloadGuide,
+                                        OnEnterHome,
+                                        {this, &DownloadGuideController::ShowPopupView},
+                                        {this, &DownloadGuideController::IsAutoPopup}});
 }
 
 bool DownloadGuideController::IsAutoPopup() const {

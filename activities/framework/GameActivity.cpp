@@ -114,7 +114,7 @@ Ref<UIItem> IGameActivity::ShowPage(UIContainer& container, Ptr<Node> parent) {
 
 void IGameActivity::EndPage() {
     if (State() != EnumActivityState::End || !Page() || std::exchange(mHasToldEnd, true)) return;
-    const auto closeAll = [] { UIManager::Instance().BackToUIMain(); };
+    const auto closeAll = [] { UIManager::BackToUIMain(); };
     switch (PageAtEnd()) {
         case EnumPageAtEnd::Stays: return;
         case EnumPageAtEnd::Closes: return Container()->Close();
@@ -168,7 +168,7 @@ void IGameActivity::ProvideEffects(SystemEffectType type, Ref<ISystemEffectProvi
 }
 
 void IGameActivity::AddPop(Callback<> showPopupView) {
-    UIManager::Instance().AutoPopManager().AddPop(
+    UIManager::AutoPopManager().AddPop(
         {EnumPopType::ActivityFinish, OnEnterHome | OnEnterBigMap, std::move(showPopupView)});
 }
 

@@ -37,7 +37,7 @@ void NoticeViewModel::ParseFrom(const SFSObject& data) {
 void NoticeController::ParseOnInit(const SFSObject& data) {
     data.Take("list", Models);
     if (Models.empty()) return;
-    UIManager::Instance().AutoPopManager().AddPop(
+    UIManager::AutoPopManager().AddPop(
         {EnumPopType::GameNotice, AfterPerLogin, {this, &NoticeController::ShowPopupView}});
 }
 

@@ -96,7 +96,7 @@ void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoList& ch
         picker->Close();
     };
     // "Refining uses up the chosen pieces ({0}). Go on?"
-    UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("airplane_equip_refine3"), needed), {picker, refine});
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("airplane_equip_refine3", needed), {picker, refine});
 }
 
 }  // namespace
@@ -111,9 +111,7 @@ void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callba
     SortBy(spares, AirforceSpec::SortAirforceEquip);
 
     MultipleSelectableView* picker =
-        UIManager::Instance()
-            .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-            .Raw();
+        UIManager::CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true).Raw();
     picker->SetTitle(Lang::GetString("btn_text_puton") + ": " + Lang::GetString("airplane_equip_refine1"));
     // "Refine"
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::IconNumberBStyle,
@@ -147,7 +145,7 @@ void AfUIController::ShowBuyEquipBagSlotAlert() {
     };
     // "{0} more {0:place|places}", "Buy room for {0} more {0:piece|pieces} of..."
     CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAlert(
-        Format(Lang::GetString(119517), bag.BuySpaceNum), Format(Lang::GetString(119518), bag.BuySpaceNum),
+        Lang::GetString(119517, bag.BuySpaceNum), Lang::GetString(119518, bag.BuySpaceNum),
         std::to_string(bag.BuySpaceGold), "icon_equip_buyspace", {this, buy});
 }
 

@@ -94,7 +94,7 @@ void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& plan
     const auto onReply = [=, this](const SFSObject& reply) {
         if (const SFSObject plane = reply.GetSFSObject("plane")) ParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
         for (const SFSObject& item : reply.GetSFSArray("item").Objects()) OwnBag().UpdateItemInfo(item);
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         ParentSystem.UIController.OpenAirplaneShowView();
         callback();
     };
@@ -124,7 +124,7 @@ void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, in
     const auto onReply = [=, this](const SFSObject& reply) {
         // "The plane has reached its highest level for now: only {0} were used."
         if (reply.ContainsKey("use_num"))
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(166312), reply.EnsureGetInt("use_num")));
+            UIManager::CreateConfirmAlert(Lang::GetString(166312, reply.EnsureGetInt("use_num")));
         Book(reply);
         ParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
         TakeCountOf(levelUpItem, reply);
@@ -221,9 +221,9 @@ void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string
         TellDone("airforce_tech_finish");
         const int32_t id = ParseNumber<int32_t>(scienceId).value_or(0);
         if (const auto science = ParentSystem.AfScienceDataProvider.GetAfScienceModelById(id))
-            UIManager::CreateToast(Format(Lang::GetString("airforce_tech_finish_desc"),
-                                          Lang::GetString(science->Config->Name), science->Level),
-                                   "icon_airforce_train");
+            UIManager::CreateToast(
+                Lang::GetString("airforce_tech_finish_desc", Lang::GetString(science->Config->Name), science->Level),
+                "icon_airforce_train");
         callback();
     };
     Command("airforce.science.unlock").PutUtfString("itemId", scienceId).Waiting().Send({this, onReply});
@@ -258,7 +258,7 @@ void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, in
     const auto onReply = [=, this](const SFSObject& reply) {
         ParentSystem.EquipCtr.MoveEquip(uuid, planeId);  // first, while the piece still knows the plane that it leaves
         Book(reply, PowerShown::Always);                 // also tells that a swap has changed nothing
-        UIManager::Instance().AlertViewManager().CloseAllView();
+        UIManager::AlertViewManager().CloseAllView();
         callback();
     };
     Command("puton.air.force.equips")

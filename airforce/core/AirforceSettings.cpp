@@ -41,7 +41,7 @@ bool AirforceDataProviderControl::CheckEquipBagNum() {
     if (count < MaxBagNum.Value()) return true;
     // "Your store of plane equipment is full ({0}/{1}).", "Recycle some pieces, or buy more room."
     UIManager::CreateConfirmAndCancelAlert(
-        Format(Lang::GetString(164811), count, MaxBagNum.Value()) + "\n" + Lang::GetString(164812),
+        Lang::GetString(164811, count, MaxBagNum.Value()) + "\n" + Lang::GetString(164812),
         {this, [this] { ParentSystem.UIController.ShowAirforceCenterView(); }},
         {this, &AirforceDataProviderControl::BuyEquipBagSpace}, Lang::GetString(Lang::TidyUp), Lang::GetString(160048));
     return false;

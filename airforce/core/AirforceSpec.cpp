@@ -40,7 +40,7 @@ std::string GetEquipAttrTypeName(EnumAfEquipTitleAttrType type, const std::strin
         case EnumAfEquipTitleAttrType::Identify:
             return Lang::GetString(161803);  // "Identified effects"
         // "Identifying gives {0}..."
-        case EnumAfEquipTitleAttrType::IdentifyPool: return Format(Lang::GetString(161944), param);
+        case EnumAfEquipTitleAttrType::IdentifyPool: return Lang::GetString(161944, param);
         case EnumAfEquipTitleAttrType::Serie: return Lang::GetString(161554);       // "Series effects"
         case EnumAfEquipTitleAttrType::UnIdentify: return Lang::GetString(161817);  // "Not identified yet"
         default: return "";

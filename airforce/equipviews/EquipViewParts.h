@@ -26,7 +26,7 @@ inline PackOffers::ShowPacks PacksOf(int32_t itemId) {
 // Tells him that he lacks an item, and offers packs with it. The button's text may name the item.
 inline void OfferMoreOf(int32_t itemId, PackOffers::ShowPacks packs, int32_t buttonTextId = 119046) {  // "Go"
     const std::string name = Item(itemId).Name();
-    PackOffers::Ask(name, std::move(packs), Format(Lang::GetString(buttonTextId), name));
+    PackOffers::Ask(name, std::move(packs), Lang::GetString(buttonTextId, name));
 }
 
 // Green if he can't pay: the button then leads to the shop.

@@ -47,8 +47,8 @@ void AirforceScienceUpView::UpdateScienceInfo() {
         // Live servers may send several values, as "5|10": the first one is shown. Ours sends one.
         const int32_t value = ParseNumber<int32_t>(para.substr(0, para.find('|'))).value_or(0);
         const int64_t raised = Truncate64(value * (1 + science.SpecialEffectValue / 100.f));
-        return Format(Lang::GetString(textId),
-                      std::to_string(science.SpecialEffectValue > 0 ? raised : value) + PlaneViews::UnitOf(science));
+        return Lang::GetString(
+            textId, std::to_string(science.SpecialEffectValue > 0 ? raised : value) + PlaneViews::UnitOf(science));
     };
     const bool isAtMax = science.Level >= ParseNumber<int32_t>(science.MaxLv).value_or(0);
     TitleText->SetText(Lang::GetString(science.Config->Name));
@@ -121,7 +121,7 @@ void AirforceTechTrainAni::OnBind(Binder& node) {
 
 void AirforceTechTrainAni::SetData(int32_t critical, int64_t points) {
     mLblPoint->SetText(Format("{0:N0}", points));
-    mLblCritical->SetText(critical > 1 ? Format(Lang::GetString(1649889), critical) : "");  // "Lucky hit x{0}!"
+    mLblCritical->SetText(critical > 1 ? Lang::GetString(1649889, critical) : "");  // "Lucky hit x{0}!"
     mSpecialEffectsNode->SetLocalScale({0.2f, 0.2f, 1});
     Tween::Scale(mSpecialEffectsNode, Vector3::One, 0.4)->SetEase(Ease::OutBack);
     Timer::After(critical > 1 ? 1.8 : 1.2, {this, &AirforceTechTrainAni::CloseAlert}).AddTo(Disposables());

@@ -114,7 +114,7 @@ void AirforceTechLineCell::UpdateLinks() {
 // ---- the window ----
 
 void AirforceTechView::Open(int32_t airplaneId, bool isTrial) {
-    UIManager::Instance().CreateActionBarView<AirforceTechView>()->SetData(airplaneId, isTrial);
+    UIManager::CreateActionBarView<AirforceTechView>()->SetData(airplaneId, isTrial);
 }
 
 bool AirforceTechView::CanTrain() {

@@ -26,7 +26,7 @@ void AirplaneChangeCell::OnBind(Binder& node) {
 
 void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType, bool statusEnable,
                                  bool changeEnable) {
-    mSprAirplane->GetNode()->SetActive(plane != nullptr);
+    mSprAirplane->SetActive(plane != nullptr);
     mSprStatus->SetActive(!plane && statusEnable);
     mSprChange->SetActive(plane && changeEnable);
     mClock->SetActive(PlaneViews::IsTrial(plane));
@@ -36,7 +36,7 @@ void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType de
     mSprAirplane->SetHotImageId("airplane_" + plane->Config.IDStr);
     if (descType == EnumDescType::Name) mLabelDesc->SetText(plane->Name());
     if (descType == EnumDescType::Power && plane->SyncInfo.AirplanePower.Value() > 0)  // trial planes have none
-        mLabelDesc->SetText(Format(Lang::GetString(Lang::PowerOf), plane->SyncInfo.AirplanePower.Value()));
+        mLabelDesc->SetText(Lang::GetString(Lang::PowerOf, plane->SyncInfo.AirplanePower.Value()));
 }
 
 void AirplaneChangeCell::SetClickAction(Callback<> action) {
@@ -163,6 +163,6 @@ void AirplaneChangeView::OnDemountClicked() {
 void AirplaneChangeView::OnClickCandidateNoneLabel() {
     CloseAlert();
     // He may have come from the shop: it mustn't open a second time above itself.
-    if (UIManager::Instance().IsShowingTop<AirplaneShopViewV2>()) UIManager::Instance().BackToUIMain();
+    if (UIManager::IsShowingTop<AirplaneShopViewV2>()) UIManager::BackToUIMain();
     PlaneViews::Air().UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
 }

@@ -10,7 +10,7 @@
 AirplaneCoreView::AirplaneCoreView() { SetAsset("airplanesystem"); }
 
 void AirplaneCoreView::Open(const Ref<AirplaneInfo>& plane) {
-    UIManager::Instance().CreateActionBarView<AirplaneCoreView>()->SetData(plane);
+    UIManager::CreateActionBarView<AirplaneCoreView>()->SetData(plane);
 }
 
 void AirplaneCoreView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }

@@ -57,7 +57,7 @@ private:
                                /*changeEnable=*/true);
         mSprCheck->SetActive(IsShownPlane());
         const int32_t power = mAirplaneInfo ? mAirplaneInfo->SyncInfo.AirplanePower.Value() : 0;
-        mLblPower->SetText(power > 0 ? Format(Lang::GetString(Lang::PowerOf), power) : "");
+        mLblPower->SetText(power > 0 ? Lang::GetString(Lang::PowerOf, power) : "");
 
         const std::vector<int32_t> ids =
             mAirplaneInfo ? mAirplaneInfo->Config.ConfigLine->GetAllSkills() : std::vector<int32_t>();
@@ -68,7 +68,7 @@ private:
                     skills.push_back(skill);
         ShowItems<AirplaneSkillCell>(mStackSkills, skills);
         mStackSkills->SetActive(!skills.empty());
-        mLblSkills->GetNode()->SetActive(skills.empty());
+        mLblSkills->SetActive(skills.empty());
         // "No plane is stationed here.", "None of its skills works here yet."
         mLblSkills->SetText(Lang::GetString(!mAirplaneInfo ? "164321" : ids.empty() ? "airplane_no_skills" : "164542"));
     }

@@ -87,8 +87,8 @@ private:
         // A thousand points are one percent, as in PlaneEffects.cpp. The row tells the same in steps of `Per` points.
         const auto percent = [](double value) { return Format("{0:F2}%", value); };
         PlaneViews::Explain(Lang::GetString(point.Title),
-                            Format(Lang::GetString(point.Description), percent(mPoints.*point.Value / 1000.0), row->Per,
-                                   percent((*row).*point.Step / 100.0)));
+                            Lang::GetString(point.Description, percent(mPoints.*point.Value / 1000.0), row->Per,
+                                            percent((*row).*point.Step / 100.0)));
     }
 
     Ref<AirplaneRank> mRank;
@@ -98,9 +98,7 @@ private:
 
 // ---- the frame ----
 
-bool AirplaneInfoViewV2::IsOnTop() {
-    return Cast<AirplaneInfoViewV2>(UIManager::Instance().GetTopActionBarView()) != nullptr;
-}
+bool AirplaneInfoViewV2::IsOnTop() { return Cast<AirplaneInfoViewV2>(UIManager::GetTopActionBarView()) != nullptr; }
 
 void AirplaneInfoViewV2::OnBind(Binder& node) { node("NodeTop", mStage)("NodeCenter/Viewport/Content", mContent); }
 void AirplaneInfoViewV2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
@@ -127,7 +125,7 @@ void AirplaneInfoBaseView::OnBind(Binder& node) {
 void AirplaneInfoBaseView::SetData(const Ref<AirplaneInfo>& plane) {
     ShowPlane(plane);
     mDetailsPanel->SetData(plane);
-    mNodeTab->GetNode()->SetActive(true);
+    mNodeTab->SetActive(true);
     mNodeTab->InitTabs({Lang::GetString(164915), Lang::GetString(164914)}, enHeXin);  // "Crew and gear", "Skills"
     mNodeTab->onTabChanged.AddListener({this, &AirplaneInfoBaseView::OnChangeTab});
     OnChangeTab(enHeXin);
@@ -164,7 +162,7 @@ RefList<UIItem> AirplaneInfoBaseView::MakePanels(E_TabType tab) {
 // ---- his own ----
 
 void MyAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
-    UIManager::Instance().CreateActionBarView<MyAirplaneInfoView>()->SetData(plane);
+    UIManager::CreateActionBarView<MyAirplaneInfoView>()->SetData(plane);
 }
 
 void MyAirplaneInfoView::OnBind(Binder& node) {
@@ -237,7 +235,7 @@ void MyAirplaneInfoView::OnClickSkill(const Ref<AfScienceModel>& science) {
 // ---- another player's, and one on trial ----
 
 void OtherAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
-    UIManager::Instance().CreateActionBarView<OtherAirplaneInfoView>()->SetData(plane);
+    UIManager::CreateActionBarView<OtherAirplaneInfoView>()->SetData(plane);
 }
 
 void OtherAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) {
@@ -258,7 +256,7 @@ void OtherAirplaneInfoView::OnClickSkill(const Ref<AfScienceModel>& science) {
 }
 
 void LimitTimeExperienceAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
-    UIManager::Instance().CreateActionBarView<LimitTimeExperienceAirplaneInfoView>()->SetData(plane);
+    UIManager::CreateActionBarView<LimitTimeExperienceAirplaneInfoView>()->SetData(plane);
 }
 
 void LimitTimeExperienceAirplaneInfoView::OnClickBtnTech() {
@@ -272,7 +270,7 @@ void LimitTimeExperienceAirplaneInfoView::OnClickBtnTetris() {
 // ---- one for sale ----
 
 void ShopAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
-    UIManager::Instance().CreateActionBarView<ShopAirplaneInfoView>()->SetData(plane);
+    UIManager::CreateActionBarView<ShopAirplaneInfoView>()->SetData(plane);
 }
 
 void ShopAirplaneInfoView::SetData(const Ref<AirplaneInfo>& plane) {
@@ -316,7 +314,7 @@ void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
         mUnlockPartList->Cards()[i]->SetGray(!isEnough);
         mCanActive &= isEnough;
     }
-    mBtnBuy->GetNode()->SetActive(mCanActive || PlaneViews::ArePacksOffered());
+    mBtnBuy->SetActive(mCanActive || PlaneViews::ArePacksOffered());
     mBtnBuy->SetStyle(mCanActive ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalGreen);
     mBtnBuy->SetButtonText(Lang::GetString(mCanActive ? "airplane_active" : "get_direct"));
 }

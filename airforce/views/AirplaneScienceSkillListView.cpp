@@ -64,9 +64,9 @@ struct ActiveSkillState {
     std::string EffectText() const {
         if (!Unlock) return HowToUnlock;
         if (!IsWorking) return CooldownLeft > 0 ? "" : Lang::GetString("airforce_skill_not_working");
-        const std::string uses = Format(Lang::GetString("airforce_skill_left_count"), UsesLeft);
+        const std::string uses = Lang::GetString("airforce_skill_left_count", UsesLeft);
         const std::string time =
-            Format(Lang::GetString("airforce_skill_left_time"), TimeHelper::GetFullTimeStringBySeconds(EffectLeft));
+            Lang::GetString("airforce_skill_left_time", TimeHelper::GetFullTimeStringBySeconds(EffectLeft));
         return UsesLeft == -1 ? time : HasTimeLimit ? uses + "  " + time : uses;
     }
 
@@ -78,7 +78,7 @@ private:
         Description = talent.GetTalentDesc();
         if (HeroSources::Switches().TowerDefence_HideHeroSwitch) Value = Lang::GetString("hero_talents_towers");
         // "{0} unlocks this talent."
-        HowToUnlock = Format(Lang::GetString(165096), Lang::GetString(Format("HeroName_{0}", talent.Config.Hero)));
+        HowToUnlock = Lang::GetString(165096, Lang::GetString(Format("HeroName_{0}", talent.Config.Hero)));
     }
 
     void TakeResearch(const AfScienceModel& skill) {
@@ -87,10 +87,9 @@ private:
         Name = Lang::GetString(skill.Config->Name);
         Description = Lang::GetString(skill.Config->Description);
         if (Unlock)
-            Value =
-                Format(Lang::GetString(Lang::Now), Format("{0:F1}{1}", ValueOfSkill(skill), PlaneViews::UnitOf(skill)));
+            Value = Lang::GetString(Lang::Now, Format("{0:F1}{1}", ValueOfSkill(skill), PlaneViews::UnitOf(skill)));
         if (const auto plane = Air_Force_PlaneConfig::GetDataById(ParseNumber<int32_t>(skill.Pid).value_or(0)))
-            HowToUnlock = Format(Lang::GetString(165095), Lang::GetString(plane->Name));  // "Research it with the {0}."
+            HowToUnlock = Lang::GetString(165095, Lang::GetString(plane->Name));  // "Research it with the {0}."
     }
 
     void TakeTimes(const auto& skill) {
@@ -187,9 +186,8 @@ void AirplaneScienceSkillListView::SetBtnStatus() {
     mLblSkillDesc->SetText(mSelected ? skill.Description : Lang::GetString(164896));  // "Choose a skill."
     mLblSkillValue->SetText(skill.Value);
     // "Cooldown: {0}"
-    mLblCoolingTime->SetText(skill.Unlock && skill.Cd > 0
-                                 ? Format(Lang::GetString(105459), TimeHelper::GetFullTimeStringBySeconds(skill.Cd))
-                                 : "");
+    mLblCoolingTime->SetText(
+        skill.Unlock && skill.Cd > 0 ? Lang::GetString(105459, TimeHelper::GetFullTimeStringBySeconds(skill.Cd)) : "");
     mLblEffectNum->SetText(skill.EffectText());
     mBtnConfirm->SetInteractable(skill.Unlock && !skill.IsWorking && skill.CooldownLeft <= 0);
 }

@@ -58,8 +58,7 @@ private:
 }  // namespace
 
 void AirplaneShopViewV2::Open(EnumAirplaneShopTab tab) {
-    UIManager::Instance()
-        .CreateActionBarView<AirplaneShopViewV2>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+    UIManager::CreateActionBarView<AirplaneShopViewV2>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->ShowTabType(tab);
 }
 

@@ -67,7 +67,7 @@ private:
         mInputBar->SetActive(amount > 0);
         mPresenter->SetSelectAble(amount > 0);
         mAmountLabel->SetText(Format("{0}/{1}", amount, Owned()));
-        mHint->GetNode()->SetActive(amount == 0);
+        mHint->SetActive(amount == 0);
         mHint->SetText(Lang::GetString(mRefusal      ? mRefusal
                                        : Owned() > 0 ? "airplane_choose_manuals"
                                                      : "airplane_equippart_notenough"));
@@ -110,7 +110,7 @@ private:
         node("SprIcon", mSprIcon)("LblValue", mLblValue)("", [this] {
             std::string value = mLblValue->GetText();
             std::erase(value, '+');
-            PlaneViews::Explain(Lang::GetString(mBonus->Title), Format(Lang::GetString(mBonus->Description), value));
+            PlaneViews::Explain(Lang::GetString(mBonus->Title), Lang::GetString(mBonus->Description, value));
         });
     }
 
@@ -125,7 +125,7 @@ public:
 
     void SetData(const Plane_UpstarConfigLine& line, int32_t star, bool isNew) {
         const bool isAttained = star >= line.Star;
-        mLabelStage->SetText(Format(Lang::GetString("star_num"), line.Star));
+        mLabelStage->SetText(Lang::GetString("star_num", line.Star));
         mLabelStatus->SetText(Lang::GetString(isAttained ? "airplane_star_attained" : "airplane_star_not_attained"));
         mLabelStatus->SetColorOverride(isAttained ? EnumTextStyleColorOverride::Green
                                                   : EnumTextStyleColorOverride::Gray);
@@ -214,7 +214,7 @@ private:
     }
 
     void ShowHit() {
-        mLabelCrit->SetText(mHits.empty() ? "" : Format(Lang::GetString(1649889), mHits.front()));  // "Lucky hit x{0}!"
+        mLabelCrit->SetText(mHits.empty() ? "" : Lang::GetString(1649889, mHits.front()));  // "Lucky hit x{0}!"
         if (mHits.empty()) return;
         mLabelCrit->GetNode()->SetLocalScale({0, 0, 1});
         Tween::Scale(mLabelCrit->GetNode(), Vector3::One, 0.3);
@@ -288,8 +288,7 @@ private:
 AirplaneUpgradeView::AirplaneUpgradeView() { SetAsset("airplanesystem"); }
 
 void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
-    UIManager::Instance()
-        .CreateActionBarView<AirplaneUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+    UIManager::CreateActionBarView<AirplaneUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->SetData(plane, tab);
 }
 
@@ -328,9 +327,8 @@ void AirplaneUpgradeView::ShowEffect() {
     const float bonus = IsActivityOpen(EnumActivityEventType::kEventChristmas2020Privilege)
                             ? Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue()
                             : 0;
-    mLblBuffEffect->GetNode()->SetActive(bonus > 0);
-    if (bonus > 0)
-        mLblBuffEffect->SetText(Format(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect)), bonus));
+    mLblBuffEffect->SetActive(bonus > 0);
+    if (bonus > 0) mLblBuffEffect->SetText(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect), bonus));
 }
 
 void AirplaneUpgradeView::OnClickBtnUpLevel() {

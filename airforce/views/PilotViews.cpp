@@ -58,7 +58,7 @@ public:
 
     void SetData(const Pilot_GroupConfigLine& group, int index, const AirplaneInfo& plane) {
         mlabelSuit->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));  // "Crew #"
-        mLabelSkillDes->SetText(Format(Lang::GetString(group.Desc), Format("{0}%", group.Value)));
+        mLabelSkillDes->SetText(Lang::GetString(group.Desc, Format("{0}%", group.Value)));
         std::vector<const PilotConfigLine*> kinds;
         for (int32_t id : ParseNumbers(group.Group, ','))
             if (const auto kind = PilotConfig::GetDataById(id)) kinds.push_back(kind.Raw());
@@ -157,7 +157,7 @@ void AirplanePilotCell::OnBind(Binder& node) {
 void AirplanePilotCell::SetConfigCell(Ptr<const PilotConfigLine> config) {
     mConfig = config;
     const std::string icon(config ? config->Icon : "");
-    mSprPilotIcon->GetNode()->SetActive(!icon.empty());
+    mSprPilotIcon->SetActive(!icon.empty());
     if (!icon.empty()) mSprPilotIcon->SetHotImageId(icon);
 }
 

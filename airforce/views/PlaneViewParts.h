@@ -26,7 +26,7 @@ void Tell(Key key, const Args&... args) {
 }
 template <class Key, class... Args>
 void Refuse(Key key, const Args&... args) {
-    UIManager::CreateCommonIconToast(Format(Lang::GetString(key), args...));
+    UIManager::CreateCommonIconToast(Lang::GetString(key, args...));
 }
 void Explain(const std::string& title, const std::string& description);
 

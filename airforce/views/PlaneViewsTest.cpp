@@ -129,7 +129,7 @@ TEST_F(PlaneViewsTest, ResearchIsTrainedForUsedAndReset) {
     }
     PressBack();
 
-    UIManager::Instance().GetTopActionBarView()->OnCLickedResetItem();
+    UIManager::GetTopActionBarView()->OnCLickedResetItem();
     Press(Lang::GetString("confirm"));
     Run(3);
     EXPECT_FALSE(Sees("2/10"));

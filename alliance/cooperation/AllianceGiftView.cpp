@@ -44,10 +44,10 @@ private:
 
     void ProcessStatus() {
         const bool canOpen = mGift->CanOpen(), isExpired = !canOpen && !mGift->IsOpened();
-        mOpen->GetNode()->SetActive(canOpen);
+        mOpen->SetActive(canOpen);
         mTimeNode->SetActive(canOpen);
-        mRemove->GetNode()->SetActive(!canOpen);
-        mDescription->GetNode()->SetActive(!canOpen);
+        mRemove->SetActive(!canOpen);
+        mDescription->SetActive(!canOpen);
         mExpired->SetActive(isExpired);
         mDescription->SetText(isExpired ? Lang::GetString(2000299) : mGift->GetRewardStr());  // "This has expired."
         mDescription->SetColorOverride(isExpired ? EnumTextStyleColorOverride::Warning
@@ -110,9 +110,9 @@ private:
         mEmpty->SetActive(all.empty());
 
         const bool hasHeard = gifts.PresentMaxExp > 0;
-        mLevel->GetNode()->SetActive(hasHeard);
+        mLevel->SetActive(hasHeard);
         mBarNode->SetActive(hasHeard);
-        mLevel->SetText(Format(Lang::GetString("present_level"), gifts.PresentLevel));
+        mLevel->SetText(Lang::GetString("present_level", gifts.PresentLevel));
         mExp->SetText(Format("{0:N0}/{1:N0}", gifts.PresentExp, gifts.PresentMaxExp));
         mBar->SetValue(double(gifts.PresentExp) / std::max(gifts.PresentMaxExp, 1));
     }

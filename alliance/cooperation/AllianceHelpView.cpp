@@ -26,13 +26,13 @@ std::string WhatForHelp(const HelpsModel& help) {
     switch (help.QType) {
         case EnumQueueType::BUILDING:
         case EnumQueueType::BUILDING_EXCLUSIVE:
-            return Format(Lang::GetString(115082),  // "Upgrade {1} to level {0}"
-                          std::min(help.Level, Systems().Player()->DataConfig.PlayerMax.MaxBuildLv()),
-                          NameOfHelped<BuildingConfig>(help));
+            return Lang::GetString(115082,  // "Upgrade {1} to level {0}"
+                                   std::min(help.Level, Systems().Player()->DataConfig.PlayerMax.MaxBuildLv()),
+                                   NameOfHelped<BuildingConfig>(help));
         // "Speed up: {0}"
-        case EnumQueueType::WAR_FORT: return Format(Lang::GetString(115080), NameOfHelped<ArmsConfig>(help));
+        case EnumQueueType::WAR_FORT: return Lang::GetString(115080, NameOfHelped<ArmsConfig>(help));
         case EnumQueueType::HOSPITAL: return Lang::GetString(115081);  // "Treat the wounded"
-        case EnumQueueType::SCIENCE: return Format(Lang::GetString(115080), NameOfHelped<ScienceConfig>(help));
+        case EnumQueueType::SCIENCE: return Lang::GetString(115080, NameOfHelped<ScienceConfig>(help));
         case EnumQueueType::BUILDING_PACK: return Lang::GetString("w10123");  // "Pack up"
         default: return Format("type{0}", static_cast<int32_t>(help.QType));  // nobody asks for help with others
     }
@@ -80,7 +80,7 @@ private:
     void OnBind(Binder& node) override {
         node("HelpsTableView", mTable)("mNoHelpItem", mNoHelp)("mHelpAll", mHelpAll, [] { Helps().HellAll(); });
         node("NoAllianeNode", mNoAlliance);
-        node("NoAllianeNode/m_btnJoin", [] { UIManager::Instance().BackToUIMain(); });
+        node("NoAllianeNode/m_btnJoin", [] { UIManager::BackToUIMain(); });
     }
 
     void OnInitializeComponent() override {

@@ -74,7 +74,7 @@ public:
     void OpenResTradeView(const std::string& playerName, int32_t mainLevel, int64_t pointId) {
         mPointId = pointId;
         for (const Trade& trade : mTrades) trade.Row->ShowLock(mainLevel < LevelForResource(trade.Type));
-        mReceiver->SetText(Format(Lang::GetString(115073), AsTyped(playerName)));  // "Send to {0}"
+        mReceiver->SetText(Lang::GetString(115073, AsTyped(playerName)));  // "Send to {0}"
         mSend->SetNumberText(TimeHelper::GetHourTimeStringBySeconds(GetTradeTime()));
     }
 
@@ -144,7 +144,7 @@ private:
         for (const Trade& trade : mTrades)
             trade.Row->ShowAmount(trade.Amount, Truncate32((1 - float(mTradeRate) * 0.01f) * float(trade.Amount)));
         // "Load: {0}"
-        mLoadText->SetText(Format(Lang::GetString(115074), Format("{0:N0}/{1:N0}", Load(), mMaxTradeNum)));
+        mLoadText->SetText(Lang::GetString(115074, Format("{0:N0}/{1:N0}", Load(), mMaxTradeNum)));
         ImageExtension::SetGrayForUI(mSend->StyleButton(), !CanSend());
     }
 

@@ -64,5 +64,5 @@ void AllianceScienceModel::ParseFrom(const std::string& item) {
 }
 
 std::string AllianceScienceModel::GetDescription() const {
-    return Config ? Format(Lang::GetString(Config->Description), Para2) : "";
+    return Config ? Lang::GetString(Config->Description, Para2) : "";
 }

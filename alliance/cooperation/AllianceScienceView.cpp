@@ -36,7 +36,7 @@ public:
         }
     }
     std::string GetNameLabelText() override {
-        const std::string level = " " + Format(Lang::GetString(Lang::Level), mData.ItemNeed);
+        const std::string level = " " + Lang::GetString(Lang::Level, mData.ItemNeed);
         if (mData.Type == Type::BuildCondition) return Lang::GetString(Lang::Fortress) + level;
         if (mData.Type == Type::ScienceCondition) return (mScience ? Lang::GetString(mScience->Name) : "") + level;
         return Format("{0:N0}/{1:N0}", mData.ItemHas, mData.ItemNeed);
@@ -130,7 +130,7 @@ private:
             row.Row->SetActive(isShown);
             row.Now->SetText(change.Now);
             row.Next->SetText(change.Next);
-            row.Next->GetNode()->SetActive(changes);
+            row.Next->SetActive(changes);
             row.Arrow->SetActive(changes);
         };
         constexpr int32_t asArea = 2;  // of a weapon: mRange says the same
@@ -207,14 +207,14 @@ private:
     }
 
     void ShowLines() {
-        for (const Ref<AdvancedImage>& line : mLines) line->GetNode()->SetActive(false);
+        for (const Ref<AdvancedImage>& line : mLines) line->SetActive(false);
         // The weapons and the old research are no tree.
         if (mScience->IsWeapon() || !Systems().Player()->DataConfig.Switch.ItemSwitch.NewAllianceScienceSwitch) return;
         for (float column : mScience->Relation) {
             const float distance = mScience->PosX - column;
             if (std::abs(distance) >= straightLine + 1) continue;
             const Ref<AdvancedImage>& line = mLines[straightLine - static_cast<int32_t>(distance)];
-            line->GetNode()->SetActive(true);
+            line->SetActive(true);
             Alliances::ShowIcon(line, mScience->Level < 1 ? "keji_fengexian" : "keji_fengexian2");
         }
     }
@@ -256,9 +256,9 @@ private:
 
     void ShowTab(int32_t tab) {
         const AllianceScienceDataProvider& research = AllianceResearch();
-        mCount->GetNode()->SetActive(tab == 1);
-        mCount->SetText(Format(Lang::GetString("deployed_count_text"), research.AllSuperWeaponNowNum,
-                               research.AllSuperWeaponMaxNum));
+        mCount->SetActive(tab == 1);
+        mCount->SetText(
+            Lang::GetString("deployed_count_text", research.AllSuperWeaponNowNum, research.AllSuperWeaponMaxNum));
         if (tab >= std::ssize(research.AllianceScienceTypeList)) return;
         const auto type = Alliance_Science_TypeConfig::GetDataById(research.AllianceScienceTypeList[tab]);
         mHint->SetText(type ? Lang::GetString(type->Desc) : "");

@@ -50,7 +50,7 @@ void AllianceShopCtrl::OnBought(const SFSObject& reply, int32_t count) {
     MessageBroker::Publish(MsgAllianceUpdate());
     if (!item) return;
     const std::string bought = Format("{0} x {1}", item->Name(), count);
-    UIManager::CreateToast(Format(Lang::GetString(104918), bought), item->Icon());  // "You have bought {0}."
+    UIManager::CreateToast(Lang::GetString(104918, bought), item->Icon());  // "You have bought {0}."
 }
 
 void AllianceShopCtrl::RequestInfiniteAlHonorData() {

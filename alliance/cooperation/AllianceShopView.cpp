@@ -95,9 +95,9 @@ private:
     void OnInitializeComponent() override {
         auto show = [this] {
             // "For each player whom you invite and who joins, you get {0} honour."
-            mDescription->SetText(Format(Lang::GetString(251009), HonorShop().InfiniteAlHonorInvitePoint));
-            mToday->SetText(Format(Lang::GetString(251015), HonorShop().InfiniteAlHonorTodayNumber));  // "Today: {0}"
-            mTotal->SetText(Format(Lang::GetString(251016), HonorShop().InfiniteAlHonorTotalNumber));  // "In all: {0}"
+            mDescription->SetText(Lang::GetString(251009, HonorShop().InfiniteAlHonorInvitePoint));
+            mToday->SetText(Lang::GetString(251015, HonorShop().InfiniteAlHonorTodayNumber));  // "Today: {0}"
+            mTotal->SetText(Lang::GetString(251016, HonorShop().InfiniteAlHonorTotalNumber));  // "In all: {0}"
         };
         HonorShop().InfiniteAllianceHonorObserver.Subscribe({this, show}).AddTo(Disposables());
         show();

@@ -23,7 +23,7 @@ void ToastNextDay() {
     // Right after midnight, this may still be the midnight that has passed.
     const int32_t left = tomorrow - now + (now >= tomorrow ? TimeHelper::ONE_DAY : 0);
     // "Nothing is left for today. Come back in {0}."
-    UIManager::CreateCommonIconToast(Format(Lang::GetString(164029), TimeHelper::GetTimeStringBySeconds(left)));
+    UIManager::CreateCommonIconToast(Lang::GetString(164029, TimeHelper::GetTimeStringBySeconds(left)));
 }
 
 void PayForChest(int32_t gold, const Callback<>& then) {
@@ -52,14 +52,14 @@ public:
         node(place + "/Btn", mPlain, press)(place + "/BtnGold", mPriced, press);
     }
     void Hide() {
-        mPlain->GetNode()->SetActive(false);
-        mPriced->GetNode()->SetActive(false);
+        mPlain->SetActive(false);
+        mPriced->SetActive(false);
     }
     void Show(ChestButton button) {
         mShown = std::move(button);
         const bool isPriced = mShown.Gold > 0;
-        mPlain->GetNode()->SetActive(!isPriced);
-        mPriced->GetNode()->SetActive(isPriced);
+        mPlain->SetActive(!isPriced);
+        mPriced->SetActive(isPriced);
         mPlain->SetStyle(mShown.Style);
         mPlain->SetButtonText(mShown.Text);
         mPlain->SetInteractable(mShown.IsOn);
@@ -108,7 +108,7 @@ private:
     void ShowChest() {
         const auto other = Cast<OtherTreasureChestModel>(mChest);
         mOwner->SetActive(other != nullptr);
-        mPicture->GetNode()->SetActive(!other);
+        mPicture->SetActive(!other);
         if (const auto row = mChest->ConfigLine) {
             mTitle->SetText(Lang::GetString(row->Name));
             mTitle->SetColor(row->ColorObj());
@@ -125,7 +125,7 @@ private:
     }
     void DescribeDuration() {
         // "Takes {0} h"
-        Describe(Format(Lang::GetString(164087), double(mChest->CdEndTimestamp) / TimeHelper::ONE_HOUR));
+        Describe(Lang::GetString(164087, double(mChest->CdEndTimestamp) / TimeHelper::ONE_HOUR));
     }
 
     void ShowState() {
@@ -150,7 +150,7 @@ private:
                           if (Chests().TodayLeftCount.Value() < 1) return ToastNextDay();
                           if (price < 1) return transport();
                           // "Carry this chest home for {0:N0} gold?"
-                          AskToPayForChest(Format(Lang::GetString(164030), price), carry, price, transport);
+                          AskToPayForChest(Lang::GetString(164030, price), carry, price, transport);
                       }});
     }
 
@@ -160,7 +160,7 @@ private:
         const int32_t asked =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
         // "A member must help you open it. {0}"
-        Describe(Format(Lang::GetString(164054), ChestTime(mChest->CanGetRewardLeftSeconds.Value())),
+        Describe(Lang::GetString(164054, ChestTime(mChest->CanGetRewardLeftSeconds.Value())),
                  EnumTextStyleColorOverride::Warning);
         mButton.Show({.Text = Lang::GetString(164033),  // "Ask for help"
                       .Press = [chest = mChest] { Chests().RequestHelpTreasureBox(chest->Uuid); },
@@ -188,7 +188,7 @@ private:
         // Only shown: the server sets the time. Live servers may give this effect; nothing of ours does.
         const bool isFaster =
             !isOwn && !Systems().BuffComputation()->SumAllGameEffect(GameEffect::ALLIANCE_TREASURE_BOX_SPEED).IsZero();
-        Describe(Format(Lang::GetString(164035), ChestTime(left)),  // "Opens in {0}"
+        Describe(Lang::GetString(164035, ChestTime(left)),  // "Opens in {0}"
                  isFaster ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         if (isOwn) return mButton.Hide();  // only the helper can speed it up
         const std::string hurry = Lang::GetString(Lang::SpeedUp);
@@ -255,8 +255,8 @@ private:
     void Refresh() {
         mOfType.Clear();
         mButton.Hide();
-        mLabel2->GetNode()->SetActive(mCurType != E_TreasureBoxType::enMyBoxList);
-        mRefreshTime->GetNode()->SetActive(mCurType == E_TreasureBoxType::enBoxList);
+        mLabel2->SetActive(mCurType != E_TreasureBoxType::enMyBoxList);
+        mRefreshTime->SetActive(mCurType == E_TreasureBoxType::enBoxList);
         if (mCurType == E_TreasureBoxType::enBoxList) ShowOffers();
         if (mCurType == E_TreasureBoxType::enMyBoxList) ShowOwn();
         if (mCurType == E_TreasureBoxType::enHelpBoxList) ShowHelpless();
@@ -268,7 +268,7 @@ private:
         if (isLimited) chests.clear();
         std::ranges::stable_sort(chests, std::greater(), [key](const Chest& chest) { return key(*chest); });
         ShowRows<AllianceTreasureBoxCell>(mTable, chests);
-        mEmpty->GetNode()->SetActive(chests.empty());
+        mEmpty->SetActive(chests.empty());
         mEmpty->SetText(isLimited ? Chests().JoinLimitText() : Lang::GetString(emptyText));
         mBottom->SetActive(!isLimited && (hasBottom || chests.empty()));
     }
@@ -277,16 +277,16 @@ private:
         auto showLeft = [this] {
             const int64_t wait = Chests().FreeLeftTimeSeconds.Value();
             const std::string free =
-                wait > 0 ? Format("\n({0})", Format(Lang::GetString("recruit_free_desc"), ChestTime(wait))) : "";
+                wait > 0 ? Format("\n({0})", Lang::GetString("recruit_free_desc", ChestTime(wait))) : "";
             // "You can carry {0} more {0:chest|chests} today."
-            mLabel1->SetText(Format(Lang::GetString(164039), Chests().TodayLeftCount.Value()) + free);
+            mLabel1->SetText(Lang::GetString(164039, Chests().TodayLeftCount.Value()) + free);
         };
         Chests().TodayLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
         Chests().FreeLeftTimeSeconds.Subscribe({this, showLeft}).AddTo(mOfType);
         mLabel2->SetText(Lang::GetString(164027));  // "Carry one home, then ask a member to help you..."
         auto showRefresh = [this](int64_t left) {
             // "New chests in {0}"
-            mRefreshTime->SetText(left > 0 ? Format(Lang::GetString(164028), ChestTime(left)) : "");
+            mRefreshTime->SetText(left > 0 ? Lang::GetString(164028, ChestTime(left)) : "");
         };
         Chests().AutoRefreshLeftTime.Subscribe({this, showRefresh}).AddTo(mOfType);
         Chests().RefreshNeedGold.Subscribe({this, &AllianceTreasureBoxView::ShowRefreshButton}).AddTo(mOfType);
@@ -314,7 +314,7 @@ private:
 
     void ShowHelpless() {
         // "You can help {0} more {0:time|times} today."
-        auto showLeft = [this](int32_t left) { mLabel1->SetText(Format(Lang::GetString(164037), left)); };
+        auto showLeft = [this](int32_t left) { mLabel1->SetText(Lang::GetString(164037, left)); };
         Chests().HelpLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
         mLabel2->SetText(Lang::GetString(164038));  // "One chest at a time. Helpers get a reward, too."
         LeadToOffers();

@@ -62,7 +62,7 @@ bool AllianceTreasureChestCtrl::IsOpen() const { return TreasureBoxUnlock() && !
 
 std::string AllianceTreasureChestCtrl::JoinLimitText() const {
     // "New members can use the chests {0} {0:hour|hours} after joining."
-    return Format(Lang::GetString(164025), static_cast<float>(JoinAllianceTimeLimit) / TimeHelper::ONE_HOUR);
+    return Lang::GetString(164025, static_cast<float>(JoinAllianceTimeLimit) / TimeHelper::ONE_HOUR);
 }
 
 // Only limits players in their first alliance; for others the chests are hidden during that time

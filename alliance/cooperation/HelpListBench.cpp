@@ -56,7 +56,7 @@ void FiveHundredHelps(benchmark::State& state) {
     AllianceHelpCtrl& helps = Alliances::System().HelpCtrl;
     Alliances::System().ShowAllianceHelpView();
     Engine::RunFrame();
-    const Ptr<Node> view = UIManager::Instance().GetRectTransformOfLayer(ViewLayer::ActionBarView);
+    const Ptr<Node> view = UIManager::GetRectTransformOfLayer(ViewLayer::ActionBarView);
     const Ptr<Node> list = view->FindDeep("HelpsTableView");
     if (!list) return state.SkipWithError("the list didn't open");
     const Ref<Node> plain = list->Clone(list->Parent());

@@ -62,8 +62,8 @@ std::string OtherTreasureChestModel::Message() const {
     if (!ConfigLine) return "";
     const auto part = [this](size_t i) { return ConfigLine->Color.size() == 3 ? ConfigLine->Color[i] : 255; };
     // "I need help with my {0}!"
-    return Format(Lang::GetString(164083), Format("<color=#{0:X2}{1:X2}{2:X2}>{3}</color>", part(0), part(1), part(2),
-                                                  Lang::GetString(ConfigLine->Name)));
+    return Lang::GetString(164083, Format("<color=#{0:X2}{1:X2}{2:X2}>{3}</color>", part(0), part(1), part(2),
+                                          Lang::GetString(ConfigLine->Name)));
 }
 
 void OtherTreasureChestModel::OnClick() {

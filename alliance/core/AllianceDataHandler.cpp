@@ -93,7 +93,7 @@ void Rights(const SFSObject& data) {
 
 void Removed(const SFSObject&) {
     auto leaveItsViews = [] {
-        if (AllianceSystem::IsAllianceInfoViewOpen()) UIManager::Instance().BackToUIMain();
+        if (AllianceSystem::IsAllianceInfoViewOpen()) UIManager::BackToUIMain();
     };
     // "You are no longer a member of the alliance."
     UIManager::CreateCustomConfirmAlert(Lang::GetString(115098), leaveItsViews)->SetClickBGClose(false);

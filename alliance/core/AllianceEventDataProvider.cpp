@@ -30,13 +30,13 @@ RapidVector2Int Location(const Event& event, size_t index) {
 
 Callback<> GoTo(RapidVector2Int place) {
     return [place] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().WorldMap()->EnterWorldWithCheck(Systems().WorldMap()->GetHomeServerId(), place.x, place.y);
     };
 }
 
 void GoHome() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().WorldMap()->EnterWorldWithCheck();
 }
 void ShowMembers() { Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID()); }
@@ -50,22 +50,22 @@ std::string Foe(const Event& event, size_t from) {
 // Live servers may send these entries, ours doesn't.
 Line Nothing(const Event&) { return {}; }
 // "{0} has joined the alliance."
-Line Join(const Event& event) { return {Format(Lang::GetString(115228), Named(event, 1)), &ShowMembers}; }
+Line Join(const Event& event) { return {Lang::GetString(115228, Named(event, 1)), &ShowMembers}; }
 // "{0} has left the alliance."
-Line Quit(const Event& event) { return {Format(Lang::GetString(115229), Named(event, 1)), &ShowMembers}; }
+Line Quit(const Event& event) { return {Lang::GetString(115229, Named(event, 1)), &ShowMembers}; }
 // "{0} could not hold off wave {1} of the siege."
-Line SiegeLost(const Event& event) { return {Format(Lang::GetString(133080), Named(event, 1), Named(event, 5))}; }
+Line SiegeLost(const Event& event) { return {Lang::GetString(133080, Named(event, 1), Named(event, 5))}; }
 
 Line Occupy(const Event& event) {
     const std::string product = WorldMapSpec::GetResourceProductByType(EnumWorldResourceType{Number(event, 2)});
     // "{3} has taken the {1} of {0} at {2}."
-    return {Format(Lang::GetString(115225), Named(event, 1), product, Place(event, 3), Foe(event, 3)),
+    return {Lang::GetString(115225, Named(event, 1), product, Place(event, 3), Foe(event, 3)),
             GoTo({Number(event, 3), Number(event, 4)})};
 }
 
 Line Plunder(const Event& event) {
     // "{2} has plundered the city of {0} at {1}."
-    return {Format(Lang::GetString(115226), Named(event, 1), Place(event, 2), Foe(event, 2)),
+    return {Lang::GetString(115226, Named(event, 1), Place(event, 2), Foe(event, 2)),
             GoTo({Number(event, 2), Number(event, 3)})};
 }
 
@@ -78,7 +78,7 @@ std::string ScienceName(int32_t id) {
 
 Line Science(const Event& event) {
     const std::string name = ScienceName(Number(event, 2));
-    return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name),  // "{0} has researched {1}."
+    return {name.empty() ? "" : Lang::GetString(115227, Named(event, 1), name),  // "{0} has researched {1}."
             [] { ToastOf(Lang::ComingSoon); }};
 }
 
@@ -96,23 +96,23 @@ Line Building(const Event& event) {
     if (!std::ranges::count(EnumValues<EnumTileType>(), tile)) return {};
     const std::string who = Named(event, 0), which = event.GetParam(2);
     std::string name;
-    if (tile == EnumTileType::AllianceArea) name = Format(Lang::GetString(Lang::FortressOf), which);
-    if (tile == EnumTileType::Tower) name = Format(Lang::GetString(115406), which);  // "Alliance Tower {0}"
-    if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);             // "Alliance Warehouse"
+    if (tile == EnumTileType::AllianceArea) name = Lang::GetString(Lang::FortressOf, which);
+    if (tile == EnumTileType::Tower) name = Lang::GetString(115406, which);  // "Alliance Tower {0}"
+    if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);     // "Alliance Warehouse"
     if (tile == EnumTileType::SuperMine && ParseNumber<int32_t>(which))
         name = AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType{Number(event, 2)});
     if (event.EventType == EnumAllianceEvent::TerritoryUpgrade)
-        return {Format(Lang::GetString("territory_push_event"), who, name), &GoHome};
+        return {Lang::GetString("territory_push_event", who, name), &GoHome};
 
     if (tile == EnumTileType::AllianceWeapon) name = ScienceName(Number(event, 2));
     if (tile == EnumTileType::AllianceWeapon && name.empty()) name = Lang::GetString(Lang::SuperWeapon);
     if (event.EventType == EnumAllianceEvent::RecycleBuilding)
-        return {Format(Lang::GetString(115401), who, name), &GoHome};  // "{0} has taken down the {1}."
+        return {Lang::GetString(115401, who, name), &GoHome};  // "{0} has taken down the {1}."
     // "{0} has placed the {1}."
-    if (tile != EnumTileType::AllianceWeapon) return {Format(Lang::GetString(115402), who, name), &GoHome};
+    if (tile != EnumTileType::AllianceWeapon) return {Lang::GetString(115402, who, name), &GoHome};
     const RapidVector2Int place = Location(event, 4);
     // "{4} has placed a level {2} {3} at {0}:{1}."
-    return {Format(Lang::GetString(1610911), place.x, place.y, event.GetParam(3), name, who), GoTo(place)};
+    return {Lang::GetString(1610911, place.x, place.y, event.GetParam(3), name, who), GoTo(place)};
 }
 
 Line MineCollapsed(const Event& event) {
@@ -120,12 +120,12 @@ Line MineCollapsed(const Event& event) {
     static constexpr int32_t names[] = {115377, 115379, 115378, 115376};
     const size_t kind = ParseNumber<uint32_t>(event.GetParam(0)).value_or(99);
     // "The {0} is used up and has been taken down."
-    return {Format(Lang::GetString(164136), kind < std::size(names) ? Lang::GetString(names[kind]) : "")};
+    return {Lang::GetString(164136, kind < std::size(names) ? Lang::GetString(names[kind]) : "")};
 }
 
 Line TurkeyCrashed(const Event& event) {
     // "{0} has brought down a giant turkey at {1}:{2}."
-    return {Format(Lang::GetString("164310_b"), Named(event, 0), event.GetParam(1), event.GetParam(2)),
+    return {Lang::GetString("164310_b", Named(event, 0), event.GetParam(1), event.GetParam(2)),
             GoTo({Number(event, 1), Number(event, 2)})};
 }
 
@@ -133,9 +133,8 @@ Line Rally(const Event& event) {
     std::string names;
     for (size_t i = 2; i < event.Params.size(); ++i) names += (i > 2 ? "," : "") + Named(event, i);
     const RapidVector2Int place = Location(event, 1);
-    return {
-        Format(Lang::GetString("AllianceAttackedMass"), Named(event, 0), Format("({0},{1})", place.x, place.y), names),
-        GoTo(place)};
+    return {Lang::GetString("AllianceAttackedMass", Named(event, 0), Format("({0},{1})", place.x, place.y), names),
+            GoTo(place)};
 }
 
 // In the order of EnumAllianceEvent. Only live servers log lost sieges.

@@ -75,7 +75,7 @@ void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const 
     Command("al.invite").PutUtfString("playerId", playerId).Waiting().Send([playerName] {
         // "I have invited {0} to our alliance."
         const std::string text =
-            Format("{0} ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString(Lang::System));
+            Format("{0} ({1})", Lang::GetString(115182, playerName), Lang::GetString(Lang::System));
         if (!playerName.empty()) Alliances::PostNotice(text, text);
         ToastOf(115259);  // "The invitation was sent."
     });
@@ -99,9 +99,8 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
         MyAlliance->CurMember = std::min(MyAlliance->CurMember, before - 1);  // an update may have counted him out
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
         // "I have removed {0} from the alliance."
-        Alliances::PostNotice(
-            Format("{0} ({1})", Format(Lang::GetString(115187), playerName), Lang::GetString(Lang::System)), "115187",
-            {playerName});
+        Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115187, playerName), Lang::GetString(Lang::System)),
+                              "115187", {playerName});
     };
     MemberCommand("al.kick").PutUtfString("playerId", playerId).OnError(&ToastError).Waiting().Send({this, onKicked});
 }

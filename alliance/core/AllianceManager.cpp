@@ -45,7 +45,7 @@ void ShowApplyError(const SFSObject& reply) {
 void ShowSystemJoinError(const std::string& code) {
     if (code == "E100001") return UIManager::ShowGoldRechargeShopView();  // "Not enough gold"
     // "Your Command Center must be at level {0} first."
-    UIManager::CreateCommonIconToast(code == "115506" ? Format(Lang::GetString(115506), Alliances::Costs().K8)
+    UIManager::CreateCommonIconToast(code == "115506" ? Lang::GetString(115506, Alliances::Costs().K8)
                                                       : Lang::TextOrKey(code));
 }
 
@@ -107,8 +107,8 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     if (!FlagActivelyJoin && !GuideProvider::IsInTutorial() &&
         (scene == SceneType::Home || scene == SceneType::BigMap) &&
         !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Alliances::Me().Uid))
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(115024),  // "{0} has accepted you. Welcome!"
-                                             AsTyped(MyAlliance->Name)),
+        UIManager::CreateConfirmAlert(Lang::GetString(115024,  // "{0} has accepted you. Welcome!"
+                                                      AsTyped(MyAlliance->Name)),
                                       {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
     ParentSystem.AskForMembersData(/*atLogin=*/false);
     ParentSystem.HelpCtrl.RequestHelpsListData();
@@ -125,7 +125,7 @@ void AllianceManager::ExpectToJoin(Command& command) {
 }
 
 void AllianceManager::ShowMyAlliance(bool needGuide) {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     ParentSystem.ShowAllianceListIfNoAlliance(needGuide);
 }
 
@@ -138,8 +138,8 @@ bool AllianceManager::IsAllianceLimitMember() const {
 
 void AllianceManager::ShowAllianceLivenessTips() const {
     // "A lively alliance: {1} or more of its members have earned {0:N0}..."
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("alliance_invite_03"), MyAlliance->AllianceLivelyScore,
-                                      MyAlliance->AllianceLivelyPersonCount));
+    GameHelpSpec::ShowHelpTips(
+        Lang::GetString("alliance_invite_03", MyAlliance->AllianceLivelyScore, MyAlliance->AllianceLivelyPersonCount));
 }
 
 // ---- finding and founding ----
@@ -188,8 +188,8 @@ void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name)
     Alliances::Me().UpdateGold(reply);
     if (!reply.ContainsKey("alliance")) return;
     UpdateMyAlliance(reply.GetSFSObject("alliance"));
-    UIManager::Instance().BackToUIMain();  // closes the page that suggests alliances
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), AsTyped(name)),  // "Welcome to {0}! Your alliance..."
+    UIManager::BackToUIMain();                                             // closes the page that suggests alliances
+    UIManager::CreateConfirmAlert(Lang::GetString(115012, AsTyped(name)),  // "Welcome to {0}! Your alliance..."
                                   {this, [this] { ShowMyAlliance(/*needGuide=*/true); }});
 }
 
@@ -264,7 +264,7 @@ void AllianceManager::DoLeaveAlliance() {
         .Waiting()
         .Send({this, [this] {
                    ClearMyAlliance();
-                   UIManager::Instance().BackToUIMain();
+                   UIManager::BackToUIMain();
                }});
 }
 

@@ -49,8 +49,8 @@ void AutoShowAllianceChecker::OnUserAllianceChanged(const std::string& allianceI
 bool AutoShowAllianceChecker::IsAllConditionPass() {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM) &&
            !IfUserSetDoNotShow() && !IsGuideMarked(guideShownKey) && !IsBeingTaught() &&
-           !UIManager::Instance().IsShowingPopupView() && !Alliances::Me().IsInAlliance() &&
-           !Alliances::IsCrossServer() && Systems().TDSys()->BattleDataManager->MaxStage() > undisturbedStages;
+           !UIManager::IsShowingPopupView() && !Alliances::Me().IsInAlliance() && !Alliances::IsCrossServer() &&
+           Systems().TDSys()->BattleDataManager->MaxStage() > undisturbedStages;
 }
 
 // Asks once for each visit to the towers: often there is no alliance to suggest.

@@ -190,7 +190,7 @@ private:
         auto onChanged = [this] {
             // The reply doesn't change the language. The alliance's update does, and the server sends it first.
             // "The alliance's language is now {0}."
-            if (IsCurrent()) UIManager::CreateCommonIconToast(Format(Lang::GetString(115239), mName->GetText()));
+            if (IsCurrent()) UIManager::CreateCommonIconToast(Lang::GetString(115239, mName->GetText()));
         };
         if (!IsCurrent()) CorpsSettings().ChangeAllianceLanguage(mLanguage, {this, onChanged});
     }
@@ -232,7 +232,7 @@ public:
         Alliances::ShowIcon(mIcon, AllianceMemberCtrl::GetRankIcon(rank));
         mTitle->SetText(mCustomName.empty() ? Lang::GetString(usual[rank - 1]) : AsTyped(mCustomName));
         mInput->SetText("");
-        mMark->GetNode()->SetActive(false);
+        mMark->SetActive(false);
     }
     // The length is in bytes: a single Chinese character is long enough.
     bool IsChange() const { return mInput->GetText().size() >= 3 && mInput->GetText().size() <= 10; }
@@ -245,7 +245,7 @@ private:
     }
 
     void OnInputChange() {
-        mMark->GetNode()->SetActive(true);
+        mMark->SetActive(true);
         Alliances::ShowIcon(mMark, IsChange() ? "S_lvduigou" : "S_hongcha");
         OnInput();
     }

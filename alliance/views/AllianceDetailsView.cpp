@@ -19,10 +19,10 @@ public:
         mFriendApply = isForFriendship;
         const AllianceModel& alliance = *model;
         mName->SetText(AsTyped(alliance.GetFormatedName()));
-        mLeader->SetText(Format(Lang::GetString(Lang::Leader), AsTyped(alliance.LearderName)));
+        mLeader->SetText(Lang::GetString(Lang::Leader, AsTyped(alliance.LearderName)));
         mMembers->SetText(Alliances::MemberCount(alliance));
         mPower->SetText(NumberText(alliance.Fightpower, "###,###"));
-        mLevel->SetText(Format(Lang::GetString("present_level"), alliance.Presentlevel));
+        mLevel->SetText(Lang::GetString("present_level", alliance.Presentlevel));
         mLanguage->SetText(Alliances::LanguageName(alliance));
         mIntro->SetText(AsTyped(alliance.Intro) + Requirements());
         Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
@@ -85,7 +85,7 @@ private:
         mBtnRevoke->SetActive(hasApplied);
         mBtnJoin->SetActive(joins);
         mJoinTips->SetActive(joins);
-        mBtnApply->GetNode()->SetActive(applies || mFriendApply);
+        mBtnApply->SetActive(applies || mFriendApply);
         if (mGlow) DestoryItem(std::exchange(mGlow, nullptr));
         if ((joins || applies) && Alliances::Me().IsFirstJoin.Value())
             mGlow = AddSubitemToNode<btn_effects>(joins ? Ptr<Node>(mBtnJoin) : mBtnApply->GetNode());
@@ -128,13 +128,13 @@ private:
             Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true, {this, &AllianceDetailsView::UpdateBtns});
         // "You don't meet the requirements of {0}."
         else
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(115511), AsTyped(mModel->Name)));
+            UIManager::CreateConfirmAlert(Lang::GetString(115511, AsTyped(mModel->Name)));
     }
 
     void ChangeFriendship() {
         if (Friends().FriendUuid.Value().empty()) return Friends().SendApplyFriendAlliance(mModel->UId, Refresh());
         // "End the friendship with {0}?"
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_alliance_3"), AsTyped(mModel->Name)),
+        UIManager::CreateConfirmAlert(Lang::GetString("friend_alliance_3", AsTyped(mModel->Name)),
                                       {this, [this] { Friends().SendRemoveFriend(mModel->UId, Refresh()); }});
     }
 

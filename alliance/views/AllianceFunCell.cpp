@@ -12,7 +12,7 @@ namespace {
 // Empty once they are open.
 std::string WhyChestsAreLocked() {
     const int32_t level = AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV();
-    return Alliances::BaseLevel() >= level ? "" : Format(Lang::GetString("castle_level_unlock_text"), level);
+    return Alliances::BaseLevel() >= level ? "" : Lang::GetString("castle_level_unlock_text", level);
 }
 
 void OpenChests() {
@@ -71,7 +71,7 @@ void AllianceFunCell::Binding(const AllianceFuncCellData& data, int index) {
     mType = data.type;
     Alliances::ShowIcon(mContentBg, index % 2 == 0 ? "allianceFun_bg1" : "allianceFun_bg2");
     Alliances::ShowIcon(mIcon, data.icon);
-    mDecoration->GetNode()->SetActive(!data.bg.empty());
+    mDecoration->SetActive(!data.bg.empty());
     if (!data.bg.empty()) Alliances::ShowIcon(mDecoration, data.bg);
     mTitle->SetText(Lang::GetString(data.title));
     ShowTip("");
@@ -113,7 +113,7 @@ void AllianceFunCell::FollowChests() {
     const AllianceTreasureChestCtrl& chests = Alliances::System().TreasureChestCtrl;
     auto showTime = [this](int64_t seconds) {
         const std::string time = TimeHelper::GetTimeStringBySeconds(static_cast<int32_t>(seconds));
-        ShowTip(seconds > 0 ? Format(Lang::GetString(164028), time) : "");  // "New chests in {0}"
+        ShowTip(seconds > 0 ? Lang::GetString(164028, time) : "");  // "New chests in {0}"
     };
     chests.AutoRefreshLeftTime.Subscribe({this, showTime}).AddTo(Disposables());
     chests.CanFreeTransport.Subscribe({this, &AllianceFunCell::RefreshChestRedPoint}).AddTo(Disposables());
@@ -140,5 +140,5 @@ void AllianceFunCell::ShowDot(bool show) {
 
 void AllianceFunCell::ShowTip(const std::string& tip) {
     mTip->SetText(tip);
-    mTip->GetNode()->SetActive(!tip.empty());
+    mTip->SetActive(!tip.empty());
 }

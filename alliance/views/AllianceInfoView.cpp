@@ -23,7 +23,7 @@ public:
         mData = info;
         const std::string& text = info->DisplayContent;
         mContent->SetText(OnTeaserClicked ? CutAfter(text, teaserLength) : text);
-        mTime->GetNode()->SetActive(info->EventType != EnumAllianceEvent::Notice);  // its time isn't known
+        mTime->SetActive(info->EventType != EnumAllianceEvent::Notice);  // its time isn't known
         const int64_t seconds = info->EventTimeMilisecond / 1000;
         const DateTime time = TimeHelper::Timestamp2LocalDateTime(static_cast<double>(seconds));
         mTime->SetText(TimeHelper::GetWorldTimestampInSec() - seconds < TimeHelper::ONE_DAY
@@ -118,10 +118,10 @@ private:
         ActionProvider->SetTitle(AsTyped(Format("{0} ({1})", alliance.Name, alliance.Abbr)));
         mStocks->ShowView(mAllianceModel);
         Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
-        mLeaderLabel->SetText(Format(Lang::GetString(Lang::Leader), ""));
+        mLeaderLabel->SetText(Lang::GetString(Lang::Leader, ""));
         mLeader->SetText(AsTyped(alliance.LearderName));
         mMembers->SetText(Alliances::MemberCount(alliance));
-        mPowerLabel->SetText(Format(Lang::GetString(Lang::PowerOf), ""));
+        mPowerLabel->SetText(Lang::GetString(Lang::PowerOf, ""));
         mPower->SetText(NumberText(alliance.Fightpower, "N0"));
         mLanguageLabel->SetText(Lang::GetString(Lang::Language) + ":");
         mLanguage->SetText(Alliances::LanguageName(alliance));
@@ -223,7 +223,7 @@ void AllianceSystem::ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bo
 }
 
 bool AllianceSystem::IsAllianceInfoViewOpen() {
-    return UIManager::Instance().ActionBarViewMgr().GetActionBarView<AllianceInfoView>() != nullptr;
+    return UIManager::ActionBarViewMgr().GetActionBarView<AllianceInfoView>() != nullptr;
 }
 
 void AllianceSystem::ShowAllianceAnnounceEditorView() { OpenAlert<AllianceEditAnnounceView>(); }

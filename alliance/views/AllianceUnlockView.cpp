@@ -14,8 +14,8 @@ public:
     void Binding(const Ref<AllianceShieldInfo>& entry) {
         mUuid = entry->Uuid;
         const bool isPlayer = entry->Type == AllianceShieldInfo::OfPlayer;
-        mHead->GetNode()->SetActive(isPlayer);
-        mFlag->GetNode()->SetActive(!isPlayer);
+        mHead->SetActive(isPlayer);
+        mFlag->SetActive(!isPlayer);
         if (isPlayer)
             mHead->SetPlayerInfo(entry->Uid, entry->PicVer);
         else
@@ -70,7 +70,7 @@ private:
         RefList<AllianceShieldInfo> shown = mListData;
         std::erase_if(shown, [type](const auto& entry) { return entry->Type != type; });
         ShowRows<AllianceUnlockCell>(mTable, shown);
-        mTip->GetNode()->SetActive(shown.empty());
+        mTip->SetActive(shown.empty());
         // "No player is blocked.", "No alliance is blocked."
         mTip->SetText(type == AllianceShieldInfo::OfPlayer ? Lang::GetString(115267) : Lang::GetString(115268));
     }

@@ -13,7 +13,7 @@ constexpr int32_t MostTextLength = 180;  // of a declaration or an announcement
 
 template <class VIEW>
 Ref<VIEW> OpenView() {
-    return UIManager::Instance().CreateActionBarView<VIEW>();
+    return UIManager::CreateActionBarView<VIEW>();
 }
 
 void ShowIcon(Ptr<AdvancedImage> image, const std::string& sprite);

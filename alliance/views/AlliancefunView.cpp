@@ -14,7 +14,7 @@ void AskBeforeGoing(const std::string& question, Callback<> then) {
 std::string WhatLeavingCosts() {
     // "In a new alliance you can collect gifts only after {0}."
     if (const int32_t wait = Alliances::SecondsUntilGifts(); wait > 0)
-        return Format(Lang::GetString("leavealliancetips2"), TimeSpec::SecondsToTimeString(wait));
+        return Lang::GetString("leavealliancetips2", TimeSpec::SecondsToTimeString(wait));
     const bool hasChests = Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0;
     // "You lose the alliance gifts and chests that...", "You lose the alliance gifts that you have not..."
     return hasChests ? Lang::GetString("leavealliancetips1") : Lang::GetString("leavealliancetips3");
@@ -72,7 +72,7 @@ private:
 
     void OnInitializeComponent() override {
         MessageBroker::Receive<MsgAllianceUpdate>({this, &AlliancefunView::UpdateUI}).AddTo(Disposables());
-        MessageBroker::Receive<MsgAllianceDismissed>([] { UIManager::Instance().BackToUIMain(); }).AddTo(Disposables());
+        MessageBroker::Receive<MsgAllianceDismissed>([] { UIManager::BackToUIMain(); }).AddTo(Disposables());
         UpdateUI();
     }
 

@@ -48,7 +48,7 @@ std::string TaskText() {
     const Ref<AllianceTaskModel> task = Alliances::System().AllianceTaskController.TryGetAllianceBossTask();
     // It has a uuid once its reward can be claimed. Without such a task, it counts as done, too.
     const bool isDone = !task || !task->Uuid.empty() || task->IsRewarded() || task->IsComplete();
-    return Format(Lang::GetString("alliance_boss_desc"), int32_t{isDone}, 1);
+    return Lang::GetString("alliance_boss_desc", int32_t{isDone}, 1);
 }
 
 class AllianceBossView : public UIActionBarBaseView {

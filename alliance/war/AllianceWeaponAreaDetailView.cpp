@@ -71,7 +71,7 @@ private:
         const std::string& needed = Systems().Player()->DataConfig.AllianceTerritory1.K9;
         // "Your Command Center must be level {0} first."
         if (Alliances::BaseLevel() < ParseNumber<int32_t>(needed).value_or(0))
-            return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed)));
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("115548", needed)));
         WorldMapSystem& map = *Systems().WorldMap();
         map.ShowHeroMarchView(mData->TileModel, map.MarchController().GetDefaultMarchMethod(mData->TileModel));
         JoinCallback();
@@ -98,7 +98,7 @@ public:
     void ShowMember(const Member& member, bool isOpen) {
         const MassMarchTeamMemberModel& march = *member.MassMarchTeamMemberModel;
         const auto kind = ArmsConfig::GetDataById(march.GetMaxCountArmyID());
-        mIcon->GetNode()->SetActive(bool(kind));
+        mIcon->SetActive(bool(kind));
         if (kind) Alliances::ShowIcon(mIcon, kind->GetHeadIcon());
         mName->SetText(AsTyped(march.Name));
         mCount->SetText(Format("{0}: {1:N0}", Lang::GetString(Lang::Troops), march.TotalTroops));
@@ -150,7 +150,7 @@ void AllianceWeaponAreaDetailView::ShowView(const Ref<AllianceWeaponAreaDetailVi
     mModel->ShowModel(adapter->Get3DModel());
     UpdateLines();
     Timer::Every(1, {this, &AllianceWeaponAreaDetailView::UpdateLines}).AddTo(Disposables());
-    mList->GetNode()->SetActive(IsAtHome());
+    mList->SetActive(IsAtHome());
     if (IsAtHome()) RequestMembers();
 }
 

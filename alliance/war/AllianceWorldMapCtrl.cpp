@@ -20,7 +20,7 @@ void AllianceWorldMapCtrl::HandleRallyPointPush(int64_t leaderPoint, int64_t ral
     if (rallyPoint < 1) return;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(rallyPoint);
     // "Your leader has marked a place for all: {0}:{1}"
-    UIManager::CreateAnnounceToast(Format(Lang::GetString("115514"), place.x, place.y));
+    UIManager::CreateAnnounceToast(Lang::GetString("115514", place.x, place.y));
 }
 
 void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
@@ -47,7 +47,7 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
     if (op == 2) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;
 
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(target);
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     const auto onArrived = [this, place] {
         Systems().WorldMap()->MoveCityController().MoveCityInCurrentBattleField(place, GoToWorldType);
     };

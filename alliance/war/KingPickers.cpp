@@ -20,7 +20,7 @@ protected:
 
     void ShowPlayers(const std::string& title, bool skipsKing) {
         mTitle->SetText(title);
-        mBtnRecruit->GetNode()->SetActive(false);
+        mBtnRecruit->SetActive(false);
         SetOfflineDisplay(false);
         mSkipsKing = skipsKing;
         ShowView();
@@ -64,8 +64,7 @@ private:
         };
         // "Make {0} your {1}?"
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("110083"), AsTyped(player->Name.Value()), Lang::GetString(mOffice.Name)),
-            {this, appoint});
+            Lang::GetString("110083", AsTyped(player->Name.Value()), Lang::GetString(mOffice.Name)), {this, appoint});
     }
 
     OfficeConfigLine mOffice;
@@ -89,8 +88,8 @@ private:
         const auto grant = [buff = mBuff, uid = player->Uid] {
             Throne().SendKingBuff(std::to_string(buff->Config->Id), uid);
         };
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("throneopt_buff_use_tip"), AsTyped(player->Name.Value()),
-                                             Lang::GetString(mBuff->Config->Name)),
+        UIManager::CreateConfirmAlert(Lang::GetString("throneopt_buff_use_tip", AsTyped(player->Name.Value()),
+                                                      Lang::GetString(mBuff->Config->Name)),
                                       {this, grant});
     }
 

@@ -70,8 +70,8 @@ private:
     }
 
     void ShowWeapons() {
-        mTitle->SetText(Format(Lang::GetString("alliance_wepaon_charge_deploy_all"),
-                               Science().AllSuperWeaponMaxNum - Science().AllSuperWeaponNowNum));
+        mTitle->SetText(Lang::GetString("alliance_wepaon_charge_deploy_all",
+                                        Science().AllSuperWeaponMaxNum - Science().AllSuperWeaponNowNum));
         const RefList<AllianceScienceModel> weapons = Science().GetAllianceWeapons();
         ShowRows<AllianceWeaponPlaceCell>(
             mList, weapons, [this](AllianceWeaponPlaceCell& row, const Ref<AllianceScienceModel>& weapon) {
@@ -111,7 +111,7 @@ void AllianceWeaponInfoView::AddTo(UIAlertBody& popup, Ptr<Node> holder, const R
     const auto view = popup.AddSubitemToNode<AllianceWeaponInfoView>(holder);
     view->ShowView(*kind);
     view->ShowRange(weapon->Range);  // the range it had when it was built
-    view->mDescription->SetText(Format(Lang::GetString(kind->Config->Description), weapon->Para2));
+    view->mDescription->SetText(Lang::GetString(kind->Config->Description, weapon->Para2));
     view->mTime->Until(weapon->EndTime, {&popup, [&popup] { popup.CloseAlert(); }});
 }
 
@@ -142,7 +142,7 @@ void AllianceWeaponInfoView::ShowView(const AllianceScienceModel& weapon) {
 
 void AllianceWeaponInfoView::ShowRange(int32_t radius) {
     const int32_t side = 2 * radius + 1;
-    mRange->SetText(Format(Lang::GetString("alliance_weapon_range_label"), Format("{0}x{1}", side, side)));
+    mRange->SetText(Lang::GetString("alliance_weapon_range_label", Format("{0}x{1}", side, side)));
 }
 
 // ---- charging one ----
@@ -161,10 +161,8 @@ void AllianceWeaponChargeView::OnBind(Binder& node) {
 }
 
 void AllianceWeaponChargeView::ShowView(const AllianceScienceModel& kind) {
-    mRule->SetText(
-        Format(Lang::GetString("alliance_wepaon_charge_desc"), Weapons::Science().AllianceWeaponChargeLimit));
-    mLifeCycle->SetText(
-        Format(Lang::GetString("alliance_wepaon_charge_value"), Alliances::DurationText(kind.LifeCycle)));
+    mRule->SetText(Lang::GetString("alliance_wepaon_charge_desc", Weapons::Science().AllianceWeaponChargeLimit));
+    mLifeCycle->SetText(Lang::GetString("alliance_wepaon_charge_value", Alliances::DurationText(kind.LifeCycle)));
     if (kind.DeploySupply > 0) {
         mConfirmBtn->SetSpriteName("alliance_supply_icon");
         mConfirmBtn->SetNumberText(Format("{0:N0}", kind.DeploySupply));

@@ -23,7 +23,7 @@ SoundCfgFile* SoundConfigContainer::GetSoundConfigInfo(const std::string& soundN
 
 int32_t Audio::InitAudio(AudioTemplateType type, const std::string& name, const std::optional<AudioParam>& param,
                          Ptr<AudioClip> clip) {
-    GetNode()->SetActive(true);
+    SetActive(true);
     TemplateType = type;
     AudioId = ++audioIdIndex.Get();
     if (!clip) {

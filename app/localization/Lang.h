@@ -1,7 +1,7 @@
 #pragma once
-// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Common texts
-// also have names: Lang::GetString(Lang::Rewards). Format fills in the placeholders. To see the text of a number: git
-// grep '^161567 ' content/texts/en
+// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Values that follow
+// fill in the text's places: Lang::GetString("105459", time). Common texts also have names: Lang::GetString(Lang::Rewards).
+// To see the text of a number: git grep '^161567 ' content/texts/en
 
 #include <string>
 #include <string_view>
@@ -13,6 +13,11 @@ namespace Lang {
 
 std::string GetString(std::string_view key);
 std::string GetString(int32_t id);
+template <class Key, class... Values>
+    requires(sizeof...(Values) > 0)
+std::string GetString(const Key& key, const Values&... values) {
+    return Format(GetString(key), values...);
+}
 // For strings that may be a key, such as a server's error code. Empty if there is no text; GetString would log an
 // error.
 std::string Find(std::string_view key);

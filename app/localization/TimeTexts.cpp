@@ -12,7 +12,7 @@ std::string TimeHelper::GetTimeDescriptionBySeconds(int32_t s) {
 }
 
 std::string TimeHelper::GetTimePassDescriptionBySeconds(int32_t s) {
-    return Format(Lang::GetString("reslevel_battle_time"), GetTimeDescriptionBySeconds(s));
+    return Lang::GetString("reslevel_battle_time", GetTimeDescriptionBySeconds(s));
 }
 
 std::string TimeHelper::FormatDisplayTimeInSec(int32_t s) {

@@ -99,7 +99,7 @@ TEST_P(RoadTest, ALoginThatFailsSaysWhy) {
         Look(each.stop);
         EXPECT_TRUE(Sees(each.says)) << each.stop;
         EXPECT_TRUE(Sees(each.offers)) << each.stop;
-        UIManager::Instance().CloseAllView();
+        UIManager::CloseAllView();
     }
 }
 
@@ -118,7 +118,7 @@ TEST_P(RoadTest, AServerThatDoesntAnswerIsNoSilentWait) {
     Run(3);
     Look("33-elsewhere");
     EXPECT_TRUE(Sees("another device"));
-    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
 }
 
 TEST_P(RoadTest, TheServerTellsWhatComes) {

@@ -30,8 +30,7 @@ protected:
     }
     void GetMail() { DevMails::Deliver(Player(), Mail::EnumMailType::MAIL_SYSTEM, {{"title", "News"}}); }
     static testing::AssertionResult HasOpenedNothing() {
-        const bool isAtRest =
-            !UIManager::Instance().IsShowingPopupView() && !Systems().Building()->InputMgr().SelectedBuilding();
+        const bool isAtRest = !UIManager::IsShowingPopupView() && !Systems().Building()->InputMgr().SelectedBuilding();
         return testing::AssertionResult(isAtRest) << WhatHeSees();
     }
 };

@@ -76,7 +76,7 @@ protected:
     static void WalkThroughTheCity() {
         for (int place = 0; place < 40; ++place) {
             TapAt(Part(0.1f + 0.2f * static_cast<float>(place % 5), 0.1f + 0.1f * static_cast<float>(place / 5)));
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
         }
         Drag(Part(0.5f, 0.5f), Part(0.3f, 0.1f));
         Pinch(0.2f, 0.6f);
@@ -131,7 +131,7 @@ protected:
     }
 
     static void ComeBack() {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         WaitUntil([] { return !Scene().LayerManager.InSwitching(); });
         if (!IsHome()) Systems().Scene()->TrySwitchScene(SceneType::Home);
         Arrive(SceneType::Home);
@@ -177,7 +177,7 @@ protected:
             if (!wantedSoak && page++ % 10 > 0) continue;
             Systems().Activity()->ShowActivityView(type);
             Run(1);
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
         }
         ComeBack();
     }

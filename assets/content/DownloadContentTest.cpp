@@ -392,7 +392,7 @@ TEST_F(ClientTest, TheContentServerHasWhatTheClientLacks) {
     RunUntil([&] { return isShown && !AssetDownloader::NeedDownloadGroup(scene, "RtsUnit"); });
 
     DownloadService::SetRequiredDiskFreeSpaceInMegaByte(1LL << 40);
-    EXPECT_FALSE(UIManager::Instance().AlertViewManager().IsEmpty()) << "the player hears of a full disk";
+    EXPECT_FALSE(UIManager::AlertViewManager().IsEmpty()) << "the player hears of a full disk";
 }
 
 }  // namespace

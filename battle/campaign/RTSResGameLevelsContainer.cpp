@@ -28,8 +28,8 @@ void RTSResGameLevelData::Parse(const SFSObject& data) {
     Status = isMine ? EnumResLevelType::MINE : EnumResLevelType::OTHER;
     // "This great place is yours", "{0}'s training post"
     GameLevelData->Name = isMine ? Lang::GetString(isRoom3 ? "reslevel_owner_mine2" : "reslevel_owner_mine")
-                                 : Format(Lang::GetString(isRoom3 ? "reslevel_owner_name2" : "reslevel_owner_name"),
-                                          AsTyped(data.EnsureGetUtfString("name")));
+                                 : Lang::GetString(isRoom3 ? "reslevel_owner_name2" : "reslevel_owner_name",
+                                                   AsTyped(data.EnsureGetUtfString("name")));
 }
 
 void RTSResGameLevelsContainer::Parse(const SFSArray& levels) {

@@ -73,7 +73,7 @@ void RTSZone::UseRefreshGoods() {
     const Layer zone = RTSZoneLayer::Find();
     if (!zone) return;
     if (zone->SceneContext.CurrentSceneType() == SceneType::RTSZone) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         return MessageBroker::Publish(RTSRefreshUseMessage());
     }
     if (IsRefusedInSinglePVP()) return;  // from there no button leads back into the match

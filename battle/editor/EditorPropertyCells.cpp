@@ -32,9 +32,9 @@ private:
         const bool isTyped = mModel->Type == EnumEditorProperty::Type_String;
         mModel->Refresh();
         mName->SetText(mModel->Name);
-        mFix->GetNode()->SetActive(!isTyped);
-        mValue->GetNode()->SetActive(!isTyped);
-        mInputField->GetNode()->SetActive(isTyped);
+        mFix->SetActive(!isTyped);
+        mValue->SetActive(!isTyped);
+        mInputField->SetActive(isTyped);
         mInputField->onValueChanged.Clear();
         if (!isTyped) return mValue->SetText(mModel->Value);
         mInputField->SetText(mModel->Value);
@@ -54,7 +54,7 @@ public:
     void Binding(const Ref<IPropertyModel>& model) {
         mModel = model;
         mDesc->SetText(model->Value);
-        mBg->GetNode()->SetActive(model->CanChoose);
+        mBg->SetActive(model->CanChoose);
     }
 
 private:

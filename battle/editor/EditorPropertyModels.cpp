@@ -167,7 +167,7 @@ Ref<IPropertyModel> CreatePropertyModel_EditorUnit(const Ref<BattleUnitConfig>& 
 
 namespace {
 
-void ClosePopups() { UIManager::Instance().CloseViewInLayers({ViewLayer::Popup}); }
+void ClosePopups() { UIManager::CloseViewInLayers({ViewLayer::Popup}); }
 
 Ref<IPropertyModel> AddRow(const std::string& text, RTS_UNIT_TYPE type) {
     return CreatePropertyModel_ChooseDesc(text, [type] {

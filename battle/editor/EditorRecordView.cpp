@@ -203,7 +203,7 @@ void EditorRecordView::OnBind(Binder& node) {
 
 void EditorRecordView::OnInitializeComponent() {
     const bool hasTabs = mKind.type == EnumEditorViewType::Unit;
-    mTopTab->GetNode()->SetActive(hasTabs);
+    mTopTab->SetActive(hasTabs);
     mBtnRefresh->SetActive(mKind.hasModel);
     if (mKind.hasModel) {
         mOperateCamera = AddSubitemToNode<EditorRTSOperateCamera>(mIconNode);

@@ -116,7 +116,7 @@ void LoadMap(const std::string& path) {
     if (!map) return UIManager::CreateToast("不能存在目录！" + path);  // "There is no ..."
     // "Not loaded! ..."
     if (JsonValue::Parse(*map).GetKind() != JsonValue::Kind::List) return UIManager::CreateToast("加载失败！" + path);
-    UIManager::Instance().CloseViewInLayers({ViewLayer::Popup});
+    UIManager::CloseViewInLayers({ViewLayer::Popup});
     const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
     layer->BattleMapArrangement->RemoveAllEditorUnit();
     HandOver(*map, EnumRTSClimbAttack_Type::Editor, EnumRTSGameType::RTS_Editor);

@@ -180,7 +180,7 @@ Routine RTSBattleLayer::OnPostEnter(SceneType, SceneType) {
 }
 
 // Hides the views of other scenes under the battle's own view.
-void RTSBattleLayer::ShowHudOnly() { UIManager::Instance().ReorderCanvas(ViewLayer::Hud); }
+void RTSBattleLayer::ShowHudOnly() { UIManager::ReorderCanvas(ViewLayer::Hud); }
 
 // ---- leaving ----
 

@@ -22,11 +22,11 @@ void RTSBossAttackView::OnInitializeComponent() {
     if (!boss) return;
     // Live servers may demand a level. Ours doesn't: whoever has opened the boss's area can attack.
     IsUnlock = Systems().Building()->BaseLevel() >= boss->UnLockLv;
-    m_lblUnlockDesc->SetText(IsUnlock ? "" : Format(Lang::GetString("rtsboss_desc"), boss->UnLockLv));
+    m_lblUnlockDesc->SetText(IsUnlock ? "" : Lang::GetString("rtsboss_desc", boss->UnLockLv));
     // "Go home"
     mBtnFindMonster->SetButtonText(IsUnlock ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
     mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
-    mBtnScout->GetNode()->SetActive(IsUnlock);
+    mBtnScout->SetActive(IsUnlock);
     m_text->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
 
     // Live servers may send a boss both lists. Ours sends the second only for the bases that alliances attack.

@@ -69,7 +69,7 @@ void RTSGVEChooseView::OnBind(Binder& node) {
 }
 
 void RTSGVEChooseView::OnInitializeComponent() {
-    m_lblDesc->SetText(Format(Lang::GetString("artsmonster_levels_open_desc"), AllianceBases().GapTime));
+    m_lblDesc->SetText(Lang::GetString("artsmonster_levels_open_desc", AllianceBases().GapTime));
     mBtnFindMonster->SetInteractable(false);
     mSlider->SetValueChangeListener({this, &RTSGVEChooseView::OnSliderChange});
     mSlider->SetSliderRange(1, AllianceBases().GetGVELevelCount());
@@ -83,13 +83,13 @@ void RTSGVEChooseView::OnSliderChange(int32_t level) {
     const bool lacksAlliance = AllianceBases().AllianceLevel < row->Alliancelv;
     const bool lacksBase = Alliances::BaseLevel() < row->Needlv;
     // "Meant for {0} {0:member|members} and more"
-    m_lblPlayerDesc->SetText(Format(Lang::GetString("artsmonster_levels_open_desc2"), row->Number));
+    m_lblPlayerDesc->SetText(Lang::GetString("artsmonster_levels_open_desc2", row->Number));
     // "The alliance needs level {0}, and you need a...", "Alliance level {0}", "Opens at Command Center level {0}"
-    m_lblUnlockDesc->SetText(lacksAlliance ? Format(Lang::GetString(lacksBase ? "artsmonster_levels_open_desc6"
-                                                                              : "artsmonster_levels_open_desc3"),
-                                                    row->Alliancelv)
-                             : lacksBase   ? Format(Lang::GetString("artsmonster_levels_open_desc5"), row->Needlv)
-                                           : "");
+    m_lblUnlockDesc->SetText(
+        lacksAlliance ? Lang::GetString(lacksBase ? "artsmonster_levels_open_desc6" : "artsmonster_levels_open_desc3",
+                                        row->Alliancelv)
+        : lacksBase ? Lang::GetString("artsmonster_levels_open_desc5", row->Needlv)
+                    : "");
     mBtnFindMonster->SetInteractable(!lacksAlliance && !lacksBase);
     Ptr<RTSGVEData> target = AllianceBases().GetGVEDataByLevel(level);
     mRewards->Show(target ? target->GameLevelData.Raw() : nullptr);
@@ -119,13 +119,13 @@ void RTSGVEAttackView::ShowView(int32_t pos) {
     mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
     mBtnFindMonster->SetButtonText(Lang::GetString(Lang::Attack));
     m_title->SetText(mData ? mData->GameLevelData->Name : "");
-    m_lblAttackNum->SetText(Format(Lang::GetString("remaining_attack_time"), bases.GVE_Attack_Num));
+    m_lblAttackNum->SetText(Lang::GetString("remaining_attack_time", bases.GVE_Attack_Num));
     mRewards->Show(mData ? mData->GameLevelData.Raw() : nullptr);
 
     Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(bases.OpenLevel);
     const bool lacksBase = row && Alliances::BaseLevel() < row->Needlv;
     // "Opens at Command Center level {0}"
-    m_lblUnlockDesc->SetText(lacksBase ? Format(Lang::GetString("artsmonster_levels_open_desc5"), row->Needlv) : "");
+    m_lblUnlockDesc->SetText(lacksBase ? Lang::GetString("artsmonster_levels_open_desc5", row->Needlv) : "");
     SetCanFight(mData && !lacksBase && bases.RefreshTime / second >= TimeHelper::GetWorldTimestampInSec());
     m_time->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
     m_time->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});

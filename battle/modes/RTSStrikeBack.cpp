@@ -49,7 +49,7 @@ void RTSJointHelpHeroChange::Open(UIActionBarBaseView& view, AbsHeroBehaviorData
                                   Callback<Ref<HeroCardInfo>, Ref<HeroCardInfo>> onConfirm,
                                   Callback<Ref<HeroCardInfo>> onDemount) {
     const Ref<RTSJointHelpHeroChangeView> body =
-        UIManager::Instance().CreateAccompanyAlert<RTSJointHelpHeroChangeView>(&view)->Content;
+        UIManager::CreateAccompanyAlert<RTSJointHelpHeroChangeView>(&view)->Content;
     body->SetHeroBehaviorProvider(seated, provider);
     body->OnConfirmEvent = std::move(onConfirm);
     body->OnDemountEvent = std::move(onDemount);
@@ -70,7 +70,7 @@ bool RTSStrikeBack::EnterView() { return OfZone() && OfZone()->EnterView; }
 namespace {
 
 Ptr<RTSStrikeBackMainView> OpenPage() {
-    auto frame = UIManager::Instance().TryGetTopViewAsType<FragmentActivityViewBase>();
+    auto frame = UIManager::TryGetTopViewAsType<FragmentActivityViewBase>();
     return frame ? Cast<RTSStrikeBackMainView>(frame->SubView()) : nullptr;
 }
 

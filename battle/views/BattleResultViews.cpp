@@ -155,7 +155,7 @@ void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rew
     if (data.GameType == Game::RTS_ACTIVITY_NEWYEAR && reply.ContainsKey("same_boss"))
         mlblBossDeathDesc->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
     if (data.GameType == Game::RTS_Enemy_Battle) {
-        mLabelTitle->GetNode()->SetActive(!mRewardList.empty());
+        mLabelTitle->SetActive(!mRewardList.empty());
         mLabelNoRewarad->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
         mNodeStar->SetActive(true);
         const auto stars = static_cast<size_t>(std::max(LastBattle().Referee->BattleStarNum(), 0));
@@ -171,7 +171,7 @@ void RTSBattleResultVictoryView::InitReward() {
     constexpr float lowGround = 220, highGround = 320;
     constexpr size_t perRow = 4;
     mScale9Bg->SetSize({mScale9Bg->Size().x, mRewardList.size() > perRow ? highGround : lowGround});
-    mLabelNoRewarad->GetNode()->SetActive(mRewardList.empty());
+    mLabelNoRewarad->SetActive(mRewardList.empty());
     if (mRewardList.empty()) return mLabelNoRewarad->SetText(Lang::GetString("rts_no_rewawrd"));
     std::ranges::stable_sort(mRewardList, {}, PriorityOf);
     for (size_t i = 0; i < mRewardList.size(); ++i) {

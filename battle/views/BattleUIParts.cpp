@@ -82,7 +82,7 @@ void RTSBattleUI_NodeSkill::OnInitializeComponent() {
     mNodeSkill->SetContextScaleSize(mItemPresenterNode->Size());
     // Not reached while mItemEventButton lies above it.
     mNodeSkill->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnSelect(); }});
-    mDefaultSelect->GetNode()->SetActive(false);
+    mDefaultSelect->SetActive(false);
     ListenTo(mItemEventButton);
     ListenTo(mDefaultEventButton);
 }
@@ -106,9 +106,9 @@ void RTSBattleUI_NodeSkill::SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t 
 void RTSBattleUI_NodeSkill::ShowFace(bool isDefault) {
     Show();
     mDefault->SetActive(isDefault);
-    mDefaultEventButton->GetNode()->SetActive(isDefault);
+    mDefaultEventButton->SetActive(isDefault);
     mItemPresenterNode->SetActive(!isDefault);
-    mItemEventButton->GetNode()->SetActive(!isDefault);
+    mItemEventButton->SetActive(!isDefault);
 }
 
 void RTSBattleUI_NodeSkill::ShowCost() {
@@ -152,7 +152,7 @@ void RTSBattleUI_NodeSkill::OnMoraleChange(float morale) {
 void RTSBattleUI_NodeSkill::SetAsSelected(int32_t skillId) {
     const bool isSelected = skillId == SkillId;
     mNodeSkill->SetSelectAble(isSelected);
-    mDefaultSelect->GetNode()->SetActive(isSelected);
+    mDefaultSelect->SetActive(isSelected);
     PlaySelection(mAnimator, isSelected);
 }
 
@@ -261,14 +261,14 @@ void ToastReward::ShowNumber(int64_t count) { mNum->SetText(Format("+{0}", count
 
 void ToastReward::Launch(const Ref<ItemPresenterInfo>& item) {
     mRewardNode->SetActive(true);
-    mIcon->GetNode()->SetActive(false);
+    mIcon->SetActive(false);
     HeroCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
     ShowNumber(item->Count.Value());
 }
 
 void ToastReward::Launch(const std::string& iconName, int64_t count) {
     mRewardNode->SetActive(false);
-    mIcon->GetNode()->SetActive(true);
+    mIcon->SetActive(true);
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(iconName));
     ShowNumber(count);
 }

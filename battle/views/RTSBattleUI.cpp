@@ -72,7 +72,7 @@ void RTSBattleUI::OnInitializeComponent() {
     Battle().BattleOver->OnBattleOver.AddListener({this, &RTSBattleUI::ShowBattleOverView});
     mBtnBack->SetButtonText(Lang::GetString(108725));  // "Return"
     mBtnAttack->SetButtonText(Lang::GetString(Lang::Attack));
-    mBtnBack->GetNode()->SetActive(!GuideProvider::IsInNewer());
+    mBtnBack->SetActive(!GuideProvider::IsInNewer());
     MakeCards();
     ProcessClimbAttackType();
     SetCrazyRobotUI();
@@ -120,7 +120,7 @@ void RTSBattleUI::ProcessClimbAttackType() {
             UIManager::CreateConfirmAlert(Lang::GetString(secretWar->EventDescKey));
     }
     if (isPreview || isFight) {
-        mBtnAttack->GetNode()->SetActive(mode == Mode::Scout);
+        mBtnAttack->SetActive(mode == Mode::Scout);
         mLayerCards->SetActive(isFight);
     }
     if (isFight) ShowFight();
@@ -131,7 +131,7 @@ void RTSBattleUI::ShowPreview() {
         RTSUnitInfoPanel::Open(follow, unit, data);
     };
     Battle().OnEntityClickedWhenScout.AddListener({this, onClicked});
-    mLblTitle->GetNode()->SetActive(false);
+    mLblTitle->SetActive(false);
     mLblTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
     mLblTimeLeft->SetText(Lang::GetString(Lang::Scouting));
     ShowToastReward();
@@ -156,7 +156,7 @@ void RTSBattleUI::ShowManagedLevel() {
 }
 
 void RTSBattleUI::ShowFight() {
-    mLblTitle->GetNode()->SetActive(true);
+    mLblTitle->SetActive(true);
     mLblTitle->SetText(Lang::GetString("rts_battle_leftTime"));
     mLblTimeLeft->GetNode()->SetAnchoredPosition({0, -15});
     Battle()
@@ -185,7 +185,7 @@ void RTSBattleUI::CreateRTSBossLifeBar() {
     const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mNodeUp);
     const int32_t reward = isWorldBoss ? RTSActivityBoss::CurStageReward() : 0;
     // "Attacks until the next stage's reward: {0}"
-    reward > 0 ? bar->SetTips(Format(Lang::GetString(163205), reward)) : bar->HideTips();
+    reward > 0 ? bar->SetTips(Lang::GetString(163205, reward)) : bar->HideTips();
 }
 
 void RTSBattleUI::ShowStars() {
@@ -252,7 +252,7 @@ void RTSBattleUI::ShowToastReward() {
         toast->Launch(reward);
         y -= rowHeight;
     }
-    mRewardName->GetNode()->SetActive(y < 0);
+    mRewardName->SetActive(y < 0);
     if (Data().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
         mRewardName->SetText(Lang::GetString("rtspersonalboss_rewards_desc"));
     // "Lucky rewards"

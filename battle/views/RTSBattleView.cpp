@@ -26,7 +26,7 @@ void JumpHpItem::OnBind(Binder& node) {
 void JumpHpItem::Jump(const std::string& number, bool isLoss, EnumEffectType type,
                       Callback<Ref<JumpHpItem>> onComplete) {
     const Ref<StyledText>& shown = !isLoss ? mAddTxt : type == EnumEffectType::Skill ? mSkillTxt : mReduceTxt;
-    for (const Ref<StyledText>& text : {mReduceTxt, mAddTxt, mSkillTxt}) text->GetNode()->SetActive(text == shown);
+    for (const Ref<StyledText>& text : {mReduceTxt, mAddTxt, mSkillTxt}) text->SetActive(text == shown);
     shown->SetText(number);
     float duration = 1;
     if (Ptr<Animator> animator = mRoot->Get<Animator>()) {

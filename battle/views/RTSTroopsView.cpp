@@ -49,7 +49,7 @@ public:
         mBg->SetActive(!model.IsHelpCell);
         mBgHelp->SetActive(model.IsHelpCell);
         ShowHand(model.ShowFinger);
-        mLblDesc->SetText(model.IsLockCell            ? Format(Lang::GetString("rts_hero_unlock"), NeededLevel())
+        mLblDesc->SetText(model.IsLockCell            ? Lang::GetString("rts_hero_unlock", NeededLevel())
                           : model.IsHelpCell && !hero ? Lang::GetString("JointHelpHeroCell_Desc")
                                                       : "");
         mNodeHero->SetContext(hero ? hero : Ptr<HeroCardInfo>(HeroCardInfo::CreateEmpty()),
@@ -121,7 +121,7 @@ RTSTroopsView::~RTSTroopsView() = default;
 
 Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {
     const Ref<RTSTroopsView> view =
-        UIManager::Instance().CreateActionBarView<RTSTroopsView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+        UIManager::CreateActionBarView<RTSTroopsView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->OnClickTroopAction = std::move(onClickTroop);
     return view;
 }
@@ -201,7 +201,7 @@ void RTSTroopsView::RefreshHeroView() {
         cell.OnClickUnlockHero = {this, &RTSTroopsView::OnClickUnlockHero};
         cell.Binding(model, row);
     });
-    if (mTotalPowerNode->IsActive()) mPowerNumber->SetText(Format(Lang::GetString("troop_power_desc"), power));
+    if (mTotalPowerNode->IsActive()) mPowerNumber->SetText(Lang::GetString("troop_power_desc", power));
     mLineup->Save();
     std::vector<std::string> chosen = mLineup->Own;
     std::ranges::copy(mLineup->Help, std::back_inserter(chosen));

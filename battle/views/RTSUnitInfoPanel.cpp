@@ -46,7 +46,7 @@ void RTSUnitInfoPanel::Launch(Ptr<UnitData> data, Ptr<Node> entity) {
                data->UnitCfg ? Lang::GetString("unit_name_" + data->UnitCfg->display.displayId) : std::string()));
     mLblBlood->SetText(Format("{0}：{1:F0}", Lang::GetString("heroStar_blood"), data->UnitHp.MaxValue()));
     const float damage = data->GetUnitDPS();
-    mLblAttack->GetNode()->SetActive(damage > 0);
+    mLblAttack->SetActive(damage > 0);
     mLblAttack->SetText(Format("{0}：{1}", Lang::GetString("heroStar_attack"), damage));
     LoadRange(*data);
     ClearDisposable();

@@ -43,16 +43,15 @@ void RTSUnitLifeBar::OnBind(Binder& node) {
 
 void RTSUnitLifeBar::SetLife(float share, ProgressColorType type) {
     const bool isRed = type == ProgressColorType::Red;
-    mProgressBg->GetNode()->SetActive(true);
-    mWhiteProgress->GetNode()->SetActive(!isRed);
-    mRedProgress->GetNode()->SetActive(isRed);
+    mProgressBg->SetActive(true);
+    mWhiteProgress->SetActive(!isRed);
+    mRedProgress->SetActive(isRed);
     (isRed ? mRedProgress : mWhiteProgress)->SetFillAmount(share);
 }
 
 // The card ignores touches, so that things behind it can be tapped.
 void RTSUnitLifeBar::ShowHeroCard(Ptr<HeroCardInfo> hero) {
-    for (const Ref<AdvancedImage>& part : {mProgressBg, mWhiteProgress, mRedProgress})
-        part->GetNode()->SetActive(false);
+    for (const Ref<AdvancedImage>& part : {mProgressBg, mWhiteProgress, mRedProgress}) part->SetActive(false);
     mNodeHero->SetActive(true);
     const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
     card->Root()->SetLocalScale({0.6f, 0.6f, 1});
@@ -100,7 +99,7 @@ void RTSUnitBossLifeBar::SetLifeByValue(float value, float share) {
 void RTSUnitBossLifeBar::SetTips(const std::string& tips) { mLblTips->SetText(tips); }
 void RTSUnitBossLifeBar::HideTips() {
     mTipsBg->SetActive(false);
-    mLblTips->GetNode()->SetActive(false);
+    mLblTips->SetActive(false);
 }
 
 // ---- a monster ----

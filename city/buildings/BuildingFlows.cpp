@@ -86,12 +86,12 @@ void BuildingDataProvider::OnShowPowerAdd(const BuildingModel& model) {
 }
 
 void BuildingDataProvider::GuideToBindAccountWhenFree() {
-    if (!UIManager::Instance().IsShowingPopupView()) return TriggerGuideBindAccount();
-    UIManager::Instance().OnViewClose.AddListener({this, &BuildingDataProvider::OnViewClosedForGuide});
+    if (!UIManager::IsShowingPopupView()) return TriggerGuideBindAccount();
+    UIManager::OnViewClose().AddListener({this, &BuildingDataProvider::OnViewClosedForGuide});
 }
 
 void BuildingDataProvider::OnViewClosedForGuide(UIView*) {
-    UIManager::Instance().OnViewClose.RemoveListener({this, &BuildingDataProvider::OnViewClosedForGuide});
+    UIManager::OnViewClose().RemoveListener({this, &BuildingDataProvider::OnViewClosedForGuide});
     TriggerGuideBindAccount();
 }
 

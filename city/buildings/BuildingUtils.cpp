@@ -88,15 +88,15 @@ std::string BuildingUtils::GetExpandShowLv(int32_t level) {
 }
 
 std::string BuildingUtils::GetBuildLevelDisplayText(int32_t level) {
-    return Format(Lang::GetString(IsBuildingHasExpand(level) ? 163147 : Lang::Level),  // "Rebuilt {0}"
-                  GetBuildLevelDisplayNumber(level));
+    return Lang::GetString(IsBuildingHasExpand(level) ? 163147 : Lang::Level,  // "Rebuilt {0}"
+                           GetBuildLevelDisplayNumber(level));
 }
 
 std::string BuildingUtils::GetEntireBuildLevelDisplayText(int32_t level) {
     const int32_t step = GetExpandReConstructLv(level);
-    return (IsBuildingHasExpand(level) ? Format(Lang::GetString(Lang::Rebuilt), GetExpandReBuildLv(level))
+    return (IsBuildingHasExpand(level) ? Lang::GetString(Lang::Rebuilt, GetExpandReBuildLv(level))
                                        : std::to_string(std::min(level, ExpandBaseLv))) +
-           (step > 0 ? Format(Lang::GetString(Lang::Plus), step) : "");
+           (step > 0 ? Lang::GetString(Lang::Plus, step) : "");
 }
 
 // ---- models ----

@@ -36,8 +36,7 @@ bool IsReplaced(const Keys& keys, std::string_view key) {
 std::string BaseName(const GoodsConfigLine& row) {
     if (IsReplaced(row.GiftMonsterItems_NewName, row.Name)) return Lang::GetString(std::string(row.Name) + "_tmp");
     const std::string name = Lang::GetString(row.Name);
-    if (row.IsBlueprintBoxAndReturn())
-        return name + "(" + Format(Lang::GetString("activity_build_class"), row.Para2) + ")";
+    if (row.IsBlueprintBoxAndReturn()) return name + "(" + Lang::GetString("activity_build_class", row.Para2) + ")";
     if (IsListed(row.ItemResName_Fomat_Para2, row.Name)) return Format(name, Format("{0} ", row.Para2IntAry().front()));
     return name;
 }

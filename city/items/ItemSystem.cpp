@@ -107,8 +107,8 @@ void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, boo
             buyAgent->Buy(item, count, gold, onBought);
     };
     // "Buy {0}?"
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name()), Lang::GetString(Lang::BuyIt),
-                                          price, {this, buy});
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163715, item->Name()), Lang::GetString(Lang::BuyIt), price,
+                                          {this, buy});
 }
 
 void ItemSystem::ShowActivityCommonRewardViewForAracade(const RefList<PlayerRankRewardModel>& finalRankRewards) {

@@ -42,7 +42,7 @@ void BuildFocusView::CloseFor(const Callback<>& openNext) {
     Disposable wayBack = std::exchange(mWayBack, {});
     Close();
     openNext();
-    Ptr<BuildFocusView> next = UIManager::Instance().TryGetTopViewAsType<BuildFocusView>();
+    Ptr<BuildFocusView> next = UIManager::TryGetTopViewAsType<BuildFocusView>();
     // A panel that was open before has its own.
     if (next && next->mWayBack.IsDisposed())
         next->mWayBack = wayBack;
@@ -80,7 +80,7 @@ void BuildBuildingItem::ShowBuilding(const std::string& icon, int32_t level, int
     mIcon->SetHotImageId(icon);
     ImageExtension::SetGrayForUI(mIcon->GetNode(), locked);
     mLblNum->SetText(count > 1 ? std::to_string(count) : "");
-    mLblLevel->SetText(level > 0 ? Format(Lang::GetString(Lang::Level), level) : "");
+    mLblLevel->SetText(level > 0 ? Lang::GetString(Lang::Level, level) : "");
     mLocked->SetActive(locked);
     mSelect->SetActive(selected);
 }

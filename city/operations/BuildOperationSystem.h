@@ -30,7 +30,7 @@ public:
 
     template <class VIEW>
     Ref<VIEW> OpenPanel() {
-        return UIManager::Instance().CreateActionBarView<VIEW>();
+        return UIManager::CreateActionBarView<VIEW>();
     }
 
     int32_t GetMainBaseLevel() const;

@@ -51,7 +51,7 @@ private:
             Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds - free, /*isInstant=*/false);
         mRemainTime->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(seconds));
         mIconNumBtn->SetNumberText(std::to_string(price));
-        mIconNumBtn->GetNode()->SetActive(price >= 1);
+        mIconNumBtn->SetActive(price >= 1);
         mFreeBtn->SetActive(price < 1);
     }
 

@@ -60,7 +60,7 @@ UpgradeConditionQueueAdapter::UpgradeConditionQueueAdapter(const Ref<UpgradeCond
     : QueueConditionAdapter(condition) {
     Ptr<BuildingModel> building = BuildingInWork(*queue);
     // "Building {0}: ", "Upgrading {0}: ". A building has level 1 from the first, so its first upgrade says the same.
-    job = Format(Lang::GetString(building && building->Level == 1 ? 102274 : 102273), building ? building->Name() : "");
+    job = Lang::GetString(building && building->Level == 1 ? 102274 : 102273, building ? building->Name() : "");
 }
 
 void UpgradeConditionQueueAdapter::OfferSpeedUp() {
@@ -73,7 +73,7 @@ ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
     std::string name;
     if (queue->Handler)
         name = Systems().Science()->GetScienceName(ParseNumber<int32_t>(queue->Handler->ProductItemId()).value_or(0));
-    job = Format(Lang::GetString(102273), name);  // "Upgrading {0}: "
+    job = Lang::GetString(102273, name);  // "Upgrading {0}: "
 }
 
 void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {

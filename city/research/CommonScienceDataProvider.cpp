@@ -36,8 +36,8 @@ bool IsSwitchedOff(const Science_RootConfigLine& row) {
 std::string StageEffectText(const Science_Root_EffectConfigLine& row) {
     const GameEffect effect{row.Effect_Id};
     std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(effect) + " ";
-    if (row.Show == 1) text += Format(Lang::GetString(102261), row.Effect_Value);  // "+{0}%"
-    if (row.Show == 0) text += Format(Lang::GetString(119445), row.Effect_Value);  // "+{0}"
+    if (row.Show == 1) text += Lang::GetString(102261, row.Effect_Value);  // "+{0}%"
+    if (row.Show == 0) text += Lang::GetString(119445, row.Effect_Value);  // "+{0}"
     if (row.Show == 0 && effect == GameEffect::SCIENCE_RESEARCH_TIME_REDUCE) text += Lang::GetString(Lang::Minutes);
     return text;
 }
@@ -178,7 +178,7 @@ ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
         // Without Need_Light all classes are needed.
         const int32_t needed = effect->Need_Light ? effect->Need_Light : static_cast<int32_t>(ClassesOf(level).size());
         stage.StageEffect = StageEffectText(*effect);
-        stage.StageTips = Format(Lang::GetString(119427), stage.Title, needed);  // "Finish {1} {1:class|classes} of..."
+        stage.StageTips = Lang::GetString(119427, stage.Title, needed);  // "Finish {1} {1:class|classes} of..."
         stage.IsStageActive = GetStageCellFullLevelNum(level) >= needed;
     }
     return stage;
@@ -232,7 +232,7 @@ std::optional<ScienceListCellData> CommonScienceDataProvider::GetScienceListCell
     if (!model || !model->Config) return {};
     ScienceListCellData cell{.ID = scienceId,
                              .Name = model->GetName(),
-                             .Desc = Format(Lang::GetString(model->Config->Description), model->DescParam),
+                             .Desc = Lang::GetString(model->Config->Description, model->DescParam),
                              .IconRes = std::string(model->Config->Icon),
                              .Level = model->Level,
                              .MaxLevel = model->MaxLv,

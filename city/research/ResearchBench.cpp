@@ -68,9 +68,9 @@ void MeasureOpenList(benchmark::State& state) {
     const SFSObject replies[] = {ReplyWithLevel(changed, 2), ReplyWithLevel(changed, 3)};
     ScienceSystem& science = *Systems().Science();
     science.DataParser().ParseScienceDataFromCmd(replies[0]);
-    Ptr<UIActionBarBaseView> main = UIManager::Instance().GetTopActionBarView();
+    Ptr<UIActionBarBaseView> main = UIManager::GetTopActionBarView();
     science.ShowContainsTargetScienceListView(changed);
-    if (UIManager::Instance().GetTopActionBarView() == main) return state.SkipWithError("the list didn't open");
+    if (UIManager::GetTopActionBarView() == main) return state.SkipWithError("the list didn't open");
     for (int i = 0; i < 5; ++i) Engine::RunFrame();
 
     size_t turn = 0;

@@ -90,7 +90,7 @@ ScienceUpgradeCondition::ScienceUpgradeCondition(int32_t scienceID, int32_t need
 std::string ScienceGoToAdapter::GetOperationText() { return Lang::GetString(Lang::Go); }
 
 std::string UpgradeConditionScienceAdapter::GetNameLabelText() {
-    return Format(Lang::GetString(121989), mCondition->Name, mCondition->NeedLevel);  // "{0} Lv.{1}"
+    return Lang::GetString(121989, mCondition->Name, mCondition->NeedLevel);  // "{0} Lv.{1}"
 }
 
 Callback<> UpgradeConditionScienceAdapter::GetOperationCallback() {
@@ -114,14 +114,14 @@ PreClassConditionAdapter::PreClassConditionAdapter(std::string_view preClassId, 
         mDesc = CommonScienceDataProvider::StageName(row->Lv);
         // Of a class that he can't see yet, only the stage is named.
         if (row->Lv <= tree.CalculateScienceStageOpenCount() && tree.GetScienceClassCellData(id))
-            mDesc = Format(Lang::GetString("new_science_tips"), mDesc, preClassP);
+            mDesc = Lang::GetString("new_science_tips", mDesc, preClassP);
         break;
     }
 }
 
 Callback<> PreClassConditionAdapter::GetOperationCallback() {
     return [classId = mClassId.value_or(-1)] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Science()->Controller().ShowScienceMainView(ScienceController::InstituteLogic(), classId);
     };
 }

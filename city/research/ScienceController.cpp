@@ -104,18 +104,18 @@ bool ScienceController::CheckPreScience(const ScienceStageCellData& cell) const 
     if (!before || ParentSystem.CommonDataProvider().GetScienceClassProgressPercent(row->Pre) >= 100) return true;
     // "Unlock", "Finish {0}"
     return RefuseResearch(Lang::GetString("TradingLine_Sell6") + ": " +
-                          Format(Lang::GetString(119454), CommonScienceDataProvider::ClassName(*before)));
+                          Lang::GetString(119454, CommonScienceDataProvider::ClassName(*before)));
 }
 
 bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassData& data) {
     if (InstituteLevel() < data.UnlockLevel)
-        return RefuseResearch(
-            Lang::GetString(102003) + " " +  // "Research Institute"
-            Format(Lang::GetString(Lang::Needed), BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
+        return RefuseResearch(Lang::GetString(102003) + " " +  // "Research Institute"
+                              Lang::GetString(Lang::Needed, BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
     // Only data from before the institute reached the level are still locked here. No caller keeps them that long.
     // "Opens at Command Center level {0}"
-    return data.IsUnlock || RefuseResearch(Format(Lang::GetString("artsmonster_levels_open_desc5"),
-                                                  BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
+    return data.IsUnlock ||
+           RefuseResearch(Lang::GetString("artsmonster_levels_open_desc5",
+                                          BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
 }
 
 // ---- screens ----

@@ -34,7 +34,7 @@ void AskForBigBookSkills() { Systems().Airforce()->AfScienceDataProvider.Request
 
 void TellLevel(const ScienceModel& now) {
     // "{0} has reached level {1}."
-    UIManager::CreateToast(Format(Lang::GetString(121985), now.GetName(), now.Level), "science_icon");
+    UIManager::CreateToast(Lang::GetString(121985, now.GetName(), now.Level), "science_icon");
 }
 
 void OnLevelChanged(const ScienceModel& before, const ScienceModel& now) {

@@ -86,6 +86,6 @@ void ScienceSystem::StartGuideScienceResearch() {
     const Ptr<GuideSection> lesson =
         guide ? guide->GuideExecutive.GetSection(Section_Index_Enum::Section_Science_Research) : nullptr;
     if (!lesson || !lesson->Data.Is_Td) return;  // it wouldn't start, and his windows stay open
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Science_Research);
 }

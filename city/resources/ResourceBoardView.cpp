@@ -41,7 +41,7 @@ int64_t OutputOf(EnumWorldResourceType type, bool withoutBonuses) {
 }
 
 std::string OutputName(EnumWorldResourceType type) {
-    return Format(Lang::GetString(102134), ResourceSpec::GetResourceNameByType(type));  // "{0} output"
+    return Lang::GetString(102134, ResourceSpec::GetResourceNameByType(type));  // "{0} output"
 }
 
 std::string BoardTitle() {
@@ -101,8 +101,8 @@ public:
         m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
         m_name1->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
         m_info1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
-        m_lockInfoLabel->GetNode()->SetActive(!mIsUnlock);
-        m_lockInfoLabel->SetText(Format(Lang::GetString(Lang::NeedsCommandCenter), level));
+        m_lockInfoLabel->SetActive(!mIsUnlock);
+        m_lockInfoLabel->SetText(Lang::GetString(Lang::NeedsCommandCenter, level));
         mArrow->SetActive(mIsUnlock);
         m_info2Node->SetActive(mResourceType == EnumWorldResourceType::Food);
         if (m_info2Node->IsActive()) m_info4Label->SetText("-" + PerHour(Systems().Troops()->Army().GetTotalUpKeep()));
@@ -121,7 +121,7 @@ private:
     }
 
     void OnTouchCell() {
-        if (mIsUnlock) UIManager::Instance().CreateActionBarView<ResourceBoardMoreInfoView>()->ShowView(mResourceType);
+        if (mIsUnlock) UIManager::CreateActionBarView<ResourceBoardMoreInfoView>()->ShowView(mResourceType);
     }
 
     Ref<AdvancedImage> m_sprNode;
@@ -158,7 +158,7 @@ public:
     ResourceBoardBuildInfoCell() { SetAsset("resourceboard"); }
 
     void ShowView(const ResBuilding& building) {
-        auto levelText = [](int32_t level) { return Format(Lang::GetString(Lang::Level), level); };
+        auto levelText = [](int32_t level) { return Lang::GetString(Lang::Level, level); };
         const bool isUpgrading =
             building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
         const int64_t base = building.Para(1);  // output per hour, before effects
@@ -185,7 +185,7 @@ private:
 
 }  // namespace
 
-void ResourceBoardView::Open() { UIManager::Instance().CreateActionBarView<ResourceBoardView>(); }
+void ResourceBoardView::Open() { UIManager::CreateActionBarView<ResourceBoardView>(); }
 
 void ResourceBoardView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, BoardTitle()); }
 void ResourceBoardView::OnBind(Binder& node) { node("mInfoList", mInfoList); }

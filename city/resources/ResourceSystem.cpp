@@ -49,7 +49,7 @@ void ResDataController::IncreaseOrReduce4Resource(int64_t wood, int64_t stone, i
 
 void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResources, const std::string& content,
                                                Callback<int32_t> action, const std::string& buttonText) {
-    auto dialog = UIManager::Instance().CreateCustomAlert<ConfirmDialog>()->Content;
+    auto dialog = UIManager::CreateCustomAlert<ConfirmDialog>()->Content;
     int32_t goldNeeded = 0;
     for (const auto& [type, amount] : lackResources) {
         goldNeeded += Systems().Player()->ResToGoldConvertion.getResGlodByType(type, amount);

@@ -164,13 +164,13 @@ ArmyModelUnlockInfo ArmyController::GetArmyModelUnlockTip(const ArmyModel& model
     using enum ArmyModelUnlockType;
     using namespace BuildingConstDefines;
     if (const int32_t level = GetMainCityunLockLevel(model.Id); Systems().Building()->BaseLevel() < level)
-        return {Base, Format(Lang::GetString("qn_unlock_text8"), level)};  // "Needs Command Center level {0}."
+        return {Base, Lang::GetString("qn_unlock_text8", level)};  // "Needs Command Center level {0}."
     if (model.UnlockLevel >= BuildingConfigLine::ArmyUnlockByScienceLv)
-        return {Science, Format(Lang::GetString("science_armytrain_unlock_des"), "")};  // nothing to add
+        return {Science, Lang::GetString("science_armytrain_unlock_des", "")};  // nothing to add
     const auto building = BuildingConfig::GetDataById(static_cast<int32_t>(model.BelongsToBuild));
     const std::string name = building && !building->Name.empty() ? Lang::GetString(building->Name) : "";
     if (model.UnlockLevel <= ExpandBaseLv)
-        return {OtherBuild, Format(Lang::GetString(102119), name, model.UnlockLevel)};  // "Needs {0} level {1}."
+        return {OtherBuild, Lang::GetString(102119, name, model.UnlockLevel)};  // "Needs {0} level {1}."
     const int32_t stage = (model.UnlockLevel - ExpandBaseLv) / ExpandReconstructionLv;
-    return {OtherBuild, Format(Lang::GetString("102119_1"), name, stage)};  // "Needs {0} at reconstruction stage {1}."
+    return {OtherBuild, Lang::GetString("102119_1", name, stage)};  // "Needs {0} at reconstruction stage {1}."
 }

@@ -126,7 +126,7 @@ void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
     OnCollectArmySuccess(model, free);
     model.TrainingCount = 0;  // some of this kind may still be in promotion
     // "Trained: {0}", "Built: {0}"
-    const std::string done = Format(Lang::GetString(model.isArmy ? 103674 : 103676), model.GetName());
+    const std::string done = Lang::GetString(model.isArmy ? 103674 : 103676, model.GetName());
     UIManager::CreateToast(!model.isArmy ? WithExtra(done, extra)
                            : extra < 1   ? Format("{0} ({1})", done, trained)
                                          : Format("{0} ({1}+{2})", done, trained, extra),
@@ -220,7 +220,7 @@ void ArmyController::SendPromoteComplete(const std::string& armyId, const std::s
         if (queue && !queue->IsRunning()) queue->Clear();  // if it is running, the next promotion has already begun
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
         // "Promoted to {0}"
-        const std::string done = Format(Lang::GetString("soldierpromotion_finished_msg2"), model->GetName());
+        const std::string done = Lang::GetString("soldierpromotion_finished_msg2", model->GetName());
         UIManager::CreateToast(WithExtra(done, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
     };
     SendCollect(Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid),

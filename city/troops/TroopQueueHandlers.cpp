@@ -35,7 +35,7 @@ Ptr<ArmyModel> TroopQueueHandler::Product() const {
 
 std::string TroopQueueHandler::WithProductName(const char* key) const {
     const Ptr<ArmyModel> product = Product();
-    return product ? Format(Lang::GetString(key), product->GetName()) : "";
+    return product ? Lang::GetString(key, product->GetName()) : "";
 }
 
 // ---- training ----

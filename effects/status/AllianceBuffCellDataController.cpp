@@ -24,7 +24,7 @@ void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> c
 void AllianceBuffCellDataController::AddBuff(std::string_view title, std::string_view desc, std::string_view value,
                                              std::string_view icon) {
     ListAllianceBuffCellData.push_back({EnumAllianceBuffCellType::TerritoryBuff, Lang::GetString(title),
-                                        Format(Lang::GetString(desc), value), std::string(icon)});
+                                        Lang::GetString(desc, value), std::string(icon)});
 }
 
 void AllianceBuffCellDataController::InitData(const SFSObject& param) {

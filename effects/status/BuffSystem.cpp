@@ -35,7 +35,7 @@ void BuffSystem::OnAllSystemsInitialized() {
 void BuffSystem::ShowBuffEntranceView() { BuffEntranceView::Open(); }
 
 void BuffSystem::ShowUseItemStatusView(Ptr<ItemStatusTypeData> data) {
-    UIManager::Instance().CreateActionBarView<UseItemStatusTool>()->SetData(data);
+    UIManager::CreateActionBarView<UseItemStatusTool>()->SetData(data);
 }
 
 void BuffSystem::ShowUseItemStatusView(EnumItemStatusType statusType) {

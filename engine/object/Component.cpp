@@ -56,6 +56,10 @@ const std::string& Component::Name() const {
     return node ? node->Name() : none;
 }
 
+void Component::SetActive(bool activate) {
+    if (node) node->SetActive(activate);
+}
+
 void Component::SetEnabled(bool enable) {
     if (enabled == enable) return;
     enabled = enable;

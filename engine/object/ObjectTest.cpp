@@ -71,7 +71,7 @@ TEST_F(ObjectTest, WhatIsDestroyedIsGoneAtOnceAndAnswersNeutrally) {
     EXPECT_EQ(parent->ChildCount(), 0u);
     EXPECT_TRUE(parent->Find("node") == nullptr);
     EXPECT_EQ(label->GetNode()->Name(), "node");
-    label->GetNode()->SetActive(true);
+    label->SetActive(true);
     Destroy(node);
 }
 

@@ -113,8 +113,8 @@ TEST_F(RoutineTest, StopsFromInsideAndWithItsNode) {
     worker->StartRoutine(outer, "key");
     Frames(2);
     EXPECT_EQ(order, "begin inner still inner after@" + std::to_string(Clock::FrameNumber()) + " ");
-    worker->GetNode()->SetActive(false);
-    worker->GetNode()->SetActive(true);
+    worker->SetActive(false);
+    worker->SetActive(true);
     Run(1);
     EXPECT_FALSE(outer.IsRunning());
     EXPECT_EQ(ended, 0);

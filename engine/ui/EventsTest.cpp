@@ -216,7 +216,7 @@ TEST_F(EventsTest, AClickMayDestroyItsOwnWindow) {
 
 TEST_F(EventsTest, APressMayTurnTheEventsOff) {
     struct Switch : Component, TakesPress {
-        void OnPointerDown(PointerEvent*) override { EventSystem::Current()->GetNode()->SetActive(false); }
+        void OnPointerDown(PointerEvent*) override { EventSystem::Current()->SetActive(false); }
     };
     list->Content()->Child(1)->Add<Switch>();
     Swipe(Place(1), {0, 100}, 2);

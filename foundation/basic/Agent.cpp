@@ -90,7 +90,7 @@ Ptr<Camera> Agent::GetUICamera() { return standing->uiCamera; }
 Ptr<Camera> Agent::DefaultCamera() { return standing->defaultCamera; }
 
 void Agent::SetDefaultCameraEnabled(bool enabled) {
-    if (standing->defaultCamera) standing->defaultCamera->GetNode()->SetActive(enabled);
+    if (standing->defaultCamera) standing->defaultCamera->SetActive(enabled);
 }
 
 void Agent::SetUIAudioListenerEnabled(bool enabled) {

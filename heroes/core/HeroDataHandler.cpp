@@ -124,7 +124,7 @@ void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<>
 void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
     constexpr EnumWorldResourceType spray = EnumWorldResourceType::ArmyCrystal;
     if (reply.ContainsKey("spray")) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Audio()->PlayUIAudio("spray_get");
         for (int32_t i = 0; i < std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10); ++i)  // one for each hundred
             FlyCell::FlyResource(spray, i);

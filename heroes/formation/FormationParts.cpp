@@ -37,7 +37,7 @@ bool HasPlaneAtHome() {
 
 void GoToTrainTroops() {
     if (IsRefusedInSinglePVP()) return;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     BuildJumper(EnumBuildingType::BARRACK2, EnumQuestType2::TRAIN).Goto();
 }
 
@@ -188,8 +188,8 @@ void FormationPartPlane::ShowPlane(const Ref<AirplaneInfo>& plane) {
     const bool isOnTrial = bool(Cast<LimitTimeAirplaneInfo>(plane));
     mName->SetText(plane->Name());
     mIcon->SetHotImageId("airplane_" + plane->Config.IDStr);
-    mInfo->SetText(Format(Lang::GetString(Lang::PowerOf), plane->SyncInfo.AirplanePower.Value()));
-    mInfo->GetNode()->SetActive(!isOnTrial);
+    mInfo->SetText(Lang::GetString(Lang::PowerOf, plane->SyncInfo.AirplanePower.Value()));
+    mInfo->SetActive(!isOnTrial);
     mClock->SetActive(isOnTrial);
 }
 
@@ -252,7 +252,7 @@ void FormationPartArmy::ShowArmies() {
     mHasSoldiers = areAtHome && !areInOtherTeams;
     if (areAtHome && areInOtherTeams) mNoForceText->SetText(Lang::GetString("march_other_teams"));
     mNoForce->SetActive(!mHasSoldiers);
-    mTable->GetNode()->SetActive(mHasSoldiers);
+    mTable->SetActive(mHasSoldiers);
     ShowRows<FormationArmyItem>(
         mTable, mFormationContext->ArmyList,
         [this](FormationArmyItem& row, const Ref<FormationArmyData>& data) { row.Binding(data, mFormationContext); });

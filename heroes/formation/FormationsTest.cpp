@@ -16,9 +16,7 @@ protected:
     using Troops = std::map<std::string, int32_t>;
     using Status = EnumFormationArmyStatusType;
 
-    static FormationContext& Shown() {
-        return UIManager::Instance().TryGetTopViewAsType<HeroMarchViewV2>()->Formation();
-    }
+    static FormationContext& Shown() { return UIManager::TryGetTopViewAsType<HeroMarchViewV2>()->Formation(); }
     static Troops Chosen(const FormationContext& formation = Shown()) {
         Troops troops;
         for (const auto& [id, count] : formation.GetBuffParamSelectedTroops()) troops[id] = count;

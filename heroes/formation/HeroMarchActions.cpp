@@ -39,10 +39,9 @@ void SendMarchRecord(const FormationContext& formation) {
 std::string ProtectionWarning(int32_t levelsAhead, int32_t ratio) {
     // "This city is {0} {0:level|levels} behind yours.", "..."
     if (PublishHelper::IsJapanChannel() && LocalizationService::Instance().IsJapanese())
-        return Format(Lang::GetString("JapanProctectConfirm1"), levelsAhead) +
-               Format(Lang::GetString("JapanProctectConfirm2"), ratio);
+        return Lang::GetString("JapanProctectConfirm1", levelsAhead) + Lang::GetString("JapanProctectConfirm2", ratio);
     // "This city is far weaker than yours.", "..."
-    return Lang::GetString("MarchConfrimDesc1") + Format(Lang::GetString("MarchConfrimDesc2"), levelsAhead, ratio);
+    return Lang::GetString("MarchConfrimDesc1") + Lang::GetString("MarchConfrimDesc2", levelsAhead, ratio);
 }
 
 // Why the formation can't be saved; empty if it can.
@@ -50,7 +49,7 @@ std::string FaultOfFormation(const MarchContext& team, bool isEventTeam) {
     const int32_t kinds = static_cast<int32_t>(team.SelectedTroops.Count());
     const int32_t most = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
     // "At most {0} can go at a time.", "You have chosen {0} {0:kind|kinds} of troops."
-    if (kinds > most) return Format(Lang::GetString("E40037"), most) + "\n\n" + Format(Lang::GetString(161595), kinds);
+    if (kinds > most) return Lang::GetString("E40037", most) + "\n\n" + Lang::GetString(161595, kinds);
     if (!isEventTeam) return "";
     if (team.SelectedHeroIds.empty() && !Formations::HidesHeroes()) return Lang::GetString("battle_choose_hero_text");
     return kinds == 0 ? Lang::GetString("battle_choose_soldier_text") : "";
@@ -108,7 +107,7 @@ void HeroMarchViewV2::ClickMarchButton() {
     const AlienDefendWallTileModel* wall = target->As<AlienDefendWallTileModel>();
     const int64_t loss = wall ? int64_t{mFormationContext->TotalSoldierCount()} * wall->HurtRate / 100 : 0;
     if (loss <= 0) return CheckAndSend(march, asksServerFirst);
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(165308), loss),  // "The wall's traps will cost you {0:N0}..."
+    UIManager::CreateConfirmAlert(Lang::GetString(165308, loss),  // "The wall's traps will cost you {0:N0}..."
                                   {this, [this, march, asksServerFirst] { CheckAndSend(march, asksServerFirst); }});
 }
 

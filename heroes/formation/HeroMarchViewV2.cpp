@@ -65,7 +65,7 @@ private:
 }  // namespace
 
 void HeroMarchViewV2::Open(const Ref<MarchParams>& param) {
-    UIManager::Instance().CreateActionBarView<HeroMarchViewV2>()->InitMarchView(param);
+    UIManager::CreateActionBarView<HeroMarchViewV2>()->InitMarchView(param);
 }
 
 const MarchParams& HeroMarchViewV2::Param() const { return *mFormationContext->MarchParam; }
@@ -104,8 +104,7 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     node("BottomBar/MonsterTipLayout", mMonsterTipLayout);
     node("BottomBar/MonsterTipLayout/QuestionButton", [] {
         // "{0}: what a monster drops when you...". A skill has this name, too, but no hero in our tables has that skill.
-        GameHelpSpec::ShowHelpTips(
-            Format(Lang::GetString("randombag_desc"), Lang::GetString("skillname_FieldMonsterDrop")));
+        GameHelpSpec::ShowHelpTips(Lang::GetString("randombag_desc", Lang::GetString("skillname_FieldMonsterDrop")));
     });
 
     node("Bottom/MarchButtonRect", mMarchFooter);
@@ -174,7 +173,7 @@ void HeroMarchViewV2::LayOutForEditing() {
     mResourceLayout->SetActive(!isTeam);
     mAddCap->SetActive(!isTeam);
     mMarchFooter->SetActive(isTeam);  // for its mFastSelect
-    mMarch->GetNode()->SetActive(false);
+    mMarch->SetActive(false);
     mSaveOnlyHero->SetActive(!isTeam && !Formations::HidesHeroes());
 
     if (Param().IsSinglePVP || Param().IsWorldArenaBattle) ActionProvider->SetTitle(Lang::GetString("ladder_troop"));
@@ -201,10 +200,10 @@ void HeroMarchViewV2::ShowSlotButtons() {
 
 void HeroMarchViewV2::ShowAcceptedTroops() {
     const std::optional<std::string> names = TroopController::NameAcceptedTroops(Param().DstTileModel);
-    mTips->GetNode()->SetActive(names.has_value());
+    mTips->SetActive(names.has_value());
     // "Only these troops can harm this monster: {0}", "Only these troops can attack it: {0}"
     const char* tip = mMarchViewType == EnumMarchViewType::Monster ? "killnian_7" : "alliance_boss_15";
-    if (names) mTips->SetText(Format(Lang::GetString(tip), *names));
+    if (names) mTips->SetText(Lang::GetString(tip, *names));
 }
 
 void HeroMarchViewV2::ShowFastSelect() {
@@ -221,7 +220,7 @@ void HeroMarchViewV2::Watch() {
     watch(formation.MarchTimeWithBuff, &HeroMarchViewV2::ShowMarchTime);
     watch(formation.CurrentStamina, [this](int32_t) { ShowStamina(); });
     watch(formation.CurrentPower,
-          [this](int64_t power) { mPower->SetText(Format(Lang::GetString("troop_power_desc"), power)); });
+          [this](int64_t power) { mPower->SetText(Lang::GetString("troop_power_desc", power)); });
     watch(formation.CanLoadResourceWithBuff, [this](int32_t) { ShowLoad(); });  // told after every change
 
     const auto raiseCap = [this] {
@@ -265,7 +264,7 @@ void HeroMarchViewV2::ShowStamina() {
         const int32_t stamina = Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value();
         if (times > 1 && stamina > int64_t{times} * cost) mNeedStaminaAppend = times;  // some must be left
     }
-    mStaminaTimes->GetNode()->SetActive(mNeedStaminaAppend > 1);
+    mStaminaTimes->SetActive(mNeedStaminaAppend > 1);
     mStaminaTimes->SetText(Format("X{0}", mNeedStaminaAppend));
 }
 
@@ -278,6 +277,6 @@ void HeroMarchViewV2::ShowLoad() {
     mLoadIcon->SetHotImageId(isField ? ResourceSpec::GetResourceIconByType(Param().TargetResourceType) : "load_car");
     mLoad->SetText(Format("{0:N0}", isField ? basic : mFormationContext->CalculateLoadWithBuff()));
     mLoadBonus->SetText(Format("+{0:N0}", bonus));
-    mLoadBonus->GetNode()->SetActive(bonus > 0);
+    mLoadBonus->SetActive(bonus > 0);
     mResourceTip->SetActive(isField);
 }

@@ -44,8 +44,7 @@ bool CommonHeroChangeView::CheckHeroes(AbsHeroBehaviorDataProvider& provider, Pt
 
 Ref<CommonHeroChangeView> CommonHeroChangeView::Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider,
                                                      Ptr<ItemPresenterInfo> target) {
-    const Ref<CommonHeroChangeView> body =
-        UIManager::Instance().CreateAccompanyAlert<CommonHeroChangeView>(&view)->Content;
+    const Ref<CommonHeroChangeView> body = UIManager::CreateAccompanyAlert<CommonHeroChangeView>(&view)->Content;
     body->SetHeroBehaviorProvider(target, provider);
     return body;
 }

@@ -75,7 +75,7 @@ private:
 HeroGuardView::HeroGuardView() { SetAsset("herosystem"); }
 
 void HeroGuardView::Open() {
-    UIManager::Instance().CreateActionBarView<HeroGuardView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<HeroGuardView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 void HeroGuardView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45217); }
 
@@ -127,7 +127,7 @@ void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
 void HeroGuardView::OnPostClicked(const Ref<HeroCardInfo>& guard) {
     AbsHeroBehaviorDataProvider& provider = *mGuardHandler->BehaviorDataProvider;
     // "None of your free heroes has a skill for {0}. Recruit one?"
-    const std::string nobody = Format(Lang::GetString(119045), TitleOfArea(mGuardHandler->CurrentDepartment()));
+    const std::string nobody = Lang::GetString(119045, TitleOfArea(mGuardHandler->CurrentDepartment()));
     if (!CommonHeroChangeView::CheckHeroes(provider, guard, nobody)) return;
     const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, provider, guard);
     change->OnConfirmEvent = {this, &HeroGuardView::OnChangeHeroConfirm};
@@ -152,9 +152,9 @@ void HeroGuardView::OnLockedPostClicked() {
     const auto research = HeroGuardHandler::GetNeedScience2UnlockAreaSlot(mGuardHandler->CurrentDepartment());
     if (!research) return;
     const auto goThere = [id = research->Id] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         ScienceListJumper(id).Goto();
     };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("garrision_unlock_science"), Lang::GetString(research->Name)),
-                                  goThere, Lang::GetString(Lang::Research));
+    UIManager::CreateConfirmAlert(Lang::GetString("garrision_unlock_science", Lang::GetString(research->Name)), goThere,
+                                  Lang::GetString(Lang::Research));
 }

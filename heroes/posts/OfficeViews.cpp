@@ -21,7 +21,7 @@ namespace {
 HeroOfficerEffectProvider& Offices() { return HeroSources::Heroes().OfficerEffectProvider; }
 ReactiveProperty<int64_t>& OwnGlory() { return Systems().Resource()->Model.Glory; }
 std::string LevelNeededFor(const HeroOfficer& office) {
-    return Format(Lang::GetString("Lord_level"), office.Config->Unlock_Level);
+    return Lang::GetString("Lord_level", office.Config->Unlock_Level);
 }
 
 // Tells him why an office can't rise.
@@ -104,7 +104,7 @@ public:
         ImageExtension::SetGrayForChildren(Root(), false);  // before the heroes: a captured one is grey by himself
         for (int i = 0; i < std::ssize(mCardMiddles); ++i) ShowSeat(*mCardMiddles[i], i);
         if (!office->IsUnLocked()) ImageExtension::SetGrayForChildren(Root(), true);
-        mUnlockText->GetNode()->SetActive(!office->IsUnLocked());
+        mUnlockText->SetActive(!office->IsUnLocked());
         mUnlockText->SetText(LevelNeededFor(*office));
     }
 
@@ -151,7 +151,7 @@ public:
     OfficeHeroCombinationViewCell() { SetAsset("herosystem"); }
 
     void ShowGroup(const HeroCards& heroes, int index, EnumOfficer office) {
-        mLblContent->SetText(Format(Lang::GetString("command_combination_description"), index + 1));
+        mLblContent->SetText(Lang::GetString("command_combination_description", index + 1));
         ShowItems<ItemPresenter>(mStackPanelHeroes, heroes, [&](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
             card.SetSize({108, 108});
             card.SetContext(hero, EnumPresenterStyle::NormalStyle);
@@ -195,9 +195,7 @@ private:
 
 // ---- the list ----
 
-void OfficeView::Open() {
-    UIManager::Instance().CreateActionBarView<OfficeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-}
+void OfficeView::Open() { UIManager::CreateActionBarView<OfficeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true); }
 
 void OfficeView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_OFFICEEFFECT_NORMALBG_MUTEX, Lang::GetString("city_office_text"));
@@ -213,8 +211,7 @@ void OfficeView::OnResume() {
 // ---- one office ----
 
 void OfficeDetailView::Open(HeroOfficer& officer) {
-    const auto view =
-        UIManager::Instance().CreateActionBarView<OfficeDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<OfficeDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mOfficer = &officer;
     view->mCandidates->CurrentOfficer = officer.Config->Type;
     view->mCandidates->SelectedHeroList = [office = view->mOfficer] { return office->GenHeroOfficeList(); };
@@ -266,7 +263,7 @@ void OfficeDetailView::UpdateUpgradeButtonState() {
     mBtnUpgrade->SetButtonLabelString(
         Lang::GetString(mOfficer->IsMaxLevel() ? "max_level" : "building_clickbtn_upgrade"));
     mBtnUpgrade->SetInteractable(isOpen && !mOfficer->IsMaxLevel());
-    mBtnUpgrade->GetNode()->SetActive(isOpen || !unlocks.HideLockedEntranceSwitch);
+    mBtnUpgrade->SetActive(isOpen || !unlocks.HideLockedEntranceSwitch);
 }
 
 bool OfficeDetailView::CheckOpen() const {
@@ -301,7 +298,7 @@ void OfficeDetailView::Replace(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen) 
 
 void OfficeUpgradeView::Open(HeroOfficer& officer) {
     const auto view =
-        UIManager::Instance().CreateActionBarView<OfficeUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+        UIManager::CreateActionBarView<OfficeUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mOfficer = &officer;
     OwnGlory().Subscribe({view, &OfficeUpgradeView::RefreshView}).AddTo(view->Disposables());
 }

@@ -31,7 +31,7 @@ public:
     Callback<> onSkipClicked, onGuideClicked;
     Callback<Vector2> onTouched;
 
-    void ShowHint(bool show) { mLblHint->GetNode()->SetActive(show); }
+    void ShowHint(bool show) { mLblHint->SetActive(show); }
 
     void AddDisplayItem(const Ref<ItemPresenterInfo>& info, Ptr<Camera> camera, Ptr<Node> target) {
         const auto card = AddSubitemToNode<ItemCardWithNumber>(mCards);

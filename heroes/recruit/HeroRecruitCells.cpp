@@ -47,8 +47,8 @@ void RecruitPoolCell::OnBind(Binder& node) {
 }
 
 void RecruitPoolCell::Draw::ShowFree(bool isFree) const {
-    Free->GetNode()->SetActive(isFree);
-    Paid->GetNode()->SetActive(!isFree);
+    Free->SetActive(isFree);
+    Paid->SetActive(!isFree);
 }
 
 void RecruitPoolCell::Draw::CountTo(int64_t freeTime, Callback<> onEnd) const {
@@ -163,8 +163,8 @@ std::string HeroRecruitCell::BonusText() const {
     if (left == 0 && value == 0) return "";
     // `left`: draws that still have the bonus; -1, or 0 with a value above 0, means all draws.
     // "{0} more {0:piece|pieces} in each draw", "{0} more {0:piece|pieces} in each of the next..."
-    return left == -1 || (left == 0 && value > 0) ? Format(Lang::GetString(162865), value)
-                                                  : Format(Lang::GetString(162864), value, left);
+    return left == -1 || (left == 0 && value > 0) ? Lang::GetString(162865, value)
+                                                  : Lang::GetString(162864, value, left);
 }
 
 void HeroRecruitCell::OnPool() { HeroLotteryPoolView::Open(mContext->ActivityObj); }
@@ -174,7 +174,7 @@ void HeroRecruitCell::OnBox() {
     // "With every {0} {0:draw|draws}, a hero on show is sure to come."
     UIManager::ShowNoticeAlert(page.Is(EnumHeroRecruitType::Common) || page.Is(EnumHeroRecruitType::Honor)
                                    ? HeroLotteryPoolView::GetLotteryRule(page)
-                                   : Format(Lang::GetString("link_recruit_8"), page.TargetLotteryTimes));
+                                   : Lang::GetString("link_recruit_8", page.TargetLotteryTimes));
 }
 
 // ---- robots and planes ----
@@ -204,7 +204,7 @@ struct RecruitPoolRewardViewControl : PoolRewardViewInterface {
         UIManager::CreateSimpleAdorner(card->GetContext(), EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
     }
     void OnClickHelpBtn() override {
-        UIManager::ShowNoticeAlert(Format(Lang::GetString(LookOfItemPool(*Pool).PoolRule), Pool->TargetTimes),
+        UIManager::ShowNoticeAlert(Lang::GetString(LookOfItemPool(*Pool).PoolRule, Pool->TargetTimes),
                                    Lang::GetString(Lang::DropRates), Pool->FaqId);
     }
 
@@ -265,7 +265,7 @@ void RecruitIntegrateCell::OnPool() {
 }
 
 void RecruitIntegrateCell::OnBox() {
-    UIManager::ShowNoticeAlert(Format(Lang::GetString(LookOfItemPool(*mModel).Rule), mModel->TargetTimes));
+    UIManager::ShowNoticeAlert(Lang::GetString(LookOfItemPool(*mModel).Rule, mModel->TargetTimes));
 }
 
 void RecruitIntegrateCell::OnLock() { ToastOf(Lang::NeedsCommandCenter, mModel->UnLockLv); }

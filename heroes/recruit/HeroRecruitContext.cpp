@@ -93,14 +93,14 @@ void HeroRecruitContext::BuyGiftByNeedItem(const Ref<ItemInfo>& need) {
         return;
     }
     // "You have too few of: {0}. Pay {1:N0} gold instead?"
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), need->Name(), price),
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163837, need->Name(), price),
                                           Lang::GetString("TradingLine_Buy"), price, buy);
 }
 
 // ---- the draw ----
 
 void HeroRecruitContext::DoLottery(bool isTen, int32_t gold, int32_t itemId, int32_t itemCount) {
-    UIManager::Instance().AlertViewManager().CloseAllView();  // the last draw's result, too
+    UIManager::AlertViewManager().CloseAllView();  // the last draw's result, too
     Recruiting::Heroes().LotteryHandler.DoLotteryHero(
         {ActivityObj, isTen, gold, itemId, itemCount},
         {this,

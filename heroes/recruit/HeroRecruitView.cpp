@@ -106,7 +106,7 @@ void HeroRecruitView::InitRobotAndPlaneRecruitView() {
     const bool hasRobots = ItemLotteries().GetRobotRecruitTabShow(),
                hasPlanes = ItemLotteries().GetPlaneRecruitTabShow();
     if (!hasRobots && !hasPlanes) return;
-    mTopTab->GetNode()->SetActive(true);
+    mTopTab->SetActive(true);
     mTopTab->InitTabs({Lang::GetString("recruit_tab_heroes"), Lang::GetString("recruit_tab_robots"),
                        Lang::GetString("recruit_tab_planes")});
     mTopTab->SetTabActive(1, hasRobots);
@@ -117,8 +117,8 @@ void HeroRecruitView::InitRobotAndPlaneRecruitView() {
 
 void HeroRecruitView::OnTopTabChange(int32_t index) {
     ItemLotteries().CurRecruitType = EnumRecruitType{index};
-    mTableView->GetNode()->SetActive(index == 0);
-    mRecruitIntegrateTV->GetNode()->SetActive(index != 0);
+    mTableView->SetActive(index == 0);
+    mRecruitIntegrateTV->SetActive(index != 0);
     ShowItemPools({});  // those of the other tab don't stay when the server fails
     GetRecruitPanelData();
 }

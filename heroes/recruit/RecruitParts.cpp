@@ -24,7 +24,7 @@ std::string DrawLabel(bool isTen) {
 }
 
 void OfferGold(const std::string& itemName, int32_t price, Callback<> draw) {
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), itemName, price),  // "You have too few of..."
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163837, itemName, price),  // "You have too few of..."
                                           Lang::GetString(Lang::Recruit), price, [=] {
                                               if (Systems().IAP()->ChecGoldAndShowGoToPay(price)) draw();
                                           });

@@ -18,7 +18,7 @@ inline int64_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
 
 template <class VIEW>
 Ref<VIEW> OpenScreen() {
-    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    return UIManager::CreateActionBarView<VIEW>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 // A card for each thing, in a row or grid.

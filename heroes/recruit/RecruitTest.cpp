@@ -34,7 +34,7 @@ protected:
     }
     void FindRoom() {
         Run(1);
-        room = UIManager::Instance().TryGetTopViewAsType<HeroRecruitView>()->RecruitAnimationController.Raw();
+        room = UIManager::TryGetTopViewAsType<HeroRecruitView>()->RecruitAnimationController.Raw();
     }
     void TapBox(size_t index) { TapAt(room.Lock()->BoxOnScreen(index)); }
 

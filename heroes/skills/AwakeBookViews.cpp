@@ -167,7 +167,7 @@ void HeroAwakeSkillLearnDialog::OnBtnLearn() {
     }
     if (!CheckUnknown()) return;
     // "{0} has learnt {1}."
-    const std::string news = Format(Lang::GetString("awake_20"), mHero->Name(), Lang::GetString(row.Name));
+    const std::string news = Lang::GetString("awake_20", mHero->Name(), Lang::GetString(row.Name));
     const auto onLearnt = [this, news] {
         CloseAlert();
         mLearnCallBack();
@@ -186,8 +186,8 @@ void HeroAwakeSkillLearnDialog::OnBtnBuy() {
 // ---- all books ----
 
 Ptr<HeroAwakeSkillBookListView> HeroAwakeSkillBookListView::Open(HeroCardInfo& hero) {
-    const auto view = UIManager::Instance().CreateActionBarView<HeroAwakeSkillBookListView>(ViewLayer::ActionBarView,
-                                                                                            /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<HeroAwakeSkillBookListView>(ViewLayer::ActionBarView,
+                                                                                 /*isFullScreen=*/true);
     view->mCurHeroCardInfo = &hero;
     view->ActionProvider->SetTitle(BookListTitleOf(hero.Config.Type()));
     view->InitUI();

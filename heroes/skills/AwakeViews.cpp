@@ -76,7 +76,7 @@ public:
         mOnClick = std::move(onClick);
         mSelect->SetActive(isSelected);
         mAddBtn->SetActive(!skill);
-        mIcon->GetNode()->SetActive(bool(skill));
+        mIcon->SetActive(bool(skill));
         if (!skill) return;
         mIcon->SetHotImageId(skill->Icon());
         mSkillLevel->SetText(std::to_string(skill->Level));
@@ -112,7 +112,7 @@ private:
 HeroAwakeView::HeroAwakeView() { SetAsset("herosystem"); }
 
 void HeroAwakeView::Open(HeroCardInfo& hero, bool isShowHeroEffect) {
-    const Ref<HeroAwakeView> view = UIManager::Instance().CreateActionBarView<HeroAwakeView>();
+    const Ref<HeroAwakeView> view = UIManager::CreateActionBarView<HeroAwakeView>();
     view->mHero = &hero;
     view->mHeader->ShowHero(hero, isShowHeroEffect);
     view->RefreshSkill();
@@ -214,7 +214,7 @@ void HeroAwakeView::ShowUpgrade(const Ref<AwakeSkill>& skill) {
     if (IsAtItsHighest(*skill))
         mMaterials->Show({}, "");
     else
-        mMaterials->Show(materials, Format(Lang::GetString("awake_39"), names[0], names[1]));
+        mMaterials->Show(materials, Lang::GetString("awake_39", names[0], names[1]));
     DisplayProgress();
 }
 
@@ -245,10 +245,9 @@ void HeroAwakeView::DisplayProgress() {
     const int32_t need = AwakeSkills().GetNeedExp(skill.Id, level);
     mBar->SetValue(isMax || need <= 0 || (exp == 0 && level > skill.Level) ? 1 : static_cast<double>(exp) / need);
     // "EXP {0:N0}/{1:N0}"
-    mLblProgress->SetText(
-        isMax ? Lang::GetString("herolevel_max")
-              : Format(Lang::GetString(107006), skill.Exp, AwakeSkills().GetNeedExp(skill.Id, skill.Level)));
-    mLblLevelGain->SetText(level > skill.Level ? Format(Lang::GetString("hero_level_add"), level - skill.Level) : "");
+    mLblProgress->SetText(isMax ? Lang::GetString("herolevel_max")
+                                : Lang::GetString(107006, skill.Exp, AwakeSkills().GetNeedExp(skill.Id, skill.Level)));
+    mLblLevelGain->SetText(level > skill.Level ? Lang::GetString("hero_level_add", level - skill.Level) : "");
     mLblExpGain->SetText(isMax ? "" : Format("+{0}", PickedExp()));
 }
 

@@ -82,7 +82,7 @@ HeroArmBindView::HeroArmBindView() { SetAsset("herosystem"); }
 
 void HeroArmBindView::Open(HeroCardInfo& hero) {
     if (!hero.ArmbandData || !hero.Skill) return;
-    const Ref<HeroArmBindView> view = UIManager::Instance().CreateActionBarView<HeroArmBindView>();
+    const Ref<HeroArmBindView> view = UIManager::CreateActionBarView<HeroArmBindView>();
     view->mHeroInfo = &hero;
     view->mJumpStore->SetActive(!Systems().Player()->DataConfig.IAPIntergrationModel.Switch);
     view->mMaterials->OnChanged = {view, &HeroArmBindView::DisplayGain};
@@ -101,7 +101,7 @@ void HeroArmBindView::OnCreateProvider() {
 
 void HeroArmBindView::OnCLickedHelpItem() {
     // "Materials give the armband...{0}", whose end stays empty
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("yingxiongbizhang_1"), ""));
+    GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_1", ""));
 }
 
 void HeroArmBindView::OnBind(Binder& node) {
@@ -157,9 +157,8 @@ void HeroArmBindView::ShowStage(int32_t stage) {
 void HeroArmBindView::ShowBuffEffect() {
     constexpr GameEffect effect = GameEffect::OFFICER_GLORY_MATERIAL_EXP_IMPROVE;
     const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
-    mLblBuffEffect->GetNode()->SetActive(value > 0);
-    if (value > 0)
-        mLblBuffEffect->SetText(Format(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect)), value));
+    mLblBuffEffect->SetActive(value > 0);
+    if (value > 0) mLblBuffEffect->SetText(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect), value));
 }
 
 void HeroArmBindView::DisplayTop() {
@@ -171,7 +170,7 @@ void HeroArmBindView::DisplayTop() {
     mBtnLeft->SetActive(stage > 1);
     mBtnRight->SetActive(stage < stages);
     mStage->SetText(Lang::GetString(stage == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4"));  // "Silver ", "Gold "
-    mLevel->SetText(Format(Lang::GetString(Lang::Level), mCurArmband->Level()));
+    mLevel->SetText(Lang::GetString(Lang::Level, mCurArmband->Level()));
     mArmBandEffect.Clear();
     HeroCardHelper::PlayArmbandEffects(*this, *mCurArmband, mEffectBGHang, mEffectHang, mArmBandEffect);
 }
@@ -218,7 +217,7 @@ void HeroArmBindView::DisplaySkills(int32_t toLevel) {
 
 bool HeroArmBindView::CheckGrowth() const {
     if (mNextArband && mHeroInfo->Level() >= mNextArband->Config->Unlock_Level) return true;
-    UIManager::CreateToast(mNextArband ? Format(Lang::GetString("hero_level_need"), mNextArband->Config->Unlock_Level)
+    UIManager::CreateToast(mNextArband ? Lang::GetString("hero_level_need", mNextArband->Config->Unlock_Level)
                                        : Lang::GetString("herolevel_max"));
     return false;
 }

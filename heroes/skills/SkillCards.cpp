@@ -20,7 +20,7 @@ public:
 
     void Binding(const SkillEffectStep& step) {
         mRankBG->SetHotImageId(step.IsRank ? HeroIconSpec::GetRankBG(step.Level) : "specialized_skill_level_bg");
-        mRank->GetNode()->SetActive(step.IsRank);
+        mRank->SetActive(step.IsRank);
         if (step.IsRank) mRank->SetHotImageId(HeroIconSpec::GetRankIcon(step.Level));
         mNum->SetText(step.IsRank ? "" : std::to_string(step.Level));
         mValue->SetText(step.Value);
@@ -39,7 +39,7 @@ std::string UnlockTipOf(const AbsSkill& skill) {
     // "Unlocks with the robot", "Unlocks with its refit"
     if (skill.SkillCategory == EnumSkillCategory::CrazyRobotRTS && skill.UnLockStarLevel <= 1)
         return Lang::GetString(skill.UnLockStarLevel == 0 ? "robot_reform4" : "robot_reform5");
-    return Format(Lang::GetString("skill_unlock_tip"), skill.UnLockStarLevel);
+    return Lang::GetString("skill_unlock_tip", skill.UnLockStarLevel);
 }
 
 }  // namespace
@@ -87,7 +87,7 @@ void HeroSkillLargeCard::ShowData() {
     mCardIcon->SetHotImageId(mSkillData->Icon().empty() ? "awake_icon_empty" : mSkillData->Icon());
     ImageExtension::SetGrayForUI(mCardIcon->GetNode(), isLocked);
     m_sprLock->SetActive(isLocked);
-    m_sprSkillRarity->GetNode()->SetActive(bool(valued));
+    m_sprSkillRarity->SetActive(bool(valued));
     if (valued) m_sprSkillRarity->SetHotImageId(valued->SkillRarityImg());
     mSprSkillValueBG->SetActive(hasNumbers);
     mLblSkillValue->SetText(hasNumbers ? valued->SkillValue().FormatValue : "");
@@ -142,7 +142,7 @@ void HeroSkillInfoAlert::ShowSkill(AbsSkill& skill) {
     m_lblDesc->SetText(skill.Desc());
 
     const auto* special = dynamic_cast<const SpecializedSkill*>(&skill);
-    m_lblUnlockTip->GetNode()->SetActive(!special && skill.IsLocked());
+    m_lblUnlockTip->SetActive(!special && skill.IsLocked());
     m_lblUnlockTip->SetText(UnlockTipOf(skill));
     const auto valueAt = [&](int32_t level) {
         if (special) return special->GetEffectStrByLevel(level);

@@ -198,8 +198,7 @@ HeroSpecializedSkillsChooseView::HeroSpecializedSkillsChooseView() { SetAsset("h
 
 void HeroSpecializedSkillsChooseView::Open(HeroCardInfo& hero) {
     if (hero.Skill)
-        UIManager::Instance()
-            .CreateActionBarView<HeroSpecializedSkillsChooseView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        UIManager::CreateActionBarView<HeroSpecializedSkillsChooseView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
             ->SetHero(hero);
 }
 
@@ -225,7 +224,7 @@ void HeroSpecializedSkillsChooseView::SetHero(HeroCardInfo& hero) {
     mBtnConfirm->SetInteractable(hero.Skill->IsUnlockedSpecSkill() && hero.UUID != HeroConst::IAP_HERO_UUID);
     mNodeHeroTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Icon, /*isLocked=*/false);
     for (size_t i = 0; i < mListDirectionImage.size(); ++i) {
-        mListDirectionImage[i]->GetNode()->SetActive(i < mListDirection.size());
+        mListDirectionImage[i]->SetActive(i < mListDirection.size());
         if (i < mListDirection.size()) mListDirectionImage[i]->SetHotImageId(mListDirection[i]->Icon());
     }
     ShowDirection(0);
@@ -254,13 +253,12 @@ void HeroSpecializedSkillsChooseView::ShowDirection(int index) {
 
 void HeroSpecializedSkillsChooseView::BtnConfirmClicked() {
     if (!mDirection || mCurrentHeroInfo->UUID.empty()) return;  // the handbook's have none; they don't get here yet
-    UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("SpecializedSkills_upgradeview_choosedesc"), mDirection->Name()),
-        {this, [this] {
-             HeroSpecSkillHandler::DoChooseSpecSkillDirection(
-                 mDirection->Id, mCurrentHeroInfo->UUID,
-                 {this, &HeroSpecializedSkillsChooseView::ChooseDirectionCallBack});
-         }});
+    UIManager::CreateConfirmAlert(Lang::GetString("SpecializedSkills_upgradeview_choosedesc", mDirection->Name()),
+                                  {this, [this] {
+                                       HeroSpecSkillHandler::DoChooseSpecSkillDirection(
+                                           mDirection->Id, mCurrentHeroInfo->UUID,
+                                           {this, &HeroSpecializedSkillsChooseView::ChooseDirectionCallBack});
+                                   }});
 }
 
 void HeroSpecializedSkillsChooseView::ChooseDirectionCallBack(bool isDone) {
@@ -277,8 +275,8 @@ HeroSpecializedSkillsUpgradeView::HeroSpecializedSkillsUpgradeView() { SetAsset(
 
 void HeroSpecializedSkillsUpgradeView::Open(HeroCardInfo& hero) {
     if (!hero.Skill) return;
-    const auto view = UIManager::Instance().CreateActionBarView<HeroSpecializedSkillsUpgradeView>(
-        ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<HeroSpecializedSkillsUpgradeView>(ViewLayer::ActionBarView,
+                                                                                       /*isFullScreen=*/true);
     view->mCurrentHeroInfo = &hero;
     view->RefreshView();
     hero.SubjectRefresh.Subscribe({view, &HeroSpecializedSkillsUpgradeView::RefreshView}).AddTo(view->Disposables());
@@ -335,8 +333,8 @@ void HeroSpecializedSkillsUpgradeView::RefreshView() {
         canUpgrade |= skill->IsUnlock() && skill->SkillLv() < skill->MaxLevel();
         isMaxLevel &= skill->SkillLv() >= skill->MaxLevel();
     }
-    mTableView->GetNode()->SetActive(canUpgrade);
-    mLblTips->GetNode()->SetActive(!canUpgrade);
+    mTableView->SetActive(canUpgrade);
+    mLblTips->SetActive(!canUpgrade);
     // "A higher rank unlocks further skills."
     mLblTips->SetText(Lang::GetString(isMaxLevel ? "SpecializedSkills_upgradeview_upgrade_max" : "164898"));
     mBtnOk->SetInteractable(canUpgrade);
@@ -387,9 +385,8 @@ void HeroSpecializedSkillsUpgradeView::BtnOkClicked() {
     else if (!mPicked)
         UIManager::CreateConfirmAlert(Lang::GetString("SpecializedSkills_upgradeview_upgradedesc2"));
     else
-        UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("SpecializedSkills_upgradeview_upgradedesc"), mPicked->Name()),
-            {this, &HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill});
+        UIManager::CreateConfirmAlert(Lang::GetString("SpecializedSkills_upgradeview_upgradedesc", mPicked->Name()),
+                                      {this, &HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill});
 }
 
 void HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill() {

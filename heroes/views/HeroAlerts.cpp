@@ -20,8 +20,8 @@ public:
 
     void SetAlert(int32_t buyNum, int32_t needGold, Callback<Choice> onClicked) {
         mCallback = std::move(onClicked);
-        mTitle->SetText(Format(Lang::GetString(160054), buyNum));    // "Room for {0} more"
-        mContent->SetText(Format(Lang::GetString(160051), buyNum));  // "Buy room for {0} more {0:hero|heroes}, or..."
+        mTitle->SetText(Lang::GetString(160054, buyNum));    // "Room for {0} more"
+        mContent->SetText(Lang::GetString(160051, buyNum));  // "Buy room for {0} more {0:hero|heroes}, or..."
         mBtnBuy->SetButtonLabelString(Lang::GetString(Lang::BuyIt));
         mBtnBuy->SetSpriteName("icon_gold");
         mBtnBuy->SetNumberText(std::to_string(needGold));
@@ -68,8 +68,8 @@ private:
         };
         UIManager::CreateConfirmAlertWithCheckBox(
             "MaterialCompose_DontAskMeAgain",
-            Format(Lang::GetString("material_compose_confirm_tip"), taken, Lang::GetString(mMaterial->Config.Lower),
-                   count, mMaterial->Name()),
+            Lang::GetString("material_compose_confirm_tip", taken, Lang::GetString(mMaterial->Config.Lower), count,
+                            mMaterial->Name()),
             {this, compose});
     }
 

@@ -44,13 +44,13 @@ public:
                                                                 WorldMapSpec::EnumLocationFormat::Bracket));
         Count(*mSecondTime, Lang::GetString("capture_freedom_time"), mIsDead || isHeld ? 0 : mCapture->FreedomTime);
         if (mIsDead) {
-            mPlayer->SetText(Format(Lang::GetString("w10005"), captor));  // "Executed by {0}"
+            mPlayer->SetText(Lang::GetString("w10005", captor));  // "Executed by {0}"
             Count(*mFirstTime, Lang::GetString("countdown_text") + " {0}", mCapture->RebirthTime);
         } else if (isHeld) {
-            mPlayer->SetText(Format(Lang::GetString("captureHero_ownPlayerTitle"), AsTyped(mCapture->CapturedName)));
+            mPlayer->SetText(Lang::GetString("captureHero_ownPlayerTitle", AsTyped(mCapture->CapturedName)));
             Count(*mFirstTime, Lang::GetString("captureHero_lockTime") + ": {0}", mCapture->FreedomTime);
         } else {
-            mPlayer->SetText(Format(Lang::GetString(251034), captor));  // "Captured by {0}"
+            mPlayer->SetText(Lang::GetString(251034, captor));  // "Captured by {0}"
             Count(*mFirstTime, Lang::GetString("capture_death_time"), mCapture->DeathTime);
         }
     }
@@ -73,7 +73,7 @@ private:
     void JumpThere() {
         if (!mCapture || IsAway()) return;
         const QuestJumper jumper = WorldMapJumper(mCapture->CapturePos, mCapture->CaptureSid);
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         jumper.Goto();
     }
 
@@ -81,8 +81,8 @@ private:
         if (!mIsDead) return GameHelpSpec::ShowHelpTips(Lang::GetString(251033));  // "Defeat the captor's city to..."
         const auto name = [](int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id)->Name(); };
         // "A fallen hero returns when his time is up, or..."
-        GameHelpSpec::ShowHelpTips(Format(Lang::GetString("w10009"), name(HeroCardLarge::NORMAL_REBORN_GOODS),
-                                          name(HeroCardLarge::ADVANCE_REBORN_GOODS)));
+        GameHelpSpec::ShowHelpTips(Lang::GetString("w10009", name(HeroCardLarge::NORMAL_REBORN_GOODS),
+                                                   name(HeroCardLarge::ADVANCE_REBORN_GOODS)));
     }
 
     Ref<HeroCapture> mCapture;
@@ -319,7 +319,7 @@ void HeroCardLarge::OnArmbandClicked() {
     // "Silver ", "Gold "
     GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_13") +  // "Armband: "
                                Lang::GetString(armband->Stage() == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4") +
-                               Format(Lang::GetString(Lang::Level), armband->Level()));
+                               Lang::GetString(Lang::Level, armband->Level()));
 }
 
 void HeroCardLarge::SetAwakeSkillEnter() {

@@ -92,7 +92,7 @@ void HeroCardSmall::SetHeroCardSmallState(EnumHeroSmallCardStyle style) {
         HeroCardHelper::SwitchNodes({m_buildBG->GetNode(), m_sprGradeBg->GetNode()}, "--");
     }
     if (style == WatchTowerViewStyleLv1 || style == WatchTowerViewStyleLv2 || style == BorderIconNoRank)
-        m_sprRankBG->GetNode()->SetActive(false);
+        m_sprRankBG->SetActive(false);
 }
 
 // Without the thumb the whole top part is hidden, whatever is on in it.
@@ -102,7 +102,7 @@ void HeroCardSmall::SetRecommend(bool recommend) {
 }
 
 void HeroCardSmall::SetOfficer(EnumOfficer officer) {
-    mSprOfficer->GetNode()->SetActive(officer != EnumOfficer::IDLE);
+    mSprOfficer->SetActive(officer != EnumOfficer::IDLE);
     if (officer == EnumOfficer::IDLE) return;
     HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), m_btnRemoveHero, mThumb}, "---");
     HeroCardHelper::SetSpriteName(mSprOfficer, Format("icon_office{0}", static_cast<int32_t>(officer)));

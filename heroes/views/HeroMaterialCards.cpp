@@ -33,7 +33,7 @@ void HeroMaterialCard::SetCardStyle(EnumHeroMaterialCardStyle style) {
     mCardStyle = style;
     const bool hasBorder = style != EnumHeroMaterialCardStyle::NoBorderIconOnlyStyle;
     img_ItemBg->SetActive(hasBorder);
-    img_ItemQualityBg->GetNode()->SetActive(hasBorder && mContext && !mContext->ColorStr().empty());
+    img_ItemQualityBg->SetActive(hasBorder && mContext && !mContext->ColorStr().empty());
     SetNodeTipsActive(false);
 }
 

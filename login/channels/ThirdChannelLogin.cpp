@@ -79,7 +79,7 @@ JsonValue PlayerReport(const PlayerModel& player) {
         .Set("roleName", player.Name.Value())
         .Set("roleLevel", player.Level.Value())
         .Set("serverId", player.ServerId)
-        .Set("serverName", Format(Lang::GetString(Lang::Kingdom), Format("TRX-S{0}", player.ServerId)));
+        .Set("serverName", Lang::GetString(Lang::Kingdom, Format("TRX-S{0}", player.ServerId)));
 }
 
 class StoreLogin : public IThirdChannelLogin {

@@ -97,7 +97,7 @@ TEST_F(StoreLoginTest, OneStoreWantsItsRuleAcceptedFirst) {
     Start("kel_cn_mi");
     EXPECT_EQ(calls, "");
     Picture("store_rule");
-    auto alert = UIManager::Instance().TryGetTopViewAsType<UICustomAlert<PrivateRuleConfirmDialogCN>>();
+    auto alert = UIManager::TryGetTopViewAsType<UICustomAlert<PrivateRuleConfirmDialogCN>>();
     ASSERT_TRUE(alert != nullptr);
     UITest::Tap(alert->Content->Root()->Find("mBtnConfirm"));
     ComeHome();

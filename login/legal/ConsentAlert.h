@@ -5,7 +5,7 @@
 
 template <class Dialog>
 Ref<Dialog> OpenConsentAlert(ViewLayer layer) {
-    auto alert = UIManager::Instance().CreateCustomAlert<Dialog>(layer);
+    auto alert = UIManager::CreateCustomAlert<Dialog>(layer);
     alert->SetClickBGClose(false);
     alert->OffSpecialCloseType(CloseTypeEsc);
     return alert->Content;

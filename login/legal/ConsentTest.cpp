@@ -31,11 +31,10 @@ protected:
         LocalizationService::Instance().Load();
         Frame();
     }
-    static UIManager& Manager() { return UIManager::Instance(); }
     static Ptr<Node> Find(const std::string& name) { return Agent::windows()->FindDeep(name); }
     template <class T>
     static bool IsOpen() {
-        return Manager().TryGetTopViewAsType<UICustomAlert<T>>() != nullptr;
+        return UIManager::TryGetTopViewAsType<UICustomAlert<T>>() != nullptr;
     }
 };
 
@@ -51,7 +50,7 @@ TEST_F(ConsentTest, ARuleIsAcceptedOnceBeforeItsFunctionOpens) {
     open(Rule::Chat);
     Frames(2);
     Picture("first_use");
-    EXPECT_TRUE(Manager().OnKeyBack());
+    EXPECT_TRUE(UIManager::OnKeyBack());
     Tap("mBtnConfirm");
     EXPECT_TRUE(IsOpen<IOSRuleConfirmDialog>()) << "the box isn't ticked";
     EXPECT_EQ(opened, 0);
@@ -68,13 +67,13 @@ TEST_F(ConsentTest, ARuleIsAcceptedOnceBeforeItsFunctionOpens) {
     EXPECT_EQ(opened, 3);
     open(Rule::Alliance);
     EXPECT_TRUE(IsOpen<IOSRuleConfirmDialog>());
-    Manager().CloseAllView();
+    UIManager::CloseAllView();
 
     rules = Make<IosRuleController>();
     UserDefaultSecured::SetUserGameUid("8");
     open(Rule::Chat);
     EXPECT_TRUE(IsOpen<IOSRuleConfirmDialog>()) << "another player";
-    Manager().CloseAllView();
+    UIManager::CloseAllView();
 
     rules = Make<IosRuleController>();
     UserDefaultSecured::SetStringForKeyWithUserId("IosRuleFirstConfirm_", "{damaged");
@@ -157,7 +156,7 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     Frames(3);
     EXPECT_EQ(law.mJpLimitMoney, 300.5);
 
-    auto dialog = Manager().CreateCustomAlert<JpTeenConfirmDialog>();
+    auto dialog = UIManager::CreateCustomAlert<JpTeenConfirmDialog>();
     Frames(3);
     Picture("jp_age");
     Tap("mToggle3");
@@ -167,7 +166,7 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     EXPECT_EQ(law.mJpLimitMoney, -1);
     EXPECT_FALSE(dialog);
     EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
-    Manager().CreateCustomAlert<JpTeenConfirmDialog>();
+    UIManager::CreateCustomAlert<JpTeenConfirmDialog>();
     Frames(2);
     Tap("mToggle1");
     Tap("mBtnConfirm");
@@ -180,7 +179,7 @@ TEST_F(ConsentTest, TheGoldViewShowsWhatTheServerTells) {
     LogIn();
     SFSObject reply = SFSObject::FromJson(R"({"paid_gold:long": 5000000000, "free_gold:long": 20})");
     Server->Handle("two.forms.gold.count.get", [&](DevPlayer&, const SFSObject&) { return reply; });
-    Ref<JapanGoldView> view = Manager().CreateActionBarView<JapanGoldView>();
+    Ref<JapanGoldView> view = UIManager::CreateActionBarView<JapanGoldView>();
     Frames(5);
     Picture("jp_gold");
     auto label = [&](const char* name) { return view->Root()->Find("mNodeMain")->Find(name)->Get<Text>()->GetText(); };
@@ -205,7 +204,7 @@ TEST_F(ConsentTest, OneStoreShowsTheDocumentsInTheGame) {
         Tap("mBtnConfirm");
         EXPECT_FALSE(IsOpen<JpLawConfirmDialog>());
     }
-    Ref<JpLawView> notice = Manager().CreateView<JpLawView>(ViewLayer::Cover);
+    Ref<JpLawView> notice = UIManager::CreateView<JpLawView>(ViewLayer::Cover);
     notice->ShowChinaLaw();
     Frames(3);
     Picture("cn_notice");
@@ -251,9 +250,9 @@ TEST_F(CheckerTest, AnAccountThatIsBeingDeletedCanBeKept) {
     Picture("account_leaving");
     Tap("ConfirmBtn");
     EXPECT_EQ(accounts->asked, EnumGAOpenOperation::CancelLogoutAccount);
-    EXPECT_TRUE(Manager().AlertViewManager().IsEmpty()) << "one dialog";
+    EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty()) << "one dialog";
     EXPECT_EQ(checker->CheckingRoutine(), Result::Pending);
-    EXPECT_FALSE(Manager().AlertViewManager().IsEmpty()) << "he closed the account's window, and is asked again";
+    EXPECT_FALSE(UIManager::AlertViewManager().IsEmpty()) << "he closed the account's window, and is asked again";
 }
 
 TEST_F(CheckerTest, ChangedRulesAreAcceptedAnew) {
@@ -307,7 +306,7 @@ TEST_F(CheckerTest, PurchasesLinkToTheLegalPagesWhereTheServerWantsIt) {
         ++opened;
         return JsonValue();
     });
-    Ref<UIJapanLaw> links = UIItem::Create<UIJapanLaw>(Manager().GetRectTransformOfLayer(ViewLayer::Popup));
+    Ref<UIJapanLaw> links = UIItem::Create<UIJapanLaw>(UIManager::GetRectTransformOfLayer(ViewLayer::Popup));
     Frames(3);
     Picture("jp_links");
     Tap(links->Root());

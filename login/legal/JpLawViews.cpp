@@ -74,9 +74,9 @@ void JpLawView::OnInitializeComponent() {
 }
 
 void JpLawView::SetChinese(bool chinese) {
-    mLbl->GetNode()->SetActive(!chinese);
-    for (const Ref<StyledText>& label : {mLblCnTitle, mLblCnTip}) label->GetNode()->SetActive(chinese);
-    for (const Ref<StyledText>& label : mLblCnInfo) label->GetNode()->SetActive(chinese);
+    mLbl->SetActive(!chinese);
+    for (const Ref<StyledText>& label : {mLblCnTitle, mLblCnTip}) label->SetActive(chinese);
+    for (const Ref<StyledText>& label : mLblCnInfo) label->SetActive(chinese);
 }
 
 void JpLawView::ShowChinaLaw() {
@@ -117,7 +117,7 @@ void JpLawConfirmDialog::SetOppoChannelLawView(GameHelpSpec::EnumAgreementAndPri
     using Document = GameHelpSpec::EnumAgreementAndPrivate;
     const std::string publisher = PrivateRuleContentConst::PublicationValue("operator");
     asksForConsent = false;
-    mToggle->GetNode()->SetActive(false);
+    mToggle->SetActive(false);
     mLblConfirm->SetText("");
     mBtnConfirm->SetButtonText("确定");
     switch (type) {

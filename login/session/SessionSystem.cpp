@@ -38,7 +38,7 @@ private:
 
     void OnNotice(const SFSObject& data) {
         const std::string notice = SFSDataTypeHelper::CombineStringWithParams(data, "msgId", "para", &AsTyped);
-        if (!notice.empty()) UIManager::Instance().CreateAnnounceToast(notice);
+        if (!notice.empty()) UIManager::CreateAnnounceToast(notice);
     }
 
     Disposable disconnects;
@@ -68,8 +68,8 @@ private:
     static void Announce(int64_t seconds, bool isShort) {
         // "The server will be stopped in {0} {0:second|seconds}."
         // "The server will be stopped in {0} {0:minute|minutes}."
-        UIManager::Instance().CreateAnnounceToast(isShort ? Format(Lang::GetString("105325"), seconds)
-                                                          : Format(Lang::GetString("105324"), seconds / 60));
+        UIManager::CreateAnnounceToast(isShort ? Lang::GetString("105325", seconds)
+                                               : Lang::GetString("105324", seconds / 60));
     }
 
     void OnReceiveServerWillStop(const SFSObject& data) {
@@ -206,7 +206,7 @@ int32_t UserSession::GetTomorrowTimeInSec() {
 
 bool UserSession::CheckCrossServerState(bool showTip) const {
     // "This works only in your own kingdom."
-    if (showTip && IsInAnyCrossServerState()) UIManager::Instance().CreateToast(Lang::GetString("E17003"));
+    if (showTip && IsInAnyCrossServerState()) UIManager::CreateToast(Lang::GetString("E17003"));
     return IsInAnyCrossServerState();
 }
 

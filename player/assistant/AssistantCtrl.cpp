@@ -36,7 +36,7 @@ void AssistantCtrl::AddPushCommandHandler() {
 bool AssistantCtrl::MainEntranceShow() const { return ParentSystem.Manager().Building()->BaseLevel() >= MainCityLevel; }
 
 void AssistantCtrl::ShowView() {
-    if (MasterSwitch) UIManager::Instance().CreateActionBarView<AssistantView>();
+    if (MasterSwitch) UIManager::CreateActionBarView<AssistantView>();
 }
 
 // ---- what he can do ----

@@ -36,7 +36,7 @@ namespace {
 
 void SayInAlert(const char* text) { UIManager::CreateConfirmAlert(Lang::GetString(text)); }
 
-std::string Line(const char* text, const auto& value) { return Format(Lang::GetString(text), value); }
+std::string Line(const char* text, const auto& value) { return Lang::GetString(text, value); }
 
 void TakeAssistantRewards(const SFSObject& reply) {
     if (const SFSArray rewards = reply.GetSFSArray("rwd"); rewards.Size() > 0)
@@ -363,7 +363,7 @@ private:
     }
     void OnRefused(const std::string& code) {
         const auto showStaminaItems = [] {
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             Systems().Item()->ShowUsePowerToolView();
         };
         // "You don't have enough stamina."

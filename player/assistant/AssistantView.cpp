@@ -26,7 +26,7 @@ public:
     void Binding(const AssistantDropDownModel& model) {
         mSelectedIndex = model.SelectedIndex;
         mTitle->SetText(model.Title);
-        mDropDown->GetNode()->SetActive(!model.Selections.empty());
+        mDropDown->SetActive(!model.Selections.empty());
         mDropDown->SetOptions(model.Selections);
         mDropDown->SetValue(model.SelectedIndex);
     }
@@ -76,12 +76,12 @@ private:
         const bool isFree = !mHandler->IsShowPaid(), isOpen = isFree && !mHandler->ShowsLock();
         const std::optional<bool> isOn = mHandler->IsOn();
         mContent->SetText(mHandler->Content());
-        mToggle->GetNode()->SetActive(isFree && isOn);
+        mToggle->SetActive(isFree && isOn);
         if (isOn) mToggle->SetChecked(*isOn);
         mLockNode->SetActive(mHandler->ShowsLock());
-        mLockText->SetText(Format(Lang::GetString(mHandler->Spec.Locked), mHandler->UnlockLv));
+        mLockText->SetText(Lang::GetString(mHandler->Spec.Locked, mHandler->UnlockLv));
         ImageExtension::SetGrayForUI(mBg, !isOpen || !mHandler->IsReady());
-        mHandleBtn->GetNode()->SetActive(isOpen && mHandler->Spec.Button);
+        mHandleBtn->SetActive(isOpen && mHandler->Spec.Button);
         if (mHandler->Spec.Button) ShowButton();
         ShowLines(isFree);
     }
@@ -135,7 +135,7 @@ void AssistantView::OnBind(Binder& node) {
 void AssistantView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("assistant_39"), Lang::GetString("assistant_33")});  // "Daily", "Premium"
     mTabs->onTabChanged.AddListener({this, &AssistantView::OnChangeTab});
-    mTabs->GetNode()->SetActive(false);
+    mTabs->SetActive(false);
     OnChangeTab(0);
     Assistant().PanelChanged.Subscribe({this, &AssistantView::RefreshView}).AddTo(Disposables());
     Assistant().CmdGetPanelModel();
@@ -149,7 +149,7 @@ void AssistantView::OnChangeTab(int32_t index) {
 void AssistantView::RefreshView() {
     ShowItems<AssistantRow>(mContentNode, Assistant().GetShowList(EnumAssistantTabType::Free));
     ShowItems<AssistantRow>(mPaidContentNode, Assistant().GetShowList(EnumAssistantTabType::Paid));
-    mTabs->GetNode()->SetActive(Assistant().PaidSwitch);
+    mTabs->SetActive(Assistant().PaidSwitch);
     if (Assistant().PaidSwitch) ShowPaid();
 }
 
@@ -158,7 +158,7 @@ void AssistantView::ShowPaid() {
     mNoPaidNode->SetActive(!model.IsPaid());
     mPaidNode->SetActive(model.IsPaid());
     if (model.IsPaid()) return mPaidTime->Until(model.EndTime, {this, &AssistantView::RefreshView});
-    mNoPaidTitle->SetText(Format(Lang::GetString("assistant_36"), model.Time));  // "Premium: repeats your battles..."
+    mNoPaidTitle->SetText(Lang::GetString("assistant_36", model.Time));  // "Premium: repeats your battles..."
     if (const Ref<GoldExchangeItem> item = Assistant().PaidItem())
         mNoPaidBtn->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*item));
 }

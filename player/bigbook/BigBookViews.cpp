@@ -25,7 +25,7 @@ public:
         using enum EnumBigBookResType;
         RemoveSubitemsFromNode(mContent);
         mLayer3D->Clear();
-        mImageIcon->GetNode()->SetActive(thing.ResType == Robot || thing.ResType == Air);
+        mImageIcon->SetActive(thing.ResType == Robot || thing.ResType == Air);
         mLevel->SetText(thing.HasOwn && thing.ResType != Hero ? Format("lv.{0}", thing.Level) : "");
         switch (thing.ResType) {
             case Hero: ShowHero(thing); break;
@@ -147,7 +147,7 @@ private:
 
 }  // namespace
 
-void BigBookMainView::Open() { UIManager::Instance().CreateActionBarView<BigBookMainView>(); }
+void BigBookMainView::Open() { UIManager::CreateActionBarView<BigBookMainView>(); }
 
 void BigBookMainView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("bigbook_title"));
@@ -176,12 +176,12 @@ void BigBookMainView::OnClickCategory(EnumBigBookResType type) {
     if (std::exchange(Book().Data.Bulbs[static_cast<size_t>(type)], false))
         OpenAlert<BigBookGainView>()->ShowView(type);
     else
-        UIManager::Instance().CreateActionBarView<BigBookSkillView>()->SetData(BigBookCategory::Of(type));
+        UIManager::CreateActionBarView<BigBookSkillView>()->SetData(BigBookCategory::Of(type));
     Refresh();
 }
 
 void BigBookCollectView::Open(EnumBigBookResType resType) {
-    const auto view = UIManager::Instance().CreateActionBarView<BigBookCollectView>();
+    const auto view = UIManager::CreateActionBarView<BigBookCollectView>();
     view->mResType = resType;
     view->ActionProvider->SetTitle(Lang::GetString(BigBookCategory::Of(resType).Title),
                                    TextStyleEnum::Grande_Title_Large_);

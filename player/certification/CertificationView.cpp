@@ -9,8 +9,7 @@
 
 Ref<UIAlertView> CertificationView::Open(bool isBarred) {
     // One that bars the game lies over the notice that his time is up: that comes again while he types.
-    const auto alert =
-        UIManager::Instance().CreateCustomAlert<CertificationView>(isBarred ? ViewLayer::Notice : ViewLayer::Cover);
+    const auto alert = UIManager::CreateCustomAlert<CertificationView>(isBarred ? ViewLayer::Notice : ViewLayer::Cover);
     alert->SetClickBGClose(!isBarred);
     alert->SetKeyBackEnable(!isBarred);
     alert->Content->btn_Close->SetActive(!isBarred);

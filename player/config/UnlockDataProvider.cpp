@@ -55,9 +55,8 @@ bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool show
     if (level >= *needed) return true;
     // "Opens at Command Center level {0}"
     if (showTips)
-        UIManager::CreateToast(*needed == notYetInTheGame
-                                   ? Lang::GetString(Lang::ComingSoon)
-                                   : Format(Lang::GetString("artsmonster_levels_open_desc5"), *needed));
+        UIManager::CreateToast(*needed == notYetInTheGame ? Lang::GetString(Lang::ComingSoon)
+                                                          : Lang::GetString("artsmonster_levels_open_desc5", *needed));
     return false;
 }
 

@@ -48,6 +48,6 @@ void BattleOfficerDataProvider::OnSomeoneAssignedBattleOfficer(const SFSObject& 
     SetOffice(data, id);
     // "{0} has been declared the kingdom's {1}.", "{0} has been appointed {1}."
     if (const auto office = id > king ? OfficeConfig::GetDataById(id) : nullptr)
-        UIManager::CreateAnnounceToast(Format(Lang::GetString(id > lastHonour ? 110080 : 110079),
-                                              AsTyped(data.EnsureGetUtfString("o")), Lang::GetString(office->Name)));
+        UIManager::CreateAnnounceToast(Lang::GetString(
+            id > lastHonour ? 110080 : 110079, AsTyped(data.EnsureGetUtfString("o")), Lang::GetString(office->Name)));
 }

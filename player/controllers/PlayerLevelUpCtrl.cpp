@@ -75,10 +75,10 @@ void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) 
 }
 
 void PlayerLevelUpCtrl::TryOpenUpgradeView() {
-    UIManager::Instance().AutoPopManager().AddPop({EnumPopType::LordUpgrade,
-                                                   OnEnterHome | OnEnterBigMap,
-                                                   &LordUpgradeAniView::Open,
-                                                   {this, &PlayerLevelUpCtrl::IsAutoPopup}});
+    UIManager::AutoPopManager().AddPop({EnumPopType::LordUpgrade,
+                                        OnEnterHome | OnEnterBigMap,
+                                        &LordUpgradeAniView::Open,
+                                        {this, &PlayerLevelUpCtrl::IsAutoPopup}});
 }
 
 void PlayerLevelUpCtrl::SendRewardCommand() {

@@ -32,10 +32,10 @@ void PersonalDecoProvider::ParseInitFestival(const SFSObject& schedule) {
             country.empty() || country == ParentSystem.PlayerInfo.RegisterCountry)
             FestivalCfg.Set(offer.EnsureGetInt("id"), static_cast<int32_t>(offer.EnsureGetLong("e_t") / 1000));
     if (NeedToGuide())
-        UIManager::Instance().AutoPopManager().AddPop({EnumPopType::FestivalIndividuationGuide,
-                                                       OnEnterHome,
-                                                       {this, &PersonalDecoProvider::ShowPopupView},
-                                                       {this, &PersonalDecoProvider::NeedToGuide}});
+        UIManager::AutoPopManager().AddPop({EnumPopType::FestivalIndividuationGuide,
+                                            OnEnterHome,
+                                            {this, &PersonalDecoProvider::ShowPopupView},
+                                            {this, &PersonalDecoProvider::NeedToGuide}});
 }
 
 bool PersonalDecoProvider::NeedToGuide() const {
@@ -61,7 +61,7 @@ std::string PersonalDecoProvider::GetCfgName() const {
 }
 
 std::string PersonalDecoProvider::GetFestivalGuideContent() const {
-    return Format(Lang::GetString("border_schedule_modus1"), GetCfgName());  // "Commander, {0} is on offer for a..."
+    return Lang::GetString("border_schedule_modus1", GetCfgName());  // "Commander, {0} is on offer for a..."
 }
 
 int32_t PersonalDecoProvider::GetCfgDay() const {

@@ -60,8 +60,7 @@ void ScrollingSkins(benchmark::State& state) {
         server->ServeThisProgram();
         server->WithholdContent();
         if (!ComeHome()) state.SkipWithError("the city wasn't reached");
-        const auto list =
-            UIManager::Instance().CreateActionBarView<SkinList>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+        const auto list = UIManager::CreateActionBarView<SkinList>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
         double skins = 1e9, icons = 1e9;
         for (auto _ : state) {
             icons = std::min(icons, list->MicrosOfAFrame(8100));

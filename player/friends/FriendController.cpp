@@ -59,7 +59,7 @@ void FriendController::OnPointPush(const SFSObject&) {
 // ---- windows ----
 
 Ref<FriendView> FriendController::OpenFirendMainView() {
-    const Ref<FriendView> view = UIManager::Instance().CreateActionBarView<FriendView>();
+    const Ref<FriendView> view = UIManager::CreateActionBarView<FriendView>();
     mView = view.Raw();
     return view;
 }
@@ -74,7 +74,7 @@ void FriendController::AddGuideHand(QuestJumperPlayerEvent evt) {
     if (Ptr<FriendView> view = mView.Lock()) view->AddGuideHand(evt);
 }
 
-void FriendController::OpenMarketView() { UIManager::Instance().CreateActionBarView<FriendScoreMarket>(); }
+void FriendController::OpenMarketView() { UIManager::CreateActionBarView<FriendScoreMarket>(); }
 
 void FriendController::OpenFriendMarketView() {
     GetViewData();

@@ -72,7 +72,7 @@ private:
         FriendRowBase::OnBind(node);
         node("mBtnDelete", [this] {
             UIManager::CreateConfirmAlert(
-                Format(Lang::GetString("friend_system_31"), AsTyped(mData->Name)),  // "Take {0} off your black list?"
+                Lang::GetString("friend_system_31", AsTyped(mData->Name)),  // "Take {0} off your black list?"
                 [uid = mData->Uid] { FriendsOfDialog().RemoveFriendFromBlackList(uid); });
         });
     }
@@ -98,7 +98,7 @@ void FriendManagementDialog::OnBind(Binder& node) {
 }
 
 void FriendManagementDialog::OnInitializeComponent() {
-    mSearchLimit->SetText(Format(Lang::GetString(Lang::TypeMore), MIN_KEY_WORD_LENGTH));
+    mSearchLimit->SetText(Lang::GetString(Lang::TypeMore, MIN_KEY_WORD_LENGTH));
     for (const Ref<InputField>& input : {mServerInput, mSearchInput})
         input->onEndEdit.AddListener({this, &FriendManagementDialog::OnEndEdit});
 
@@ -218,7 +218,7 @@ void FriendDetailDialog::OnBtnDelete() {
 
 void FriendDetailDialog::OnBtnBlackList() {
     // "{0} is your friend. End that, and put them on your black list?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_system_11"), AsTyped(mData->Name)),
+    UIManager::CreateConfirmAlert(Lang::GetString("friend_system_11", AsTyped(mData->Name)),
                                   {this, &FriendDetailDialog::BlackListHim});
 }
 

@@ -22,9 +22,9 @@ public:
         presentCountLb->SetText(std::to_string(goods->CostFsCount));
         const bool isUnlocked = Systems().Building()->BaseLevel() >= goods->BLv;
         // "Opens at Command Center level {0}"
-        mLblUnlock->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), goods->BLv));
-        mLblUnlock->GetNode()->SetActive(!isUnlocked);
-        ExchangeBtn->GetNode()->SetActive(isUnlocked);
+        mLblUnlock->SetText(Lang::GetString("artsmonster_levels_open_desc5", goods->BLv));
+        mLblUnlock->SetActive(!isUnlocked);
+        ExchangeBtn->SetActive(isUnlocked);
         if (goods->ItemInfo) {
             titleLb->SetText(goods->ItemInfo->Name());
             mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
@@ -50,7 +50,7 @@ private:
 
     std::string CountText() const {
         const int32_t left = mData->RemainCount.Value();
-        return left == 0 ? Lang::GetString(Lang::SoldOut) : Format(Lang::GetString(Lang::LeftOver), left);
+        return left == 0 ? Lang::GetString(Lang::SoldOut) : Lang::GetString(Lang::LeftOver, left);
     }
 
     void OnExchange() {
@@ -107,7 +107,7 @@ void FriendScoreMarketComponent::ShowPoints() {
     const FriendDataProvider& data = FriendMarket().mProvider;
     const bool isKnown = data.mFriendPointGiveMax > 0;
     // "Friend points: {0}"
-    mLblNum->SetText(isKnown ? Format(Lang::GetString("friend_system_42"), data.mFriendPointCount.Value()) : "");
+    mLblNum->SetText(isKnown ? Lang::GetString("friend_system_42", data.mFriendPointCount.Value()) : "");
 }
 
 // The server says when the goods will change: then they are asked for again.

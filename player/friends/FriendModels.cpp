@@ -32,9 +32,7 @@ int64_t FriendListModel::GetSortKey() const {
     return IsOnline ? Power : int64_t{LastOnlineTime} - TimeHelper::GetWorldTimestampInSec();
 }
 
-std::string FriendListModel::PlaceText() const {
-    return Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(mServerId));
-}
+std::string FriendListModel::PlaceText() const { return Lang::GetString(Lang::Kingdom, ServerSpec::Label(mServerId)); }
 
 void FriendScoreMarketModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("b_lv", BLv).Take("n", CostFsCount).Take("c", RemainCount);

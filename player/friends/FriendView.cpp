@@ -27,7 +27,7 @@ public:
         mData = player;
         mPlayer->Show(*player);
         mGivePoint->SetInteractable(CanGive());
-        mGetPoint->GetNode()->SetActive(player->mGetStatus != NotGive);
+        mGetPoint->SetActive(player->mGetStatus != NotGive);
         mGetPoint->SetInteractable(CanGet());
     }
 
@@ -155,7 +155,7 @@ void FriendView::OnCreateProvider() {
 void FriendView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
     mFriends = AddSubitemToNode<FriendMainView>(_Content);
-    TabBtn->GetNode()->SetActive(HasMentors());
+    TabBtn->SetActive(HasMentors());
     if (!HasMentors()) return;
     mMentors = AddSubitemToNode<MasterApprenticeMainView>(_Content);
     TabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"

@@ -14,13 +14,13 @@ void SocialPlayerItem::OnBind(Binder& node) {
 
 void SocialPlayerItem::Show(const SocialPlayerModel& player, bool withPresence) {
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
-    mSprAlliance->GetNode()->SetActive(!player.AllianceIcon.empty());
+    mSprAlliance->SetActive(!player.AllianceIcon.empty());
     if (!player.AllianceIcon.empty()) mSprAlliance->SetSprite(SpriteCollectionManager::GetSprite(player.AllianceIcon));
     mLblName->SetText(AsTyped(player.GetDisplayName()));
     mLblPlace->SetText(player.PlaceText());
     mLblPower->SetText(NumberText(player.Power, "N0"));
 
-    mLblOnline->GetNode()->SetActive(withPresence);
+    mLblOnline->SetActive(withPresence);
     mLblOnline->SetStyle(player.IsOnline ? TextStyleEnum::KEL_Green_W1_Normal_ : TextStyleEnum::Gray_Button_Normal_);
     mLblOnline->SetText(player.IsOnline ? Lang::GetString(Lang::Online)
                                         : TimeHelper::GetTimePassDescriptionBySeconds(

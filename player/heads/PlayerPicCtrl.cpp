@@ -32,13 +32,13 @@ void PlayerPicCtrl::ShowUploadView(const Ref<PlayerModel>& player) {
 
 void PlayerPicCtrl::DoShowUploadView(const Ref<PlayerModel>& player) {
     CloseUploadView();
-    const auto view = UIManager::Instance().CreateView<UploadUserHead>(ViewLayer::Popup, /*isFullScreen=*/true);
+    const auto view = UIManager::CreateView<UploadUserHead>(ViewLayer::Popup, /*isFullScreen=*/true);
     view->SetData(player);
     uploadView = view;
 }
 
 void PlayerPicCtrl::ShowDoUploadView() {
-    const auto view = UIManager::Instance().CreateView<DoUploadUserHead>(ViewLayer::Popup, /*isFullScreen=*/true);
+    const auto view = UIManager::CreateView<DoUploadUserHead>(ViewLayer::Popup, /*isFullScreen=*/true);
     mDoUploadUserHead = view;
 }
 

@@ -80,7 +80,7 @@ public:
         m_nameLabel->SetText(card.Name());
         // "Recruit {0} to get it."
         m_getMethodLabel->SetText(card.IsDefaultHeroIcon ? Lang::GetString("new_avata_2")  // "Everybody has this one."
-                                                         : Format(Lang::GetString("new_avata_3"), card.Name()));
+                                                         : Lang::GetString("new_avata_3", card.Name()));
         // "Yours for good"
         m_lblUseTime->SetText(card.IsCanUsed ? Lang::GetString("new_avata_4") : Lang::GetString("locked"));
         m_lblUseTime->SetStyle(card.IsCanUsed ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Red_Small_);
@@ -149,7 +149,7 @@ void UploadHeroIconView::OnUseBtnHeroIconClick() {
     CloseAlert();
     Systems().Player()->HeroIconCtrl.DoUpdateHeroIconPicCommand(heroId, [] {
         Systems().Player()->CloseUploadView();
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         ToastOf("new_avata_6");  // "Your picture was changed."
     });
 }

@@ -38,7 +38,7 @@ void UploadUserHead::SetData(const Ref<PlayerModel>& player) {
     const bool isMySelf = player->Uid == system.PlayerInfo.Uid;
     mPlayerModel = player;
     mPlayerHeadCtl->SetPlayerInfo(player->Uid, player->PicVer.Value(), /*thumbnailHead=*/false);
-    mUploadBtn->GetNode()->SetActive(isMySelf && system.HeroIconCtrl.Custom_Pic_Switch);
+    mUploadBtn->SetActive(isMySelf && system.HeroIconCtrl.Custom_Pic_Switch);
     mUploadHeroIconBtn->SetActive(isMySelf && system.HeroIconCtrl.System_Pic_Switch &&
                                   !system.DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch);
     if (mUploadBtn->GetNode()->IsActive()) UpdateUploadButton(/*isInit=*/true);
@@ -90,7 +90,7 @@ void DoUploadUserHead::OnInitializeComponent() {
     const float seconds =
         Systems().Player()->DataConfig.HeadBan.picModelTime * static_cast<float>(Uploader().PicBanCount + 1);
     // "Pictures are reviewed. After an offensive one you can't upload..."
-    mTip->SetText(Format(Lang::GetString(105779), seconds > 0 ? std::ceil(seconds) / 86400 : 0.f));
+    mTip->SetText(Lang::GetString(105779, seconds > 0 ? std::ceil(seconds) / 86400 : 0.f));
 }
 
 bool DoUploadUserHead::OnKeyBack() {

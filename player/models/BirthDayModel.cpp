@@ -18,10 +18,10 @@ void BirthDayModel::ParseFrom(const SFSObject& info) {
     Rewards = RewardItemFactory::CreateRewardItems(info.GetSFSArray("ra"));
     if (!IsInBirthDay()) return;
     if (!IsGetReward)
-        UIManager::Instance().AutoPopManager().AddPop({EnumPopType::BirthdayView,
-                                                       AfterPerLogin,
-                                                       {this, &BirthDayModel::ShowPopupView},
-                                                       {this, &BirthDayModel::IsAutoPopup}});
+        UIManager::AutoPopManager().AddPop({EnumPopType::BirthdayView,
+                                            AfterPerLogin,
+                                            {this, &BirthDayModel::ShowPopupView},
+                                            {this, &BirthDayModel::IsAutoPopup}});
     if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
         LayerFinderProperty<HomeLayer>::TryFindLayer()->ShowBirthDayDecoration();
 }

@@ -98,7 +98,7 @@ void PlayerAgentHandler::OnUpgradeSucess(const SFSObject& reply, int32_t skillId
     for (const auto& [id, count] : skill->UpgradeCondition.UpgradeNeedItemsMap) AgentBag().ConsumeManyItem(id, count);
     skill->ParseFrom(reply);
     UIManager::CreateToast(Lang::GetString("upgrade_success") + "\n" +
-                           Format(Lang::GetString("airforce_tech_finish_desc"), skill->Name(), skill->Level.Value()));
+                           Lang::GetString("airforce_tech_finish_desc", skill->Name(), skill->Level.Value()));
     const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
     if (agent && agent->CurUsingSpecSkill) agent->CurUsingSpecSkill->ResetLevel();  // it may be made of this one
 }

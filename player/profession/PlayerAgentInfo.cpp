@@ -75,14 +75,14 @@ AgentNormalSkill::AgentNormalSkill(const Agent_SkillConfigLine& config)
 }
 
 std::string AgentNormalSkill::Name() const { return Lang::GetString(mConfig.Name); }
-std::string AgentNormalSkill::Desc() { return Format(Lang::GetString(mConfig.Desc), ""); }
+std::string AgentNormalSkill::Desc() { return Lang::GetString(mConfig.Desc, ""); }
 std::string AgentNormalSkill::Desc2() const { return Lang::GetString(mConfig.Desc2); }
 std::string AgentNormalSkill::Icon() const { return std::string(mConfig.Icon); }
 const Information& AgentNormalSkill::GetUpgradeMoreInfos() const { return mConfig.Upgradeinfotitle; }
 
 std::string AgentNormalSkill::DescWithColor() const {
     const std::string value = Format("<color=#B1FFAE>{0:0.##}%</color>", GameEffectValue);
-    return "<color=#7E9E7E>" + Format(Lang::GetString(mConfig.Desc), value) + "</color>";
+    return "<color=#7E9E7E>" + Lang::GetString(mConfig.Desc, value) + "</color>";
 }
 
 void AgentNormalSkill::ResetUpgradeCondition() {
@@ -118,7 +118,7 @@ const std::vector<int32_t>& AgentSpecSkill::GetConfigFormula() const { return mC
 std::string AgentSpecSkill::Desc() {
     if (std::ranges::count(withoutValueInDesc, Id)) return Lang::GetString(mConfig.Desc);
     ResetLevel();
-    return Format(Lang::GetString(mConfig.Desc), Format("<color=#B1FFAE>{0}%</color>", GameEffectValue));
+    return Lang::GetString(mConfig.Desc, Format("<color=#B1FFAE>{0}%</color>", GameEffectValue));
 }
 
 void AgentSpecSkill::ResetLevel() {

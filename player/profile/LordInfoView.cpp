@@ -40,8 +40,8 @@ private:
         mBtnOpen->SetActive(IsUnlocked() && !mAirplaneList.empty());
         if (!IsUnlocked())
             mDisplayLabel->SetText(
-                Format(Lang::GetString("artsmonster_levels_open_desc5"),  // "Opens at Command Center level {0}"
-                       Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::FJSD)));
+                Lang::GetString("artsmonster_levels_open_desc5",  // "Opens at Command Center level {0}"
+                                Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::FJSD)));
         ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);
     }
 
@@ -98,7 +98,7 @@ private:
 // ---- his own ----
 
 void LordInfoView::Open() {
-    UIManager::Instance().CreateActionBarView<LordInfoView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<LordInfoView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void LordInfoView::OnCreateProvider() {

@@ -33,7 +33,7 @@ void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid,
     mUid = uid;
     mLblName->SetText(AsTyped(name));
     mBtnChat->SetActive(canChat && !isSelf);
-    mBtnShield->GetNode()->SetActive(!isSelf);
+    mBtnShield->SetActive(!isSelf);
     mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(Lang::UnblockPlayers)
                                                       : Lang::GetString(105312));  // "Block"
 }
@@ -45,14 +45,14 @@ bool PlayerInfoBtnView::CheckName() const {
 }
 
 void PlayerInfoBtnView::OnClickChat() {
-    if (mUid.empty()) return UIManager::Instance().BackToUIMain();
+    if (mUid.empty()) return UIManager::BackToUIMain();
     if (!CheckName()) return;
     CloseAlert();
     Systems().Chat()->ShowPrivateChatRoom(mUid);
 }
 
 void PlayerInfoBtnView::OnClickView() {
-    if (mUid.empty()) return UIManager::Instance().BackToUIMain();
+    if (mUid.empty()) return UIManager::BackToUIMain();
     const bool isSelf = mUid == Systems().Player()->PlayerInfo.Uid;
     if (!isSelf && !CheckName()) return;
     CloseAlert();
@@ -60,7 +60,7 @@ void PlayerInfoBtnView::OnClickView() {
 }
 
 void PlayerInfoBtnView::OnClickShield() {
-    if (mUid.empty()) return UIManager::Instance().BackToUIMain();
+    if (mUid.empty()) return UIManager::BackToUIMain();
     if (Blocked().IsShield(mUid)) {
         Blocked().SendChatShieldUnlock(Blocked().GetUuid(mUid));
         return CloseAlert();
@@ -70,5 +70,5 @@ void PlayerInfoBtnView::OnClickShield() {
         CloseAlert();
     };
     // "See no more messages from {0}?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), AsTyped(mName)), {this, block});
+    UIManager::CreateConfirmAlert(Lang::GetString(105313, AsTyped(mName)), {this, block});
 }

@@ -143,7 +143,7 @@ void PlayerInfoPanel::SetSkin(int32_t skinId) {
     const auto skin = skinId == 7001 || skinId == 7002 ? IndividuationConfig::GetDataById(skinId) : nullptr;
     m_nameTxt->SetStyle(skin ? TextStyleEnum::KEL_White_Y2_Large_ : TextStyleEnum::KEL_Black_G1_Large_);
     mBg->SetHotImageId(skin ? std::string(skin->Pic3) : "NewID_BG0");
-    mOrnament->GetNode()->SetActive(bool(skin));
+    mOrnament->SetActive(bool(skin));
     if (skin) mOrnament->SetHotImageId(std::string(skin->Pic2));
     const std::string frame(skin && !skin->Pic_Icon.empty() ? skin->Pic_Icon : "icon_equip_edge");
     mHeadFrame->SetSprite(SpriteCollectionManager::GetSprite(frame));
@@ -175,7 +175,7 @@ void PlayerInfoPanel::ShowFigures() {
 
 void PlayerInfoPanel::FollowOwnFigures() {
     const auto showCity = [this](int32_t level) { m_levelTxt->SetText(std::to_string(level)); };
-    const auto showLevel = [this](int32_t level) { m_headLevel->SetText(Format(Lang::GetString(Lang::Level), level)); };
+    const auto showLevel = [this](int32_t level) { m_headLevel->SetText(Lang::GetString(Lang::Level, level)); };
     const auto showPower = [this](int64_t power) { m_powerTxt->SetText(Format("{0:N0}", power)); };
     Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showCity}).AddTo(Disposables());
     mPlayerModel->Level.Subscribe({this, showLevel}).AddTo(Disposables());
@@ -189,22 +189,22 @@ std::string PlayerInfoPanel::ServerText() const {
     const int32_t server = mIsMySelf ? here : origin >= 1 && origin != here ? origin : player.ServerId;
     const WorldMapCrossArenaController& arenas = Systems().WorldMap()->CrossArenaController();
     const std::string text = mIsMySelf && arenas.IsCrossArena(server)
-                                 ? Format(Lang::GetString("crossArena_name"), arenas.GetSeverNameArena(server))
-                                 : Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(server));
+                                 ? Lang::GetString("crossArena_name", arenas.GetSeverNameArena(server))
+                                 : Lang::GetString(Lang::Kingdom, ServerSpec::Label(server));
     return player.MergeServerId > 0 ? Format("{0}({1})", text, player.MergeServerId) : text;
 }
 
 void PlayerInfoPanel::ShowOwnBars() {
     const auto showStamina = [this](int32_t stamina) {
         const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
-        m_stamineText->SetText(Format(Lang::GetString(163420), stamina, most));  // "Stamina {0}/{1}"
+        m_stamineText->SetText(Lang::GetString(163420, stamina, most));  // "Stamina {0}/{1}"
         ShowPart(m_staminePro, stamina, most);
     };
     Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
     if (mIsReduced) return;
     const auto showExperience = [this](int64_t experience) {
         // "EXP {0:N0}/{1:N0}"
-        m_expTxt->SetText(Format(Lang::GetString(107006), experience, mPlayerModel->MaxExp));
+        m_expTxt->SetText(Lang::GetString(107006, experience, mPlayerModel->MaxExp));
         ShowPart(m_expBar, static_cast<double>(experience), static_cast<double>(mPlayerModel->MaxExp));
     };
     mPlayerModel->Exp.Subscribe({this, showExperience}).AddTo(Disposables());
@@ -219,7 +219,7 @@ void PlayerInfoPanel::ShowActions() {
     mBlackList->SetEnabled(player.FriendType != BlackList);
     if (mIsReduced) return;
     mBtnsNode->SetActive(!mIsMySelf);
-    mBtnAddFriend->GetNode()->SetActive(hasFriends && player.FriendType != Friend && player.FriendType != Forbiden);
+    mBtnAddFriend->SetActive(hasFriends && player.FriendType != Friend && player.FriendType != Forbiden);
     // "Alliance", "Invite"
     mBtnAlliance->SetButtonText(player.IsInAlliance() ? Lang::GetString(115000) : Lang::GetString(115912));
     mBtnAlliance->SetInteractable(
@@ -264,7 +264,7 @@ void PlayerInfoPanel::OnClickStamina() {
     const double points = recovery.GetStatmineIntervalNum();
     const double seconds = points > 0 ? std::nearbyint(recovery.GetStatmineIntervalTime() / points * 100) / 100 : 0;
     // "You regain {0} stamina every {1}...", "Attacking monsters costs stamina."
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString(103704), 1, seconds) + "\n" + Lang::GetString(103049));
+    GameHelpSpec::ShowHelpTips(Lang::GetString(103704, 1, seconds) + "\n" + Lang::GetString(103049));
 }
 
 void PlayerInfoPanel::OnClickMilitary() {
@@ -280,7 +280,7 @@ void PlayerInfoPanel::OnClickMilitary() {
 void PlayerInfoPanel::OnClickBlackList() {
     // "{0} is your friend. End that, and put them on your black list?"
     UIManager::CreateConfirmAlert(mPlayerModel->FriendType == EnumPlayerFriendType::Friend
-                                      ? Format(Lang::GetString("friend_system_11"), AsTyped(mPlayerModel->Name.Value()))
+                                      ? Lang::GetString("friend_system_11", AsTyped(mPlayerModel->Name.Value()))
                                       : Lang::GetString("friend_system_34"),  // "Put this commander on your black..."
                                   {this, &PlayerInfoPanel::AddToBlackList});
 }

@@ -135,7 +135,7 @@ void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
         // "That's wrong. Wrong answers: {0}. Tries left: {1}."
         if (!HandleMaxErrorTimes())
             UIManager::CreateCustomConfirmAlert(
-                Format(Lang::GetString("res_pedlar_07"), mCurErrorTimes, mMaxErrorTimes - mCurErrorTimes));
+                Lang::GetString("res_pedlar_07", mCurErrorTimes, mMaxErrorTimes - mCurErrorTimes));
         return;
     }
     // The time may have run out while the answer was on its way.

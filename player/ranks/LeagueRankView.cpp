@@ -32,7 +32,7 @@ public:
         const bool hasMedal = rank >= 1 && rank <= 3, isHeld = place->IsHeld();
         ShowSprite(m_rankSpr, Format("Alliance_Ranking{0}", hasMedal ? rank + 1 : 5));  // 2 to 4 are the medals
         m_rankLbl->SetText(hasMedal ? "" : rank == 0 ? "-" : std::to_string(rank));
-        m_sprBox->GetNode()->SetActive(!place->RewardList.empty());
+        m_sprBox->SetActive(!place->RewardList.empty());
         ShowSprite(m_sprBox, Format("LeagueBox_{0}", std::clamp(rank, 1, 4)));
         m_noRank->SetActive(!isHeld);
         mPlayer->SetActive(isHeld);
@@ -63,7 +63,7 @@ private:
         const int32_t stage = Systems().Rank()->DataProvider->GetCurLeagueStage() + player.StageChange;
         m_scoreLbl->SetText(Format("{0:N0}", player.Score));
         m_sprIcon->SetSprite(StageIcon(std::clamp(stage, 1, LeagueRankViewModel::Stages)));
-        m_sprChange->GetNode()->SetActive(player.StageChange != 0);
+        m_sprChange->SetActive(player.StageChange != 0);
         if (player.StageChange != 0)
             ShowSprite(m_sprChange, player.StageChange > 0 ? "LeagueRankUP" : "LeagueRankDOWN");
         mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
@@ -104,7 +104,7 @@ public:
 
     void Binding(const Rule& rule, int32_t index) {
         m_pointTxt->SetText(std::to_string(rule.Row->Points));
-        m_nameTxt->SetText(Format(Lang::GetString(rule.Row->Name), rule.Amount));
+        m_nameTxt->SetText(Lang::GetString(rule.Row->Name, rule.Amount));
         mSpr9Bg->SetActive(index % 2 == 0);
     }
 
@@ -176,7 +176,7 @@ void LeagueRankView::RefreshRankNode() {
     m_icon->SetSprite(StageIcon(mViewData->CurStage));
     m_lblStage->SetText(StageName(mViewData->CurStage));
     // "Section {0} of {1}"
-    m_lblSection->SetText(Format(Lang::GetString(165039), mViewData->CurSection, mViewData->TotalSection));
+    m_lblSection->SetText(Lang::GetString(165039, mViewData->CurSection, mViewData->TotalSection));
     ShowRows<LeagueRankCell>(m_nodeRank, mViewData->CellModelList);
     m_noPlayer->SetActive(mViewData->CellModelList.empty());
     const bool isRunning = TimeHelper::GetWorldTimestampInSec() < mViewData->CountDown;
@@ -185,8 +185,8 @@ void LeagueRankView::RefreshRankNode() {
 }
 
 void LeagueRankView::RefreshRuleNode() {
-    m_lblRule->SetText(Format(Lang::GetString("newrank_rank"), mViewData->TopRank, mViewData->BottomRank,
-                              StageName(std::clamp(mViewData->KeepRank, 1, LeagueRankViewModel::Stages))));
+    m_lblRule->SetText(Lang::GetString("newrank_rank", mViewData->TopRank, mViewData->BottomRank,
+                                       StageName(std::clamp(mViewData->KeepRank, 1, LeagueRankViewModel::Stages))));
     for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) mOwnMarks[i]->SetActive(mViewData->CurStage == i + 1);
     ShowRows<ActivityScoreRuleCell>(mNodeList, ActivityScoreRuleCell::Parse(mViewData->Rule));
 }

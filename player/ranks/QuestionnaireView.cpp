@@ -65,7 +65,7 @@ public:
 
     void SetData(const Ref<Question>& question, int32_t number, int32_t count) {
         mQuestion = question;
-        mLblQuestion1->SetText(Format(Lang::GetString("quizz_desc_11"), number, count) +  // "Question {0} of {1}"
+        mLblQuestion1->SetText(Lang::GetString("quizz_desc_11", number, count) +  // "Question {0} of {1}"
                                Lang::GetString("single_colon"));
         mLblQuestion2->SetText(question->QuestionName);
         ShowItems<QuestionnaireAnswer>(mOptions, question->QuestionOptions,
@@ -112,7 +112,7 @@ private:
     void OnShare() {
         // "Share this question with your alliance?"
         UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_9"), [question = mQuestion] {
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             std::string text = question->QuestionName + "\n";
             for (const Question::Option& option : question->QuestionOptions)
                 text += option.Letter + Lang::GetString("single_colon") + option.Text + "\n";
@@ -188,10 +188,10 @@ private:
         if (current >= count) current = 0;
         mCell->SetData(Today().Questions[current], current + 1, count);
         // "Answered: {0} of {1}"
-        mSums[0]->SetText(Format(Lang::GetString("quizz_desc_1"), Today().AnsweredQuestionCount(), count));
+        mSums[0]->SetText(Lang::GetString("quizz_desc_1", Today().AnsweredQuestionCount(), count));
         // "Points today: {0} of {1}"
-        mSums[1]->SetText(Format(Lang::GetString("quizz_desc_2"), Today().TodayGotScore, Today().TodayScoreMax));
-        mSums[2]->SetText(Format(Lang::GetString("quizz_desc_3"), Today().TotalGotScore));  // "Points in all: {0}"
+        mSums[1]->SetText(Lang::GetString("quizz_desc_2", Today().TodayGotScore, Today().TodayScoreMax));
+        mSums[2]->SetText(Lang::GetString("quizz_desc_3", Today().TotalGotScore));  // "Points in all: {0}"
         mLeftArrow->SetActive(current > 0);
         mRightArrow->SetActive(current < count - 1);
     }
@@ -207,5 +207,5 @@ private:
 void ShowQuestionnaireView() {
     UIActionBar::AddExpandItem(EButtonType::QuestionnaireRank,
                                []() -> Ref<UIItem> { return Make<QuestionnaireEntry>(); });
-    UIManager::Instance().CreateActionBarView<QuestionnaireView>();
+    UIManager::CreateActionBarView<QuestionnaireView>();
 }

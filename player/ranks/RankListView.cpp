@@ -29,9 +29,9 @@ public:
         mLblRankNum->SetText(std::to_string(place));
 
         const bool isAlliance = entry->IsAlliance();
-        mPlayerHead->GetNode()->SetActive(!isAlliance);
-        mSprAllianceIcon->GetNode()->SetActive(isAlliance);
-        mLblLeaderName->GetNode()->SetActive(isAlliance);
+        mPlayerHead->SetActive(!isAlliance);
+        mSprAllianceIcon->SetActive(isAlliance);
+        mLblLeaderName->SetActive(isAlliance);
         mLblName->SetText(entry->ServerPrefix() + AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(
                                                       entry->Abbr, isAlliance ? entry->AllianceName : entry->Name)));
         mLblPoint->SetText(entry->ScoreText("{0:#,##0.#}"));
@@ -112,10 +112,10 @@ std::string RankListTableView::OwnPlace() const {
     if (mDetailRanking->RankType == EnumRankType::LadderRankList) {
         const std::string group = Format("ladder_rank_name{0}", RankDataProvider::CurrentLadderRank());
         // "Your place: {0}"
-        return Format(Lang::GetString(108104), Lang::GetString(group) + " " + std::to_string(place));
+        return Lang::GetString(108104, Lang::GetString(group) + " " + std::to_string(place));
     }
     // "Your place: {0}"
-    return Format(Lang::GetString(108104), place > 0 ? std::to_string(place) : Lang::GetString("no_rank"));
+    return Lang::GetString(108104, place > 0 ? std::to_string(place) : Lang::GetString("no_rank"));
 }
 
 void RankListTableView::BtnTipClicked() {
@@ -149,7 +149,7 @@ void RankListView::SetRankType(EnumRankType rankType) {
     // The four rankings of a day.
     const bool hasRewards = rankType >= TDKillArmyRank && rankType <= PowerDailyRank;
     mInfoList->SetActive(false);
-    mRewardList->GetNode()->SetActive(hasRewards);
+    mRewardList->SetActive(hasRewards);
     Systems().Rank()->DataProvider->RequestDetailRanking(
         rankType, {this, hasRewards ? &RankListView::ShowRewards : &RankListView::ShowRanking});
     const std::string frame = config ? std::string(config->Frame) : "";
@@ -188,6 +188,6 @@ void RankListView::ShowIntroduceNode(EnumRankType rankType, const std::string& f
     if (frame == "bg_left_1001") mIntroduceLabel->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);  // it is blue
     mChatFrame->SetSprite(SpriteCollectionManager::GetSprite(frame));
     const std::string icon = RankSystem::GetChatFrameIcon(frame);
-    mChatFrameIcon->GetNode()->SetActive(!icon.empty());
+    mChatFrameIcon->SetActive(!icon.empty());
     if (!icon.empty()) mChatFrameIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
 }

@@ -44,8 +44,8 @@ public:
                           AsTyped(isAlliance ? leader->AllianceName
                                              : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));
         mLblPoint->SetText(leader->ScoreText("{0:###,###}"));
-        mPlayerHead->GetNode()->SetActive(!isAlliance);
-        mSprAllianceIcon->GetNode()->SetActive(isAlliance);
+        mPlayerHead->SetActive(!isAlliance);
+        mSprAllianceIcon->SetActive(isAlliance);
         if (isAlliance)
             mSprAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(
                 leader->AllianceIcon.empty() ? "Allance_flay" : leader->AllianceIcon));
@@ -89,7 +89,7 @@ void RankMainView::OnInitializeComponent() {
          Lang::GetString("rank_tab_kingdom"), Lang::GetString("rank_tab_global")},
         Kingdom);
     for (int32_t tab = League; tab <= Global; ++tab) m_TopTab->SetTabActive(tab, shown[tab]);
-    m_TopTab->GetNode()->SetActive(std::ranges::count(shown, true) > 1);
+    m_TopTab->SetActive(std::ranges::count(shown, true) > 1);
     m_TopTab->onTabChanged.AddListener({this, &RankMainView::RefreshView});
     // Each visit of its tab requests the league anyway.
     mLeagueRankView->OnTimeUp = {this, [this] {
@@ -111,7 +111,7 @@ void RankMainView::LeaveLeague() {
 
 void RankMainView::RefreshView(int32_t tab) {
     using enum EnumRankType;
-    mInfoList->GetNode()->SetActive(tab != League);
+    mInfoList->SetActive(tab != League);
     mLeagueContent->SetActive(tab == League);
     if (tab != League) mLeagueRankView->BackToFirstTab();
     ShowRows(mInfoList, RowList());

@@ -155,10 +155,10 @@ bool RankDataProvider::IsLeagueLastSection() const {
 
 void RankSystem::OnLoaded() { DataProvider = AddController<RankDataProvider>(this); }
 
-void RankSystem::ShowRankView() { UIManager::Instance().CreateActionBarView<RankMainView>(); }
+void RankSystem::ShowRankView() { UIManager::CreateActionBarView<RankMainView>(); }
 
 Ref<RankListView> RankSystem::ShowRankListView(EnumRankType rankType) {
-    const auto view = UIManager::Instance().CreateActionBarView<RankListView>();
+    const auto view = UIManager::CreateActionBarView<RankListView>();
     view->SetRankType(rankType);
     return view;
 }

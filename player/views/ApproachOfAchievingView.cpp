@@ -47,7 +47,7 @@ private:
             // "You need {0} at level {1}."
             return ToastOf(104986, building ? Lang::GetString(building->Name) : "", need->second);
         }
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Item()->GetApproachOfAchievingController().GotoJump(mPlace, mType2);
     }
 
@@ -82,6 +82,6 @@ void ApproachOfAchievingView::SetData(const ApproachOfAchievingInfo& info, int32
 }
 
 void ApproachOfAchievingView::BtnGiftClicked() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().Item()->GetApproachOfAchievingController().OpenPackageListView(*mInfo, mItemId);
 }

@@ -42,9 +42,9 @@ void LordUpgradeAniView::OnInitializeComponent() {
     const PlayerLevelUpgradeModel& model = player.LevelUpCtrl.UpgradeModel;
     // He may have risen by several levels. Each has a window of its own, and this is for the next one to claim.
     const int32_t level = player.LordInfo.LevelUp + 1;
-    mTitle->SetText(Format(Lang::GetString("lord_level_up_title"), level));
-    mPower->SetText(Format(Lang::GetString("lord_level_up_power"), AsTyped(model.Name), model.Power));
-    mTalentPoints->GetNode()->SetActive(model.SilverValue + model.GoldValue > 0);
+    mTitle->SetText(Lang::GetString("lord_level_up_title", level));
+    mPower->SetText(Lang::GetString("lord_level_up_power", AsTyped(model.Name), model.Power));
+    mTalentPoints->SetActive(model.SilverValue + model.GoldValue > 0);
     // "Building Talent Points"
     mTalentPoints->SetText(Format("{0}: {1}\n{2}: {3}", Lang::GetString(164209), model.SilverValue,
                                   Lang::GetString(164210), model.GoldValue));  // "Crusade Talent Points"

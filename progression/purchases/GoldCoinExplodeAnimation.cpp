@@ -42,7 +42,7 @@ void GoldCoinExplodeAnimation::Play() {
 void GoldCoinExplodeAnimation::ResetAnimation(float scale) {
     for (const Ref<Animator>& coin : animators) {
         coin->GetNode()->SetLocalScale({scale, scale, scale});
-        coin->GetNode()->SetActive(false);
+        coin->SetActive(false);
     }
 }
 

@@ -36,7 +36,7 @@ void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
 void GoldExchangeMoreListView::SetCostBtnText(const std::string& text) { m_costBtn->SetButtonText(text); }
 
 void GoldExchangeMoreListView::ShowButton(const std::string& text, Callback<> onClick) {
-    m_costBtn->GetNode()->SetActive(true);
+    m_costBtn->SetActive(true);
     m_costBtn->SetButtonText(text);
     mOnCost = std::move(onClick);
 }
@@ -63,7 +63,7 @@ void GoldExchangeMoreListView::SetVipBoxView(const Ref<GoldExchangeItem>& data, 
     if (state != E_VipBoxState::WaitOpen) return;
     if (data->GoldPrice < 1) return ShowButton(PriceOf(*data), {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
     mOnCost = {this, &GoldExchangeMoreListView::OnVipBoxGoldOpenAction};
-    m_vipBtn->GetNode()->SetActive(true);
+    m_vipBtn->SetActive(true);
     m_vipBtn->SetSpriteName("icon_gold");
     m_vipBtn->SetNumberText(std::to_string(data->GoldPrice));
 }
@@ -82,7 +82,7 @@ void GoldExchangeMoreListView::ShowOptionalStoreItemList(const Ref<GoldExchangeI
 
 void GoldExchangeMoreListView::ShowActivityDailySpecialBoxListInfo(const Ref<GoldExchangeItem>& data, bool hasBuy) {
     ShowIAPListView(data, /*isShowLimitTime=*/true);
-    m_costBtn->GetNode()->SetActive(!hasBuy);
+    m_costBtn->SetActive(!hasBuy);
     m_confirmBtn->SetActive(hasBuy);
 }
 

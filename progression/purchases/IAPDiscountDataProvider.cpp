@@ -187,9 +187,8 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
     };
     // "Use 1 {0} to get this pack for {1}?"
     UIManager::CreateConfirmAndCancelAlert(
-        Format(Lang::GetString("new_goods_str2"), card->Name(), IAPDataProvider::GetDisplayPrice(cheaper)),
-        {this, useCard}, [=] { IAPShopHandler::HandlePaymentChoose(item, callBack, multiple); }, "", "",
-        {ViewLayer::Notice});
+        Lang::GetString("new_goods_str2", card->Name(), IAPDataProvider::GetDisplayPrice(cheaper)), {this, useCard},
+        [=] { IAPShopHandler::HandlePaymentChoose(item, callBack, multiple); }, "", "", {ViewLayer::Notice});
     return true;
 }
 
@@ -227,7 +226,7 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
     const Ref<ChristmasOverflow::ChristmasOverflowFeedBackActivity> overflow =
         GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>();
     if (!overflow || overflow->State() != EnumActivityState::Open) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         return ToastOf("blog_event_end_text");
     }
     if (item->ResType == EnumIAPResType::MemeberExchangePopUp && !MemberActivity::IsActivityVip()) {
@@ -255,13 +254,13 @@ void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, c
     const std::string held = RedUnless(points >= needPoint, std::to_string(points));
     // "Spend {0:N0} {0:point|points} to get this pack for {1}?"
     const Ref<UIYesNoAlert> question = UIManager::CreateConfirmAndCancelAlert(
-        Format(Lang::GetString(166124), needPoint, IAPDataProvider::GetDisplayPrice(productId)), [=] {
+        Lang::GetString(166124, needPoint, IAPDataProvider::GetDisplayPrice(productId)), [=] {
             if (const auto current = Season()) current->SendPointDiscountSeasonDiscountCmd(needPoint, itemId, callback);
         });
     question->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen, ButtonStyleEnum::LargeButtonNormalRed);
     question->SetButtonSupportRichText(Positive, true);
-    question->SetButtonText(Positive, Lang::GetString("btn_sale") + "\n" +
-                                          Format(Lang::GetString("newsolidermanual_page"), held, needPoint));
+    question->SetButtonText(
+        Positive, Lang::GetString("btn_sale") + "\n" + Lang::GetString("newsolidermanual_page", held, needPoint));
 }
 
 std::string IAPActivityDataAffectHandler::GetExchangeDiscountProductId(const GoldExchangeItem& item) {

@@ -136,7 +136,7 @@ void IAPSystem::ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) {
     if (itemList.empty() || GuideProvider::IsInTutorial()) return;
     IapPopupController.SetIsTriggerNewBlackBoxGift(false);
     IapPopupController.SavePopFlag2Local();
-    UIManager::Instance().AlertViewManager().CloseAllView();
+    UIManager::AlertViewManager().CloseAllView();
     OpenAlert<GoldExchangeBlackBoxView>()->SetData(itemList);
 }
 

@@ -25,10 +25,10 @@ void IapPopupController::AddPop() {
     const auto show = [this] {
         ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList(/*sortWithTrigger=*/true));
     };
-    UIManager::Instance().AutoPopManager().AddPop({EnumPopType::IapBlackBox,
-                                                   OnEnterHome | OnEnterBigMap,
-                                                   {this, show},
-                                                   {this, &IapPopupController::IsAutoPopup}});
+    UIManager::AutoPopManager().AddPop({EnumPopType::IapBlackBox,
+                                        OnEnterHome | OnEnterBigMap,
+                                        {this, show},
+                                        {this, &IapPopupController::IsAutoPopup}});
 }
 
 bool IapPopupController::IsAutoPopup() { return mIsTriggerNewBlackBoxGift || (CanPopUp() && !IsAlreadyPoped()); }

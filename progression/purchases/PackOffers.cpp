@@ -23,17 +23,17 @@ bool CheckIapLimit(const std::string& itemName) {
 }
 
 void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText) {
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::NeedMoreSeePacks), itemName, itemName),
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::NeedMoreSeePacks, itemName, itemName),
                                   InTheShop(std::move(showPacks)), buttonText);
 }
 
 void AskUnlessWithheld(const std::string& itemName, ShowPacks showPacks) {
-    if (!CheckIapLimit(itemName)) Ask(itemName, std::move(showPacks), Format(Lang::GetString(Lang::GetSome), itemName));
+    if (!CheckIapLimit(itemName)) Ask(itemName, std::move(showPacks), Lang::GetString(Lang::GetSome, itemName));
 }
 
 void TellLack(const std::string& itemName, ShowPacks showPacks, int32_t buttonText) {
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::TooFewOfThese), itemName),
-                                  InTheShop(std::move(showPacks)), Lang::GetString(buttonText));
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThese, itemName), InTheShop(std::move(showPacks)),
+                                  Lang::GetString(buttonText));
 }
 
 }  // namespace PackOffers

@@ -70,7 +70,7 @@ TEST_F(ShopTest, WhoLacksGoldBuysSome) {
     EXPECT_FALSE(Sees("Only the first time you buy it"));
     CloseWindows();
 
-    UIManager::Instance().CreateActionBarView<JapanGoldView>();
+    UIManager::CreateActionBarView<JapanGoldView>();
     WaitUntil([] { return Sees("Paid gold: 1000"); });
     EXPECT_TRUE(Sees(Format("Free gold: {0}", gold)));
 }

@@ -145,7 +145,7 @@ std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect, boo
     const std::string desc = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
         effect, std::to_string(info->EffectValue));
     if (!showLeftTimes || info->EffectLeftTimes < 0) return desc;
-    return desc + (wrap ? "\n" : "") + Format(Lang::GetString(Lang::LeftOver), info->EffectLeftTimes);
+    return desc + (wrap ? "\n" : "") + Lang::GetString(Lang::LeftOver, info->EffectLeftTimes);
 }
 
 // ---- actions ----
@@ -177,9 +177,9 @@ void TrainGiftDataProvider::JumpToUseBuff() {
         if (use.place == Place::Recruiting &&
             !Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, /*showTips=*/false))
             return;
-        if (use.mainUi == UseOfBuff::MainUiBefore) UIManager::Instance().BackToUIMain();
+        if (use.mainUi == UseOfBuff::MainUiBefore) UIManager::BackToUIMain();
         GoTo(use);
-        if (use.mainUi == UseOfBuff::MainUiAfter) UIManager::Instance().BackToUIMain();
+        if (use.mainUi == UseOfBuff::MainUiAfter) UIManager::BackToUIMain();
         return;
     }
 }

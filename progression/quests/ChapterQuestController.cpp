@@ -20,7 +20,7 @@ bool ChapterQuestController::IsChapterAllComplete() const {
 }
 
 std::string ChapterQuestController::Title() const {
-    return Format(Lang::GetString("chapter_task_title"), GetCurrentDisplayID());
+    return Lang::GetString("chapter_task_title", GetCurrentDisplayID());
 }
 
 std::string ChapterQuestController::IntroKey() const {

@@ -19,7 +19,7 @@ bool HasDailyQuests() { return Systems().Player()->UnlockDataProvider.IsNewUnloc
 // The tower defence goes on behind such a page.
 bool IsPageOverTowers() {
     return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle &&
-           UIManager::Instance().IsShowingPopupView();
+           UIManager::IsShowingPopupView();
 }
 
 // Two quests, which only live tables have, count too fast to tell of every step.

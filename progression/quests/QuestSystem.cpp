@@ -39,7 +39,7 @@ bool QuestSystem::OnInitialize(const SFSObject* data) {
 }
 
 void QuestSystem::ShowTaskEntranceView() {
-    UIManager::Instance().CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void QuestSystem::ShowChapterTaskView() {

@@ -122,7 +122,7 @@ bool RepeatLostUpgrade() {
     GuideSystem& guide = *Systems().Guide();
     if (!guide.IsInGuideProcess(lesson) || guide.GetCurrentStepId() != hurriesTheUpgrade) return false;
     if (Systems().Building()->DataProvider().BaseLevel.Value() > 1 || IsUpgradeOrdered(lesson)) return false;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     guide.GuideExecutive.StartSpecificSection(lesson);
     return true;
 }

@@ -170,6 +170,6 @@ void VipDataProvider::UpdateVipRedPoint() {
 void VipDataProvider::TryOpenUpgradeView() {
     const auto isRaised = [this] { return SVipSwitch() && mPreVipLevel >= 1 && mPreVipLevel < VipLevel.Value(); };
     const auto show = [this] { ParentSystem.OnVipLevelUp(std::exchange(mPreVipLevel, 0), VipLevel.Value()); };
-    UIManager::Instance().AutoPopManager().AddPop(
+    UIManager::AutoPopManager().AddPop(
         {EnumPopType::VipUpgrade, AfterPerLogin | OnEnterHome | OnEnterBigMap, {this, show}, {this, isRaised}});
 }

@@ -24,7 +24,7 @@ VipUseToolActiveData::VipUseToolActiveData() {
 void VipUseToolActiveData::RegiestUI(UIContainer& ui, Callback<std::string> onText) {
     const auto show = [onText](int64_t left) {
         const std::string time = TimeSpec::SecondsToTimeString(static_cast<int32_t>(left));
-        onText(left > 0 ? Format(Lang::GetString(Lang::TimeLeft), time) : "");
+        onText(left > 0 ? Lang::GetString(Lang::TimeLeft, time) : "");
     };
     Systems().Vip()->DataProvider.VipLeftTimeSeconds.Subscribe({this, show}).AddTo(ui.Disposables());
 }

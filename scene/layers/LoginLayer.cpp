@@ -163,7 +163,7 @@ public:
         Systems().Login()->OnInitError();
     }
     void End() const {
-        if (mHasTold) UIManager::Instance().AlertViewManager().CloseAllView();
+        if (mHasTold) UIManager::AlertViewManager().CloseAllView();
     }
 
 private:

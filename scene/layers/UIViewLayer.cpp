@@ -42,8 +42,6 @@ const Handling* TouchOf(SceneType type) {
     return nullptr;
 }
 
-UIManager& Views() { return UIManager::Instance(); }
-
 void Hide(Ptr<UIObject> view) {
     if (view) view->Hide();
 }
@@ -87,9 +85,9 @@ void UIViewLayer::CreateHidden(Bar kind) {
 }
 
 void UIViewLayer::CreateAnew(Bar kind) {
-    Views().LockAutoResume();  // what lies below the old bar mustn't come up in between
+    UIManager::LockAutoResume();  // what lies below the old bar mustn't come up in between
     if (Ref<UIActionBarBaseView> old = GetMainUIActionBar(kind)) old->Close();
-    Views().UnlockAutoResume();
+    UIManager::UnlockAutoResume();
     if (auto* open = barClasses.Find(kind)) SetMainUIActionBar(kind, (*open)());
 }
 
@@ -98,7 +96,7 @@ void UIViewLayer::CreateAnew(Bar kind) {
 void UIViewLayer::CreateHudView() {
     const auto create = [](Ref<::HudView>& hud, ViewLayer layer) {
         if (!hud) {
-            hud = Views().CreateView<::HudView>(layer);
+            hud = UIManager::CreateView<::HudView>(layer);
             hud->Root()->Add<SceneDrag>();
         }
         Hide(hud);
@@ -117,10 +115,10 @@ void UIViewLayer::CloseHudView() {
 Routine UIViewLayer::OnPreSwitch(SceneType from, SceneType to) {
     const bool leaves = from != SceneType::None && from != SceneType::Login && from != to;
     if (leaves) CloseHudView();
-    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();
+    if (leaves && to != SceneType::RTSBattle) UIManager::BackToUIMain();
     for (Ptr<UIObject> view : {Ptr<UIObject>(MainUI()), Ptr<UIObject>(hudView), Ptr<UIObject>(coverLayerHudView)})
         Hide(view);
-    if (to != SceneType::RTSBattle) Views().ActionBarViewMgr().SetActionBarVisible(false);
+    if (to != SceneType::RTSBattle) UIManager::ActionBarViewMgr().SetActionBarVisible(false);
     return {};
 }
 
@@ -147,7 +145,7 @@ Routine UIViewLayer::OnPreEnter(SceneType, SceneType to) {
 }
 
 Routine UIViewLayer::OnEntering(SceneType, SceneType to) {
-    if (to == SceneType::RTSBattle) Views().BackToUIMain();
+    if (to == SceneType::RTSBattle) UIManager::BackToUIMain();
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
     for (const Ref<::HudView>& hud : {hudView, coverLayerHudView})
         if (hud && cameras != nullptr) hud->GameCamera = cameras->CurrentCamera();
@@ -155,7 +153,7 @@ Routine UIViewLayer::OnEntering(SceneType, SceneType to) {
 }
 
 Routine UIViewLayer::OnPostEnter(SceneType, SceneType to) {
-    UIActionBarViewManager& top = Views().ActionBarViewMgr();
+    UIActionBarViewManager& top = UIManager::ActionBarViewMgr();
     top.SetActionBarVisible(true);
     DataManager.SceneType.SetValue(to);
     top.OutTdMainUI();
@@ -193,9 +191,9 @@ void UIViewLayer::WireInput(SceneType type) {
 void UIViewLayer::OnPreLeave() {
     inputFilter->Clear();
     CloseHudView();
-    Views().LockAutoResume();
+    UIManager::LockAutoResume();
     for (const Ref<UIActionBarBaseView>& bar : std::exchange(bars, {}).Values()) bar->Close();
-    Views().UnlockAutoResume();
+    UIManager::UnlockAutoResume();
 }
 
 // ---- the back key. A view takes it first, then a menu. Without one he goes home, and from there out of the game ----
@@ -221,10 +219,10 @@ namespace {
 // and does nothing if it has none.
 bool PressCover() {
     using enum ViewLayer;
-    const Ref<UIView> alert = Views().AlertViewManager().VisibleTop();
+    const Ref<UIView> alert = UIManager::AlertViewManager().VisibleTop();
     for (ViewLayer layer : {Max, Notice, Tips, HurtWarning, Cover}) {
         if (alert && alert->Layer() >= layer) return false;
-        if (BackKeyButton::PressIn(Views().GetRectTransformOfLayer(layer))) return true;
+        if (BackKeyButton::PressIn(UIManager::GetRectTransformOfLayer(layer))) return true;
     }
     return false;
 }
@@ -233,10 +231,10 @@ bool PressCover() {
 // picture over it.
 bool LeaveInnerPage() {
     if (BackKeyButton::PressIn(Canvas::Of(Agent::windows())->Root()->GetNode()->Find("Dropdown List"))) return true;
-    if (const Ref<UIView> alert = Views().AlertViewManager().VisibleTop())
+    if (const Ref<UIView> alert = UIManager::AlertViewManager().VisibleTop())
         return alert->CanSpecialClose(CloseTypeEsc) && BackKeyButton::PressIn(alert->Root());
-    const Ptr<UIView> page = Views().ActionBarViewMgr().GetTopView();
-    return BackKeyButton::PressIn(Views().GetRectTransformOfLayer(ViewLayer::Popup)) ||
+    const Ptr<UIView> page = UIManager::ActionBarViewMgr().GetTopView();
+    return BackKeyButton::PressIn(UIManager::GetRectTransformOfLayer(ViewLayer::Popup)) ||
            (page && BackKeyButton::PressIn(page->Root()));
 }
 
@@ -245,7 +243,7 @@ bool LeaveInnerPage() {
 // Whether the scene still gets the fingers of this frame.
 bool UIViewLayer::OnBackKey() {
     if (IsBeingTaught() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin()) return false;
-    if (Views().GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0)
+    if (UIManager::GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0)
         return false;  // its windows take the key
     if (PressCover()) return true;
     const bool switching = SceneContext.LayerManager.InSwitching();
@@ -261,29 +259,29 @@ bool UIViewLayer::OnBackKey() {
             return true;
         case SceneType::Visit:  // who looks at another city isn't asked to leave the game
         case SceneType::BigMap:
-            if (!switching && !Views().OnKeyBack() && !CloseMenu())
+            if (!switching && !UIManager::OnKeyBack() && !CloseMenu())
                 SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
             return true;
-        default: return Views().OnKeyBack() || CloseMenu() || AskToQuit();
+        default: return UIManager::OnKeyBack() || CloseMenu() || AskToQuit();
     }
 }
 
 void UIViewLayer::GoHomeFromZone() {
-    const bool hasAlert = Views().AlertViewManager().VisibleTop() != nullptr;
-    if (!hasAlert && ZoneView() != nullptr && Views().GetTopActionBarView() == ZoneView())
+    const bool hasAlert = UIManager::AlertViewManager().VisibleTop() != nullptr;
+    if (!hasAlert && ZoneView() != nullptr && UIManager::GetTopActionBarView() == ZoneView())
         SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
     else
-        Views().OnKeyBack();
+        UIManager::OnKeyBack();
 }
 
 void UIViewLayer::LeaveBattle() {
-    const bool hasAlert = Views().AlertViewManager().VisibleTop() != nullptr;
+    const bool hasAlert = UIManager::AlertViewManager().VisibleTop() != nullptr;
     const bool hasView =
-        Views().ActionBarViewMgr().PeakTop() != nullptr && Views().GetTopActionBarView() != BattleView();
+        UIManager::ActionBarViewMgr().PeakTop() != nullptr && UIManager::GetTopActionBarView() != BattleView();
     if (!hasAlert && !hasView)
         MessageBroker::Publish(RTSBattleUiBackMessage());
     else
-        Views().OnKeyBack();
+        UIManager::OnKeyBack();
 }
 
 // Some stores want to ask the player themselves.

@@ -45,8 +45,7 @@ public:
     // A feature names the class of its bar when it is loaded. A scene for which no feature does that has no bar.
     template <class BAR>
     void RegisterMainUIActionBar(MainUIActionBarType kind) {
-        barClasses.Set(kind,
-                       []() -> Ref<UIActionBarBaseView> { return UIManager::Instance().CreateActionBarView<BAR>(); });
+        barClasses.Set(kind, []() -> Ref<UIActionBarBaseView> { return UIManager::CreateActionBarView<BAR>(); });
     }
     Ptr<UIActionBarBaseView> GetMainUIActionBar(MainUIActionBarType kind) const;  // none once it is closed
     void SetMainUIActionBar(MainUIActionBarType kind, Ref<UIActionBarBaseView> actionBar) { bars.Set(kind, actionBar); }
@@ -67,7 +66,7 @@ public:
     Routine OnEntering(SceneType from, SceneType to) override;
     Routine OnPostEnter(SceneType from, SceneType to) override;
     void OnPreLeave() override;
-    void OnDestroy() override { UIManager::Instance().CloseAllView(); }
+    void OnDestroy() override { UIManager::CloseAllView(); }
 
 private:
     void InputTick();

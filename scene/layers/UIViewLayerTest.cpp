@@ -55,7 +55,7 @@ protected:
         Run(3);
         EXPECT_EQ(Scene(), type);
     }
-    static size_t OpenBars() { return UIManager::Instance().ActionBarViewMgr().Count(); }
+    static size_t OpenBars() { return UIManager::ActionBarViewMgr().Count(); }
 
     Ref<UIViewLayer> layer;
 };
@@ -70,7 +70,7 @@ TEST_F(UIViewLayerTest, EachSceneHasItsBar) {
     ASSERT_TRUE(zone && zone->IsVisible());
     EXPECT_FALSE(main->IsVisible());
     EXPECT_EQ(OpenBars(), 2u) << "one bar of a kind";
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     EXPECT_TRUE(zone && zone->IsVisible()) << "nothing lies below it in a campaign";
     EXPECT_FALSE(main->IsVisible());
 
@@ -102,13 +102,12 @@ TEST_F(UIViewLayerTest, TheBackKeyLeadsHomeAndThenOut) {
     alert->GetView()->SetKeyBackEnable(false);
     PressBack();
     ASSERT_TRUE(alert);
-    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1u)
-        << "it took the key, so nothing asks whether he quits";
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1u) << "it took the key, so nothing asks whether he quits";
     alert->Close();
     PressBack();
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() != nullptr);
+    EXPECT_TRUE(UIManager::AlertViewManager().PeakTop() != nullptr);
     PressBack();
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() == nullptr);
+    EXPECT_TRUE(UIManager::AlertViewManager().PeakTop() == nullptr);
     EXPECT_FALSE(Engine::IsQuitting());
 }
 
@@ -116,7 +115,7 @@ TEST_F(UIViewLayerTest, NothingOpensBehindWhatCoversTheScreen) {
     const auto pressBehind = [](const char* cover) {
         Input::Press({Key::Back, ""});
         Frames(3);
-        EXPECT_TRUE(UIManager::Instance().AlertViewManager().IsEmpty()) << cover;
+        EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty()) << cover;
     };
     UIManager::ShowWaitInterface();
     pressBehind("the waiting screen");
@@ -147,14 +146,14 @@ TEST_F(UIViewLayerTest, TheTutorialIsNotLeft) {
     SystemSlot<GuideSystem>::Of(Systems()) = guide;
     PutInLesson(*guide);
     PressBack();
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() == nullptr);
+    EXPECT_TRUE(UIManager::AlertViewManager().PeakTop() == nullptr);
     guide->GuideExecutive.CurrentSection = nullptr;
     GuideProvider::BeginGuideInNewer();
     PressBack();
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() == nullptr);
+    EXPECT_TRUE(UIManager::AlertViewManager().PeakTop() == nullptr);
     GuideProvider::EndGuideInNewer();
     PressBack();
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() != nullptr);
+    EXPECT_TRUE(UIManager::AlertViewManager().PeakTop() != nullptr);
     SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
 }
 

@@ -28,8 +28,8 @@ void CachedParticleEffectProperty::StopAndReset() {
 
 void CachedParticleEffectProperty::ReStart() {
     for (const Ref<ParticleSystem>& each : particles) {
-        each->GetNode()->SetActive(false);
-        each->GetNode()->SetActive(true);
+        each->SetActive(false);
+        each->SetActive(true);
     }
 }
 

@@ -204,8 +204,8 @@ TEST_F(SceneScriptsTest, TheGroundFollowsTheFinger) {
     camera->GetNode()->SetRotation(Quaternion::Euler(60, 0, 0));
     Frames(1);
     EXPECT_NEAR(camera->GetNode()->Rotation().EulerAngles().x, 60, 0.1f);
-    observer->GetNode()->SetActive(false);
-    observer->GetNode()->SetActive(true);
+    observer->SetActive(false);
+    observer->SetActive(true);
     Frames(1);
     EXPECT_NEAR(camera->GetNode()->Rotation().EulerAngles().x, 45, 0.1f);
 }

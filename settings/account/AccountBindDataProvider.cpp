@@ -152,7 +152,7 @@ void AccountBindDataProvider::StartGuideBindAccount() {
 
 void AccountBindDataProvider::OnGuideTick() {
     if (!IsAtHome()) return;
-    if (UIManager::Instance().IsShowingPopupView()) {
+    if (UIManager::IsShowingPopupView()) {
         mQuietSeconds = 0;
         return;
     }

@@ -235,9 +235,8 @@ void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account, co
 void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
     const auto onError = [account](const std::string& code) {
         // "The server doesn't accept players at the moment.", "There is no game with this {0} account."
-        Tell(code == "E100500"
-                 ? Lang::GetString(code)
-                 : Format(Lang::GetString(105275), BindAccountSpec::GetBindPlatformName(account->Platform)));
+        Tell(code == "E100500" ? Lang::GetString(code)
+                               : Lang::GetString(105275, BindAccountSpec::GetBindPlatformName(account->Platform)));
     };
     const auto onReply = [this, account,
                           isRetrieved = CurrentOperationType == Operation::RetrieveAccount](const SFSObject& reply) {
@@ -315,8 +314,8 @@ void AccountBindHandler::DoStartWithNewAccount() {
     if (left > plenty) return WarnOfNewAccount(/*isLast=*/false);
     // "Kingdom {0}: {1} {1:game was|games were} begun on this device, {2}..."
     Ask(Lang::GetString(Lang::Careful) + " " +
-            (left < 1 ? Format(Lang::GetString(137438), server)  // "Kingdom {0}: no more games can be begun on..."
-                      : Format(Lang::GetString(137436), server, Provider().NowGameAccountCount, left)),
+            (left < 1 ? Lang::GetString(137438, server)  // "Kingdom {0}: no more games can be begun on..."
+                      : Lang::GetString(137436, server, Provider().NowGameAccountCount, left)),
         {this, [this] { WarnOfNewAccount(/*isLast=*/false); }});
 }
 

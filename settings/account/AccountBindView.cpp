@@ -100,8 +100,7 @@ public:
     AccountBindNextView() { SetAsset("settingsystem"); }
 
     static void Open(Operation operation) {
-        if (!IsRefusedOnOtherServers())
-            UIManager::Instance().CreateActionBarView<AccountBindNextView>()->InitBindView(operation);
+        if (!IsRefusedOnOtherServers()) UIManager::CreateActionBarView<AccountBindNextView>()->InitBindView(operation);
     }
 
 private:
@@ -114,7 +113,7 @@ private:
         ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));  // "Bind an account", "Switch account"
         // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
         m_description->SetText(Lang::GetString(isBind ? 105289 : 105252));
-        m_description->GetNode()->SetActive(PublishHelper::CanBindGooglePlay());
+        m_description->SetActive(PublishHelper::CanBindGooglePlay());
         ShowItems<PlatformBindCellBtn>(mLayout, BoundAccounts().GetUsableBindPlatformList(),
                                        [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
                                            button.Binding(account);
@@ -187,7 +186,7 @@ private:
     Ref<Node> mBtnBind, mBtnSetting;
 };
 
-Ref<AccountBindView> AccountBindView::Open() { return UIManager::Instance().CreateActionBarView<AccountBindView>(); }
+Ref<AccountBindView> AccountBindView::Open() { return UIManager::CreateActionBarView<AccountBindView>(); }
 
 void AccountBindView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105258));  // "Bind an account"

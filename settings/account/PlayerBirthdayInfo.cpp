@@ -72,7 +72,7 @@ void PlayerBirthdayInfo::OnClickCommitBirthday() {
                                                             {this, &PlayerBirthdayInfo::InitPlayerBirthday});
     };
     // "Your birthday is {0}/{1}, month and day. It can't be changed..."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("birthday_2"), month, day), {this, commit});
+    UIManager::CreateConfirmAlert(Lang::GetString("birthday_2", month, day), {this, commit});
 }
 
 void PlayerBirthdayInfo::AddBirthdayGuideHand() {

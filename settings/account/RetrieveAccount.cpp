@@ -4,7 +4,7 @@
 #include "settings/account/AccountBindHandler.h"
 #include "ui/ViewParts.h"
 
-void RetrieveAccount::Open() { UIManager::Instance().CreateActionBarView<RetrieveAccount>(); }
+void RetrieveAccount::Open() { UIManager::CreateActionBarView<RetrieveAccount>(); }
 
 void RetrieveAccount::OnCreateProvider() {
     // "Find my account"

@@ -60,7 +60,7 @@ void ChatShieldDataController::OnLocked(const SFSObject& reply) {
     for (const Ref<ChatShieldData>& entry : added) {
         mListChatShieldData.push_back(entry);
         // "You no longer see messages from {0}."
-        UIManager::CreateToast(Format(Lang::GetString(105319), AsTyped(entry->Name)), toastIcon);
+        UIManager::CreateToast(Lang::GetString(105319, AsTyped(entry->Name)), toastIcon);
     }
 }
 
@@ -73,7 +73,7 @@ void ChatShieldDataController::OnUnlocked(const SFSObject& reply) {
     const auto found = std::ranges::find(mListChatShieldData, reply.EnsureGetUtfString("uuid"), &ChatShieldData::Uuid);
     if (found == mListChatShieldData.end()) return;
     // "You see messages from {0} again."
-    UIManager::CreateToast(Format(Lang::GetString(105320), AsTyped((*found)->Name)), toastIcon);
+    UIManager::CreateToast(Lang::GetString(105320, AsTyped((*found)->Name)), toastIcon);
     mListChatShieldData.erase(found);
     ChatShieldUnlockObserver.OnNext();
 }

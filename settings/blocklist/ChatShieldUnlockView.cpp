@@ -36,7 +36,7 @@ private:
 
 }  // namespace
 
-void ChatShieldUnlockView::Open() { UIManager::Instance().CreateActionBarView<ChatShieldUnlockView>(); }
+void ChatShieldUnlockView::Open() { UIManager::CreateActionBarView<ChatShieldUnlockView>(); }
 
 void ChatShieldUnlockView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::UnblockPlayers));

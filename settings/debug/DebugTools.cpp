@@ -44,9 +44,7 @@ Ptr<RenderWindow> Do(const Tool& tool) {
     return nullptr;
 }
 
-void ShowHotImages() {
-    UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-}
+void ShowHotImages() { UIManager::CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, /*isFullScreen=*/true); }
 // So old that live servers ask for an update at the next login. Ours never does.
 void ForceUpdate() { Systems().DeviceInfo()->AppVersion = "0.8.0"; }
 

@@ -112,7 +112,7 @@ void HideOutskirts() {
 Ptr<HudView> Huds() { return Systems().Scene()->SceneContext().Layer<UIViewLayer>()->HudView(); }
 
 void HideHudTexts() {
-    for (const Ref<Text>& text : Huds()->Root()->GetAllBelow<Text>()) text->GetNode()->SetActive(false);
+    for (const Ref<Text>& text : Huds()->Root()->GetAllBelow<Text>()) text->SetActive(false);
 }
 
 // One that shows in ten seconds, and one that comes again and again: so once is enough.

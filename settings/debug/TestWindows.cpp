@@ -106,7 +106,7 @@ namespace {
 
 template <class VIEW>
 void ShowExample() {
-    UIManager::Instance().CreateView<VIEW>(ViewLayer::Max, /*isFullScreen=*/true);
+    UIManager::CreateView<VIEW>(ViewLayer::Max, /*isFullScreen=*/true);
 }
 
 // What a draw of four heroes and parts of six looks like.
@@ -120,7 +120,7 @@ void ShowRecruits() {
 }
 
 void ShowTopBar() {
-    UIManager::Instance().CreateActionBarView<UIActionBarViewTest>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<UIActionBarViewTest>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     RenderWindowMgr::Instance().Hide(UITestingWindow::Id);
 }
 
@@ -140,7 +140,7 @@ constexpr ToolButton examples[] = {
     {"TabView预览", &ShowExample<ToggleViewExamplePreview>},
     {"CustomControl测试", &ShowExample<CustomControlExamplePreview>},
     {"ItemPrensenter",
-     [] { UIManager::Instance().CreateActionBarView<ItemPrensenterTestView>(ViewLayer::Max, /*isFullScreen=*/true); }},
+     [] { UIManager::CreateActionBarView<ItemPrensenterTestView>(ViewLayer::Max, /*isFullScreen=*/true); }},
     {"UIActionBarView例子", &ShowTopBar},
     {"UIAlertView例子", &ShowAlerts},
     {"RichText一览", &ShowExample<RichTextExamplePreview>},
@@ -151,7 +151,7 @@ constexpr ToolButton examples[] = {
 
 void SayConfirmed() {
     UIManager::CreateToast("Test AlertView ShowYesNoDlg True");
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
 }
 
 Ref<UIYesNoAlert> ShowText(const char* text) {

@@ -73,7 +73,7 @@ Ref<PlayerModel> ParsePlayer(const SFSObject& data) {
 }  // namespace
 
 void MODManagerPopUpView::Open(int32_t tab) {
-    UIManager::Instance().CreateActionBarView<MODManagerPopUpView>()->mTabBtns->Select(tab, /*force=*/true);
+    UIManager::CreateActionBarView<MODManagerPopUpView>()->mTabBtns->Select(tab, /*force=*/true);
 }
 
 void MODManagerPopUpView::OnCreateProvider() {

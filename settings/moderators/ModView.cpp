@@ -14,7 +14,7 @@ namespace {
 constexpr int32_t namesModerators = 4;  // the GMFlag of who may name others
 }
 
-void ModView::Open() { UIManager::Instance().CreateActionBarView<ModView>(); }
+void ModView::Open() { UIManager::CreateActionBarView<ModView>(); }
 
 // "Moderators"
 void ModView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(132005)); }
@@ -43,6 +43,6 @@ void ModView::OnTimer() {
     const int32_t left = Truncate32(mod.nextRewardTime / 1000 - TimeHelper::GetWorldTimestampInSec());
     // "Next gold in {0}: {1}"
     mLblCD->SetText(mod.nextRewardTime > 0 && left > 0
-                        ? Format(Lang::GetString(132006), TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
+                        ? Lang::GetString(132006, TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
                         : "");
 }

@@ -86,7 +86,7 @@ void ChatShareCacheController::SendShareReport(EnumChannelType channelType, cons
     if (!sentence) return;
     const Ref<ShareReportMessage> share = Make<ShareReportMessage>();
     share->Post = isBattle ? POST_TYPE_BATTLE_SHARE : POST_TYPE_DETECT_SHARE;
-    share->Message = Format(Lang::GetString(sentence->Key), sentence->Name);
+    share->Message = Lang::GetString(sentence->Key, sentence->Name);
     share->DialogString = share->ReportLanguage = sentence->Key;
     share->MsgArray = {sentence->Name};
     share->ReportMailUid = mail->Uid;

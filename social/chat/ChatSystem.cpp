@@ -161,14 +161,14 @@ void ChatSystem::ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& repor
 void ChatSystem::ShowShareVoteView(const std::string& text, const std::string& voteId) {
     if (text.empty() || voteId.empty()) return;
     ChatShareView::Open([=, this](EnumChannelType to) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         ShareCache.SendShareVote(to, text, voteId);
     });
 }
 
 void ChatSystem::ShowShareAnniversaryReportView() {
     const auto share = [this](EnumChannelType to) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         ShareCache.SendShareAnniversaryReport(to);
     };
     ChatShareView::Open(share, /*withWorld=*/false);

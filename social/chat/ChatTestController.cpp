@@ -89,6 +89,6 @@ void ChatTestController::CreateManyChats() {
     mNextStep = Timer::Every(0.001, {this, insert}, batches);
 }
 
-void ChatInputFieldTest::Open() { UIManager::Instance().CreateView<ChatInputFieldTest>(ViewLayer::Max); }
+void ChatInputFieldTest::Open() { UIManager::CreateView<ChatInputFieldTest>(ViewLayer::Max); }
 
 }  // namespace Chat

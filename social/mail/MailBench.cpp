@@ -32,8 +32,7 @@ void AMailAFrame(benchmark::State& state) {
     FillTheMailbox(count);
     Systems().Mail()->ShowMailListView(EnumMailChannelID::CHANNELID_SYSTEM);
     Engine::RunFrame();
-    const Ptr<Node> list =
-        UIManager::Instance().GetRectTransformOfLayer(ViewLayer::ActionBarView)->FindDeep("mInfoList");
+    const Ptr<Node> list = UIManager::GetRectTransformOfLayer(ViewLayer::ActionBarView)->FindDeep("mInfoList");
     if (!list) return state.SkipWithError("the list didn't open");
     ScrollBesidePlainRows(state, list->Get<TableView>());
 }

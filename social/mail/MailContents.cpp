@@ -87,13 +87,13 @@ std::string Numeral(const std::string& part, int32_t highest) {
 Written TroopLevel(const std::string& part) { return Numeral(part, 29); }
 Written BuildClass(const std::string& part) {
     const std::string numeral = Numeral(part, 6);
-    return numeral == part ? part : Format(Lang::GetString("activity_build_class"), numeral);
+    return numeral == part ? part : Lang::GetString("activity_build_class", numeral);
 }
 Written LargeMonsterLevel(const std::string& part) {
     const auto row = Largemoster_MapmailConfig::GetDataById(Number(part));
     if (!row) return part;
     // "a level {0} parcel goblin"
-    return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
+    return Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv", row->Level);
 }
 Written ToySoldierName(const std::string& part) {
     return ToySoldierHq::ActivityToySoldierHq::GetNames(Number(part) - 1);
@@ -191,7 +191,7 @@ std::string ContentsByRule(MailInfoModel& mail, const Parts& parts) {
         if (!written) return "";
         arguments.push_back(*written);
     }
-    if (rule->Title) mail.Title = Format(Lang::GetString(rule->Title), AsTyped(parts[1]));
+    if (rule->Title) mail.Title = Lang::GetString(rule->Title, AsTyped(parts[1]));
     return FormatAll(format, arguments);
 }
 
@@ -210,10 +210,10 @@ std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
     const bool named = parts.size() == 6;
     const std::string& level = parts.back();
     const std::string building =
-        named && !parts[1].empty() ? AsTyped(parts[1]) : Format(Lang::GetString(Lang::FortressOf), level);
+        named && !parts[1].empty() ? AsTyped(parts[1]) : Lang::GetString(Lang::FortressOf, level);
     const size_t first = named ? 2 : 1;
-    mail.Title = Format(Lang::GetString(parts[first + 2]), building);
-    return Format(Lang::GetString(parts[0]), building, *AsIs(parts[first]), *Place(parts[first + 1]), building);
+    mail.Title = Lang::GetString(parts[first + 2], building);
+    return Lang::GetString(parts[0], building, *AsIs(parts[first]), *Place(parts[first + 1]), building);
 }
 
 // Something was bought or sold: the parts are its id, its kind, how many, the other player and the price.
@@ -226,7 +226,7 @@ std::string Traded(const Parts& parts) {
     } else if (kind == EnumRewardType::R_GOODS) {
         if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id)) name = item->Name();
     }
-    return Format(Lang::GetString(parts[0]), Number(parts[3]), name, *AsIs(parts[4]), parts[5]);
+    return Lang::GetString(parts[0], Number(parts[3]), name, *AsIs(parts[4]), parts[5]);
 }
 
 std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
@@ -238,7 +238,7 @@ std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
             break;
         case 3:
             // "Level {0}"
-            if (parts[1] == "133019") return Format(format, Format(Lang::GetString(133019), *TroopLevel(parts[2])));
+            if (parts[1] == "133019") return Format(format, Lang::GetString(133019, *TroopLevel(parts[2])));
             // "The flowers at {0} have bloomed and brought you {1:N0}..."
             if (key == "valentine_flower3") return Format(format, PlaceText(mail.PointId), parts[2]);
             break;
@@ -285,7 +285,7 @@ std::string OfficeEffects(const std::string& list) {
         const Parts pair = PartsOf(pairs[i], ',');
         const char* key = pair.size() == 2 ? OfficeEffectKey(pair[0]) : nullptr;
         if (!key) continue;
-        text += "\n" + Format(Lang::GetString(key), Signed(pair[1], pair[0] == "64"));
+        text += "\n" + Lang::GetString(key, Signed(pair[1], pair[0] == "64"));
         if (i + 1 == pairs.size()) text += "\n";
     }
     return text;
@@ -294,7 +294,7 @@ std::string OfficeEffects(const std::string& list) {
 void GenOfficeContents(MailInfoModel& mail, const Parts& pieces) {
     const auto id = ParseNumber<int32_t>(pieces[1]);
     if (const auto office = id ? OfficeConfig::GetDataById(*id) : nullptr)
-        mail.Contents = Format(Lang::GetString(pieces[0]), Lang::GetString(office->Name), OfficeEffects(pieces[2]));
+        mail.Contents = Lang::GetString(pieces[0], Lang::GetString(office->Name), OfficeEffects(pieces[2]));
 }
 
 // ---- purchases: what he bought is among the rewards, or is the card in the third part ----
@@ -308,7 +308,7 @@ std::string PurchaseRecord(const MailInfoModel& mail, const Parts& parts) {
         return Format(JapanLanguage::purchase_record_mail_des_mcard_JP, yen, hasName ? Lang::GetString(parts[2]) : "");
     }
     if (hasItems || !hasName) return Lang::GetString("purchase_record_mail_des");
-    return Format(Lang::GetString("purchase_record_mail_des_mcard"), Lang::GetString(parts[2]));
+    return Lang::GetString("purchase_record_mail_des_mcard", Lang::GetString(parts[2]));
 }
 
 std::string Coloured(const Parts& parts) {

@@ -391,7 +391,7 @@ void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& m
 void MailDataController::AcceptInvitation(const Ref<MailAllianceReportInfoModel>& notice) {
     const auto onAccepted = [notice] {
         notice->SetDeal(1);
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     };
     Systems().Alliance()->MemberCtrl.SendAcceptAllianceInviteCommand(notice->Uid, {this, onAccepted});

@@ -172,7 +172,7 @@ void MailInfoModel::RefreshSender() {
             Title = Lang::GetString(105550);  // "Losses at the hospital"
             // "Your hospital is full: {0:N0} of your wounded troops..."
             if (const std::vector<int64_t> numbers = ParseNumbers<int64_t>(ContentsId, ','); numbers.size() >= 2)
-                Contents = ShowContent = Format(Lang::GetString(105551), numbers[0], numbers[1]);
+                Contents = ShowContent = Lang::GetString(105551, numbers[0], numbers[1]);
             break;
         case MAIL_DIGONG:
         case WORLD_NEW_EXPLORE: Title = Lang::GetString(108675); break;       // "Expedition Report"
@@ -181,7 +181,7 @@ void MailInfoModel::RefreshSender() {
             if (parts.size() >= 5) {
                 const std::string name =
                     AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1])));
-                Title = Format(Lang::GetString(101007), name);                        // "{0} sent you a gift"
+                Title = Lang::GetString(101007, name);                                // "{0} sent you a gift"
                 Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);  // it has its text, not a key
             }
             ItemIdFlag = 0;  // its texts are no keys

@@ -56,8 +56,7 @@ void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     // The portrait of players without a picture.
     if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";
     MailInfoModel::RefreshContent(data);
-    if (isInvitation)
-        CellDesc = Title = Format(Lang::GetString(103739), AsTyped(Alliance));  // "{0} invites you to join them"
+    if (isInvitation) CellDesc = Title = Lang::GetString(103739, AsTyped(Alliance));  // "{0} invites you to join them"
     // "An invitation to move closer"
     if (Type == EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT) CellDesc = Lang::GetString(115295);
 }

@@ -59,7 +59,7 @@ std::string PlaceTitle(const MailBattleReportInfoModel& report) {
             : *found;
     const char* title =
         report.IsWon() ? (report.IsAtk ? titles.won : titles.held) : (report.IsAtk ? titles.failed : titles.lost);
-    return Format(Lang::GetString(title), *titles.name ? Lang::GetString(titles.name) : "");
+    return Lang::GetString(title, *titles.name ? Lang::GetString(titles.name) : "");
 }
 
 std::string LossesLine(const MailBattleReportInfoModel& report) {
@@ -155,9 +155,9 @@ std::string MailBattleReportInfoModel::NameOf(const MailBattleSide& side) const 
 
 void MailBattleReportInfoModel::RefreshTitles() {
     const std::string you = Lang::GetString(Lang::You);
-    Title = IsAtk ? Format(Lang::GetString(Lang::Versus), you, AsTyped(NameOf(Def)))
-                  : Format(Lang::GetString(Lang::Versus), AsTyped(NameOf(Atk)),
-                           BattleType == EnumMailBattleType::CITY ? Lang::GetString("my_ship") : you);
+    Title = IsAtk ? Lang::GetString(Lang::Versus, you, AsTyped(NameOf(Def)))
+                  : Lang::GetString(Lang::Versus, AsTyped(NameOf(Atk)),
+                                    BattleType == EnumMailBattleType::CITY ? Lang::GetString("my_ship") : you);
     const Headline headline = HeadlineOf(*this);
     if (!headline.Title.empty()) CellTitle = headline.Title;
     CellDesc = headline.Desc.empty() ? Title : headline.Desc;
@@ -180,14 +180,14 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
         defender = row ? Lang::GetString(row->Name) : "";
     }
     const bool isOwn = Systems().Player()->PlayerInfo.Name.Value() == attacker;
-    Title = isOwn ? Format(Lang::GetString(Lang::Versus), Lang::GetString(Lang::You),
-                           AsTyped(NameOrGuards(TextOfName(defender))))
-                  : Format(Lang::GetString(Lang::Versus), AsTyped(TextOfName(attacker)), Lang::GetString("my_ship"));
+    Title = isOwn
+                ? Lang::GetString(Lang::Versus, Lang::GetString(Lang::You), AsTyped(NameOrGuards(TextOfName(defender))))
+                : Lang::GetString(Lang::Versus, AsTyped(TextOfName(attacker)), Lang::GetString("my_ship"));
     const int32_t win = brief.EnsureGetInt("win");
     // "Victory", "Defeat", "Draw": another order than in EnumMailBattleResult
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
-    ShowContent = Format(Lang::GetString(105548), result);  // "Result: {0}"
-    if (!KindOf(Type).Sender) FromName = result;  // lists begin with it; an event's reports come from "System"
+    ShowContent = Lang::GetString(105548, result);  // "Result: {0}"
+    if (!KindOf(Type).Sender) FromName = result;    // lists begin with it; an event's reports come from "System"
     brief.Take("isAttackDeclare", IsAttackDeclare);
 }
 
@@ -213,7 +213,7 @@ void MailBattleReportInfoModel::SetSuperWeaponInfo() {
     std::erase_if(place, [](char each) { return each == '[' || each == ']'; });  // 12:34, which no format gives
     const auto* news = std::ranges::find(weaponNews, parts[0], &WeaponNews::Text);
     if (news == std::end(weaponNews)) return;
-    Contents = Format(Lang::GetString(news->Text), place, weapon, parts.size() == 5 ? AsTyped(parts[4]) : "");
+    Contents = Lang::GetString(news->Text, place, weapon, parts.size() == 5 ? AsTyped(parts[4]) : "");
     TitleId = news->Title;
     Title = Lang::GetString(TitleId);
 }

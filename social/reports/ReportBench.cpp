@@ -38,7 +38,7 @@ Ptr<TableView> OpenFights(int32_t count) {
         fight->ParseFrom(Fight(i));
     }
     MailMonsterReportView::OpenSmileTreasure(mail);
-    return UIManager::Instance().GetTopActionBarView()->Root()->Find("mInfoList")->Get<TableView>();
+    return UIManager::GetTopActionBarView()->Root()->Find("mInfoList")->Get<TableView>();
 }
 
 void AFightAFrame(benchmark::State& state) {

@@ -188,10 +188,10 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
     const std::string name = place == AllianceWeapon ? Lang::GetString(Lang::SuperWeapon) : MailUserInfo->Name;
     std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(MailUserInfo->Abbr, name);
     if (MailUserInfo->NoDef == 1 && name.empty() && place == AllianceArea)
-        target += Format(Lang::GetString(Lang::FortressOf), std::max(MailUserInfo->Count, 1));
+        target += Lang::GetString(Lang::FortressOf, std::max(MailUserInfo->Count, 1));
     if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);  // "the raiders"
     CellTitle = Lang::GetString(title);
-    CellDesc = Format(Lang::GetString(114101), AsTyped(target));  // "What your scouts saw at {0}"
+    CellDesc = Lang::GetString(114101, AsTyped(target));  // "What your scouts saw at {0}"
 }
 
 // ---- notice: somebody has scouted the player ----
@@ -203,7 +203,7 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
         const std::vector<std::string_view> parts = Split(ContentsId, '|');
         if (ContentsId.starts_with("105554") && parts.size() >= 2) {  // "{0} has scouted you."
             FromName = Lang::GetString(Lang::ScoutReport);
-            text = Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
+            text = Lang::GetString(parts[0], AsTyped(parts[1]));
         }
     } else {
         const EnumTileType place{ParseNumber<int32_t>(TitleId).value_or(0)};  // in this mail the title tells it
@@ -234,18 +234,18 @@ std::string MailDetectedReportInfoModel::ScoutName() const {
 std::string MailDetectedReportInfoModel::TextOfPlace() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (ContentsId.empty() || parts.size() > 4) return "";
-    if (parts.size() == 1) return Format(Lang::GetString(105524), AsTyped(ContentsId));  // "{0} has scouted you."
-    if (parts.size() == 2) return Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
+    if (parts.size() == 1) return Lang::GetString(105524, AsTyped(ContentsId));  // "{0} has scouted you."
+    if (parts.size() == 2) return Lang::GetString(parts[0], AsTyped(parts[1]));
     if (parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
     switch (EnumTileType{TypeExtension::ToInt(parts[1])}) {
-        case City: return Format(Lang::GetString(137429), AsTyped(parts[0]));  // "{0} has scouted your city."
-        case Camp: return Format(Lang::GetString(137431), AsTyped(parts[0]));  // "{0} has scouted your camp."
+        case City: return Lang::GetString(137429, AsTyped(parts[0]));  // "{0} has scouted your city."
+        case Camp: return Lang::GetString(137431, AsTyped(parts[0]));  // "{0} has scouted your camp."
         case Resource:
-            return Format(Lang::GetString(137430), AsTyped(parts[0]));  // "{0} has scouted your troops..."
+            return Lang::GetString(137430, AsTyped(parts[0]));  // "{0} has scouted your troops..."
         // "{0} has scouted the arena's throne.", "{0} has scouted the throne."
-        case Throne: return Format(Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242), AsTyped(parts[0]));
-        case SmallThrone: return Format(Lang::GetString("being_investigated"), Lang::GetString("sub_base"));
-        default: return Format(Lang::GetString(105524), AsTyped(parts[0]));  // "{0} has scouted you."
+        case Throne: return Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242, AsTyped(parts[0]));
+        case SmallThrone: return Lang::GetString("being_investigated", Lang::GetString("sub_base"));
+        default: return Lang::GetString(105524, AsTyped(parts[0]));  // "{0} has scouted you."
     }
 }
 

@@ -63,7 +63,7 @@ void TDCommandController::SyncBattleDataToServerCommand() {
 
 void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused) {
     // Blocks only the battle: he can go on using an open page.
-    if (!UIManager::Instance().IsShowingPopupView()) UIManager::ShowWaitInterface(/*duration=*/5);
+    if (!UIManager::IsShowingPopupView()) UIManager::ShowWaitInterface(/*duration=*/5);
     SendResult(isWin, ParentSystem.BattleDataManager->CurStage(), {action, refused});
 }
 

@@ -98,7 +98,7 @@ void DefultTowerDefenceShopItemModel::DoLottery() {
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ConsumeItemId);
     const std::string cost = ConsumeGoldNum < 1 ? RewardSpec::WithCount(item ? item->Name() : "", ConsumeItemNum)
                                                 : Format("{0} {1}", ConsumeGoldNum, Lang::GetString(Lang::Gold));
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("td_lottery_11"), cost), pull);  // "Draw for {0}?"
+    UIManager::CreateConfirmAlert(Lang::GetString("td_lottery_11", cost), pull);  // "Draw for {0}?"
 }
 
 // ---- the shop ----

@@ -68,7 +68,7 @@ TEST_F(TowerRulesTest, CountersDropWhatIsLeftOverAndPayWhatTheyOweAtTheirEnd) {
 }
 
 TEST_F(TowerRulesTest, TheGuidesMaskPassesOnOnlyWhatMeetsItsTarget) {
-    Ptr<Node> layer = ::UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Cover);
+    Ptr<Node> layer = ::UIManager::GetRectTransformOfLayer(ViewLayer::Cover);
     const Ref<Node> target = Node::CreateRect("target", layer, {200, 200}), cover = Node::CreateRect("mask", layer);
     target->Add<Image>();
     int clicks = 0;

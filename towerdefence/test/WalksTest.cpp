@@ -403,13 +403,13 @@ TEST_F(TowerWalkTest, TheBottomBarLeadsToAlliancesAndToTheWorld) {
     Press("Alliance");
     Run(1);
     EXPECT_TRUE(Sees("Join"));
-    ::UIManager::Instance().BackToUIMain();  // as a lesson or a task's "Go" does
+    ::UIManager::BackToUIMain();  // as a lesson or a task's "Go" does
     Run(0.5);
     Look("tdw-after-jump");
     EXPECT_FALSE(Sees("Join")) << "the page's title goes with it";
     Press("Alliance");
     Run(1);
-    ::UIManager::Instance().TryCloseTopView();  // as a link does, and a page that closes by itself
+    ::UIManager::TryCloseTopView();  // as a link does, and a page that closes by itself
     Run(0.5);
     EXPECT_FALSE(LayerFinderProperty<UIViewLayer>::TryFindLayer()->MainUI()->IsVisible())
         << "it would cover the towers";

@@ -19,7 +19,7 @@ void TDHangUpAlertView::Open(const TDHangUpInfoModel& model, Callback<> closed) 
     view->mTimeLb->SetText(
         TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(std::min(model.HangUpTime, model.HangUpMaxTime))));
     // "Your towers earn for up to {0} {0:hour|hours} without you."
-    view->mHangUpTipsLb->SetText(Format(Lang::GetString("td_hang_up_2"), model.HangUpMaxTime / 3600));
+    view->mHangUpTipsLb->SetText(Lang::GetString("td_hang_up_2", model.HangUpMaxTime / 3600));
     view->mRewards->SetRewards(model.Rewards, /*side=*/80, /*maxCount=*/5);
     view->Disposables().Add(Disposable(std::move(closed)));
 }

@@ -59,14 +59,13 @@ private:
 
     void RefreshBtn() {
         const int32_t left = SecondsToFree();
-        mLblFree->GetNode()->SetActive(left > 0);
+        mLblFree->SetActive(left > 0);
         if (left > 0)
-            mLblFree->SetText(
-                Format(Lang::GetString("recruit_free_desc"), TimeHelper::GetFullTimeStringBySeconds(left)));
+            mLblFree->SetText(Lang::GetString("recruit_free_desc", TimeHelper::GetFullTimeStringBySeconds(left)));
 
         const EnumLotteryType payment = mData->GetLotteryType();
         mBtnFree->SetActive(payment == EnumLotteryType::Free);
-        mBtnNormal->GetNode()->SetActive(payment != EnumLotteryType::Free);
+        mBtnNormal->SetActive(payment != EnumLotteryType::Free);
         if (payment == EnumLotteryType::Free) return;
         // "Draw"
         mBtnNormal->SetButtonLabelString(RewardSpec::WithCount(Lang::GetString("td_lottery_13"), mData->LotteryTime));
@@ -103,7 +102,7 @@ private:
 
 }  // namespace
 
-void TDShopView::Open() { UIManager::Instance().CreateActionBarView<TDShopView>(); }
+void TDShopView::Open() { UIManager::CreateActionBarView<TDShopView>(); }
 
 void TDShopView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString("td_4000232"));  // "Tower Shop"

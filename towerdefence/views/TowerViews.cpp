@@ -106,7 +106,7 @@ struct TowerBaseStarAttrDisplayModel : InfoDetailsInfo, IDetailsTwoValue, IDetai
     auto EffectRow() const { return Game_EffectConfig::GetDataById(static_cast<int32_t>(Cfg.GameEffectId)); }
     std::string GetDetailsStr() const override { return TDEffectName(Cfg.GameEffectId); }
     // "It counts once {0} of this base's towers {0:has|have} {1}..."
-    std::string GetDescStr() const { return Format(Lang::GetString("td_master_01"), Cfg.Count, Cfg.Star); }
+    std::string GetDescStr() const { return Lang::GetString("td_master_01", Cfg.Count, Cfg.Star); }
     std::string GetFirValue() const override { return EffectRow() ? EffectRow()->GetStringValue(Cfg.AttrValue) : ""; }
     std::string GetSecValue() const override { return ""; }  // the first of two is white, a single value yellow
     bool GetGrayValue() const override { return CurNum >= Cfg.Count; }  // nothing is left to do there
@@ -167,7 +167,7 @@ public:
         // "Stars", "Chips"
         mTab->InitTabs({Lang::GetString("td_1800041"), Lang::GetString("airforce_part_name_62006")});
         mTab->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChange});
-        mTab->GetNode()->SetActive(!Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideChipSwitch);
+        mTab->SetActive(!Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideChipSwitch);
         RefreshTowers();
     }
 
@@ -228,14 +228,13 @@ private:
         if (!missing)
             return Systems().TDSys()->OpenTowerUpStarMainView(mTowerBaseModel->BuildingType, mBuildingUid, tower);
         // "This tower gets its first star for free once..."
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("td_tower_unlock"),
-                                             Lang::Find(TowerItemCfg(missing->LimitTowerItemId).Name),
-                                             missing->LimitTowerItemStar));
+        UIManager::CreateConfirmAlert(Lang::GetString(
+            "td_tower_unlock", Lang::Find(TowerItemCfg(missing->LimitTowerItemId).Name), missing->LimitTowerItemStar));
     }
 
     void OnChipCellClick(const Ref<TDChipModel>& chip, int32_t pos, int32_t unlockLv) {
         if (BuildingLevel() < unlockLv)
-            UIManager::CreateConfirmAlert(Format(Lang::GetString("td_chip_31"), unlockLv));  // "This slot opens at..."
+            UIManager::CreateConfirmAlert(Lang::GetString("td_chip_31", unlockLv));  // "This slot opens at..."
         else if (chip)
             OpenAlert<TDChipDetailDialog>()->SetData(chip, mBuildingUid);
         else
@@ -387,7 +386,7 @@ private:
     void RefreshView() override {
         TowerStarPage::RefreshView();
         // "New towers begin at level {0}"
-        mLblCurStar->SetText(Format(Lang::GetString("td_rank_up_01"), mTowerItemInfo->CurStar));
+        mLblCurStar->SetText(Lang::GetString("td_rank_up_01", mTowerItemInfo->CurStar));
         mStar->SetText(std::to_string(mTowerItemInfo->CurStar));
         mProgress->SetProgress(mTowerItemInfo->CurStar, mTowerItemInfo->Cfg.MaxStar);
     }
@@ -402,7 +401,7 @@ private:
 
 template <class VIEW>
 Ref<VIEW> TowerPageView::OpenFor(EnumBuildingType type) {
-    Ref<VIEW> view = UIManager::Instance().CreateActionBarView<VIEW>();
+    Ref<VIEW> view = UIManager::CreateActionBarView<VIEW>();
     if (auto building = Systems().Building()->DataProvider().getMaxLvBuildByType(type))
         view->ActionProvider->SetTitle(building->DisplayName());
     return view;
@@ -410,7 +409,7 @@ Ref<VIEW> TowerPageView::OpenFor(EnumBuildingType type) {
 
 void TowerPageView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
-    TabBtn->GetNode()->SetActive(false);
+    TabBtn->SetActive(false);
 }
 
 // He may come back from the shop, with new cards.
@@ -421,7 +420,7 @@ void TowerPageView::OnResume() {
 
 void TowerBaseView::Open(EnumBuildingType type, const std::string& buildingUid) {
     Ptr<TowerBaseModel> base = TowerBases().GetModel(type);
-    if (!base) return UIManager::Instance().BackToUIMain();  // the server hasn't sent its towers
+    if (!base) return UIManager::BackToUIMain();  // the server hasn't sent its towers
     const auto view = OpenFor<TowerBaseView>(type);
     view->AddSubitemToNode<TowerBaseMainView>(view->_Content)->SetBuildingInfo(base, buildingUid);
 }
@@ -433,7 +432,7 @@ void TowerBaseStarMainView::Open(EnumBuildingType type, const std::string& build
 
 void TowerBuildingUpStarView::Open(EnumBuildingType type, const std::string& buildingUid) {
     Ptr<TowerItemInfo> centre = TowerBases().TowerCenterItem();
-    if (!centre) return UIManager::Instance().BackToUIMain();
+    if (!centre) return UIManager::BackToUIMain();
     const auto view = OpenFor<TowerBuildingUpStarView>(type);
     view->AddSubitemToNode<TowerBuildingUpStarMainView>(view->_Content)->SetData(type, buildingUid, centre);
 }

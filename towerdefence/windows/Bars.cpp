@@ -202,7 +202,7 @@ void ui_common_header::OnInitComponent() {
 void ui_common_header::OnOpen() { CreateGoldItem(); }
 
 void ui_common_header::CreateGoldItem() {
-    const auto gold = ::UIManager::Instance().CreateView<UICustomAlert<GoldNewNode>>(GetWindowObj());
+    const auto gold = ::UIManager::CreateView<UICustomAlert<GoldNewNode>>(GetWindowObj());
     gold->SetBgIsBlack(false);
     gold->SetBGAction(false);
     Ptr<Node> corner = gold->Content->Root();

@@ -175,8 +175,7 @@ void battle_main_wnd::OnGainCoin(EnumWorldResourceType type, const Vector3& worl
                                  const Callback<>& call) {
     // What an elite battle earns is spent in it, and never reaches the bar.
     const bool canFly = BattleManager::IsNormal() && BattleManager::GetPlayState() == PlayState::Play &&
-                        !PageOverBattle() &&
-                        ::UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem() != nullptr;
+                        !PageOverBattle() && ::UIManager::ActionBarViewMgr().GetCurGameUI_ResBarItem() != nullptr;
     if (!canFly) return call();
     for (int32_t i = 0; i < std::clamp<int64_t>(count / 10, 1, 10); ++i)
         FlyCell::TDFlyResource(TowerMover::GetCamera(), worldPos, type, i, i == 0 ? call : Callback<>());

@@ -54,8 +54,7 @@ private:
 
     // A new function is announced when he is back from the pages and menus of the main game.
     void End() {
-        if (::UIManager::Instance().IsShowingPopupView() && BattleManager::IsNormal() &&
-            func_open_wnd::IsNews(FunctionOfStage()))
+        if (::UIManager::IsShowingPopupView() && BattleManager::IsNormal() && func_open_wnd::IsNews(FunctionOfStage()))
             return After(300, &battle_start_wnd::End);
         Close();
     }
@@ -108,8 +107,7 @@ private:
         }
         const ItemPresenterInfoList news = std::exchange(rewards, {});
         // They don't fly over a page that he has opened meanwhile.
-        const bool isUnseen =
-            shown == EnumRewardAlertType::FlyAnimation && ::UIManager::Instance().IsShowingPopupView();
+        const bool isUnseen = shown == EnumRewardAlertType::FlyAnimation && ::UIManager::IsShowingPopupView();
         if (news.empty() || isUnseen) return;
         Systems().Audio()->PlayUIAudio("get_reward");
         Systems().Item()->GetRewardController().HandleMyRewardAlert(news, shown);
@@ -224,7 +222,7 @@ private:
         const int32_t id = AreaUnlockDataManager::CheckNewActiveArea();
         Ptr<PlacementArea> area = battle ? battle->GetPlacementManager()->GetPlacementArea(id) : nullptr;
         if (!area || area->m_Active) return then();
-        if (::UIManager::Instance().IsShowingPopupView()) return After(300, [this, then] { ShowNewArea(then); });
+        if (::UIManager::IsShowingPopupView()) return After(300, [this, then] { ShowNewArea(then); });
         UIManager::OpenWindow("new_area_unlock_wnd", nullptr, {then, id});
     }
 

@@ -78,7 +78,7 @@ class new_tower_unlock_wnd : public PausingPopup {
     }
 
     void Show() {
-        const bool isReading = ::UIManager::Instance().IsShowingPopupView();  // for example the rewards of the stage
+        const bool isReading = ::UIManager::IsShowingPopupView();  // for example the rewards of the stage
         GetWindowObj()->SetActive(!isReading);
         if (isReading) return After(300, &new_tower_unlock_wnd::Show);
         const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(UserData<int32_t>(0));

@@ -80,12 +80,12 @@ class stage_select_wnd : public UIAbstract {
             ShowRange(v_stage_button(item), ranges[k].at(0), ranges[k].at(1));
             ++k;
         }
-        ::UIManager::Instance().ActionBarViewMgr().SetActionBarVisible(false);
+        ::UIManager::ActionBarViewMgr().SetActionBarVisible(false);
     }
 
     void OnClose() override {
         BattleManager::Play();
-        ::UIManager::Instance().ActionBarViewMgr().SetActionBarVisible(true);
+        ::UIManager::ActionBarViewMgr().SetActionBarVisible(true);
     }
 
     void ShowRange(const v_stage_button& view, int32_t first, int32_t last) {

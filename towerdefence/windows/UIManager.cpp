@@ -171,7 +171,7 @@ const RefList<UIAbstract>& UIManager::GetWindowsByLayer(WindowLayer layer) { ret
 Ptr<Node> UIManager::GetLayer(WindowLayer layer) {
     Ptr<ComicSystem> comic = layer == WindowLayer::Comic ? Systems().Comic() : nullptr;
     if (comic && comic->Root()) return comic->Root();
-    return ::UIManager::Instance().GetRectTransformOfLayer(static_cast<ViewLayer>(layer));
+    return ::UIManager::GetRectTransformOfLayer(static_cast<ViewLayer>(layer));
 }
 
 void UIManager::SetEnableMask(bool enable) {

@@ -54,7 +54,7 @@ void DropTowerInHand() {
 
 Ptr<UIActionBarBaseView> PageOverBattle() {
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
-    Ptr<UIActionBarBaseView> top = ::UIManager::Instance().GetTopActionBarView();
+    Ptr<UIActionBarBaseView> top = ::UIManager::GetTopActionBarView();
     return views && top == views->MainUI() ? nullptr : top;
 }
 

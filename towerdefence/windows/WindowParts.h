@@ -39,7 +39,7 @@ std::vector<WindowClass> PopupWindows();
 
 template <class Control>
 void SetShown(const Ref<Control>& control, bool shown) {
-    control->GetNode()->SetActive(shown);
+    control->SetActive(shown);
 }
 void PopIn(Ptr<Node> node);
 void Pulse(Ptr<Node> node);  // for ever

@@ -28,7 +28,7 @@ Slot<Weak<ConfirmDialogSimple>> goldOffer;
 
 template <class BODY>
 Ref<UICustomAlert<BODY>> OpenWindowOf(const AlertPlace& place = {}) {
-    return UIManager::Instance().CreateCustomAlert<BODY>(place.Layer, place.IsFullScreen, place.Show);
+    return UIManager::CreateCustomAlert<BODY>(place.Layer, place.IsFullScreen, place.Show);
 }
 
 std::string TextOr(const std::string& text, const char* key) { return text.empty() ? Lang::GetString(key) : text; }

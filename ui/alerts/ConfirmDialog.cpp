@@ -125,7 +125,7 @@ void CommonBuyItemSpaceView::OnBind(Binder& node) {
 
 void CommonBuyItemSpaceView::OnInitializeComponent() {
     AddButton(mBtnBuyAndUseIconBtn->GetNode(), {this, &CommonBuyItemSpaceView::OnBuy});
-    mBtnBuyAndUseIconBtn->GetNode()->SetActive(false);
+    mBtnBuyAndUseIconBtn->SetActive(false);
 }
 
 void CommonBuyItemSpaceView::ShowView(const std::string& title, const std::string& content) {
@@ -141,7 +141,7 @@ void CommonBuyItemSpaceView::ShowView(const std::string& title, const std::strin
 }
 
 void CommonBuyItemSpaceView::SetIconButton(const std::string& btnText, const std::string& numText) {
-    mBtnBuyAndUseIconBtn->GetNode()->SetActive(true);
+    mBtnBuyAndUseIconBtn->SetActive(true);
     mBtnBuyAndUseIconBtn->SetButtonLabelString(btnText);
     mBtnBuyAndUseIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
     mBtnBuyAndUseIconBtn->SetNumberText(numText);

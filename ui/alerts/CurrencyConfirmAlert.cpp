@@ -37,7 +37,7 @@ void CurrencyConfirmAlert::OnPay() {
 }
 
 void CurrencyConfirmAlert::ShowLeftBtn(const std::string& btnName) {
-    mBtnLeftStyledBtn->GetNode()->SetActive(true);
+    mBtnLeftStyledBtn->SetActive(true);
     mBtnLeftStyledBtn->SetButtonText(btnName);
 }
 

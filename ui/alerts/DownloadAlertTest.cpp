@@ -61,11 +61,11 @@ TEST_F(DownloadAlertTest, AFeatureOpensWhenItsFilesAreHere) {
 TEST_F(DownloadAlertTest, ACityWaitsForItsDecoration) {
     UseTables({{"IndividuationConfig", R"([{"Id": 7, "Type": 8, "Pic_2": "Lakeside"}])"}});
     EXPECT_FALSE(HomeGroundSpec::EnsureAssetsReady(7, false));
-    EXPECT_TRUE(Manager().AlertViewManager().GetTopView() == nullptr);
+    EXPECT_TRUE(UIManager::AlertViewManager().GetTopView() == nullptr);
     bool here = false;
     EXPECT_FALSE(HomeGroundSpec::EnsureAssetsReady(7, true, [&] { here = true; }));
     Frames(3);
-    Tap(Manager().AlertViewManager().GetTopView()->Root()->FindDeep("DownloadBtn"));
+    Tap(UIManager::AlertViewManager().GetTopView()->Root()->FindDeep("DownloadBtn"));
     RunUntil([&] { return here; });
     EXPECT_TRUE(HomeGroundSpec::EnsureAssetsReady(7, true));
 }
@@ -75,7 +75,7 @@ TEST_F(DownloadAlertTest, AFailureIsTold) {
     Ref<DownloadProgressAlert> body = DownloadProgressAlert::CreateAlertIfNeedDownload(nullptr, tanks);
     body->Root()->Find("Btns/DownloadBtn")->Get<Button>()->OnPointerClick(nullptr);
     RunUntil([&] { return !body; });
-    EXPECT_EQ(Manager().AlertViewManager().GetTopView()->Root()->Name(), "UIYesNoAlert");
+    EXPECT_EQ(UIManager::AlertViewManager().GetTopView()->Root()->Name(), "UIYesNoAlert");
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ bool DownloadProgressAlert::CheckNeedDownload(const std::vector<AssetBundleGroup
 
 Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
     Callback<> callback, const std::vector<AssetBundleGroupLocator>& groups) {
-    if (UIManager::Instance().AutoPopManager().IsInTutorial()) return nullptr;
+    if (UIManager::AutoPopManager().IsInTutorial()) return nullptr;
     Ref<BatchGroupAssetDownloadJobManager> jobs = BatchOf(groups);
     if (jobs->CalcDownloadingProgress().IsDone) return nullptr;
     Ref<DownloadProgressAlert> body = OpenAlert<DownloadProgressAlert>();
@@ -59,8 +59,8 @@ void DownloadProgressAlert::SetDownloadJobManager(Ref<BatchGroupAssetDownloadJob
     const DownloadingProgressCalcResult& progress = mJobs->CalcDownloadingProgress();
     const std::string size = SizeSpec::GetSizeDesc(progress.TotalFileSize - progress.TotalDownloadedFileSize, "f1");
     // "You are on mobile data. {0} must be downloaded...", "A download is needed for what comes next. {0}"
-    mDetailsStyledText->SetText(Format(Lang::GetString(NetworkHelper::IsMobileNetwork() ? 165235 : 165236),
-                                       "<color=\"#FFF56FFF\">" + size + "</color>"));
+    mDetailsStyledText->SetText(Lang::GetString(NetworkHelper::IsMobileNetwork() ? 165235 : 165236,
+                                                "<color=\"#FFF56FFF\">" + size + "</color>"));
     _Btns->SetActive(true);
     _Progress->SetActive(false);
 }

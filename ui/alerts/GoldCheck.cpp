@@ -19,7 +19,7 @@ void OfferVouchers(bool backToMain) {
     if (!IsActivityOpen(seller)) return ToastOf(Lang::TooFewVouchers);
     // "You don't have enough Vouchers. Get more?"
     UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [backToMain] {
-        if (backToMain) UIManager::Instance().BackToUIMain();
+        if (backToMain) UIManager::BackToUIMain();
         Systems().Activity()->ShowActivityView(seller);
     });
 }

@@ -37,10 +37,10 @@ void UIRewardListAlertCard::SetContext(const Ref<ItemPresenterInfo>& data) {
     }
     mItemPresenter->SetContext(data);
     mTxtCardAmount2StyledText->SetText(std::to_string(data->Count.Value()));
-    mTxtCardAmount2StyledText->GetNode()->SetActive(ItemSpec::IsDisplayItemNumber(*data));
+    mTxtCardAmount2StyledText->SetActive(ItemSpec::IsDisplayItemNumber(*data));
 }
 
-void UIRewardListAlertCard::ForceShowNum() { mTxtCardAmount2StyledText->GetNode()->SetActive(true); }
+void UIRewardListAlertCard::ForceShowNum() { mTxtCardAmount2StyledText->SetActive(true); }
 
 // ---- with a price ----
 

@@ -36,10 +36,10 @@ void UIAlertBody::CloseAlert() {
 }
 
 void OpenAlert(const Ref<UIItem>& body, const AlertPlace& place) {
-    UIManager::Instance().OpenAlertView(Make<AlertAroundBody>(body), place);
+    UIManager::OpenAlertView(Make<AlertAroundBody>(body), place);
 }
 
 Ptr<UIItem> TopAlertBody() {
-    Ptr<UIAlertView> top = UIManager::Instance().TryGetTopViewAsType<UIAlertView>();
+    Ptr<UIAlertView> top = UIManager::TryGetTopViewAsType<UIAlertView>();
     return top ? top->Body() : nullptr;
 }

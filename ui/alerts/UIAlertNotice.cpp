@@ -33,7 +33,7 @@ void UIAlertNotice::SetContentText(const std::string& text) {
 
 void UIAlertNotice::SetBottomTip(const std::string& tip) {
     _BottomTipPlaceHolder->SetActive(true);
-    mBottomTipLabelStyledText->GetNode()->SetActive(true);
+    mBottomTipLabelStyledText->SetActive(true);
     mBottomTipLabelStyledText->SetText(tip);
 }
 

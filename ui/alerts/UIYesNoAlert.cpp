@@ -45,7 +45,7 @@ void UIYesNoAlert::SetContentText(const std::string& str) {
 void UIYesNoAlert::SetConentAlignment(TextAnchor alignment) { contentText->SetAnchor(alignment); }
 
 void UIYesNoAlert::SetWarnningTip(const std::string& tip) {
-    tipText->GetNode()->SetActive(!tip.empty());
+    tipText->SetActive(!tip.empty());
     tipText->SetColorOverride(EnumTextStyleColorOverride::Warning);
     tipText->SetText(tip);
 }
@@ -77,7 +77,7 @@ void UIYesNoAlert::SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum 
 }
 
 void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
-    mConfirmBtnRedTipRedPoint->GetNode()->SetActive(true);
+    mConfirmBtnRedTipRedPoint->SetActive(true);
     mConfirmBtnRedTipRedPoint->SetDigital(count);
 }
 
@@ -95,7 +95,7 @@ void UIYesNoAlert::OfferRefusal() {
 // ---- the box ----
 
 void UIYesNoAlert::SetCheckbox(bool isShow, bool value) {
-    mCheckbox->GetNode()->SetActive(isShow);
+    mCheckbox->SetActive(isShow);
     if (isShow) mCheckbox->SetChecked(value);
 }
 

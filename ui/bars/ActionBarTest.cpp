@@ -47,8 +47,8 @@ protected:
 };
 
 TEST_F(ActionBarTest, TheBarShowsWhatTheTopViewSays) {
-    auto main = Manager().CreateActionBarView<BarView<NORMAL_BACK>>();
-    auto view = Manager().CreateActionBarView<BarView<TITLE_BACK_HELP_NORMALBG_MUTEX>>();
+    auto main = UIManager::CreateActionBarView<BarView<NORMAL_BACK>>();
+    auto view = UIManager::CreateActionBarView<BarView<TITLE_BACK_HELP_NORMALBG_MUTEX>>();
     Frames(2);
     EXPECT_EQ(Buttons("LeftItemAnchor"), Names{"GO_BACK"});
     EXPECT_EQ(Buttons("RightItemAnchor"), Names{"HELP"});
@@ -71,10 +71,10 @@ TEST_F(ActionBarTest, TheBarShowsWhatTheTopViewSays) {
 }
 
 TEST_F(ActionBarTest, AHundredViewsMakeNoNewButton) {
-    Manager().CreateActionBarView<BarView<NORMAL_BACK>>();
+    UIManager::CreateActionBarView<BarView<NORMAL_BACK>>();
     auto cycle = [&] {
-        Manager().CreateActionBarView<BarView<TITLE_BACK_HELP_NORMALBG_MUTEX>>()->Close();
-        Manager().CreateActionBarView<BarView<TITLE_CLOSE_NORMALBG>>()->Close();
+        UIManager::CreateActionBarView<BarView<TITLE_BACK_HELP_NORMALBG_MUTEX>>()->Close();
+        UIManager::CreateActionBarView<BarView<TITLE_CLOSE_NORMALBG>>()->Close();
         Frames(2);
     };
     cycle();
@@ -86,28 +86,28 @@ TEST_F(ActionBarTest, AHundredViewsMakeNoNewButton) {
 TEST_F(ActionBarTest, FeaturesBringTheirItems) {
     for (EButtonType type : {EButtonType::PLAYER_INFO, EButtonType::STAGE_REWARD})
         UIActionBar::AddExpandItem(type, []() -> Ref<UIItem> { return Make<Head>(); });
-    auto main = Manager().CreateActionBarView<BarView<Main>>();
+    auto main = UIManager::CreateActionBarView<BarView<Main>>();
     EXPECT_EQ(Buttons("RightItemAnchor"), Names{"goldnewnode"});
-    EXPECT_TRUE(Manager().ActionBarViewMgr().GetCurGameUI_ResBarItem()->IsVisible());
-    Ref<UIItem> head = Manager().ActionBarViewMgr().GetPlayerHeadNode();
+    EXPECT_TRUE(UIManager::ActionBarViewMgr().GetCurGameUI_ResBarItem()->IsVisible());
+    Ref<UIItem> head = UIManager::ActionBarViewMgr().GetPlayerHeadNode();
     ASSERT_TRUE(head && head->IsVisible());
-    auto stage = Manager().CreateActionBarView<BarView<TITLE_NORMAL_BACK_STAGE_REWARD>>();
+    auto stage = UIManager::CreateActionBarView<BarView<TITLE_NORMAL_BACK_STAGE_REWARD>>();
     EXPECT_FALSE(head->IsVisible());
     EXPECT_EQ(Bar("RightItemAnchor")->Children().back()->Name(), "uiautonomyview");
     stage->Close();
     EXPECT_TRUE(head && head->IsVisible()) << "kept while others were on top";
-    Manager().CloseAllView();
+    UIManager::CloseAllView();
     EXPECT_FALSE(head);
-    EXPECT_FALSE(Manager().ActionBarViewMgr().ActionBarVisible());
+    EXPECT_FALSE(UIManager::ActionBarViewMgr().ActionBarVisible());
 }
 
 TEST_F(ActionBarTest, AlertsGoWithTheirView) {
-    auto main = Manager().CreateActionBarView<BarView<Main>>();
+    auto main = UIManager::CreateActionBarView<BarView<Main>>();
     Ref<UIYesNoAlert> first = UIManager::CreateConfirmAlert("First"), second = UIManager::CreateConfirmAlert("Second");
     EXPECT_EQ(main->GetAccompanyingAlertCount(), 2u);
-    auto view = Manager().CreateActionBarView<BarView<NORMAL_BACK>>();
+    auto view = UIManager::CreateActionBarView<BarView<NORMAL_BACK>>();
     EXPECT_FALSE(first->GetView()->IsVisible());
-    EXPECT_TRUE(Manager().OnKeyBack()) << "hidden alerts don't take the key";
+    EXPECT_TRUE(UIManager::OnKeyBack()) << "hidden alerts don't take the key";
     EXPECT_FALSE(view);
     EXPECT_TRUE(first->GetView()->IsVisible());
     main->Close();
@@ -117,7 +117,7 @@ TEST_F(ActionBarTest, AlertsGoWithTheirView) {
 TEST_F(ActionBarTest, CutOutPartsOfTheScreenGetABar) {
     PhoneBridge::Answer("com.petrel.displaymode.DisplayModeHelper", "GetSafeInsetTopHeightRatio",
                         [](const BridgeArguments&) -> JsonValue { return 0.05; });
-    auto view = Manager().CreateActionBarView<BarView<TITLE_BACK_NORMALBG_MUTEX>>();
+    auto view = UIManager::CreateActionBarView<BarView<TITLE_BACK_NORMALBG_MUTEX>>();
     Frames(2);
     Ptr<Node> top = Agent::windows()->Find("actionbarviewslayer/UpSafeBound");
     EXPECT_EQ(top->Size().y, 32);
@@ -131,7 +131,7 @@ TEST_F(ActionBarTest, CutOutPartsOfTheScreenGetABar) {
     Ptr<Node> cover = Agent::windows()->Find("actionbarviewslayer/UI/Views/BlockScene");
     EXPECT_TRUE(cover->IsActive());
     view->Close();
-    EXPECT_FALSE(cover->IsActive() || Manager().ActionBarViewMgr().ActionBarVisible()) << "nothing else is open";
+    EXPECT_FALSE(cover->IsActive() || UIManager::ActionBarViewMgr().ActionBarVisible()) << "nothing else is open";
 }
 
 }  // namespace

@@ -83,7 +83,7 @@ void ActionBarViewsLayer::RefreshSafeBound() {
     auto show = [&](SafeBar& bar, EShowSafeBound one, float inset) {
         bool isShown = inset > 0 && std::isfinite(inset) &&
                        (showSafeBound == one || showSafeBound == EShowSafeBound::enDoubleSafeBound);
-        bar.image->GetNode()->SetActive(isShown);
+        bar.image->SetActive(isShown);
         if (isShown) bar.height->SetPreferredSize(1, inset * insetUnits);
         return isShown;
     };

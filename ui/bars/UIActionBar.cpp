@@ -125,8 +125,8 @@ void UIActionBar::ShowTitle(const UIActionProvider::Look& look) {
     title->SetStyle(look.eTitleStyle);
     title->SetText(look.sTitleText);
     title->GetNode()->SetWidth(RoomForTitle(Root()->LocalRect().width, {leftAnchor, rightAnchor}));
-    icon->GetNode()->SetActive(hasIcon);
-    level->GetNode()->SetActive(hasIcon);
+    icon->SetActive(hasIcon);
+    level->SetActive(hasIcon);
     if (!hasIcon) return;
     icon->SetSprite(SpriteCollectionManager::GetSprite(look.sTitleIconStr));
     level->SetText(look.sTitleIconDescStr);

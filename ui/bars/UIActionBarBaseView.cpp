@@ -6,7 +6,7 @@
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/core/UIManager.h"
 
-void UIActionBarBaseView::OnResume() { UIManager::Instance().ActionBarViewMgr().SetViewProvider(ActionProvider); }
+void UIActionBarBaseView::OnResume() { UIManager::ActionBarViewMgr().SetViewProvider(ActionProvider); }
 
 void UIActionBarBaseView::SetActionBar(EProviderType type, const std::string& title) {
     if (!ActionProvider) ActionProvider = Make<UIActionProvider>();

@@ -15,7 +15,7 @@ Ptr<Node> UIActionBarViewManager::CreateLayer(Ptr<Node> windows) {
     root->SetLayerDeep(Layers::Index("UI"));
     root->SetSiblingIndex(0);
     root->FillParent();
-    bar = manager.CreateView<UIActionBar>(layer->GetActionBar());
+    bar = UIManager::CreateView<UIActionBar>(layer->GetActionBar());
     bar->Hide();
     return layer->GetViews();
 }

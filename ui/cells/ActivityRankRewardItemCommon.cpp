@@ -50,7 +50,7 @@ void ActivityRankRewardItemCommon::SetBgImage(bool isSelf) {
 }
 
 void ActivityRankRewardItemCommon::SetName(const std::string& name, const std::string& score) {
-    mNoPlayerTextStyledText->GetNode()->SetActive(name.empty());
+    mNoPlayerTextStyledText->SetActive(name.empty());
     mInfoRect->SetActive(!name.empty());
     mNameTextStyledText->SetText(AsTyped(name));
     mScoreValueTextStyledText->SetText(score);
@@ -62,13 +62,11 @@ void ActivityRankRewardItemCommon::SetScoreTitle(const std::string& name) { mSco
 void ActivityRankRewardItemCommon::SetScoreDesc(const std::string& desc) { mScoreValueTextStyledText->SetText(desc); }
 
 void ActivityRankRewardItemCommon::SetScore2(const std::string& score) {
-    mScoreValueText2StyledText->GetNode()->SetActive(!score.empty());
+    mScoreValueText2StyledText->SetActive(!score.empty());
     mScoreValueText2StyledText->SetText(score);
 }
 
-void ActivityRankRewardItemCommon::SetScoreIconVisible(bool isVisible) {
-    mScoreIconImage->GetNode()->SetActive(isVisible);
-}
+void ActivityRankRewardItemCommon::SetScoreIconVisible(bool isVisible) { mScoreIconImage->SetActive(isVisible); }
 void ActivityRankRewardItemCommon::SetScorePicName(const std::string& name) {
     mScoreIconImage->SetSprite(SpriteCollectionManager::GetSprite(name));
 }
@@ -107,6 +105,6 @@ void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { mGoto->SetAc
 
 void ActivityRankRewardItemCommon::OnGoTo() {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(PointId);
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
 }

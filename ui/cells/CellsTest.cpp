@@ -239,7 +239,7 @@ struct StockView : UIActionBarBaseView {
 };
 
 TEST_F(CellsTest, TheTopBarHasTheStock) {
-    Manager().CreateActionBarView<StockView>();
+    UIManager::CreateActionBarView<StockView>();
     Run(0.4);
     Picture("stock_bar");
     EXPECT_TRUE(Agent::windows()->FindDeep("gameui_resbaritem") && Agent::windows()->FindDeep("goldnewnode"));

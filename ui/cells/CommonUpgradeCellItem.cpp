@@ -84,7 +84,7 @@ void CommonUpgradeCellItem::SetIcon(const std::string& iconName) {
 void CommonUpgradeCellItem::SetNameLabelText(const std::string& description) {
     mNameLabelStyledText->SetText(description);
 }
-void CommonUpgradeCellItem::SetNameLabelVisible(bool visible) { mNameLabelStyledText->GetNode()->SetActive(visible); }
+void CommonUpgradeCellItem::SetNameLabelVisible(bool visible) { mNameLabelStyledText->SetActive(visible); }
 void CommonUpgradeCellItem::SetNameLabelColor(EnumTextStyleColorOverride color) {
     mNameLabelStyledText->SetColorOverride(color);
     mValueLabelStyledText->SetColorOverride(color);
@@ -92,15 +92,11 @@ void CommonUpgradeCellItem::SetNameLabelColor(EnumTextStyleColorOverride color) 
 void CommonUpgradeCellItem::SetNumValueLabelText(const std::string& information) {
     mValueLabelStyledText->SetText(information);
 }
-void CommonUpgradeCellItem::SetNumValueLabelVisible(bool visible) {
-    mValueLabelStyledText->GetNode()->SetActive(visible);
-}
+void CommonUpgradeCellItem::SetNumValueLabelVisible(bool visible) { mValueLabelStyledText->SetActive(visible); }
 void CommonUpgradeCellItem::SetNumValueLabel2Text(const std::string& information) {
     mValue2LabelStyledText->SetText(information);
 }
-void CommonUpgradeCellItem::SetNumValueLabel2Visible(bool visible) {
-    mValue2LabelStyledText->GetNode()->SetActive(visible);
-}
+void CommonUpgradeCellItem::SetNumValueLabel2Visible(bool visible) { mValue2LabelStyledText->SetActive(visible); }
 
 void CommonUpgradeCellItem::SetYesSpriteVisible(bool visible) {
     _m_yesSprite->SetActive(visible);

@@ -15,7 +15,7 @@ namespace {
 using Type = EnumWorldResourceType;
 
 Ptr<GameUI_ResBarItem> Bar() {
-    Ptr<GameUI_ResBarItem> bar = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem();
+    Ptr<GameUI_ResBarItem> bar = UIManager::ActionBarViewMgr().GetCurGameUI_ResBarItem();
     return bar != nullptr && bar->FlyEffect ? bar : nullptr;
 }
 

@@ -23,7 +23,7 @@ const char* AppendSprite(EnumDetailsAppendSprType type) {
 
 void SetText(Ptr<StyledText> label, const std::string& text) {
     label->SetText(text);
-    label->GetNode()->SetActive(!text.empty());
+    label->SetActive(!text.empty());
 }
 
 }  // namespace
@@ -136,7 +136,7 @@ void InfoDetailCell::ShowValues() {
     mNodeOneValue->SetActive(!value.empty());
     mLblValue1StyledText->SetText(before);
     SetText(mLblValue2StyledText, after);
-    mSprArrowImage->GetNode()->SetActive(!after.empty());
+    mSprArrowImage->SetActive(!after.empty());
     mNodeTwoValue->SetActive(!before.empty() || !after.empty());
 }
 

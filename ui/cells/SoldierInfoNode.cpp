@@ -151,11 +151,11 @@ void SoldierInfoNode::ShowHead() {
     auto category = CategoryOf(*mArmyModel->ArmsConfig);
     Ref<Sprite> picture =
         category ? SpriteCollectionManager::GetSprite(std::string(category->Categoryimage)) : Ref<Sprite>();
-    mSprArmyTypeImage->GetNode()->SetActive(picture != nullptr);
+    mSprArmyTypeImage->SetActive(picture != nullptr);
     mSprArmyTypeImage->SetSprite(picture);
     m_iconName->SetText(Lang::GetString(mArmyModel->ArmsConfig->Name));
     // Only "You have:", as the number has a label of its own.
-    m_numTxt->SetText(std::string(Trim(Format(Lang::GetString(Lang::Have), ""))));
+    m_numTxt->SetText(std::string(Trim(Lang::GetString(Lang::Have, ""))));
     fight.value->SetText(Format("{0:0.0}", mArmyModel->Power));
     mArmyModel->Free.Subscribe({this, &SoldierInfoNode::ShowCount}).AddTo(Disposables());
 }

@@ -122,13 +122,13 @@ void IconNumberButton::SetGrayForUIHotImage(bool gray) { ImageExtension::SetGray
 // ---- icons ----
 
 void IconNumberButton::Show(const Cost& cost, Ptr<Sprite> sprite) {
-    cost.icon->GetNode()->SetActive(sprite != nullptr);
+    cost.icon->SetActive(sprite != nullptr);
     cost.icon->SetHotImageId("");
     cost.icon->SetOverrideSprite(sprite);
 }
 
 void IconNumberButton::Show(const Cost& cost, const std::string& name) {
-    cost.icon->GetNode()->SetActive(!name.empty());
+    cost.icon->SetActive(!name.empty());
     cost.icon->SetHotImageId(name);
 }
 
@@ -138,7 +138,7 @@ void IconNumberButton::SetIconItemId(int32_t goodsId) { SetSpriteName(IconOfGood
 
 void TwoIconNumberButton::SetIconSprite2(Ptr<Sprite> sprite) {
     Show(Parts().costs[1], sprite);
-    Parts().costs[1].number->GetNode()->SetActive(sprite != nullptr);
+    Parts().costs[1].number->SetActive(sprite != nullptr);
 }
 
 void TwoIconNumberButton::SetIconItemId2(int32_t goodsId) { SetSpriteName2(IconOfGoods(goodsId)); }
@@ -151,7 +151,7 @@ void TwoIconNumberButton::SetNumberTextColorOverride2(EnumTextStyleColorOverride
 
 void DiscountIconNumberButton::MakeMore(Ptr<Node> row) {
     Ptr<StyledText> original = MakeText(row, "LblDiscount", TextStyleEnum::KEL_White_W1_Normal_);
-    original->GetNode()->SetActive(false);
+    original->SetActive(false);
     Ref<Node> line = UIControlUtilitys::CreateUIObject("Line", original->GetNode());
     line->SetAnchors({0, 0.5f}, {1, 0.5f});
     line->SetOffsets({-2, -1}, {2, 2});
@@ -168,5 +168,5 @@ void DiscountIconNumberButton::SetOriginalText(const std::string& original) {
     Parts().costs[0].number->SetStyle(isDiscount ? TextStyleEnum::Green_Button_Normal_
                                                  : TextStyleEnum::Green_Button_Medium_);
     discount->SetText(original);
-    discount->GetNode()->SetActive(isDiscount);
+    discount->SetActive(isDiscount);
 }

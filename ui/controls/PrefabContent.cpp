@@ -141,7 +141,7 @@ void UIRedPointDigital::SetTrimMode(EnumTrimMode mode) {
 
 void UIRedPointDigital::SetPresentMode(EnumPresentMode mode) {
     presentMode = mode;
-    if (mTxtDigital) mTxtDigital->GetNode()->SetActive(mode == EnumPresentMode::WithDigital);
+    if (mTxtDigital) mTxtDigital->SetActive(mode == EnumPresentMode::WithDigital);
 }
 
 std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
@@ -152,7 +152,7 @@ std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
 
 void UIRedPointDigital::Refresh() {
     if (mTxtDigital) mTxtDigital->SetText(GetTextByCurrentTrimMode());
-    GetNode()->SetActive(digital > 0);
+    SetActive(digital > 0);
 }
 
 void UIRedPointDigital::BindingComponents() {

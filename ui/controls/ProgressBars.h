@@ -36,7 +36,7 @@ public:
 private:
     static bool IsShown(Ptr<Component> part) { return part && part->GetNode()->IsActive(); }
     static void ShowPart(Ptr<Component> part, bool active) {
-        if (part) part->GetNode()->SetActive(active);
+        if (part) part->SetActive(active);
     }
     void MakeParts();
     Ptr<AdvancedImage> MakeImage(Ptr<Node> parent, const char* name);

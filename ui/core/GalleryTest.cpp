@@ -23,7 +23,7 @@ TEST_F(GalleryTest, Alerts) {
     body->SetConfirmBtnRedTipValue(3);
     Show("checkbox");
 
-    auto dialog = Manager().CreateCustomAlert<ConfirmDialogSimple>();
+    auto dialog = UIManager::CreateCustomAlert<ConfirmDialogSimple>();
     dialog->Content->ShowView("Not enough gold", "You don't have enough gold. Would you like to get more?", "Get gold",
                               nullptr);
     Show("dialog");
@@ -47,14 +47,14 @@ TEST_F(GalleryTest, Alerts) {
         std::string GetLackNumString() override { return "1.2M"; }
         int32_t GetGoldNum() override { return 1'500'000'000; }
     } lack;
-    Ref<ConfirmDialog> missing = Manager().CreateCustomAlert<ConfirmDialog>()->Content;
+    Ref<ConfirmDialog> missing = UIManager::CreateCustomAlert<ConfirmDialog>()->Content;
     for (int i = 0; i < 5; ++i) missing->AddItem(lack);
     missing->ShowView("You lack some resources. Buy them with gold?", "Buy", nullptr);
     Show("lack");
 }
 
 TEST_F(GalleryTest, ServiceStopped) {
-    auto notice = Manager().CreateCustomAlert<StopServingView>(ViewLayer::Notice);
+    auto notice = UIManager::CreateCustomAlert<StopServingView>(ViewLayer::Notice);
     notice->Content->SetView(
         "We are updating the game. Read <a href=\"https://example.com/news\">what is new</a> while you wait.",
         TimeHelper::GetLocalTimestampInSec() + 5400);
@@ -63,7 +63,7 @@ TEST_F(GalleryTest, ServiceStopped) {
 
 TEST_F(GalleryTest, QuietHours) {
     auto open = [&](Callback<int32_t, int32_t, int32_t, int32_t> call) {
-        Ref<SetNotificationTimeAlert> alert = Manager().CreateCustomAlert<SetNotificationTimeAlert>()->Content;
+        Ref<SetNotificationTimeAlert> alert = UIManager::CreateCustomAlert<SetNotificationTimeAlert>()->Content;
         alert->ShowView(2230, 730, call);
         Frames(2);
         return alert;
@@ -99,15 +99,15 @@ struct MailView : UIActionBarBaseView {
 };
 
 TEST_F(GalleryTest, ActionBar) {
-    Manager().CreateActionBarView<MailView>();
+    UIManager::CreateActionBarView<MailView>();
     UIManager::CreateConfirmAlert("Delete all mails that you have read?");
     Show("actionbar");
-    Manager().CreateActionBarView<CityView>();
+    UIManager::CreateActionBarView<CityView>();
     Show("actionbar_city");
 }
 
 TEST_F(GalleryTest, Waiting) {
-    Ref<LoadingWindow> window = Manager().CreateView<LoadingWindow>(ViewLayer::Cover);
+    Ref<LoadingWindow> window = UIManager::CreateView<LoadingWindow>(ViewLayer::Cover);
     LoadingWindow::PresentedProgress().SetValue(0.426f);
     window->SetVersion("1.2.3");
     Show("loading");

@@ -40,7 +40,7 @@ protected:
             Ptr<Node> node = text->GetNode();
             EXPECT_LE(text->PreferredHeight(), node->Size().y + 1) << name << ": " << node->Path() << " is cut";
         }
-        Manager().CloseAllView();
+        UIManager::CloseAllView();
         Run(6);  // toasts go, too
     }
 };

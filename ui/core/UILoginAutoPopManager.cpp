@@ -50,7 +50,7 @@ void UILoginAutoPopManager::TryPop() {
 
 void UILoginAutoPopManager::Attempt() {
     attempt.Dispose();
-    if (!BehaviorOf(OpenScene()) || UIManager::Instance().IsShowingPopupView()) return;
+    if (!BehaviorOf(OpenScene()) || UIManager::IsShowingPopupView()) return;
     if (DeepLinkOpenUI() || IsInTutorial()) return;
     for (auto& [type, waiting] : queue) {
         const AutoPop& first = waiting.front();
@@ -59,7 +59,7 @@ void UILoginAutoPopManager::Attempt() {
         waiting.pop_front();
         if (waiting.empty()) queue.erase(type);
         show();
-        if (!UIManager::Instance().IsShowingPopupView()) TryPop();  // it had nothing to show
+        if (!UIManager::IsShowingPopupView()) TryPop();  // it had nothing to show
         return;
     }
 }

@@ -3,7 +3,7 @@
 // time, the lowest kind first, when nothing else is open. One that can't open yet holds up those of its kind behind it. A
 // feature queues one:
 //
-//   UIManager::Instance().AutoPopManager().AddPop(
+//   UIManager::AutoPopManager().AddPop(
 //       {EnumPopType::GameNotice, AfterPerLogin | OnEnterHome, {this, &NoticeSystem::ShowNotice}});
 
 #include <deque>

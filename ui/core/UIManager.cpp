@@ -74,6 +74,9 @@ UIManager& UIManager::Instance() {
     return *instance.Get();
 }
 
+SafeAction<UIView*>& UIManager::OnViewCreate() { return Instance().onViewCreate; }
+SafeAction<UIView*>& UIManager::OnViewClose() { return Instance().onViewClose; }
+
 void UIManager::OnSceneSystem(SystemStatus status) {
     if (status == SystemStatus::OnLoaded) autoPops->Follow(*Systems().Scene());
 }
@@ -81,7 +84,7 @@ void UIManager::OnSceneSystem(SystemStatus status) {
 void UIManager::OnMade() {
     Engine::Events().OnQuit.AddListener({this, &UIManager::OnPurge});
     autoPops = Make<UILoginAutoPopManager>();
-    OnViewClose.AddListener({autoPops, &UILoginAutoPopManager::TryPop});
+    onViewClose.AddListener({autoPops, &UILoginAutoPopManager::TryPop});
     if (!HasSystems()) return;
     Systems().ObserveSystemStatus<SceneSystem>().AddListener({this, &UIManager::OnSceneSystem});
     if (Systems().Scene()) OnSceneSystem(SystemStatus::OnLoaded);
@@ -100,11 +103,12 @@ void UIManager::OnPurge() {
 // ---- layers ----
 
 Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
+    auto& layers = Instance().layers;
     if (auto found = layers.find(layer); found != layers.end()) return found->second;
     Ptr<Node> windows = Agent::windows();
     if (!windows) return nullptr;
     if (layer == ViewLayer::ActionBarView) {
-        Ptr<Node> views = actionBarViews.CreateLayer(windows);
+        Ptr<Node> views = ActionBarViewMgr().CreateLayer(windows);
         if (views) layers[layer] = views;
         return views;
     }
@@ -119,7 +123,8 @@ Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
 }
 
 void UIManager::ReorderCanvas(ViewLayer lowest) {
-    for (auto& [layer, node] : layers) node->Get<Canvas>()->SetEnabled(lowest == ViewLayer::Bottom || layer >= lowest);
+    for (auto& [layer, node] : Instance().layers)
+        node->Get<Canvas>()->SetEnabled(lowest == ViewLayer::Bottom || layer >= lowest);
 }
 
 // ---- opening ----
@@ -127,7 +132,7 @@ void UIManager::ReorderCanvas(ViewLayer lowest) {
 void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show,
                          bool stacked) {
     Trace("ViewPreCreated", *view);
-    OnViewCreate.InvokeGuarded("a view about to open", view.Raw());
+    OnViewCreate().InvokeGuarded("a view about to open", view.Raw());
     try {
         view->Init(layer, parent, isFullScreen, show);
     } catch (...) {  // half-made it would stay for ever
@@ -140,7 +145,7 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
     }
     if (stacked) PushView(view);
     Trace("ViewCreated", *view);
-    OnViewCreate.InvokeGuarded("an opened view", view.Raw());
+    OnViewCreate().InvokeGuarded("an opened view", view.Raw());
     if (stacked && view->Stack() == ViewStack::ActionBar)
         MessageBroker::Publish(UIMgrMsg{UIMgrMsg::MSG_ActionBarViewCreated});
 }
@@ -152,8 +157,8 @@ void UIManager::OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& p
     Accompany(top, alert);
 }
 
-Ptr<UIActionBarBaseView> UIManager::GetTopActionBarView() const {
-    return Cast<UIActionBarBaseView>(actionBarViews.GetTopView());
+Ptr<UIActionBarBaseView> UIManager::GetTopActionBarView() {
+    return Cast<UIActionBarBaseView>(ActionBarViewMgr().GetTopView());
 }
 
 void UIManager::Accompany(Ptr<UIActionBarBaseView> view, const Ref<UIAlertView>& alert) {
@@ -162,18 +167,18 @@ void UIManager::Accompany(Ptr<UIActionBarBaseView> view, const Ref<UIAlertView>&
 
 UIStackManager* UIManager::StackOf(const UIView& view) {
     switch (view.Stack()) {
-        case ViewStack::ActionBar: return &actionBarViews;
-        case ViewStack::Alert: return &alertViews;
-        case ViewStack::Autonomy: return &autonomyViews;
+        case ViewStack::ActionBar: return &ActionBarViewMgr();
+        case ViewStack::Alert: return &AlertViewManager();
+        case ViewStack::Autonomy: return &AutonomyViewManager();
         case ViewStack::None: return nullptr;
     }
     return nullptr;
 }
 
 void UIManager::PushView(const Ref<UIView>& view) {
-    view->SetCloseNotification({this, &UIManager::PopView});
+    view->SetCloseNotification(&UIManager::PopView);
     if (!view->CloseByManager) return;
-    if (view->Stack() != ViewStack::ActionBar) actionBarViews.OnPauseTopView();
+    if (view->Stack() != ViewStack::ActionBar) ActionBarViewMgr().OnPauseTopView();
     if (UIStackManager* stack = StackOf(*view)) stack->PushView(view);
 }
 
@@ -183,25 +188,26 @@ void UIManager::PopView(UIView* view) {
 
 void UIManager::OnViewClosed(const Ref<UIView>& view) {
     Trace("ViewClosed", *view);
-    OnViewClose.InvokeGuarded("a closed view", view.Raw());
+    OnViewClose().InvokeGuarded("a closed view", view.Raw());
 }
 
 // ---- closing ----
 
 bool UIManager::OnKeyBack() {
-    if (Ref<UIView> alert = alertViews.VisibleTop()) return !alert->CanSpecialClose(CloseTypeEsc) || alert->OnKeyBack();
-    if (Ref<UIView> top = actionBarViews.PeakTop()) return top->OnKeyBack();
+    if (Ref<UIView> alert = AlertViewManager().VisibleTop())
+        return !alert->CanSpecialClose(CloseTypeEsc) || alert->OnKeyBack();
+    if (Ref<UIView> top = ActionBarViewMgr().PeakTop()) return top->OnKeyBack();
     Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
     return session && session->User().IsSinglePVP();  // there is no way out of such a match
 }
 
 // Only alerts can forbid it.
 bool UIManager::TryCloseTopView(int32_t closeType) {
-    if (Ref<UIView> alert = alertViews.VisibleTop()) {
+    if (Ref<UIView> alert = AlertViewManager().VisibleTop()) {
         if (alert->CanSpecialClose(closeType)) alert->Destroy();
         return true;
     }
-    if (Ref<UIView> top = actionBarViews.PeakTop()) {
+    if (Ref<UIView> top = ActionBarViewMgr().PeakTop()) {
         top->Destroy();
         return true;
     }
@@ -210,52 +216,54 @@ bool UIManager::TryCloseTopView(int32_t closeType) {
 
 void UIManager::CloseAllView() {
     LockAutoResume();
-    alertViews.CloseAllView();
-    actionBarViews.CloseAllView();
-    autonomyViews.CloseAllView();
+    AlertViewManager().CloseAllView();
+    ActionBarViewMgr().CloseAllView();
+    AutonomyViewManager().CloseAllView();
     UnlockAutoResume();
     HideWaitInterface();
-    if (curtain) curtain->Destroy();
+    if (Ref<CloudAnimView> curtain = Instance().curtain) curtain->Destroy();
 }
 
 void UIManager::CloseViewInLayers(const std::vector<ViewLayer>& which) {
     LockAutoResume();
-    alertViews.CloseViewInLayers(which);
-    actionBarViews.CloseViewInLayers(which);
+    AlertViewManager().CloseViewInLayers(which);
+    ActionBarViewMgr().CloseViewInLayers(which);
     UnlockAutoResume();
 }
 
 void UIManager::BackToUIMain(bool autoResume) {
     const bool isAtTowers = CurrentScene() == SceneType::TDBattle;
-    const bool hadPages = actionBarViews.HasPopViewExcludeUIMain();
+    const bool hadPages = ActionBarViewMgr().HasPopViewExcludeUIMain();
     if (isAtTowers) autoResume = false;
     LockAutoResume();
-    alertViews.CloseToBottom(autoResume);
-    actionBarViews.CloseToBottom(autoResume);
-    autonomyViews.CloseToBottom(autoResume);
+    AlertViewManager().CloseToBottom(autoResume);
+    ActionBarViewMgr().CloseToBottom(autoResume);
+    AutonomyViewManager().CloseToBottom(autoResume);
     UnlockAutoResume();
     if (isAtTowers) {  // the main view is hidden there, but its bar is shown, still with the closed page's title
-        Ref<UIView> main = hadPages ? actionBarViews.GetTopView() : nullptr;
+        Ref<UIView> main = hadPages ? ActionBarViewMgr().GetTopView() : nullptr;
         if (main) Guard("the return to " + main->Name(), [&] { main->OnResume(); });
-        actionBarViews.HideActionBarView();
+        ActionBarViewMgr().HideActionBarView();
     }
     HideWaitInterface();
 }
 
 void UIManager::ResetWhenLogin(bool keepMainUI) {
     if (keepMainUI) {
-        alertViews.CloseAllView();
+        AlertViewManager().CloseAllView();
         BackToUIMain(/*autoResume=*/false);
         Ptr<UIViewLayer> scene = SceneViews();
         if (Ptr<UIActionBarBaseView> main = scene ? scene->MainUI() : nullptr) main->Hide();
     } else {
         CloseAllView();
     }
-    autoPops->Clear();
-    if (toasts) toasts->Clear();
+    AutoPopManager().Clear();
+    if (Ref<ToastView> toasts = Instance().toasts) toasts->Clear();
 }
 
-bool UIManager::IsShowingPopupView() const { return !alertViews.IsEmpty() || actionBarViews.HasPopViewExcludeUIMain(); }
+bool UIManager::IsShowingPopupView() {
+    return !AlertViewManager().IsEmpty() || ActionBarViewMgr().HasPopViewExcludeUIMain();
+}
 
 // ---- while the player waits ----
 
@@ -269,7 +277,7 @@ void EndGesture() {
 float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete, EnumCloudView) {
     EndGesture();
     Ref<CloudAnimView>& curtain = Instance().curtain;
-    if (!curtain) curtain = Instance().CreateView<CloudAnimView>(ViewLayer::Cover);
+    if (!curtain) curtain = CreateView<CloudAnimView>(ViewLayer::Cover);
     return curtain->PlayEnterAnim(std::move(onComplete));
 }
 
@@ -286,7 +294,7 @@ bool UIManager::IsInTransaction() { return static_cast<bool>(Instance().curtain)
 void UIManager::ShowEnterTransactionSnapshotView(Callback<> onComplete) {
     EndGesture();
     CloseSnapshotView();
-    Instance().snapshot = Instance().CreateView<UISnapshotView>(ViewLayer::Cover);
+    Instance().snapshot = CreateView<UISnapshotView>(ViewLayer::Cover);
     Instance().snapshot->CaptureAndShow(std::move(onComplete));
 }
 
@@ -296,7 +304,7 @@ void UIManager::CloseSnapshotView() {
 
 void UIManager::ShowWaitInterface(float duration) {
     Ref<WaitingInterface>& waiting = Instance().waiting;
-    if (!waiting) waiting = Instance().CreateView<WaitingInterface>(ViewLayer::Cover);
+    if (!waiting) waiting = CreateView<WaitingInterface>(ViewLayer::Cover);
     waiting->ShowWithAutoHideDuration(duration);
 }
 
@@ -309,19 +317,20 @@ bool UIManager::IsWaitingInterfaceVisible() { return Instance().waiting && Insta
 // ---- short messages ----
 
 Ptr<ToastView> UIManager::EnsureGetToastView() {
+    Ref<ToastView>& toasts = Instance().toasts;
     if (!toasts) toasts = CreateView<ToastView>(ViewLayer::Notice);
     return toasts;
 }
 
 void UIManager::CreateToast(const std::string& toast, const std::string& iconName) {
-    Instance().EnsureGetToastView()->CreateToast(toast, iconName);
+    EnsureGetToastView()->CreateToast(toast, iconName);
 }
 
 void UIManager::CreateActivityToast(const std::string& activityToast) {
-    Instance().EnsureGetToastView()->CreateActivityToast(activityToast);
+    EnsureGetToastView()->CreateActivityToast(activityToast);
 }
 
 void UIManager::CreateAnnounceToast(const std::string& announceToast, bool force) {
     if (!force && !WantsAnnouncements()) return;
-    Instance().EnsureGetToastView()->CreateAnnounceToast(OnOneLine(announceToast));
+    EnsureGetToastView()->CreateAnnounceToast(OnOneLine(announceToast));
 }

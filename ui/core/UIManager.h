@@ -1,7 +1,7 @@
 #pragma once
 // Opens, stacks and closes the client's windows:
 //
-//   Ref<MailReadView> view = UIManager::Instance().CreateActionBarView<MailReadView>();
+//   Ref<MailReadView> view = UIManager::CreateActionBarView<MailReadView>();
 //   OpenAlert<CommonObjectTipView>()->ShowView(...);                                  a window around a body
 //   UIManager::CreateConfirmAndCancelAlert(question, {this, &MailReadView::Delete});  one that is ready-made
 //   ToastOf("ladder_no_team");                                                        from ui/alerts/ToastOf.h
@@ -45,58 +45,58 @@ struct UIMgrMsg {
 
 class UIManager : public Counted {
 public:
-    static UIManager& Instance();
     void OnMade() override;
 
     // ---- layers, each with a canvas of its own ----
-    Ptr<Node> GetRectTransformOfLayer(ViewLayer layer);  // none before the window root stands
-    void ReorderCanvas(ViewLayer lowest);                // layers below it aren't drawn; Bottom shows all
+    static Ptr<Node> GetRectTransformOfLayer(ViewLayer layer);  // none before the window root stands
+    static void ReorderCanvas(ViewLayer lowest);                // layers below it aren't drawn; Bottom shows all
 
     // ---- opening ----
     // isFullScreen only stops the layers behind from being drawn.
     template <class VIEW>
-    Ref<VIEW> CreateView(ViewLayer layer, bool isFullScreen = false, bool show = true) {
+    static Ref<VIEW> CreateView(ViewLayer layer, bool isFullScreen = false, bool show = true) {
         return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, /*stacked=*/false);
     }
     template <class VIEW>
-    Ref<VIEW> CreateView(Ptr<Node> parent, bool isFullScreen = false, bool show = true) {
+    static Ref<VIEW> CreateView(Ptr<Node> parent, bool isFullScreen = false, bool show = true) {
         return Open(Make<VIEW>(), ViewLayer::None, parent, isFullScreen, show, /*stacked=*/false);
     }
     template <class VIEW>
-    Ref<VIEW> CreateActionBarView(ViewLayer layer = ViewLayer::ActionBarView, bool isFullScreen = false,
-                                  bool show = true) {
+    static Ref<VIEW> CreateActionBarView(ViewLayer layer = ViewLayer::ActionBarView, bool isFullScreen = false,
+                                         bool show = true) {
         return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, /*stacked=*/true);
     }
-    void OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place);  // for OpenAlert
+    static void OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place);  // for OpenAlert
     // Like OpenAlert, but returns the window. The alert closes with the top view.
     template <class ITEM>
-    Ref<UICustomAlert<ITEM>> CreateCustomAlert(ViewLayer layer = ViewLayer::Popup, bool isFullScreen = false,
-                                               bool show = true) {
+    static Ref<UICustomAlert<ITEM>> CreateCustomAlert(ViewLayer layer = ViewLayer::Popup, bool isFullScreen = false,
+                                                      bool show = true) {
         return CreateAccompanyAlert<ITEM>(GetTopActionBarView(), layer, isFullScreen, show);
     }
     // One that closes with another view; none: with no view at all.
     template <class ITEM>
-    Ref<UICustomAlert<ITEM>> CreateAccompanyAlert(Ptr<UIActionBarBaseView> view, ViewLayer layer = ViewLayer::Popup,
-                                                  bool isFullScreen = false, bool show = true) {
+    static Ref<UICustomAlert<ITEM>> CreateAccompanyAlert(Ptr<UIActionBarBaseView> view,
+                                                         ViewLayer layer = ViewLayer::Popup, bool isFullScreen = false,
+                                                         bool show = true) {
         auto alert = CreateActionBarView<UICustomAlert<ITEM>>(layer, isFullScreen, show);
         Accompany(view, alert);
         return alert;
     }
     template <class ITEM>
-    Ref<UICustomAutonomy<ITEM>> CreateCustomAutonomy(ViewLayer layer = ViewLayer::Fixed, bool isFullScreen = false,
-                                                     bool show = true) {
+    static Ref<UICustomAutonomy<ITEM>> CreateCustomAutonomy(ViewLayer layer = ViewLayer::Fixed,
+                                                            bool isFullScreen = false, bool show = true) {
         return CreateActionBarView<UICustomAutonomy<ITEM>>(layer, isFullScreen, show);
     }
-    SafeAction<UIView*> OnViewCreate;  // before and after its Init; nobody listens to it so far
-    SafeAction<UIView*> OnViewClose;
+    static SafeAction<UIView*>& OnViewCreate();  // before and after its Init; nobody listens to it so far
+    static SafeAction<UIView*>& OnViewClose();
 
     // ---- closing ----
-    bool OnKeyBack();  // true: something has handled the key
-    bool TryCloseTopView(int32_t closeType = CloseTypeClickBG);
-    void CloseAllView();
-    void CloseViewInLayers(const std::vector<ViewLayer>& layers);
-    void BackToUIMain(bool autoResume = true);
-    void ResetWhenLogin(bool keepMainUI);
+    static bool OnKeyBack();  // true: something has handled the key
+    static bool TryCloseTopView(int32_t closeType = CloseTypeClickBG);
+    static void CloseAllView();
+    static void CloseViewInLayers(const std::vector<ViewLayer>& layers);
+    static void BackToUIMain(bool autoResume = true);
+    static void ResetWhenLogin(bool keepMainUI);
 
     // ---- while the player waits ----
     // Covers the screen with clouds until the exit: the plain ones, whichever are asked for. Both return their duration,
@@ -209,51 +209,54 @@ public:
     static void ShowGoldRechargeShopView(Callback<> callBack = nullptr, bool backToMain = false);
 
     // ---- questions ----
-    UIActionBarViewManager& ActionBarViewMgr() { return actionBarViews; }
-    UIAlertViewManager& AlertViewManager() { return alertViews; }
-    UIAutonomyViewManager& AutonomyViewManager() { return autonomyViews; }
-    UILoginAutoPopManager& AutoPopManager() { return *autoPops; }
-    bool IsShowingPopupView() const;
-    Ptr<UIActionBarBaseView> GetTopActionBarView() const;  // the main view counts
+    static UIActionBarViewManager& ActionBarViewMgr() { return Instance().actionBarViews; }
+    static UIAlertViewManager& AlertViewManager() { return Instance().alertViews; }
+    static UIAutonomyViewManager& AutonomyViewManager() { return Instance().autonomyViews; }
+    static UILoginAutoPopManager& AutoPopManager() { return *Instance().autoPops; }
+    static bool IsShowingPopupView();
+    static Ptr<UIActionBarBaseView> GetTopActionBarView();  // the main view counts
     template <class T>
-    Ptr<T> TryGetTopViewAsType() const {
-        for (const UIStackManager* stack :
-             {static_cast<const UIStackManager*>(&actionBarViews), static_cast<const UIStackManager*>(&alertViews),
-              static_cast<const UIStackManager*>(&autonomyViews)})
+    static Ptr<T> TryGetTopViewAsType() {
+        for (UIStackManager* stack :
+             std::initializer_list<UIStackManager*>{&ActionBarViewMgr(), &AlertViewManager(), &AutonomyViewManager()})
             if (Ptr<T> top = Cast<T>(stack->PeakTop()); top != nullptr) return top;
         return nullptr;
     }
     template <class T>
-    bool IsShowingTop() const {
+    static bool IsShowingTop() {
         return TryGetTopViewAsType<T>() != nullptr;
     }
 
     // While it is off, a stack doesn't resume what comes on top.
-    bool AutoResume() const { return autoResumeLocks == 0; }
-    void LockAutoResume() { ++autoResumeLocks; }
-    void UnlockAutoResume() { --autoResumeLocks; }
+    static bool AutoResume() { return Instance().autoResumeLocks == 0; }
+    static void LockAutoResume() { ++Instance().autoResumeLocks; }
+    static void UnlockAutoResume() { --Instance().autoResumeLocks; }
 
-    void OnViewClosed(const Ref<UIView>& view);  // by the stacks
+    static void OnViewClosed(const Ref<UIView>& view);  // by the stacks
 
 private:
+    static UIManager& Instance();
     template <class VIEW>
-    Ref<VIEW> Open(Ref<VIEW> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show, bool stacked) {
+    static Ref<VIEW> Open(Ref<VIEW> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show,
+                          bool stacked) {
         OpenView(view, layer, parent, isFullScreen, show, stacked);
         return view;
     }
-    void OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show, bool stacked);
-    void Accompany(Ptr<UIActionBarBaseView> view, const Ref<UIAlertView>& alert);
-    void PushView(const Ref<UIView>& view);
-    void PopView(UIView* view);
-    UIStackManager* StackOf(const UIView& view);
-    Ptr<ToastView> EnsureGetToastView();
+    static void OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bool isFullScreen, bool show,
+                         bool stacked);
+    static void Accompany(Ptr<UIActionBarBaseView> view, const Ref<UIAlertView>& alert);
+    static void PushView(const Ref<UIView>& view);
+    static void PopView(UIView* view);
+    static UIStackManager* StackOf(const UIView& view);
+    static Ptr<ToastView> EnsureGetToastView();
     void OnPurge();
     void OnSceneSystem(SystemStatus status);
 
+    SafeAction<UIView*> onViewCreate, onViewClose;
     std::map<ViewLayer, Ref<Node>> layers;
-    UIActionBarViewManager actionBarViews{*this};
-    UIAlertViewManager alertViews{*this};
-    UIAutonomyViewManager autonomyViews{*this};
+    UIActionBarViewManager actionBarViews;
+    UIAlertViewManager alertViews;
+    UIAutonomyViewManager autonomyViews;
     int autoResumeLocks = 0;
     Ref<UILoginAutoPopManager> autoPops;
     Ref<CloudAnimView> curtain;

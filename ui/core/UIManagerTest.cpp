@@ -120,7 +120,7 @@ TEST_F(UIManagerTest, TheCurtainCallsBackOnceWhateverComesBetween) {
     EXPECT_FALSE(UIManager::IsInTransaction());
 
     UIManager::ShowEnterTransactionCloudAnim(tell('h'));
-    Manager().ResetWhenLogin(false);
+    UIManager::ResetWhenLogin(false);
     Run(1);
     EXPECT_EQ(told, "") << "the login begins anew";
 }
@@ -134,10 +134,10 @@ TEST_F(UIManagerTest, EachCurtainHasItsTimes) {
         Run(exit + 0.05);
         EXPECT_FALSE(curtain);
     };
-    play(Manager().CreateView<CloudAnimView_MetalWarHead>(ViewLayer::Cover), 0.01f, 0.01f);
-    play(Manager().CreateView<CloudAnimView_CollectRes>(ViewLayer::Cover), 0.3f, 0.3f);
-    play(Manager().CreateView<CloudAnimView_RTS_Enter>(ViewLayer::Cover), 0.8f, 0.5f);
-    play(Manager().CreateView<CloudAniView_RTS_Exit>(ViewLayer::Cover), 0.5f, 0.8f);
+    play(UIManager::CreateView<CloudAnimView_MetalWarHead>(ViewLayer::Cover), 0.01f, 0.01f);
+    play(UIManager::CreateView<CloudAnimView_CollectRes>(ViewLayer::Cover), 0.3f, 0.3f);
+    play(UIManager::CreateView<CloudAnimView_RTS_Enter>(ViewLayer::Cover), 0.8f, 0.5f);
+    play(UIManager::CreateView<CloudAniView_RTS_Exit>(ViewLayer::Cover), 0.5f, 0.8f);
 }
 
 TEST_F(UIManagerTest, AnAlertAnswersOnceAndIsGone) {
@@ -155,9 +155,9 @@ TEST_F(UIManagerTest, AnAlertAnswersOnceAndIsGone) {
     EXPECT_FALSE(body);
     Tap(open()->Root()->Find("OffSetNode/Btns/CancleBtn"));
     open();
-    EXPECT_TRUE(Manager().OnKeyBack());
+    EXPECT_TRUE(UIManager::OnKeyBack());
     EXPECT_EQ(std::tuple(confirmed, canceled, ended), std::tuple(1, 1, 3));
-    EXPECT_FALSE(Manager().IsShowingPopupView());
+    EXPECT_FALSE(UIManager::IsShowingPopupView());
 }
 
 TEST_F(UIManagerTest, AQuestionWithOneButtonCanBeRefused) {
@@ -178,13 +178,13 @@ TEST_F(UIManagerTest, AQuestionWithOneButtonCanBeRefused) {
 
 TEST_F(UIManagerTest, AConfirmationMayCloseEverything) {
     Ref<UIYesNoAlert> body = UIManager::CreateConfirmAlert("Log in again?", [] {
-        UIManager::Instance().ResetWhenLogin(false);
+        UIManager::ResetWhenLogin(false);
         UIManager::CreateConfirmAlert("Welcome back");
     });
     Frames(2);
     Tap(body->Root()->Find("OffSetNode/Btns/ConfirmBtn"));
     EXPECT_FALSE(body);
-    EXPECT_EQ(Manager().AlertViewManager().Count(), 1u);
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1u);
 }
 
 struct Pages : UIActionBarBaseView {
@@ -196,9 +196,9 @@ struct AlertContent : UIItem {
 
 TEST_F(UIManagerTest, AToastStaysBehindOnceItIsRead) {
     UIManager::CreateToast("Saved.");
-    Manager().CreateActionBarView<Pages>();  // opened by the same press
+    UIManager::CreateActionBarView<Pages>();  // opened by the same press
     Run(1);
-    Manager().CreateActionBarView<Pages>();
+    UIManager::CreateActionBarView<Pages>();
     Run(0.9);
     EXPECT_EQ(Toasts(), Texts{"Saved."}) << "he still reads it";
     Run(0.2);
@@ -211,34 +211,34 @@ TEST_F(UIManagerTest, AToastStaysBehindOnceItIsRead) {
 
 TEST_F(UIManagerTest, ManyViewsCloseTogether) {
     auto isDrawn = [](const char* layer) { return Window(layer)->Get<Canvas>()->IsEnabled(); };
-    auto main = Manager().CreateActionBarView<Pages>();
-    Ref<UIView> hud = Manager().CreateView<Pages>(ViewLayer::Hud);
-    auto own = Manager().CreateCustomAutonomy<AlertContent>();
-    auto page = Manager().CreateActionBarView<Pages>(ViewLayer::Normal, true);
+    auto main = UIManager::CreateActionBarView<Pages>();
+    Ref<UIView> hud = UIManager::CreateView<Pages>(ViewLayer::Hud);
+    auto own = UIManager::CreateCustomAutonomy<AlertContent>();
+    auto page = UIManager::CreateActionBarView<Pages>(ViewLayer::Normal, true);
     EXPECT_FALSE(isDrawn("Hud")) << "behind a full screen";
-    auto alert = Manager().CreateCustomAlert<AlertContent>();
-    Manager().CloseViewInLayers({ViewLayer::Popup, ViewLayer::Fixed});
+    auto alert = UIManager::CreateCustomAlert<AlertContent>();
+    UIManager::CloseViewInLayers({ViewLayer::Popup, ViewLayer::Fixed});
     EXPECT_TRUE(!alert && page && page->IsVisible() && own);
-    alert = Manager().CreateCustomAlert<AlertContent>();
-    Manager().BackToUIMain();
+    alert = UIManager::CreateCustomAlert<AlertContent>();
+    UIManager::BackToUIMain();
     EXPECT_TRUE(!alert && !page && own && main->IsVisible());
     EXPECT_TRUE(isDrawn("Hud"));
-    Manager().CloseAllView();
+    UIManager::CloseAllView();
     EXPECT_TRUE(!main && !own && hud) << "a view on no stack looks after itself";
     hud->Close();
 }
 
 TEST_F(UIManagerTest, AQuestionThatNeedsAnAnswerStays) {
-    auto main = Manager().CreateActionBarView<Pages>();
-    auto below = Manager().CreateCustomAlert<AlertContent>();
-    auto page = Manager().CreateActionBarView<Pages>();
-    auto question = Manager().CreateCustomAlert<AlertContent>();
+    auto main = UIManager::CreateActionBarView<Pages>();
+    auto below = UIManager::CreateCustomAlert<AlertContent>();
+    auto page = UIManager::CreateActionBarView<Pages>();
+    auto question = UIManager::CreateCustomAlert<AlertContent>();
     question->OffSpecialCloseType(CloseTypeEsc);
-    auto alert = Manager().CreateCustomAlert<AlertContent>();
-    Manager().BackToUIMain();
+    auto alert = UIManager::CreateCustomAlert<AlertContent>();
+    UIManager::BackToUIMain();
     EXPECT_TRUE(!page && !alert && !below);
     EXPECT_TRUE(question && question->IsVisible());
-    Manager().ResetWhenLogin(true);
+    UIManager::ResetWhenLogin(true);
     EXPECT_FALSE(question);
     EXPECT_TRUE(main);
 }
@@ -256,21 +256,21 @@ struct Faulty : Pages {
 };
 
 TEST_F(UIManagerTest, AViewThatFailsHoldsNobodyUp) {
-    auto main = Manager().CreateActionBarView<Faulty>();
+    auto main = UIManager::CreateActionBarView<Faulty>();
     main->fails = true;
-    auto page = Manager().CreateActionBarView<Pages>();
-    EXPECT_EQ(Manager().GetTopActionBarView(), page);
-    Manager().BackToUIMain();
+    auto page = UIManager::CreateActionBarView<Pages>();
+    EXPECT_EQ(UIManager::GetTopActionBarView(), page);
+    UIManager::BackToUIMain();
     EXPECT_FALSE(page);
     main->fails = false;
-    Manager().CreateActionBarView<Pages>()->Close();
+    UIManager::CreateActionBarView<Pages>()->Close();
     EXPECT_TRUE(main->IsVisible()) << "closing one still leads back to the one below";
 }
 
 TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     auto systems = Make<KelSystemManager>(std::vector<SystemRegistration>());
     auto scenes = Make<SceneSystem>(*systems);
-    UILoginAutoPopManager& pops = Manager().AutoPopManager();
+    UILoginAutoPopManager& pops = UIManager::AutoPopManager();
     pops.Follow(*scenes);
     SceneBasic& current = scenes->SceneContext().BasicInfo;
     auto reach = [&](SceneType scene, SceneStateType state) {
@@ -293,20 +293,20 @@ TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     EXPECT_EQ(opened, "") << "no scene yet";
     reach(SceneType::Home, SceneStateType::PostEnter);
     EXPECT_EQ(opened, "g");
-    EXPECT_TRUE(Manager().TryCloseTopView());
+    EXPECT_TRUE(UIManager::TryCloseTopView());
     Frames(2);
     EXPECT_EQ(opened, "gn") << "only one comes after a login whatever the scene";
     reach(SceneType::Home, SceneStateType::PreSwitch);
-    Manager().BackToUIMain();
+    UIManager::BackToUIMain();
     Frames(2);
     EXPECT_EQ(opened, "gn");
     reach(SceneType::BigMap, SceneStateType::PostEnter);
     EXPECT_EQ(opened, "gnv");
     reach(SceneType::Login, SceneStateType::AfterLogin);
-    Manager().BackToUIMain();
+    UIManager::BackToUIMain();
     Frames(2);
     EXPECT_EQ(opened, "gnvh");
-    EXPECT_TRUE(Manager().TryCloseTopView());
+    EXPECT_TRUE(UIManager::TryCloseTopView());
     current.SetSceneType(SceneType::TDBattle);
     add(EnumPopType::VipUpgrade, OnEnterBigMap, 'w');
     Frames(2);
@@ -322,7 +322,7 @@ TEST_F(UIManagerTest, AStoppedServiceIsAskedAgainAtTheEnd) {
         return true;
     };
     int relogins = 0;
-    auto notice = Manager().CreateCustomAlert<StopServingView>(ViewLayer::Notice);
+    auto notice = UIManager::CreateCustomAlert<StopServingView>(ViewLayer::Notice);
     notice->Content->OnRelogin = [&] { ++relogins; };
     notice->Content->SetView("</a>\"> <a href=\"https://a.b/\">One</a> and <a href=\"file:///etc/passwd\">two</a>", 0);
     Ptr<UIRichText> label = notice->Content->Root()->Find("Content/Text")->Get<UIRichText>();

@@ -18,8 +18,8 @@ void UIStackManager::PushView(Ref<UIView> view) {
 
 void UIStackManager::RemoveView(const Ref<UIView>& view) {
     if (std::erase(views, view) && view->IsFullScreen()) ReorderCanvas();
-    manager.OnViewClosed(view);
-    if (manager.AutoResume()) OnResumeTopView();
+    UIManager::OnViewClosed(view);
+    if (UIManager::AutoResume()) OnResumeTopView();
 }
 
 // An error here must neither keep a new view off the stack, nor stop the way back to the others.
@@ -39,7 +39,7 @@ void UIStackManager::OnResumeTopView() {
 void UIStackManager::CloseView(const Ref<UIView>& view) {
     if (!std::erase(views, view)) return;
     view->SetCloseNotification(nullptr);
-    manager.OnViewClosed(view);
+    UIManager::OnViewClosed(view);
     view->Destroy();
 }
 
@@ -74,7 +74,7 @@ void UIStackManager::ReorderCanvas() {
     ViewLayer highest = ViewLayer::Bottom;
     for (const Ref<UIView>& view : views)
         if (view->IsFullScreen()) highest = std::max(highest, view->Layer());
-    manager.ReorderCanvas(highest);
+    UIManager::ReorderCanvas(highest);
 }
 
 void UIActionBarViewManager::PushView(Ref<UIView> view) {

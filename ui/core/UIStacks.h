@@ -8,14 +8,13 @@ class GameUI_ResBarItem;
 class UIActionBar;
 class UIActionProvider;
 class UIItem;
-class UIManager;
 enum class EButtonType;
 
 class UIStackManager {
 public:
     // The lowest `keepBottomViews` views are never popped.
-    UIStackManager(UIManager& manager, size_t keepBottomViews, bool reordersCanvases)
-        : manager(manager), keepBottomViews(keepBottomViews), reordersCanvases(reordersCanvases) {}
+    UIStackManager(size_t keepBottomViews, bool reordersCanvases)
+        : keepBottomViews(keepBottomViews), reordersCanvases(reordersCanvases) {}
     virtual ~UIStackManager() = default;
 
     bool IsEmpty() const { return views.empty(); }
@@ -36,7 +35,6 @@ protected:
     virtual bool NeedMaskViewToHide(const UIView& view) const { return false; }  // the way to the bottom ends there
     void ReorderCanvas();
 
-    UIManager& manager;
     std::vector<Ref<UIView>> views;  // the last one is on top
 
 private:
@@ -50,7 +48,7 @@ private:
 // Of these only the top one is seen. They share the bar across the top of the screen, which shows what the top view says.
 class UIActionBarViewManager : public UIStackManager {
 public:
-    explicit UIActionBarViewManager(UIManager& manager) : UIStackManager(manager, 1, /*reordersCanvases=*/true) {}
+    UIActionBarViewManager() : UIStackManager(1, /*reordersCanvases=*/true) {}
     void PushView(Ref<UIView> view) override;
     void OnResumeTopView() override;
     void CloseAllView() override;
@@ -91,7 +89,7 @@ private:
 // A hidden alert isn't shown again by its stack: it follows the view that it accompanies.
 class UIAlertViewManager : public UIStackManager {
 public:
-    explicit UIAlertViewManager(UIManager& manager) : UIStackManager(manager, 0, /*reordersCanvases=*/false) {}
+    UIAlertViewManager() : UIStackManager(0, /*reordersCanvases=*/false) {}
     void OnResumeTopView() override;
     Ptr<UIView> VisibleTop() const;
 };
@@ -99,7 +97,7 @@ public:
 // These look after themselves, also when the player goes back to the main view.
 class UIAutonomyViewManager : public UIStackManager {
 public:
-    explicit UIAutonomyViewManager(UIManager& manager) : UIStackManager(manager, 0, /*reordersCanvases=*/false) {}
+    UIAutonomyViewManager() : UIStackManager(0, /*reordersCanvases=*/false) {}
     void OnResumeTopView() override {}
     void CloseToBottom(bool) override {}
 };

@@ -34,7 +34,6 @@ protected:
         Frame();
     }
 
-    static UIManager& Manager() { return UIManager::Instance(); }
     static Vector2 ScreenPoint(Ptr<Node> node) {
         Vector2 middle = node->LocalRect().Center();
         return Agent::GetUICamera()->WorldToScreen(node->WorldPoint({middle.x, middle.y, 0})).XY();

@@ -89,7 +89,7 @@ protected:
 };
 
 TEST_F(UIViewTest, AViewBindsItsPartsAndClosesFromItsOwnButton) {
-    Ref<ShopView> view = Manager().CreateActionBarView<ShopView>();
+    Ref<ShopView> view = UIManager::CreateActionBarView<ShopView>();
     Frame();
     ASSERT_TRUE(view);
     EXPECT_TRUE(view->mIcon && view->IsVisible());
@@ -101,29 +101,30 @@ TEST_F(UIViewTest, AViewBindsItsPartsAndClosesFromItsOwnButton) {
     EXPECT_EQ(calls, Calls{"buy"});
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(view);
-    EXPECT_TRUE(Manager().ActionBarViewMgr().IsEmpty());
+    EXPECT_TRUE(UIManager::ActionBarViewMgr().IsEmpty());
     EXPECT_TRUE(UIGuideContainer::GetUIButton(Idientify_Index_Enum::Productionsoldierview_25140300).empty());
 }
 
 TEST_F(UIViewTest, StacksPauseHideAndResume) {
-    Ref<ShopView> main = Manager().CreateActionBarView<ShopView>(), second = Manager().CreateActionBarView<ShopView>();
+    Ref<ShopView> main = UIManager::CreateActionBarView<ShopView>(),
+                  second = UIManager::CreateActionBarView<ShopView>();
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"show", "resume", "show", "hide", "pause", "resume"}));
-    auto alert = Manager().CreateCustomAlert<Body>();
+    auto alert = UIManager::CreateCustomAlert<Body>();
     EXPECT_TRUE(alert->Content->IsVisible());
     EXPECT_EQ(alert->Root()->Name(), "Body");
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"pause", "body reset"}));
-    EXPECT_TRUE(Manager().OnKeyBack());
+    EXPECT_TRUE(UIManager::OnKeyBack());
     EXPECT_FALSE(alert);
-    EXPECT_TRUE(Manager().OnKeyBack());
+    EXPECT_TRUE(UIManager::OnKeyBack());
     EXPECT_FALSE(second);
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"show", "resume"}));
-    EXPECT_FALSE(Manager().OnKeyBack()) << "the main view stays";
+    EXPECT_FALSE(UIManager::OnKeyBack()) << "the main view stays";
     EXPECT_TRUE(main);
 }
 
 TEST_F(UIViewTest, TextsOfATemplateAreLocalizedOnce) {
     LocalizationService::Instance().SetText("greeting", "Hello");
-    auto alert = Manager().CreateCustomAlert<Body>();
+    auto alert = UIManager::CreateCustomAlert<Body>();
     std::vector<std::string> texts;
     for (const char* name : {"Word", "Known", "Sample", "Price"})
         texts.push_back(alert->Content->Root()->Find(name)->Get<Text>()->GetText());
@@ -131,7 +132,7 @@ TEST_F(UIViewTest, TextsOfATemplateAreLocalizedOnce) {
 }
 
 TEST_F(UIViewTest, ParticlesEndWithTheirTimeTheirGroupOrTheirView) {
-    Ref<ShopView> view = Manager().CreateActionBarView<ShopView>();
+    Ref<ShopView> view = UIManager::CreateActionBarView<ShopView>();
     const AssetBundleLocator spark = AssetBundleLocator::Create("shop/prefab/spark.assetbundle");
     Ref<Node> place = Node::CreateRect("place", view->Root());
     int ended = 0;
@@ -155,7 +156,7 @@ TEST_F(UIViewTest, ParticlesEndWithTheirTimeTheirGroupOrTheirView) {
 
 TEST_F(UIViewTest, AHundredAlertsLeaveNothing) {
     auto cycle = [&] {
-        auto alert = Manager().CreateCustomAlert<Body>();
+        auto alert = UIManager::CreateCustomAlert<Body>();
         Tap(alert->Root()->Find("BG"));
         EXPECT_FALSE(alert);
     };

@@ -11,7 +11,7 @@ class ExampleViewsTest : public GalleryTest {
 protected:
     template <class View>
     void ShowView(const char* name, const char* close) {
-        Ref<View> view = Manager().CreateView<View>(ViewLayer::Max);
+        Ref<View> view = UIManager::CreateView<View>(ViewLayer::Max);
         ASSERT_TRUE(view->IsInitialized()) << name;
         Frames(4);
         Picture(name);
@@ -31,7 +31,7 @@ TEST_F(ExampleViewsTest, EachPreviewOpensAndCloses) {
 }
 
 TEST_F(ExampleViewsTest, ARowThatFoldsOutIsHigher) {
-    Ref<TableViewExamplePreview> view = Manager().CreateView<TableViewExamplePreview>(ViewLayer::Max);
+    Ref<TableViewExamplePreview> view = UIManager::CreateView<TableViewExamplePreview>(ViewLayer::Max);
     Frames(4);
     Ptr<Node> list = view->Root()->Find("VerticalTableView");
     auto pitch = [&] {

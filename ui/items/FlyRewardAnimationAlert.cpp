@@ -15,7 +15,7 @@ Slot<std::vector<Weak<FlyRewardAnimationAlert>>> flights;  // that have begun in
 
 // For power and experience: they end with the page below them. Items fly on when he leaves it.
 Ref<UICustomAlert<FlyRewardAnimationAlert>> OpenClearFlight() {
-    auto alert = UIManager::Instance().CreateCustomAlert<FlyRewardAnimationAlert>();
+    auto alert = UIManager::CreateCustomAlert<FlyRewardAnimationAlert>();
     alert->SetBgIsBlack(false);
     alert->SetBGAction(false);
     return alert;
@@ -82,14 +82,14 @@ void FlyRewardAnimationAlert::ShowPower(int64_t power, bool moveToPowerNode) {
     const float place = FindRoom(heightOfAGain, /*rises=*/moveToPowerNode);
     if (!moveToPowerNode) return StartupRewardItemUiAnimation({0, place});
     Root()->SetAnchoredPosition({0, place});
-    Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>();
+    Ptr<UIMainTD> main = UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>();
     StartupMoveToUiAnimation(main ? main->GetPowerSprPosition() : Vector3{});
 }
 
 void FlyRewardAnimationAlert::ShowExp(int64_t exp) {
     AddSubitemToNode<FlyCBuildView>()->ShowExp(exp);
     Root()->SetAnchoredPosition({0, FindRoom(heightOfAGain, /*rises=*/true)});
-    Ptr<UIItem> head = UIManager::Instance().ActionBarViewMgr().GetPlayerHeadNode();
+    Ptr<UIItem> head = UIManager::ActionBarViewMgr().GetPlayerHeadNode();
     StartupMoveToUiAnimation(head ? head->Root()->Position() : Vector3{});
 }
 

@@ -18,7 +18,7 @@ void NumberedCard::SetContextScaleSize(Vector2 size) {
     mItemPresenter->SetSize(size);
 }
 
-void NumberedCard::SetNumberVisible(bool visible) { mTxtCardAmount->GetNode()->SetActive(visible); }
+void NumberedCard::SetNumberVisible(bool visible) { mTxtCardAmount->SetActive(visible); }
 void NumberedCard::SetCommonNumber(const std::string& number) { mTxtCardAmount->SetText(number); }
 
 void NumberedCard::EndBinding() {
@@ -136,7 +136,7 @@ void ItemCardWithNameAndNumber::SetContext(const Ref<ItemPresenterInfo>& data, E
     ClearDisposable();
     mItemPresenter->SetContext(data, style);
     mItemPresenter->SetSize({120, 120});
-    mTxtCardName->GetNode()->SetActive(static_cast<bool>(data));
+    mTxtCardName->SetActive(static_cast<bool>(data));
     SetNumberVisible(false);
     if (!data) return;
     mTxtCardName->SetText(data->Name());

@@ -118,8 +118,8 @@ void ItemPresenter::SetPresenterStyle(EnumPresenterStyle style) {
     const bool isPlace = IsEmptyCardStyle(style);
     if (isPlace) DestroyContextView();
     mStyleNode->SetActive(isPlace);
-    m_sprLocked->GetNode()->SetActive(style == EnumPresenterStyle::LockedStyle);
-    m_sprAdd->GetNode()->SetActive(style == EnumPresenterStyle::AddStyle);
+    m_sprLocked->SetActive(style == EnumPresenterStyle::LockedStyle);
+    m_sprAdd->SetActive(style == EnumPresenterStyle::AddStyle);
     mPresenterCard->SetActive(!isPlace);
     if (mContextItem && mDisplayCard->TakesStyle) ContextView()->TakePresenterStyle(style);
 }

@@ -52,10 +52,10 @@ std::string DescriptionOf(const ItemPresenterInfo& info) {
     if (!info.Desc().empty()) return info.Desc();
     const EnumWorldResourceType resource = RewardSpec::GetWorldResTypeByRewardType(info.RewardType);
     if (resource == EnumWorldResourceType::NotResource)
-        return info.Count.Value() > 0 ? Format(Lang::GetString("reward_to_get"), info.Count.Value()) : "";
+        return info.Count.Value() > 0 ? Lang::GetString("reward_to_get", info.Count.Value()) : "";
     const int64_t stock = Systems().Resource()->Model.GetCurResourceByType(resource);
-    return Format(Lang::GetString("resource_in_stock"),
-                  ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(stock)));
+    return Lang::GetString("resource_in_stock",
+                           ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(stock)));
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ void SimpleCard::SetCardIconByImageName(const std::string& imageName) {
 }
 
 void SimpleCard::SetCardBGColorByImageName(const std::string& imageName) {
-    mItemQualityBg->GetNode()->SetActive(!imageName.empty());
+    mItemQualityBg->SetActive(!imageName.empty());
     if (!imageName.empty()) mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(imageName));
 }
 
@@ -37,7 +37,7 @@ void SimpleCard::SetCardBGColorByColor(int32_t color) {
 }
 
 void SimpleCard::SetCardStyle(EnumSimpleCardStyle style) {
-    imgCardBg->GetNode()->SetActive(style != EnumSimpleCardStyle::NoBorderIconOnlyStyle);
+    imgCardBg->SetActive(style != EnumSimpleCardStyle::NoBorderIconOnlyStyle);
 }
 
 void SimpleCard::SetGray(bool gray) { ImageExtension::SetGrayForUI(imgCardIcon, gray); }

@@ -184,10 +184,10 @@ TEST_F(ListVariantsTest, APagerCentresOneCell) {
     pager->RebuildSize();
     Frame();
     EXPECT_LT(centre(1), -50) << "new data don't take it out of his hand";
-    pager->GetNode()->SetActive(false);
+    pager->SetActive(false);
     Input::FingerUp(middle);
     Frame();
-    pager->GetNode()->SetActive(true);
+    pager->SetActive(true);
     Frames(2);
     EXPECT_NEAR(centre(1), 0, 0.01f) << "it was hidden during a drag";
 
@@ -340,14 +340,14 @@ TEST_F(ListVariantsTest, AVirtualListMeasuresWhatCameWhileItWasHiddenOnceItIsSho
     Ref<Letters> letters = ::Make<Letters>(4);
     list->SetAdapter(letters);
     Frame();
-    list->GetNode()->SetActive(false);
+    list->SetActive(false);
     for (int count : {5, 6, 7}) {
         EXPECT_TRUE(list->IsContentBottom(0)) << "a chat follows each new message";
         letters->count = count;
         letters->NotifyRebuild();
         list->GoToIndex(count - 1);
     }
-    list->GetNode()->SetActive(true);
+    list->SetActive(true);
     Frame();
     EXPECT_EQ(list->GetCellByIndex(6)->AnchoredPosition().y, -350);
     EXPECT_EQ(list->GetCellByIndex(5)->AnchoredPosition().y, -200);

@@ -122,7 +122,7 @@ void LoopScrollerView::OnValueChange() {
     }
     for (int index = first; index < end; ++index)
         if (!GetItem(index)) CreateItemAddToList(index);
-    for (const Ref<LoopScrollItem>& item : _itemQueue) item->GetNode()->SetActive(false);
+    for (const Ref<LoopScrollItem>& item : _itemQueue) item->SetActive(false);
 }
 
 void LoopScrollerView::CreateItemAddToList(int index) {
@@ -134,7 +134,7 @@ void LoopScrollerView::CreateItemAddToList(int index) {
         item = _itemQueue.front();
         _itemQueue.pop_front();
     }
-    item->GetNode()->SetActive(true);
+    item->SetActive(true);
     _itemList.push_back(item);
     item->SetScrollerView(this);
     item->SetIndex(index);

@@ -34,7 +34,7 @@ struct ScoresPage : UIView {
 
 class RowsTest : public PlayTest {
 protected:
-    static Ref<ScoresPage> OpenPage() { return UIManager::Instance().CreateView<ScoresPage>(ViewLayer::Popup); }
+    static Ref<ScoresPage> OpenPage() { return UIManager::CreateView<ScoresPage>(ViewLayer::Popup); }
 };
 
 TEST_F(RowsTest, ACountdownAsksEverMoreSeldomUntilTheServerNamesANewTimeOrNone) {

@@ -113,7 +113,7 @@ protected:
         EngineTest::TearDown();
     }
     void Open(int ranks) {
-        view = Manager().CreateActionBarView<RankView>();
+        view = UIManager::CreateActionBarView<RankView>();
         for (int i = 0; i < ranks; ++i) view->mRanks.Add(NewRank(i));
         Frames(2);
     }

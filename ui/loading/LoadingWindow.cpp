@@ -91,7 +91,7 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
     onPublisher = std::move(onPublisherAccount);
     SdkLoginObj->SetActive(true);
     Widget->SetActive(true);
-    tundraBtn->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ClientSwitches.ShowGlacierEnter);
+    tundraBtn->SetActive(Systems().Player()->DataConfig.Switch.ClientSwitches.ShowGlacierEnter);
     // "Play as a guest", "WeChat login", and the publisher's name before "login"
     ykBtn->SetButtonText("游客模式");
     wxBtn->SetButtonText("微信登录");
@@ -104,8 +104,7 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
         "更完善的游戏体验，我们建议您使用微信登陆！");
     const auto link = [](const char* key) { return AsPlainLink(Lang::GetString(key)); };
     // "I have read and accept the {0} and the {1}.", "Terms of Service", "Privacy Policy"
-    mLblText2->SetText("[color=ffffffff]" + Format(Lang::GetString("notice4"), link("4100008"), link("164725")) +
-                       "[/color]");
+    mLblText2->SetText("[color=ffffffff]" + Lang::GetString("notice4", link("4100008"), link("164725")) + "[/color]");
     mLblText2->OnLinkClick = [](const std::string& name) {
         const auto& hosts = NetConfig::Instance().LegalPages;
         const bool isFirstLink = name == "0";
@@ -126,7 +125,7 @@ void LoadingWindow::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat) {
     onSecondAccount = std::move(onWeChat);
     SdkLoginObj->SetActive(true);
     Widget->SetActive(false);
-    tundraBtn->GetNode()->SetActive(false);
+    tundraBtn->SetActive(false);
     DisableQQAndWXBtn(true);
     ykBtn->SetButtonText("QQ登录");  // "QQ login"
     wxBtn->SetButtonText("微信登录");

@@ -26,9 +26,8 @@ bool OnlyShows(const Ptr<UIView>& alert) {
 }
 
 Ptr<UIView> TopWindow() {
-    UIManager& windows = UIManager::Instance();
-    const Ptr<UIView> alert = windows.AlertViewManager().VisibleTop();
-    return alert && !OnlyShows(alert) ? alert : windows.GetTopActionBarView();
+    const Ptr<UIView> alert = UIManager::AlertViewManager().VisibleTop();
+    return alert && !OnlyShows(alert) ? alert : UIManager::GetTopActionBarView();
 }
 
 bool HasWords(Ptr<Node> part) {
@@ -97,7 +96,7 @@ void PageWaiting::Until(Command& command) {
 void PageWaiting::Open() {
     *opening = {};
     const Ref<UIView> window = TopWindow();
-    if (!window || !UIManager::Instance().IsShowingPopupView()) return;     // the main screen never waits
+    if (!window || !UIManager::IsShowingPopupView()) return;                // the main screen never waits
     if (!mIsAwaited && !Input::HasActed() && !window->IsOpening()) return;  // a push or a timer asks
     const Ref<Node> page = window->PageRoot();
     mIsPageNew = window->IsOpening() && page != window->Root();
@@ -105,7 +104,7 @@ void PageWaiting::Open() {
         for (const Ref<Node>& part : page->Children()) HoldBack(part);
     window->AddSubItemInstanceToNode(this, page);
     // Meanwhile he can close an alert, and search for something else.
-    const bool isPage = window == UIManager::Instance().GetTopActionBarView();
+    const bool isPage = window == UIManager::GetTopActionBarView();
     Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(isPage && !page->GetBelow<InputField>());
 }
 

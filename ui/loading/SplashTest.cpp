@@ -13,7 +13,7 @@ struct SplashTest : GalleryTest {
 
     Ref<SplashVideoDelgate> Open(const std::string& channel) {
         PublishHelper::SetChannelId(channel);
-        Ref<SplashVideoDelgate> splash = Manager().CreateView<SplashVideoDelgate>(ViewLayer::Cover);
+        Ref<SplashVideoDelgate> splash = UIManager::CreateView<SplashVideoDelgate>(ViewLayer::Cover);
         splash->OnEnd = [this] { ++entered; };
         return splash;
     }

@@ -22,7 +22,7 @@ void UISnapshotView::OnBind(Binder& node) {
 }
 
 void UISnapshotView::OnInitializeComponent() {
-    mImgRenderTexture->GetNode()->SetActive(false);
+    mImgRenderTexture->SetActive(false);
     if (HasSystems()) {
         // A usual move replaces the scene system, a quick one keeps it.
         Systems().ObserveSystemStatus<SceneSystem>().AddListener({this, &UISnapshotView::CloseWhenEntered});
@@ -62,6 +62,6 @@ void UISnapshotView::ProcessCaptureInEndOfFrame() {
     Ref<Texture> picture = Frame::Capture();
     Root()->SetActive(true);
     mImgRenderTexture->SetSprite(Sprite::Create(picture));
-    mImgRenderTexture->GetNode()->SetActive(true);
+    mImgRenderTexture->SetActive(true);
     onShown();
 }

@@ -39,7 +39,7 @@ public:
         ShowIfAny(*_menuTopText, entry->MenuTopText);
         ShowIfAny(*_menuBottomText, entry->MenuBottomText);
         const bool isPrice = entry->Kind == MenuEntryKind::GoldSpeedUp;
-        MenuImage->GetNode()->SetActive(!isPrice);
+        MenuImage->SetActive(!isPrice);
         mGold->SetActive(isPrice);
         if (!isPrice)
             MenuImage->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
@@ -71,7 +71,7 @@ private:
     }
 
     static void ShowIfAny(StyledText& label, const std::string& text) {
-        label.GetNode()->SetActive(!text.empty());
+        label.SetActive(!text.empty());
         label.SetText(text);
     }
 
@@ -120,7 +120,7 @@ Slot<std::string> latestBubbleName;
 
 // While the next chapter waits for a higher city level, another bar lies above the quest.
 bool HasChapterBar() {
-    const Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>();
+    const Ptr<UIMainTD> main = UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>();
     const Ptr<IMainUIProperty> bar = main ? main->GetItemByType(EnumUIMainFragment::QuestUnlockItem) : nullptr;
     return bar && bar->Root()->IsActiveInTree();
 }
@@ -267,7 +267,7 @@ void HudBuildingBubble::OnInitGuideObjIdentify() {
 
 void HudBuildingBubble::SetIcon(const std::string& spriteName) {
     _icon->SetSprite(SpriteCollectionManager::GetSprite(spriteName));
-    _icon->GetNode()->SetActive(true);
+    _icon->SetActive(true);
 }
 
 void HudBuildingBubble::SetScale(float scale) { _icon->GetNode()->SetLocalScale({scale, scale, 1}); }
@@ -282,7 +282,7 @@ void HudBuildingBubble::SetBubbleBgStyle(BubbleStyleType style) {
     mGoldenEffect->SetAsBottomUI();
 }
 
-void HudBuildingBubble::SetBubbleBgVisiable(bool visible) { _bubbleBg->GetNode()->SetActive(visible); }
+void HudBuildingBubble::SetBubbleBgVisiable(bool visible) { _bubbleBg->SetActive(visible); }
 
 void HudBuildingBubble::SetDOText(const std::string& text) {
     const auto toggle = [this, text] {
@@ -354,12 +354,12 @@ void HudBuildingName::ShowTime() {
 
 void HudBuildingName::HideTime() {
     ClearDisposable();
-    mTimeText->GetNode()->SetActive(false);
+    mTimeText->SetActive(false);
 }
 
 void HudBuildingName::Tick() {
     const std::optional<int32_t> left = StoryBook::LeftTime();
-    mTimeText->GetNode()->SetActive(left.has_value());
+    mTimeText->SetActive(left.has_value());
     if (left) mTimeText->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(*left));
 }
 

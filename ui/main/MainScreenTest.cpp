@@ -34,7 +34,7 @@ namespace {
 
 class MainScreenTest : public PlayTest {
 protected:
-    static UIMainTD& Main() { return *UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>(); }
+    static UIMainTD& Main() { return *UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>(); }
     static CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
 };
 

@@ -209,8 +209,7 @@ void UIMainTD::OnInitializeComponent() {
     }
     FitScreen();
     Timer::EveryFrame({this, &UIMainTD::OnFrame}).AddTo(Disposables());
-    if (Ptr<GameUI_ResBarItem> stock = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem())
-        stock->Refresh();
+    if (Ptr<GameUI_ResBarItem> stock = UIManager::ActionBarViewMgr().GetCurGameUI_ResBarItem()) stock->Refresh();
 
     UIViewDataManager& data = SceneUI().DataManager;
     data.SceneType.Subscribe({this, &UIMainTD::EnterScene}).AddTo(Disposables());

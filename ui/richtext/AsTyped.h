@@ -5,7 +5,7 @@
 // Text that a player typed (a name, an alliance, a note) may contain tags, which must not be obeyed. Pass it through
 // AsTyped where it is put into a label's text, and only there: models, requests and comparisons need the original.
 //
-//   label->SetText(Format(Lang::GetString(Lang::Leader), AsTyped(alliance.LearderName)));
+//   label->SetText(Lang::GetString(Lang::Leader, AsTyped(alliance.LearderName)));
 std::string AsTyped(std::string_view text);
 
 constexpr std::string_view afterTyped = "\u2060";  // an invisible character, added after each one that could open a tag

@@ -116,7 +116,7 @@ void UIRichText::CreateImages() {
         Ref<Sprite> sprite = UIRichTextController::Instance()->LoadEmojiSprite(info.Name);
         _emojiInfos.push_back({TakeImage(sprite, {info.Size * info.Width, info.Size})});
         _emojiInfos.back().Image->SetEnabled(sprite != nullptr);  // an unknown one leaves a gap
-        _emojiInfos.back().Image->GetNode()->SetActive(false);    // until its place is known
+        _emojiInfos.back().Image->SetActive(false);               // until its place is known
     }
 }
 
@@ -179,7 +179,7 @@ void UIRichText::OnUpdate() {
             line->SetColor(link.color);
             _linkImages.push_back(line);
         }
-    for (const EmojiInfo& emoji : _emojiInfos) emoji.Image->GetNode()->SetActive(emoji.isShow);
+    for (const EmojiInfo& emoji : _emojiInfos) emoji.Image->SetActive(emoji.isShow);
 }
 
 // ---- clicks ----

@@ -49,14 +49,14 @@ Ref<AdvancedImage> UIRichTextController::PopEmojiImage() {
     }
     image->SetColor({1, 1, 1, 1});
     image->SetEnabled(true);
-    image->GetNode()->SetActive(true);
+    image->SetActive(true);
     return image;
 }
 
 void UIRichTextController::PushEmojiImage(Ptr<AdvancedImage> image) {
     if (!image) return;
     image->SetSprite(nullptr);
-    image->GetNode()->SetActive(false);
+    image->SetActive(false);
     image->GetNode()->SetParent(GetNode());
     _images.push_back(image);
 }

@@ -10,7 +10,7 @@ int32_t StyledButtonGroup::VisibleCount() const {
 }
 
 void StyledButtonGroup::SetVisibleForAll(bool visible) {
-    for (const Ref<StyledButton>& button : mButtons) button->GetNode()->SetActive(visible);
+    for (const Ref<StyledButton>& button : mButtons) button->SetActive(visible);
     if (!visible) mAutoIndex = 0;
 }
 
@@ -21,7 +21,7 @@ Ptr<StyledButton> StyledButtonGroup::GetButtonByIndex(int32_t index) const {
 bool StyledButtonGroup::UpdateButtonByIndex(int32_t index, bool visible, const char* text, Callback<> clickCallback) {
     Ptr<StyledButton> button = GetButtonByIndex(index);
     if (!button) return false;
-    button->GetNode()->SetActive(visible);
+    button->SetActive(visible);
     if (text) button->SetButtonText(text);
     button->Clicked.Clear();
     if (clickCallback) button->Clicked.AddListener(clickCallback);

@@ -158,10 +158,10 @@ TEST_F(StyleTest, AButtonIsSeenOnceAnythingOnItSpeaks) {
     button->TextComponent()->SetText("");
     const Ptr<StyledText> price = UIControlUtilitys::CreateStyledTextFor(button->GetNode(), "price");
     price->SetText("30");
-    price->GetNode()->SetActive(false);
+    price->SetActive(false);
     Run(0.1);
     EXPECT_EQ(button->BG()->DrawnAlpha(), 0);
-    price->GetNode()->SetActive(true);
+    price->SetActive(true);
     Run(0.1);
     EXPECT_EQ(button->BG()->DrawnAlpha(), 1);
 }

@@ -91,7 +91,7 @@ void StyledButton::SetButtonText(const std::string& text) {
     FindLabel();
     if (!m_TEXTComponent) return;
     m_TEXTComponent->SetText(text);
-    m_TEXTComponent->GetNode()->SetActive(true);
+    m_TEXTComponent->SetActive(true);
 }
 
 void StyledButton::RestoreInitialTextStyle() {

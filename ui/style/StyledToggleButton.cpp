@@ -96,7 +96,7 @@ void StyledTabView::InitTabs(const std::vector<std::string>& tabs, int32_t initS
         const Ref<StyledToggleButton>& tab = mToggles[i];
         const bool selected = static_cast<int32_t>(i) == initSelected;
         if (selected) mSelectedIndex = initSelected;
-        tab->GetNode()->SetActive(true);
+        tab->SetActive(true);
         tab->SetStyle(m_TabStyle);
         tab->Set(selected, false);
         tab->SetToggleGroup(this);
@@ -139,7 +139,7 @@ void StyledTabView::RemoveTab(int32_t index) {
 }
 
 void StyledTabView::SetTabActive(int32_t index, bool active) {
-    if (Has(index)) mToggles[index]->GetNode()->SetActive(active);
+    if (Has(index)) mToggles[index]->SetActive(active);
 }
 
 void StyledTabView::SetTab(int32_t index, const std::string& text) { mToggles.at(index)->SetButtonText(text); }

@@ -30,14 +30,14 @@ constexpr float announceSpeed = 80;  // units in a second
 constexpr float onPage = 0, onTitle = 2, belowTitle = 82, belowBar = 104, overBuilding = 148, aboveReport = 340;
 
 bool HasTitle() {
-    const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
+    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
 }
 
 bool IsReadingBar() {  // below an alert it is dim
-    const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
+    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     return page && page->ActionProvider->GetLook().ActionBarStyle != EActionBarStyle::UNABlE &&
-           UIManager::Instance().AlertViewManager().IsEmpty();
+           UIManager::AlertViewManager().IsEmpty();
 }
 
 bool ShowsButtonsOfBuilding() {
@@ -52,15 +52,15 @@ SceneType SceneNow() {
 
 bool IsOverLand() {
     const SceneType scene = SceneNow();
-    return !UIManager::Instance().IsShowingPopupView() && (scene == SceneType::Home || scene == SceneType::BigMap);
+    return !UIManager::IsShowingPopupView() && (scene == SceneType::Home || scene == SceneType::BigMap);
 }
 
 // The scene, the page over it, on the events' page the event, the alert over that, and whether notices lie at the lower
 // edge there.
 std::tuple<SceneType, int32_t, const UIItem*, int32_t, bool> PlaceNow() {
-    const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
+    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     const Ptr<FragmentActivityViewBase> events = Cast<FragmentActivityViewBase>(page);
-    const Ptr<UIView> alert = UIManager::Instance().AlertViewManager().VisibleTop();
+    const Ptr<UIView> alert = UIManager::AlertViewManager().VisibleTop();
     return {SceneNow(), page ? page->Sequence() : 0, events ? events->SubView().Raw() : nullptr,
             alert ? alert->Sequence() : 0, IsOverLand() && !ShowsButtonsOfBuilding()};
 }
@@ -92,7 +92,7 @@ void ToastItem::WatchPlace() {
 
 void ToastItem::InitToastItem(const ToastInfo& toastInfo) {
     _text->SetText(toastInfo.Toast);
-    mIconImage->GetNode()->SetActive(!toastInfo.ToastIconName.empty());
+    mIconImage->SetActive(!toastInfo.ToastIconName.empty());
     mIconImage->SetHotImageId(toastInfo.ToastIconName);
 }
 
@@ -198,7 +198,7 @@ void ToastView::OnInitializeComponent() {
 }
 
 void ToastView::FindPlace() {
-    const bool isOnPage = UIManager::Instance().IsShowingPopupView(), isOverLand = IsOverLand();
+    const bool isOnPage = UIManager::IsShowingPopupView(), isOverLand = IsOverLand();
     const bool isOverBuilding = isOverLand && ShowsButtonsOfBuilding(), isLow = isOverLand && !isOverBuilding;
     // What he is reading at the top doesn't come again at the lower edge.
     if (isLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;

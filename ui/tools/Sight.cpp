@@ -162,8 +162,7 @@ float BrightnessOf(Color32 color) {
 
 Sight::Sight() {
     Canvas::UpdateAll();
-    if (const auto top = UIManager::Instance().GetTopActionBarView(); top && top->Root())
-        layerOfViews = top->Root()->Parent();
+    if (const auto top = UIManager::GetTopActionBarView(); top && top->Root()) layerOfViews = top->Root()->Parent();
     std::vector<std::pair<int, Thing>> sorted;
     for (const Ref<Node>& root : Stage::Roots())
         for (const Ref<Canvas>& canvas : root->GetAllBelow<Canvas>()) {

@@ -23,8 +23,8 @@ void UIActionBarViewTest::OnBind(Binder& node) {
 
 void UIActionBarViewTest::OnInitializeComponent() { CenterText->SetText(typeName); }
 
-void UIActionBarViewTest::OnBtn_Next_Clicked() { UIManager::Instance().CreateActionBarView<UIActionBarViewTest2>(); }
-void UIActionBarViewTest2::OnBtn_Next_Clicked() { UIManager::Instance().CreateActionBarView<UIActionBarViewTest3>(); }
+void UIActionBarViewTest::OnBtn_Next_Clicked() { UIManager::CreateActionBarView<UIActionBarViewTest2>(); }
+void UIActionBarViewTest2::OnBtn_Next_Clicked() { UIManager::CreateActionBarView<UIActionBarViewTest3>(); }
 
 void UIActionBarViewTest3::OnCreateProvider() {
     UIActionBarViewTest::OnCreateProvider();

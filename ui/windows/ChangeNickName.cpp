@@ -60,8 +60,8 @@ std::string ChangeNickName::GetConfirmText(bool isFree) { return Lang::GetString
 
 void ChangeNickName::InitBtn() {
     const bool paysGold = !IsFree && ChangeNameItemInfo.Count <= 0;
-    mConfirmIconBtn->GetNode()->SetActive(paysGold);
-    mConfirmNormalBtn->GetNode()->SetActive(!paysGold);
+    mConfirmIconBtn->SetActive(paysGold);
+    mConfirmNormalBtn->SetActive(!paysGold);
     mConfirmNormalBtn->SetButtonText(GetConfirmText(IsFree));
     mConfirmIconBtn->SetButtonLabelString(GetConfirmText(/*isFree=*/false));
     mConfirmIconBtn->SetNumberText(std::to_string(ChangeNameItemInfo.Gold_Price));
@@ -70,8 +70,8 @@ void ChangeNickName::InitBtn() {
 
 void ChangeNickName::SetExamineState() {
     _ExamineBtn->SetActive(true);
-    mConfirmIconBtn->GetNode()->SetActive(false);
-    mConfirmNormalBtn->GetNode()->SetActive(false);
+    mConfirmIconBtn->SetActive(false);
+    mConfirmNormalBtn->SetActive(false);
 }
 
 // ---- checks ----
@@ -80,7 +80,7 @@ std::optional<std::string> ChangeNickName::LocalFiter(const std::string& name) c
     if (name.starts_with("(")) return Lang::GetString(113995);  // "A name can't begin with ("
     // "A name can't contain {0}"
     for (std::string_view symbol : refused)
-        if (name.find(symbol) != name.npos) return Format(Lang::GetString(105229), symbol);
+        if (name.find(symbol) != name.npos) return Lang::GetString(105229, symbol);
     if (Utf16Length(name) < MIN_CHAR_LENGTH) return Lang::GetString(105223);  // "A name has 2 to 16 letters."
     // "This name is taken."
     if (std::ranges::find(listExistsName, name) != listExistsName.end()) return Lang::GetString(105251);
@@ -105,7 +105,7 @@ void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFS
     if (check != mLastCheck) return;
     // "This name is taken.", "This name is free. {0} more {0:letter..."
     m_msgLabel->SetText(isTaken ? Lang::GetString(105251)
-                                : Format(Lang::GetString(105224), MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
+                                : Lang::GetString(105224, MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
     IsCanChange(!isTaken);
 }
 
@@ -129,7 +129,7 @@ void ChangeNickName::OnClickBtn() {
         Change();
     else
         // "Change the name for {0:N0} gold?"
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(105219), ChangeNameItemInfo.Gold_Price),
+        UIManager::CreateConfirmAlert(Lang::GetString(105219, ChangeNameItemInfo.Gold_Price),
                                       {this, &ChangeNickName::OnUseGoldComfirm});
 }
 

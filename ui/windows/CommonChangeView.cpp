@@ -39,7 +39,7 @@ private:
         return !isSuit ? KEL_White_Normal_ : isActive ? KEL_Blue_Normal_ : KEL_White_W2_Normal_;
     }
     static void ShowIcon(Ptr<UIHotImage> image, const std::string& id) {
-        image->GetNode()->SetActive(!id.empty());
+        image->SetActive(!id.empty());
         if (!id.empty()) image->SetHotImageId(id);
     }
     void OnBind(Binder& node) override {
@@ -103,7 +103,7 @@ void CommonChangeView::RebuildCompareResultTable(const std::vector<CommonChangeE
 }
 
 void CommonChangeView::ActiveCandidateNoneLabel(bool active, const std::string& text) {
-    CandidatNoneLabel->GetNode()->SetActive(active);
+    CandidatNoneLabel->SetActive(active);
     CandidatNoneLabel->SetText(text);
 }
 
@@ -112,7 +112,7 @@ void CommonChangeView::ShowPropertyTips(const std::string& content, EnumTextStyl
     onJumpAcion = std::move(onTipsJump);
     mTxtPropertyTips->SetText(content);
     mTxtPropertyTips->SetColorOverride(colorOverride);
-    mTxtPropertyTips->GetNode()->SetActive(true);
+    mTxtPropertyTips->SetActive(true);
 }
 
-void CommonChangeView::HidePropertyTips() { mTxtPropertyTips->GetNode()->SetActive(false); }
+void CommonChangeView::HidePropertyTips() { mTxtPropertyTips->SetActive(false); }

@@ -41,9 +41,8 @@ protected:
         player = nullptr;
         ServerTest::TearDown();
     }
-    static UIManager& Manager() { return UIManager::Instance(); }
     static std::string TopAlert() {
-        Ref<UIView> top = Manager().AlertViewManager().GetTopView();
+        Ref<UIView> top = UIManager::AlertViewManager().GetTopView();
         return top ? top->Root()->Name() : "";
     }
     Ref<PlayerSystem> player;
@@ -65,7 +64,7 @@ TEST_F(PlayerWindowsTest, GoldBuysWhatIsMissing) {
     Lack lack;
     int bought = 0;
     auto open = [&] {
-        Ref<ConfirmDialog> dialog = Manager().CreateCustomAlert<ConfirmDialog>()->Content;
+        Ref<ConfirmDialog> dialog = UIManager::CreateCustomAlert<ConfirmDialog>()->Content;
         dialog->AddResource(EnumWorldResourceType::Wood, 100);            // 10 + 2 * sqrt(400)
         dialog->AddResource(EnumWorldResourceType::Wood, 10);             // at least 1
         dialog->AddResource(EnumWorldResourceType::Wood, 0);              // nothing
@@ -101,19 +100,19 @@ struct Renaming : ChangeNickName {
 };
 
 TEST_F(PlayerWindowsTest, GoldPaysANewName) {
-    auto alert = Manager().CreateCustomAlert<Renaming>();
+    auto alert = UIManager::CreateCustomAlert<Renaming>();
     Ref<Renaming> body = alert->Content;
     body->Root()->GetBelow<InputField>()->SetText("Ada");
     auto confirm = [&] {
         body->Root()->Find("TransNode/BottomNode/ConfirmIconBtn/ControlNode")->Get<Button>()->OnPointerClick(nullptr);
         Frames(3);
-        UITest::Tap(Manager().AlertViewManager().GetTopView()->Root()->FindDeep("ConfirmBtn"));
+        UITest::Tap(UIManager::AlertViewManager().GetTopView()->Root()->FindDeep("ConfirmBtn"));
     };
     player->PlayerInfo.Gold.SetValue(99);
     confirm();
     EXPECT_EQ(body->sent, "");
     EXPECT_EQ(TopAlert(), "ConfirmDialogSimple");
-    Manager().OnKeyBack();
+    UIManager::OnKeyBack();
     player->PlayerInfo.Gold.SetValue(100);
     confirm();
     EXPECT_EQ(body->sent, "Ada for item-7");
@@ -138,7 +137,7 @@ TEST_F(PlayerWindowsTest, TheTopBarFollowsThePlayer) {
     player->WorldInfoDataProvider.WorldInfo.Stamina.SetValue(60);
     player->DataConfig.BuildingBase.K3 = 5;
     player->DataConfig.BuildingBase.K4 = 10;
-    Manager().CreateActionBarView<CityView>();
+    UIManager::CreateActionBarView<CityView>();
     Run(0.5);
     Picture("player_bar");
     Ptr<Node> windows = Agent::windows();

@@ -100,7 +100,7 @@ void UIGetGoldenAlert::OnInitializeComponent() {
 void UIGetGoldenAlert::ShowPanel() { _BG->SetActive(true); }
 
 void UIGetGoldenAlert::ShowNoAnimation() {
-    mAnimation->GetNode()->SetActive(false);
+    mAnimation->SetActive(false);
     ShowPanel();
 }
 

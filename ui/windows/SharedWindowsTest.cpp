@@ -115,7 +115,7 @@ TEST_F(SharedWindowsTest, Gallery) {
                                                                      nullptr);
          },
          "Buy"},
-        {"all-cards", [] { UIManager::Instance().CreateActionBarView<ItemPrensenterTestView>(); }},
+        {"all-cards", [] { UIManager::CreateActionBarView<ItemPrensenterTestView>(); }},
         {"lacking-items",
          [] {
              Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();

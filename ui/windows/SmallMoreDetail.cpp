@@ -15,7 +15,7 @@ std::string TextOf(const IntVec2& pair, bool inPercent) {
     if (pair.v1 == ScienceConfigLine::SciUpEffKey)
         return Format(inPercent ? "{0}%" : "{0}",
                       static_cast<float>(pair.v2) / ScienceConfigLine::SciUpEffKeyFValueFactor);
-    return Format(Lang::GetString(pair.v1), pair.v2);
+    return Lang::GetString(pair.v1, pair.v2);
 }
 
 SmallMoreDetailItemDataList LinesOf(const Information& table, bool inPercent) {
@@ -64,7 +64,7 @@ void SmallMoreDetailItem::OnBind(Binder& node) {
 void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataIndex) {
     constexpr float tint = 25 / 255.0f;
     mBackgroundImage->SetColor({1, 1, 1, data.IsTitle || dataIndex % 2 == 1 ? 0 : tint});
-    mTitleStyledText->GetNode()->SetActive(data.IsTitle);
+    mTitleStyledText->SetActive(data.IsTitle);
     _Content->SetActive(!data.IsTitle);
     mTitleStyledText->SetText(data.Title);
     mContenttitleStyledText->SetText(data.ItemName);
@@ -78,7 +78,7 @@ void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataI
     }
     for (size_t i = 0; i < mItemCellList.size(); ++i) {
         const bool isUsed = i < data.ContentList.size();
-        mItemCellList[i]->GetNode()->SetActive(isUsed);
+        mItemCellList[i]->SetActive(isUsed);
         if (isUsed) mItemCellList[i]->SetText(data.ContentList[i]);
     }
 }

@@ -26,7 +26,7 @@ void UITimeWithDesAlert::SetConfirmButton(const std::string& text, Callback<> ca
 
 void UITimeWithDesAlert::SetCancelButton(const std::string& text, Callback<> callback) {
     mCancleBtnStyledBtn->SetButtonText(text.empty() ? Lang::GetString("cancel_btn_label") : text);
-    mCancleBtnStyledBtn->GetNode()->SetActive(static_cast<bool>(callback));
+    mCancleBtnStyledBtn->SetActive(static_cast<bool>(callback));
     mCancelCallback = std::move(callback);
 }
 

@@ -17,7 +17,7 @@ constexpr float uniqueShare = 0.62f;  // the unique tip flies in during this sha
 constexpr Vector2 flyInFrom{600, 60}, flyInTo{300, 60};
 constexpr float growTime = 0.3f, stillTime = 0.5f, sinkTime = 1;
 
-Ptr<Node> TipsLayer() { return UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Tips); }
+Ptr<Node> TipsLayer() { return UIManager::GetRectTransformOfLayer(ViewLayer::Tips); }
 
 struct Tips {
     Ref<Node> container = Node::CreateRect("TipsContainer", TipsLayer());  // idle tips are kept below it
@@ -66,7 +66,7 @@ void UITips::PreferredSize() {
     if (m_bg->GetNode()->IsActive()) m_bg->GetNode()->SetSize(label->Size() + TIP_BG_PADDING_SIZE);
 }
 
-void UITips::SetBGActive(bool active) { m_bg->GetNode()->SetActive(active); }
+void UITips::SetBGActive(bool active) { m_bg->SetActive(active); }
 void UITips::SetFont(Ptr<Font> font) { m_Content->SetFont(font); }
 void UITips::SetTextColor(const Color& color) { m_Content->SetColor(color); }
 void UITips::SetBGColor(const Color& color) { m_bg->SetColor(color); }

@@ -13,7 +13,7 @@ void UITitleAlertView::OnBind(Binder& node) {
 
 void UITitleAlertView::ShowTitle(const std::string& title, bool withDescription) {
     mLblTitleStyledText->SetText(title);
-    mLblStringValueStyledText->GetNode()->SetActive(withDescription);
+    mLblStringValueStyledText->SetActive(withDescription);
 }
 
 void UITitleAlertView::ShowDescString(const std::string& title, const std::string& desc) {

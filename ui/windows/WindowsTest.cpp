@@ -20,14 +20,14 @@ namespace {
 
 class WindowsTest : public GalleryTest {
 protected:
-    static Ptr<Node> Layer(ViewLayer layer) { return Manager().GetRectTransformOfLayer(layer); }
+    static Ptr<Node> Layer(ViewLayer layer) { return UIManager::GetRectTransformOfLayer(layer); }
     static std::string TextAt(Ptr<Node> root, const char* path) { return root->Find(path)->Get<Text>()->GetText(); }
 };
 
 // ---- titled explanations ----
 
 TEST_F(WindowsTest, ATitleAlertShowsATextOrAnItem) {
-    auto alert = Manager().CreateCustomAlert<UITitleAlertView>();
+    auto alert = UIManager::CreateCustomAlert<UITitleAlertView>();
     Ptr<Node> root = alert->Content->Root();
     alert->Content->ShowDescString(
         "Critical hits", "The chance that a shot does double damage. Armour lowers it by a third of its own.");
@@ -41,22 +41,22 @@ TEST_F(WindowsTest, ATitleAlertShowsATextOrAnItem) {
     Frames(3);
     Picture("title_item");
     EXPECT_EQ(hosted->GetSize(), (Vector2{492, 240}));
-    EXPECT_TRUE(Manager().OnKeyBack());
+    EXPECT_TRUE(UIManager::OnKeyBack());
     EXPECT_FALSE(hosted);
 }
 
 TEST_F(WindowsTest, FramesAreDrawn) {
-    auto first = Manager().CreateCustomAlert<AlertViewContentTemplate1>();
+    auto first = UIManager::CreateCustomAlert<AlertViewContentTemplate1>();
     first->Content->mTxtTitleStyledText->SetText("A title");
     Show("frame1");
-    auto third = Manager().CreateCustomAlert<AlertViewContentTemplate3>();
+    auto third = UIManager::CreateCustomAlert<AlertViewContentTemplate3>();
     third->Content->mTxtTitleStyledText->SetText("A title");
     Show("frame3");
-    Manager().CreateCustomAlert<AlertViewContentTemplate2>()->Content->mTxtTitleStyledText->SetText("A title");
+    UIManager::CreateCustomAlert<AlertViewContentTemplate2>()->Content->mTxtTitleStyledText->SetText("A title");
     Show("frame2");
-    Manager().CreateCustomAlert<AlertViewContentTemplate4>()->Content->mTxtContentStyledText->SetText("A text");
+    UIManager::CreateCustomAlert<AlertViewContentTemplate4>()->Content->mTxtContentStyledText->SetText("A text");
     Show("frame4");
-    const auto window = Manager().CreateView<AlertWindow>(ViewLayer::Popup);
+    const auto window = UIManager::CreateView<AlertWindow>(ViewLayer::Popup);
     window->_text_alert_content->SetText("A question");
     window->_txt_1->SetText("A notice");
     Show("alertwindow");
@@ -65,7 +65,7 @@ TEST_F(WindowsTest, FramesAreDrawn) {
 // ---- questions with a price or a time ----
 
 TEST_F(WindowsTest, APriceIsPaidBeforeItsAlertCloses) {
-    auto alert = Manager().CreateCustomAlert<CurrencyConfirmAlert>();
+    auto alert = UIManager::CreateCustomAlert<CurrencyConfirmAlert>();
     alert->Content->ShowAlert("Finish this research now?", "Finish", 1250, "ui_gold");
     alert->Content->ShowLeftBtn("Cancel");
     alert->Content->SetButtonColorOverride(EnumTextStyleColorOverride::Warning);
@@ -79,7 +79,7 @@ TEST_F(WindowsTest, APriceIsPaidBeforeItsAlertCloses) {
 }
 
 TEST_F(WindowsTest, AnOfferEndsWithItsTime) {
-    auto alert = Manager().CreateCustomAlert<CurrencyConfirmAlert>();
+    auto alert = UIManager::CreateCustomAlert<CurrencyConfirmAlert>();
     alert->Content->ShowAlert("Attack again without waiting?", "Attack", 20);
     alert->Content->ShowLeftTime(100);
     alert->Content->ShowLeftTime(3);
@@ -93,7 +93,7 @@ TEST_F(WindowsTest, AnOfferEndsWithItsTime) {
 }
 
 TEST_F(WindowsTest, ANoticeCountsDownAndStays) {
-    auto alert = Manager().CreateCustomAlert<UITimeWithDesAlert>();
+    auto alert = UIManager::CreateCustomAlert<UITimeWithDesAlert>();
     int confirmed = 0;
     alert->Content->SetConfirmButton("", [&] { ++confirmed; });
     alert->Content->SetCancelButton("", nullptr);
@@ -133,7 +133,7 @@ ItemPresenterInfoList Things() {
 }
 
 TEST_F(WindowsTest, RewardsAreListedOverTheButton) {
-    auto priced = Manager().CreateCustomAlert<UIRewardListAlert>();
+    auto priced = UIManager::CreateCustomAlert<UIRewardListAlert>();
     int calls = 0;
     priced->Content->ShowAlert("Move your city? You will get", "Move", Things(), [&] { ++calls; }, 500, "ui_gold");
     priced->Content->SetCurHaveCount(499);
@@ -149,7 +149,7 @@ TEST_F(WindowsTest, RewardsAreListedOverTheButton) {
     Tap(priced->Content->Root()->Find("Btns/ConfirmBtn"));
     EXPECT_EQ(calls, 1);
 
-    auto plain = Manager().CreateCustomAlert<UIRewardShowAlert>();
+    auto plain = UIManager::CreateCustomAlert<UIRewardShowAlert>();
     plain->Content->ShowView("Recycling it gives back", "Recycle", Things(), [&] { ++calls; });
     Frames(3);
     Picture("reward_show");
@@ -186,7 +186,7 @@ TEST_F(WindowsTest, ReceivedRewardsFillUpToThreeLines) {
 }
 
 TEST_F(WindowsTest, GoldShinesBeforeItsButtonComes) {
-    auto alert = Manager().CreateCustomAlert<UIGetGoldenAlert>();
+    auto alert = UIManager::CreateCustomAlert<UIGetGoldenAlert>();
     Ptr<Node> panel = alert->Content->Root()->Find("BG");
     Run(2);
     EXPECT_FALSE(panel->IsActive());
@@ -194,7 +194,7 @@ TEST_F(WindowsTest, GoldShinesBeforeItsButtonComes) {
     EXPECT_TRUE(panel->IsActive());
     Picture("golden");
     alert->Close();
-    alert = Manager().CreateCustomAlert<UIGetGoldenAlert>();
+    alert = UIManager::CreateCustomAlert<UIGetGoldenAlert>();
     alert->Content->ShowNoAnimation();
     EXPECT_TRUE(alert->Content->Root()->Find("BG")->IsActive());
 }
@@ -209,10 +209,10 @@ TEST_F(WindowsTest, APackIsListedAndItsThingsExplained) {
     Ptr<Node> tip = Layer(ViewLayer::Popup)->FindDeep("qiandaotips");
     ASSERT_TRUE(tip != nullptr);
     Tap(tip->FindDeep("itempresenter"));
-    EXPECT_EQ(Manager().AlertViewManager().Count(), 2u) << "what is explained isn't explained again";
-    Manager().CloseAllView();
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 2u) << "what is explained isn't explained again";
+    UIManager::CloseAllView();
 
-    auto more = Manager().CreateCustomAlert<RewardMoreItemListView>();
+    auto more = UIManager::CreateCustomAlert<RewardMoreItemListView>();
     int taken = 0;
     more->Content->SetData(Things(), [&] { ++taken; });
     Frames(3);
@@ -225,7 +225,7 @@ TEST_F(WindowsTest, APackIsListedAndItsThingsExplained) {
 }
 
 TEST_F(WindowsTest, ARowWithoutRoomEndsInACellForTheRest) {
-    auto alert = Manager().CreateCustomAlert<AlertViewContentTemplate2>();
+    auto alert = UIManager::CreateCustomAlert<AlertViewContentTemplate2>();
     Ptr<Node> row = alert->Content->_Content;
     auto show = [&](int count) {
         alert->Content->RemoveSubitemsFromNode(row);
@@ -264,7 +264,7 @@ TEST_F(WindowsTest, EffectsAreListedLevelByLevel) {
               (Texts{"[Armour Details]", "Level|Effect|Effect", "Troops 1|12.5|New unit", "Troops 2|0.05"}));
     EXPECT_TRUE(textsOf(SimpleSmallMoreDetailViewAnalyzor("Armour", {}, EnumEffShowType::Percent)).empty());
 
-    auto alert = Manager().CreateCustomAlert<SmallMoreDetailView>(ViewLayer::Tips);
+    auto alert = UIManager::CreateCustomAlert<SmallMoreDetailView>(ViewLayer::Tips);
     alert->Content->SetAnalyzor(simple);
     Frames(3);
     Picture("effects");
@@ -297,7 +297,7 @@ struct CityName : ChangeNickName {
 };
 
 TEST_F(WindowsTest, ANameIsCheckedBeforeItIsPaid) {
-    auto alert = Manager().CreateCustomAlert<CityName>();
+    auto alert = UIManager::CreateCustomAlert<CityName>();
     CityName& body = *alert->Content;
     Ptr<Node> root = body.Root();
     Ptr<InputField> field = root->GetBelow<InputField>();
@@ -317,7 +317,7 @@ TEST_F(WindowsTest, ANameIsCheckedBeforeItIsPaid) {
     field->SetText("Adam");
     body.Answer(0, 0, 3);
     Tap(pay);
-    EXPECT_EQ(Manager().AlertViewManager().Count(), 1u) << "the answer was for another name";
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1u) << "the answer was for another name";
     body.Answer(1, -1, 4);
     EXPECT_EQ(message(), "This name is taken.");
     field->SetText("Ada");
@@ -332,9 +332,9 @@ TEST_F(WindowsTest, ANameIsCheckedBeforeItIsPaid) {
 
     pay->Find("ControlNode")->Get<Button>()->OnPointerClick(nullptr);
     Frames(2);
-    Tap(Manager().AlertViewManager().GetTopView()->Root()->FindDeep("ConfirmBtn"));
+    Tap(UIManager::AlertViewManager().GetTopView()->Root()->FindDeep("ConfirmBtn"));
     EXPECT_TRUE(body.sent.empty());
-    EXPECT_EQ(Manager().AlertViewManager().GetTopView()->Root()->Name(), "ConfirmDialogSimple")
+    EXPECT_EQ(UIManager::AlertViewManager().GetTopView()->Root()->Name(), "ConfirmDialogSimple")
         << "nobody has gold here";
 }
 
@@ -350,18 +350,18 @@ struct Friends : CommonEmptyBaseView {
 };
 
 TEST_F(WindowsTest, BlankViewsAreDrawn) {
-    Ref<Friends> view = Manager().CreateActionBarView<Friends>();
+    Ref<Friends> view = UIManager::CreateActionBarView<Friends>();
     ASSERT_TRUE(view);
     Show("tabs");
-    auto blank = Manager().CreateActionBarView<UIActionBarTemplateWithTab>();
+    auto blank = UIManager::CreateActionBarView<UIActionBarTemplateWithTab>();
     EXPECT_EQ(blank->_arr_ToggleButton.size(), 4u);
-    EXPECT_TRUE(blank->mFooter && Manager().CreateActionBarView<UIActionBarTemplate>()->_Center);
-    EXPECT_TRUE(Manager().CreateView<UIViewTemplate>(ViewLayer::Popup)->mHeader);
+    EXPECT_TRUE(blank->mFooter && UIManager::CreateActionBarView<UIActionBarTemplate>()->_Center);
+    EXPECT_TRUE(UIManager::CreateView<UIViewTemplate>(ViewLayer::Popup)->mHeader);
 }
 
 TEST_F(WindowsTest, PresetsOfTheTopBarFollowEachOther) {
-    Manager().CreateActionBarView<UIActionBarViewTest>();
-    auto top = [] { return Manager().ActionBarViewMgr().GetTopView(); };
+    UIManager::CreateActionBarView<UIActionBarViewTest>();
+    auto top = [] { return UIManager::ActionBarViewMgr().GetTopView(); };
     for (const char* name : {"UIActionBarViewTest2", "UIActionBarViewTest3"}) {
         Frames(3);
         Tap(top()->Root()->Find("Buttons/NextBtn"));
@@ -370,7 +370,7 @@ TEST_F(WindowsTest, PresetsOfTheTopBarFollowEachOther) {
     Frames(3);
     Picture("presets");
     EXPECT_FALSE(top()->Root()->Find("Buttons")->IsActive());
-    Manager().OnKeyBack();
+    UIManager::OnKeyBack();
     Frames(2);
     Tap(top()->Root()->Find("Buttons/CloseBtn"));
     EXPECT_EQ(top()->Name(), "UIActionBarViewTest");

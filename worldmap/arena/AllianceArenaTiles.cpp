@@ -89,7 +89,7 @@ void BigMapAllianceArenaView::Open(const Ref<AllianceArenaTileModel>& model) {
 
 void BigMapAllianceArenaView::InitBigMapAllianceArenaView(const Ref<AllianceArenaTileModel>& model) {
     const Callback<> showInfo = [model] {
-        UIManager::Instance().CreateActionBarView<AllianceArenaStatusView>()->InitAllianceArenaStatusView(model);
+        UIManager::CreateActionBarView<AllianceArenaStatusView>()->InitAllianceArenaStatusView(model);
     };
     ShowTile(model, model->Name());
     ResetButtons(showInfo, [&] {

@@ -34,7 +34,7 @@ void MiniMapBattleLeagueItem::StatusChange() {
         area->Status == EnumBattleLeagueStatus::PeaceTime && area->Owner != EnumTileOwnerType::PlayerNone;
     const char* colour = !isHeld ? "empty" : area->IsOurs() ? "green" : "red";
     mBottom->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_bottom_{0}", colour)));
-    mFlag->GetNode()->SetActive(isHeld);
+    mFlag->SetActive(isHeld);
     if (isHeld) mFlag->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_flag_{0}", colour)));
     for (const Ref<Node>& line : {mLeftUp, mLeftDown, mRightUp, mRightDown}) line->SetActive(false);
     ChooseConnectDirection(*index);

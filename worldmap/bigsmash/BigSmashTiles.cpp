@@ -113,7 +113,7 @@ void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTile
     showDefence();
     Timer::Every(1, {this, showDefence}).AddTo(Disposables());
     // "You can have {0} {0:march|marches} here at a time."
-    mDesText->SetText(Format(Lang::GetString("pve_event_31"), city->MaxQueue));
+    mDesText->SetText(Lang::GetString("pve_event_31", city->MaxQueue));
     mRewards->SetRewards(city->RewardInfo, side, places);
 
     Buttons->Clear();
@@ -126,7 +126,7 @@ void BigMapBigSmashTileView::InitBigSmashTowerTileView(const Ref<BigSmashTowerTi
     using enum EnumTileOwnerType;
     AttachTo(tower, Lang::GetString("110081"));  // "Turret"
     mRewardRoot->SetActive(false);
-    mDesText->GetNode()->SetActive(false);
+    mDesText->SetActive(false);
     mGarrisonText->SetText(Lang::GetString("108715"));  // "Soldiers"
     mGarrisonNum->SetText(std::to_string(tower->SoliderNum));
     mDefenceText->SetText(Lang::GetString("110082"));  // "Held by"

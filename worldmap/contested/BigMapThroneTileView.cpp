@@ -34,7 +34,7 @@ void BigMapThroneTileView::FollowTile(const Ref<HaveOwnerTileModel>& model) {
     };
     const auto follow = [this, model, look, shown = look()] {
         // Not while another alert lies over it.
-        if (look() == shown || UIManager::Instance().AlertViewManager().PeakTop() != Alert()) return;
+        if (look() == shown || UIManager::AlertViewManager().PeakTop() != Alert()) return;
         const Ref<BaseTileModel> tile = model;
         CloseAlert();
         TileKind::Of(tile->TileType).Open(tile);

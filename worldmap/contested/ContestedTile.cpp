@@ -30,7 +30,7 @@ void ContestState::ShowOn(StyledText& title, CountdownLabel& time) const {
     title.SetStyle(Style);
     if (const Ptr<StyledText> label = Cast<StyledText>(time.Label()))
         label->SetStyle(runsUp ? TextStyleEnum::White_Normal_ : Style);
-    time.Label()->GetNode()->SetActive(runsUp || EndTime > now);
+    time.Label()->SetActive(runsUp || EndTime > now);
     if (runsUp) {
         time.Write = [start = StartTime](int32_t) {
             const int64_t seconds = (TimeHelper::GetWorldTimestampInMilliSec() - start) / 1000;

@@ -56,7 +56,7 @@ void ContestedTileStatusView::ShowState() {
 
 void ContestedTileStatusView::ShowKingdom(const std::string& name) {
     mKingdomNameText->SetText(AsTyped(name));
-    mKingdomNameText->GetNode()->SetActive(!name.empty());
+    mKingdomNameText->SetActive(!name.empty());
 }
 
 void ContestedTileStatusView::ShowFacts(const std::string& text) {
@@ -69,8 +69,8 @@ void ContestedTileStatusView::ShowHolder(const Holder& holder) {
     mHolderPoint = holder.Name.empty() ? 0 : holder.Pid;
     mKingName->SetText(AsTyped(holder.Name.empty() ? Lang::GetString(Lang::None) : holder.Name));
     mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
-    mKingCoor->GetNode()->SetActive(mHolderPoint > 0);
-    mPlayerHead->GetNode()->SetActive(!holder.Name.empty());
+    mKingCoor->SetActive(mHolderPoint > 0);
+    mPlayerHead->SetActive(!holder.Name.empty());
     mPlayerHead->SetPlayerInfo(holder.Uid, holder.PicVer);
     mAlliance->SetActive(!holder.AllianceName.empty());
     mAllianceNameText->SetText(AsTyped(holder.AllianceName));

@@ -50,7 +50,7 @@ void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
                            : Format("(#{0}){1}", building->ServerId, building->Name()));
     mOwnerVerticalLayout->SetActive(building->HasOwner());
     mOwnerNameText->SetText(AsTyped(building->OwnerName));
-    mOwnerAllianceText->GetNode()->SetActive(building->HasAlliance());
+    mOwnerAllianceText->SetActive(building->HasAlliance());
     mOwnerAllianceText->SetText(AsTyped(building->AllianceName));
     mOwnerAllianceText->SetStyle(isMine ? TextStyleEnum::KEL_Green_Normal_ : TextStyleEnum::KEL_Red_Normal_);
 }
@@ -94,11 +94,11 @@ private:
 
         const auto hours = [](int32_t seconds) { return Format("{0:f0}", seconds / 3600.0f); };
         // "Whoever takes it must hold it for {0} h. Then it is safe for {1} h."
-        const std::string times = Format(Lang::GetString(building.IsOfAlliance() ? "165061" : "165063"),
-                                         hours(status.Cd1), hours(status.Cd2));
+        const std::string times =
+            Lang::GetString(building.IsOfAlliance() ? "165061" : "165063", hours(status.Cd1), hours(status.Cd2));
         // "Each time it is held for {1} h it brings...", "Each time it is held for {1} h it brings..."
-        const std::string score = Format(Lang::GetString(building.IsOfAlliance() ? "165062" : "165064"), status.Score,
-                                         hours(status.Cd1), status.Percent, status.As);
+        const std::string score = Lang::GetString(building.IsOfAlliance() ? "165062" : "165064", status.Score,
+                                                  hours(status.Cd1), status.Percent, status.As);
         ShowFacts(times + "\n\n" + score);
     }
 
@@ -115,7 +115,7 @@ void BigMapCrossDefendTileView::Open(const Ref<CrossDefendTileModel>& model) {
 
 void BigMapCrossDefendTileView::InitBigMapCrossDefendTileView(const Ref<CrossDefendTileModel>& model) {
     const Callback<> showInfo = [model] {
-        UIManager::Instance().CreateActionBarView<CrossDefendStatusView>()->InitCrossDefendStatusView(model);
+        UIManager::CreateActionBarView<CrossDefendStatusView>()->InitCrossDefendStatusView(model);
     };
     ShowTile(model, model->Name());
     ResetButtons(showInfo, [&] {

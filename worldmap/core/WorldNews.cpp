@@ -21,9 +21,9 @@ namespace {
 std::string RalliedMonsterTitle(int32_t id) {
     // "a level {0} parcel goblin", "a level {0} giant"
     if (const auto row = Largemoster_MapmailConfig::GetDataById(id))
-        return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
+        return Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv", row->Level);
     const auto boss = BossConfig::GetDataById(id);
-    return Format(Lang::GetString("assemble_Lv"), boss ? boss->Level : 1);
+    return Lang::GetString("assemble_Lv", boss ? boss->Level : 1);
 }
 
 std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
@@ -33,9 +33,9 @@ std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
         case Throne: return Lang::GetString("110172");  // "Throne"
         case Trebuchet:
         case BIG_SMASH_BUNKER: return Lang::GetString("110081");  // "Turret"
-        case AllianceArea: return Format(Lang::GetString(Lang::FortressOf), "");
-        case Tower: return Format(Lang::GetString("115406"), "");  // "Alliance Tower {0}"
-        case WareHouse: return Lang::GetString("115364");          // "Alliance Warehouse"
+        case AllianceArea: return Lang::GetString(Lang::FortressOf, "");
+        case Tower: return Lang::GetString("115406", "");  // "Alliance Tower {0}"
+        case WareHouse: return Lang::GetString("115364");  // "Alliance Warehouse"
         case LargeMonster: return RalliedMonsterTitle(push.EnsureGetInt("pointItem"));
         case AllianceWeapon: return Lang::GetString("alliance_science_super_weapon");
         case SmallThrone: return Lang::GetString(Format("small_throne_name_{0}", push.EnsureGetInt("index")));
@@ -68,7 +68,7 @@ void TellOfFoundSoldiers(const SFSObject& soldier) {
     if (!kind) return;
     army.UpdateArmyCount(armyId, soldier.EnsureGetInt("free"));
     // "Your scouts have brought reinforcements: {0} x{1}"
-    TellOfFind(Format(Lang::GetString("tsbg_25"), kind->GetName(), soldier.EnsureGetInt("add")));
+    TellOfFind(Lang::GetString("tsbg_25", kind->GetName(), soldier.EnsureGetInt("add")));
 }
 
 void TellOfPromotedHero(const SFSObject& data, bool inStars) {
@@ -86,7 +86,7 @@ void TellOfPromotedHero(const SFSObject& data, bool inStars) {
         if (view) inStars ? view->DoUpgradeStarAni() : view->DoUpgradeLevelAni(gain);
     };
     // "The journey has hardened {0}. Stars +{1}", "The journey has taught {0} a lot. Level +{1}"
-    TellOfFind(Format(Lang::GetString(inStars ? "tsbg_26" : "tsbg_27"), hero->Name(), gain), {&*heroes, celebrate});
+    TellOfFind(Lang::GetString(inStars ? "tsbg_26" : "tsbg_27", hero->Name(), gain), {&*heroes, celebrate});
 }
 
 }  // namespace
@@ -112,16 +112,16 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     if (type == EnumTileType::WEATHER_RAINDROP) {
         const std::string place =
             "[" + WorldMapSpec::GetFormattedLocation(target, 0, WorldMapSpec::EnumLocationFormat::Flat) + "]";
-        forChat = Format(Lang::GetString("weather14"), place);     // "I have begun a rally on the raindrop at {0}..."
-        forAll = Format(Lang::GetString("weather13"), by, place);  // "{0} has begun a rally on the raindrop at {1}"
+        forChat = Lang::GetString("weather14", place);     // "I have begun a rally on the raindrop at {0}..."
+        forAll = Lang::GetString("weather13", by, place);  // "{0} has begun a rally on the raindrop at {1}"
     } else if (namesOwner) {
-        forChat = Format(Lang::GetString("164046"), abbr, owner, title);  // "I have begun a rally on {0}{1}'s {2}..."
+        forChat = Lang::GetString("164046", abbr, owner, title);  // "I have begun a rally on {0}{1}'s {2}..."
         // "Our friend {0} has begun a rally on {1}{2}'s {3}", "{0} has begun a rally on {1}{2}'s {3}"
-        forAll = Format(Lang::GetString(isFriend ? "164095_new" : "164095"), by, from, of, what);
+        forAll = Lang::GetString(isFriend ? "164095_new" : "164095", by, from, of, what);
     } else {
-        forChat = Format(Lang::GetString("164047"), abbr, title);  // "I have begun a rally on {0}{1}. Join me!"
+        forChat = Lang::GetString("164047", abbr, title);  // "I have begun a rally on {0}{1}. Join me!"
         // "Our friend {0} has begun a rally on {1}{2}", "{0} has begun a rally on {1}{2}"
-        forAll = Format(Lang::GetString(isFriend ? "164096_new" : "164096"), by, from, what);
+        forAll = Lang::GetString(isFriend ? "164096_new" : "164096", by, from, what);
     }
     UIManager::CreateAnnounceToast(forAll);
 

@@ -57,7 +57,7 @@ void ReceivePushSpaceFightFailed(WorldMapSystem&, const SFSObject& push) {
     const int64_t pointId = push.EnsureGetNumericByCast<int64_t>("point_id", -1);
     if (pointId < 0) return;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(pointId);
-    UIManager::CreateToast(Format(Lang::GetString("march_space_fail_desc"), place.x, place.y), "march_icon");
+    UIManager::CreateToast(Lang::GetString("march_space_fail_desc", place.x, place.y), "march_icon");
 }
 
 // ---- tiles ----

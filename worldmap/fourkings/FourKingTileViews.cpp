@@ -39,9 +39,9 @@ private:
     void Show(const SFSObject& reply) override {
         const FourKingStatusModel status(reply);
         // "Brings {0:N0} {0:point|points} for each hour."
-        const std::string score = Format(Lang::GetString("Qunxiongzhengba_29"), status.Score);
+        const std::string score = Lang::GetString("Qunxiongzhengba_29", status.Score);
         // "Held for {0} full {0:hour|hours}."
-        const std::string hours = Format(Lang::GetString("Qunxiongzhengba_44"), status.Hour);
+        const std::string hours = Lang::GetString("Qunxiongzhengba_44", status.Hour);
         ShowKingdom(CampOf(*mTile));
         ShowHolder(status);
         ShowFacts(mTile->IsMine() ? score : hours + "\n" + score);
@@ -60,8 +60,7 @@ void BigMapFourKingBaseTileView::Open(const Ref<FourKingBaseTileModel>& model) {
 
 void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& model) {
     const Callback<> showInfo = [model] {
-        UIManager::Instance()
-            .CreateActionBarView<FourKingStatusView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        UIManager::CreateActionBarView<FourKingStatusView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
             ->InitStatusView(model);
     };
     const std::string camp = CampOf(*model);

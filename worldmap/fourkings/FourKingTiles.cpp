@@ -32,7 +32,7 @@ void BigMapFourKingBaseBottomeHud::SetModel(const Ref<BaseTileModel>& model) {
     EndBinding();
     if (!tile) return;
     const auto showCamp = [this](int32_t camp) {
-        mCampIcon->GetNode()->SetActive(camp > 0);
+        mCampIcon->SetActive(camp > 0);
         if (camp > 0) mCampIcon->SetHotImageId(FourKings::FourKingCampModel::GetCampIconSprName(camp));
         mCampText->SetText(camp > 0 ? FourKings::FourKingCampModel::GetName(FourKings::EnumFourKingCamp{camp}) : "");
     };

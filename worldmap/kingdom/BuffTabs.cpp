@@ -55,7 +55,7 @@ private:
 
     void ClickDonate() {
         if (!Systems().Session()->User().IsInSelfServer()) return ToastOf("w10036");  // "This can be used only in..."
-        UIManager::Instance().CreateActionBarView<UseToolKingScoreView>();
+        UIManager::CreateActionBarView<UseToolKingScoreView>();
     }
 
     Ref<StyledText> mLblKingScore;

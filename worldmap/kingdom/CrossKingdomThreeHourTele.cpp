@@ -32,7 +32,7 @@ void CrossKingdomThreeHourTele::ShowWithCrossServerType() {
     if (item && !item->IsUnknow()) AddSubitemToNode<ItemPresenter>(mItem)->SetContext(item);
     mTitle->SetText(CrossServerSpec::GetName(mCrossServerType));
     m_desLabel->SetText(CrossServerSpec::GetDesc(mCrossServerType));
-    mLblWarning->GetNode()->SetActive(false);
+    mLblWarning->SetActive(false);
     if (!CrossServerSpec::ShouldShowCountingDown(mCrossServerType)) return;
     Timer::Every(1, {this, &CrossKingdomThreeHourTele::UpdateCountDown}).AddTo(Disposables());
     UpdateCountDown();
@@ -43,10 +43,10 @@ void CrossKingdomThreeHourTele::UpdateCountDown() {
     const int32_t left = CrossServerSpec::GetEndDurationInSec(mCrossServerType);
     if (mCrossServerType == EnumCrossServerType::NewPlayer) {
         if (left < 0) return CloseAlert();  // only for them: the time is theirs (see GetEndDurationInSec)
-        mLblWarning->GetNode()->SetActive(true);
-        mLblWarning->SetText(Format(Lang::GetString("vanish_time_text"), TimeSpec::SecondsToTimeString(left)));
+        mLblWarning->SetActive(true);
+        mLblWarning->SetText(Lang::GetString("vanish_time_text", TimeSpec::SecondsToTimeString(left)));
     } else if (left >= 0 && left <= soon) {
-        mLblWarning->GetNode()->SetActive(true);
+        mLblWarning->SetActive(true);
         mLblWarning->SetText(Lang::GetString("cross_kingdom_ends_soon"));
     }
 }

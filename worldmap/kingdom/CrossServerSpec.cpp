@@ -40,7 +40,7 @@ std::string CrossServerSpec::GetName(EnumCrossServerType type) {
 
 std::string CrossServerSpec::GetDesc(EnumCrossServerType type) {
     const CrossServerKind* kind = KindOf(type);
-    return kind ? Format(Lang::GetString(kind->Desc), ArenaCondition().K1) : "";  // only the arena's has a level
+    return kind ? Lang::GetString(kind->Desc, ArenaCondition().K1) : "";  // only the arena's has a level
 }
 
 int32_t CrossServerSpec::GetRequiredToolId(EnumCrossServerType type) {

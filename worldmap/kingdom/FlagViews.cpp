@@ -104,7 +104,7 @@ private:
         node("UseButton", mUseButton, [this] {
             const auto change = [id = mData->TotemId, done = WhenChanged] { TheThrone().SendChangeTotem(id, done); };
             // "Raise the {0} over the kingdom?"
-            UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("totem_3"), mData->TotemName), change);
+            UIManager::CreateCustomConfirmAlert(Lang::GetString("totem_3", mData->TotemName), change);
         });
     }
 
@@ -138,7 +138,7 @@ private:
 }  // namespace
 
 void CountryChooseFlagView::Open(const std::string& curFlag) {
-    UIManager::Instance().CreateActionBarView<CountryFlagWindow>()->InitCountryChoodsFlagView(curFlag);
+    UIManager::CreateActionBarView<CountryFlagWindow>()->InitCountryChoodsFlagView(curFlag);
 }
 
-void CountryChooseTotemView::Open() { UIManager::Instance().CreateActionBarView<CountryTotemWindow>(); }
+void CountryChooseTotemView::Open() { UIManager::CreateActionBarView<CountryTotemWindow>(); }

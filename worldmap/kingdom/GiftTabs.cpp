@@ -41,7 +41,7 @@ public:
         mNumberText->SetText(Format("{0}{1}/{2}", Lang::GetString("110127"), left, gift->Total));  // "Left: "
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mGiveGiftButton->SetActive(isKing && left > 0);
-        mWaitLabel->GetNode()->SetActive(!isKing || left == 0);
+        mWaitLabel->SetActive(!isKing || left == 0);
         mWaitLabel->SetText(Lang::GetString(isKing ? "king_gift_wait_next_round" : "king_gift_only_king"));
     }
 
@@ -70,10 +70,10 @@ public:
     BigThroneGiveGiftHistoryItem() { SetAsset("bigmapview"); }
 
     void Binding(const PresentRecord& record) {
-        mText->SetText(
-            Format(Lang::GetString("110126"), AsTyped(record.King),  // "{0} gave {1} the present "{2}""
-                   AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.Present->Abbr, record.Present->ToUserName)),
-                   Lang::GetString(record.Present->PDialogId)));
+        mText->SetText(Lang::GetString(
+            "110126", AsTyped(record.King),  // "{0} gave {1} the present "{2}""
+            AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.Present->Abbr, record.Present->ToUserName)),
+            Lang::GetString(record.Present->PDialogId)));
     }
 
 private:
@@ -160,15 +160,15 @@ private:
         const std::string server = AsTyped(Format("#{0}  {1}", record.SId, record.SName));
         switch (record.Type) {
             // "{0}  Collected"
-            case EnumRecordTypeEnum::COLLECT_RESOURCE: return Format(Lang::GetString("throneopt_record_title1"), time);
+            case EnumRecordTypeEnum::COLLECT_RESOURCE: return Lang::GetString("throneopt_record_title1", time);
             case EnumRecordTypeEnum::REWARD:
-                return Format(Lang::GetString("throneopt_record_title2"), time,  // "{0}  {1} has given {2}"
-                              AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.MAbbr, record.MName)),
-                              AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.PAbbr, record.PName)));
+                return Lang::GetString("throneopt_record_title2", time,  // "{0}  {1} has given {2}"
+                                       AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.MAbbr, record.MName)),
+                                       AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.PAbbr, record.PName)));
             // "{0}  Paid to {1}"
-            case EnumRecordTypeEnum::PAY_TAX: return Format(Lang::GetString("throneopt_record_title3"), time, server);
+            case EnumRecordTypeEnum::PAY_TAX: return Lang::GetString("throneopt_record_title3", time, server);
             case EnumRecordTypeEnum::ACCEPT_TAX:
-                return Format(Lang::GetString("throneopt_record_title4"), time, server);  // "{0}  Paid by {1}"
+                return Lang::GetString("throneopt_record_title4", time, server);  // "{0}  Paid by {1}"
             default: return "";
         }
     }
@@ -215,8 +215,7 @@ private:
 
     void RefreshView() {
         const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
-        mResTitle->SetText(
-            Format(Lang::GetString("throneopt_box_desc"), Format("<color=#95C290FF>{0}</color>", treasury.Pp)));
+        mResTitle->SetText(Lang::GetString("throneopt_box_desc", Format("<color=#95C290FF>{0}</color>", treasury.Pp)));
         for (size_t i = 0; i < mAmounts.size(); ++i)
             mAmounts[i]->SetText(Format("{0:N0}", treasury.GetResNum(treasuryTypes[i])));
         ShowRows<BigThroneResourceRecordCell>(mTable, treasury.ResRecordModels);
@@ -253,7 +252,7 @@ private:
     void OnInitializeComponent() override {
         const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
         // "Players who can still get something: {0}/{1}"
-        mLblPlayerLimit->SetText(Format(Lang::GetString("throneopt_resource_limit1"), treasury.Rpn, treasury.Mpn));
+        mLblPlayerLimit->SetText(Lang::GetString("throneopt_resource_limit1", treasury.Rpn, treasury.Mpn));
         if (treasury.Rpn == 0) mLblPlayerLimit->SetColorOverride(EnumTextStyleColorOverride::Warning);
         for (size_t i = 0; i < mSliders.size(); ++i) {
             const int64_t most = std::min({treasury.Umw / UnitWeight(i), treasury.GetResNum(treasuryTypes[i]),
@@ -276,8 +275,8 @@ private:
     }
     void ShowWeight() {
         // "Weight: {0}/{1}"
-        mLblResourceLimit->SetText(Format(Lang::GetString("throneopt_resource_limit2"), Format("{0:N0}", Weight()),
-                                          Format("{0:N0}", TheThrone().ThroneResourceModel->Umw)));
+        mLblResourceLimit->SetText(Lang::GetString("throneopt_resource_limit2", Format("{0:N0}", Weight()),
+                                                   Format("{0:N0}", TheThrone().ThroneResourceModel->Umw)));
     }
 
     void OnSliderValueChanged(size_t index, int32_t value) {
@@ -317,7 +316,7 @@ protected:
     void ShowPicker(const std::string& title) {
         ShowView();
         mTitle->SetText(title);
-        mBtnRecruit->GetNode()->SetActive(false);
+        mBtnRecruit->SetActive(false);
         SetOfflineDisplay(false);
     }
 
@@ -353,7 +352,7 @@ class KingGiftView : public KingsPicker {
 public:
     void ShowGift(const Ref<KingGiftListModel>& gift) {
         mModel = gift;
-        ShowPicker(Format(Lang::GetString("110130"), Lang::GetString(gift->PDialogId)));  // "Present: {0}"
+        ShowPicker(Lang::GetString("110130", Lang::GetString(gift->PDialogId)));  // "Present: {0}"
     }
 
 private:
@@ -364,8 +363,7 @@ private:
         };
         // "Give {0} the present "{1}"?"
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("110118"), AsTyped(player->Name.Value()), Lang::GetString(mModel->PDialogId)),
-            {this, give});
+            Lang::GetString("110118", AsTyped(player->Name.Value()), Lang::GetString(mModel->PDialogId)), {this, give});
     }
 
     Ref<KingGiftListModel> mModel;
@@ -380,7 +378,7 @@ private:
         const auto onAnswer = [uid = player->Uid](bool mayGet) {
             // "This player can't get anything more now."
             if (!mayGet) return void(UIManager::CreateConfirmAlert(Lang::GetString("throneopt_box_desc3")));
-            UIManager::Instance().CreateActionBarView<BigThroneResourceGiveView>()->PlayerUuid = uid;
+            UIManager::CreateActionBarView<BigThroneResourceGiveView>()->PlayerUuid = uid;
         };
         TheThrone().SendPlayerCheckCommand(player->Uid, {this, onAnswer});
     }

@@ -37,9 +37,8 @@ void TotemModel::ParseFrom(const SFSObject& data) {
     EffectId = ParseNumber<int32_t>(data.EnsureGetUtfString("e_id")).value_or(0);
     const std::string name = data.EnsureGetUtfString("name"), desc = data.EnsureGetUtfString("desc");
     TotemName = name.empty() ? "" : Lang::GetString(name);
-    TotemDesc = desc.empty()
-                    ? ""
-                    : Format(Lang::GetString(desc), GameEffectSpec::EffectName(GameEffect{EffectId}), EffectValue);
+    TotemDesc =
+        desc.empty() ? "" : Lang::GetString(desc, GameEffectSpec::EffectName(GameEffect{EffectId}), EffectValue);
 }
 
 // Of two totems with one id the later counts.

@@ -21,7 +21,7 @@ using Kingdom::TheKingdom, Kingdom::TheThrone;
 
 namespace {
 
-std::string KingdomTitle() { return Format(Lang::GetString(Lang::Kingdom), AsTyped(TheThrone().GetKindomName())); }
+std::string KingdomTitle() { return Lang::GetString(Lang::Kingdom, AsTyped(TheThrone().GetKindomName())); }
 
 // ---- past kings ----
 
@@ -33,9 +33,9 @@ public:
         const std::string day =
             TimeHelper::GetGameDayTimeString(static_cast<double>(reign->KTime / 1000), "yyyy-MM-dd");
         mPlayerHead->SetPlayerInfo(reign->KUid, reign->KPicVer);
-        mKingTitle->SetText(Format(Lang::GetString("110132_3"), reign->KPeriodId));  // "Reign {0}"
+        mKingTitle->SetText(Lang::GetString("110132_3", reign->KPeriodId));  // "Reign {0}"
         mKingName->SetText(AsTyped(reign->KName));
-        mTakeTime->SetText(Format(Lang::GetString("110133"), day));  // "Since {0}"
+        mTakeTime->SetText(Lang::GetString("110133", day));  // "Since {0}"
     }
 
 private:
@@ -118,7 +118,7 @@ private:
             UIManager::CreateConfirmAlert(Lang::GetString("110033"), {this, change});  // "The name can't be changed..."
         };
         // "Name the kingdom {0}?"
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("110032"), AsTyped(name)), {this, askAgain});
+        UIManager::CreateConfirmAlert(Lang::GetString("110032", AsTyped(name)), {this, askAgain});
     }
 
     Ref<StyledText> mTipText, mPlaceholder;
@@ -140,7 +140,7 @@ public:
     Callback<std::string> ClickGou;
     void Binding(const WarTimeOffer& offer, bool isChosen) {
         mId = offer.Id;
-        mSetTime->SetText(Format(Lang::GetString("throneopt_time_open"), offer.Time));
+        mSetTime->SetText(Lang::GetString("throneopt_time_open", offer.Time));
         mGou->SetActive(isChosen);
     }
 
@@ -172,8 +172,8 @@ private:
     void OnInitializeComponent() override {
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
         // "Choose before {0}. Otherwise the war begins at {1}."
-        mDesc->SetText(Format(Lang::GetString("throneopt_time_desc3"), TimeText(times.EndSetTime),
-                              TimeText(times.DefaultSetTime)));
+        mDesc->SetText(
+            Lang::GetString("throneopt_time_desc3", TimeText(times.EndSetTime), TimeText(times.DefaultSetTime)));
         for (const auto& [id, time] : times.SetTimeList) mOffers.push_back({id, TimeText(time)});
         if (!mOffers.empty()) mChosen = mOffers.front().Id;
         Refresh();
@@ -195,7 +195,7 @@ private:
         const auto chosen = std::ranges::find(mOffers, mChosen, &WarTimeOffer::Id);
         if (chosen == mOffers.end()) return ToastOf("shelves_unselect");
         const auto send = [this, id = mChosen] { TheThrone().SendSetTime(id, {this, [this] { CloseAlert(); }}); };
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("throneopt_time_set_tip"), chosen->Time), {this, send});
+        UIManager::CreateConfirmAlert(Lang::GetString("throneopt_time_set_tip", chosen->Time), {this, send});
     }
 
     Ref<StyledText> mDesc;
@@ -271,7 +271,7 @@ protected:
         const auto look = std::ranges::find(looks, throne.BigThroneState(), &Look::State);
         mState->SetActive(throne.LeftTime() > 0);
         mKingdomTimeText->SetText(TimeSpec::SecondsToTimeString(std::max(throne.LeftTime(), 0)));
-        mKingdomStateText->GetNode()->SetActive(look != std::end(looks));
+        mKingdomStateText->SetActive(look != std::end(looks));
         if (look == std::end(looks)) return;
         mKingdomStateText->SetText(Lang::GetString(look->Text));
         mKingdomStateText->SetStyle(look->Style);
@@ -335,7 +335,7 @@ public:
         const Ptr<TotemModel> totem = TheKingdom().KingTotemModel.CurModel();
         const bool mayChange =
             TheThrone().IsOfficerKingAndInLookSelfServer() && TheKingdom().KingTotemModel.Status == 0;
-        mTotem->GetNode()->SetActive(bool(totem));
+        mTotem->SetActive(bool(totem));
         mTotem->SetHotImageId(totem ? totem->TotemIcon : "");
         mTotemBuffDesc->SetText(totem ? BuffText(*totem) : "");
         ImageExtension::SetGrayForUI(mChangeTotem, !mayChange);
@@ -361,9 +361,9 @@ private:
         const std::string name = king ? AsTyped(DisplayName(*king)) : Lang::GetString(Lang::None);
         const std::string effect = GameEffectSpec::EffectName(GameEffect{totem.EffectId});
         // "King: {0}. The {1} has no effect."
-        if (effect.empty() || totem.TotemId == "1") return Format(Lang::GetString("totem_111"), name, totem.TotemName);
+        if (effect.empty() || totem.TotemId == "1") return Lang::GetString("totem_111", name, totem.TotemName);
         // "King: {0}. The {1} brings {2} +{3}%"
-        return Format(Lang::GetString("totem_1"), name, totem.TotemName, effect, totem.EffectValue);
+        return Lang::GetString("totem_1", name, totem.TotemName, effect, totem.EffectValue);
     }
 
     void UpdateState() override {
@@ -371,7 +371,7 @@ private:
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
         const bool isOpen = !times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime;
         mSetTimeBg->SetActive(isOpen);
-        mKingdomTimeText->GetNode()->SetActive(!isOpen);  // it would count to a time that may change
+        mKingdomTimeText->SetActive(!isOpen);  // it would count to a time that may change
         mSetTimeBtn->SetActive(TheThrone().IsOfficerKingAndInLookSelfServer());
         mChangeTotem->SetActive(TheKingdom().ThroneInfo &&
                                 TheKingdom().ThroneInfo->BigThroneState() == EnumBigThroneState::PeaceTime);

@@ -22,15 +22,15 @@ std::string NameIn(const SFSObject& push, const char* key) { return AsTyped(push
 
 template <class... Args>
 void Announce(const char* key, const Args&... args) {
-    UIManager::CreateAnnounceToast(Format(Lang::GetString(key), args...));
+    UIManager::CreateAnnounceToast(Lang::GetString(key, args...));
 }
 
 // Under the newer rules several kingdoms fight for a throne, so the text begins with the kingdom's number.
 template <class... Args>
 void AnnounceOfThrone(const SFSObject& push, const char* key, const Args&... args) {
-    std::string text = Format(Lang::GetString(key), args...);
+    std::string text = Lang::GetString(key, args...);
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization)
-        text = Format(Lang::GetString(Lang::Kingdom), Format("#{0}", push.EnsureGetInt("sid"))) + "  " + text;
+        text = Lang::GetString(Lang::Kingdom, Format("#{0}", push.EnsureGetInt("sid"))) + "  " + text;
     UIManager::CreateAnnounceToast(text);
 }
 

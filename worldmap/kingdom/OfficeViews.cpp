@@ -19,7 +19,7 @@ std::vector<std::string> Kingdom::EffectsOf(const OfficeConfigLine& office) {
     std::vector<std::string> effects;
     for (size_t i = 0; i < keys.size(); ++i)
         if (!keys[i].empty())
-            effects.push_back(Format(Lang::GetString(std::string(keys[i])), i < values.size() ? values[i] : ""));
+            effects.push_back(Lang::GetString(std::string(keys[i]), i < values.size() ? values[i] : ""));
     return effects;
 }
 
@@ -44,7 +44,7 @@ void Kingdom::OfficeRow::ShowOffice(const OfficeConfigLine& office) {
     mEffectText->SetText(effects);
     mCaptainNameText->SetText(mHolder ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mHolder->Abbr, mHolder->Name))
                                       : Lang::GetString(Lang::None));
-    mPlayerHead->GetNode()->SetActive(bool(mHolder));
+    mPlayerHead->SetActive(bool(mHolder));
     if (mHolder) mPlayerHead->SetPlayerInfo(mHolder->Uid, mHolder->PicVer);
 }
 
@@ -133,7 +133,7 @@ public:
         }
         const std::vector<std::string> effects = Kingdom::EffectsOf(office);
         for (size_t i = 0; i < mEffects.size(); ++i) {
-            mEffects[i]->GetNode()->SetActive(i < effects.size());
+            mEffects[i]->SetActive(i < effects.size());
             if (i < effects.size()) mEffects[i]->SetText(effects[i]);
         }
     }
@@ -288,5 +288,5 @@ void Kingdom::ShowKingCard() {
 }
 
 void BigThroneApopointView::Open(const std::string& uid, int64_t, bool havePosition) {
-    UIManager::Instance().CreateActionBarView<BigThroneApopointWindow>()->InitBigThroneApopointView(uid, havePosition);
+    UIManager::CreateActionBarView<BigThroneApopointWindow>()->InitBigThroneApopointView(uid, havePosition);
 }

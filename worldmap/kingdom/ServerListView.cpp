@@ -69,17 +69,18 @@ public:
         const bool hasTotem = Systems().Player()->DataConfig.Switch.ItemSwitch.Totem && !told.TotemIcon.empty();
         const bool isSelf = Systems().Session()->User().CurrentServerId == told.Id;
         mOnClick = std::move(onClick);
-        mServerIconImage->GetNode()->SetActive(!hasTotem);
+        mServerIconImage->SetActive(!hasTotem);
         mServerIconImage->SetSprite(
             SpriteCollectionManager::GetSprite(Format("server_{0}", isArena ? 999 : kingdom.CityIconIndex)));
-        mServerTotemIcon->GetNode()->SetActive(hasTotem);
+        mServerTotemIcon->SetActive(hasTotem);
         if (hasTotem) mServerTotemIcon->SetHotImageId(told.TotemIcon);
         mServerNameText->SetText(AsTyped(kingdom.KingdomName()));
         mBattleTypeText->SetText(told.Type == 0   ? Lang::GetString("w10120")  // "Standard kingdom"
                                  : told.Type == 1 ? Lang::GetString("w10121")  // "War kingdom"
                                                   : "");
-        mKingNameText->SetText(Format(Lang::GetString(isArena ? "crossArena_kingName" : "110025"),  // "King: {0}"
-                                      AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
+        mKingNameText->SetText(
+            Lang::GetString(isArena ? "crossArena_kingName" : "110025",  // "King: {0}"
+                            AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
         _HotImage->SetActive(told.Hot);
         mHeadIconImage->SetActive(isSelf);
         mBattleIconImage->SetActive(
@@ -111,7 +112,7 @@ WorldMapServerListController& AllKingdoms() { return Systems().WorldMap()->Serve
 
 }  // namespace
 
-void ServerListView::Open() { UIManager::Instance().CreateActionBarView<ServerListView>()->InitServerListView(); }
+void ServerListView::Open() { UIManager::CreateActionBarView<ServerListView>()->InitServerListView(); }
 
 void ServerListView::OnBind(Binder& node) {
     node("ScrollView", mScroll);
@@ -169,7 +170,7 @@ void ServerListView::ClickMoveToServer() {
 // What lies in the middle of the view stays there.
 void ServerListView::UpdateScale() {
     constexpr float least = 0.5f, most = 1, pinch = 0.001f, notch = 0.1f;
-    if (!UIManager::Instance().AlertViewManager().IsEmpty()) return;  // the wheel turns what lies above
+    if (!UIManager::AlertViewManager().IsEmpty()) return;  // the wheel turns what lies above
     const std::vector<Touch>& touches = Input::Touches();
     float change = Input::WheelMovement().y * notch;
     mScroll->SetEnabled(touches.size() < 2);

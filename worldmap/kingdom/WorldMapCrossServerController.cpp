@@ -91,9 +91,8 @@ void WorldMapCrossServerController::ParsePushInit(const SFSObject& data) {
 
 void WorldMapCrossServerController::ReceivePushUserCrossNotice(const SFSObject& push) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(push.EnsureGetLong("pointId"));
-    UIManager::CreateAnnounceToast(Format(Lang::GetString("push_user_cross_notice"),
-                                          AsTyped(push.EnsureGetUtfString("name")),
-                                          Format("{0}, {1}", place.x, place.y)));
+    UIManager::CreateAnnounceToast(Lang::GetString("push_user_cross_notice", AsTyped(push.EnsureGetUtfString("name")),
+                                                   Format("{0}, {1}", place.x, place.y)));
 }
 
 void WorldMapCrossServerController::SendCrossCompleteCommand() {
@@ -125,7 +124,7 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
     if (User().IsCrossingArena()) {
         if (isBack) return {ArcadeGame, true};
         // "Your arena is number {0}.", "That can't be done away from your own kingdom."
-        return refuse(isArena ? Format(Lang::GetString("165861"), ownArena) : Lang::GetString("165390"));
+        return refuse(isArena ? Lang::GetString("165861", ownArena) : Lang::GetString("165390"));
     }
     const bool isFighting = User().CrossServerState == UserSession::EnumCrossServerState::CrossFight;
     if (!isFighting) {
@@ -137,7 +136,7 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
         if (isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub)) {
             // "Your arena is number {0}."
             if (!ParentSystem.CrossArenaController().IsSelfCrossArena(target))
-                return refuse(Format(Lang::GetString("165861"), ownArena));
+                return refuse(Lang::GetString("165861", ownArena));
             // "The arena's middle takes no cities."
             if (WorldMapMoveCityController::IsCityInBlackArea(place)) return refuse(Lang::GetString("108862"));
             return {ArcadeGame};
@@ -260,7 +259,7 @@ void WorldMapCrossServerController::LeaveCsa() {
     const int32_t itemId = CrossServerSpec::GetRequiredToolId(ArcadeGame);
     const Ref<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     // "Leave the arena? You need no {0} for the way home."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("138091"), item ? item->Name() : ""),
+    UIManager::CreateConfirmAlert(Lang::GetString("138091", item ? item->Name() : ""),
                                   {this, &WorldMapCrossServerController::SendCsaLeaveCommand});
 }
 
@@ -304,7 +303,7 @@ void WorldMapCrossServerController::OnMigrationRefused(const SFSObject& reply, R
     } else if (code == "165147" && reply.ContainsKey("sid")) {     // "The place is taken. Look for another one in..."
         const int32_t server = reply.EnsureGetInt("sid");
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString(code), server),
+            Lang::GetString(code, server),
             {this, [=, this] { ParentSystem.EnterWorldWithCheck(server, place.x, place.y); }});
     } else if (!code.empty()) {
         SFSCommand::HanlePopDuplicateMsg(code);

@@ -100,7 +100,7 @@ void MarchArmyHud::ShowWay() {
     const char* title = returns ? returningTitle : mOffer.Title;
     const RapidVector2Int place = mMarchQueueEntry->DstLocation();  // on the way home: his city
     mPosTitleText->SetText(*title ? Lang::GetString(title) : "");
-    mPosText->SetText(Format(Lang::GetString("108740"), place.x, place.y));  // "To {0}:{1}"
+    mPosText->SetText(Lang::GetString("108740", place.x, place.y));  // "To {0}:{1}"
     for (size_t i = 0; i < mOffer.Buttons.size(); ++i)
         if (returns && (mOffer.Buttons[i] == ReturnHome || mOffer.Buttons[i] == Dissmiss))
             mButtons[i]->SetActive(false);

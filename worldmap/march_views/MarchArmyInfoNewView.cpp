@@ -31,7 +31,7 @@ public:
         mPlayerNameText->SetText(AsTyped(troop.Name));
         ShowHeroes(troop.Heroes);
         ShowPlane(troop.PlaneId);
-        mArmyInfoText->SetText(Format(Lang::GetString("102100"), troop.TotalTroops));  // "Troops: {0}"
+        mArmyInfoText->SetText(Lang::GetString("102100", troop.TotalTroops));  // "Troops: {0}"
         TroopParts::ShowSoldiers(*this, mArmyGridLayout, troop.Soldiers, "{0}");
     }
 

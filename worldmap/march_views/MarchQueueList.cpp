@@ -39,8 +39,8 @@ public:
         const bool isLed = march->MarchMethod == EnumMarchMethodType::MethodRally && !march->IsRoot();
         const std::string action = mTileSpec->GetMarchButtonText(*march);
         mButton->SetButtonText(action);
-        mButton->GetNode()->SetActive(!isExplorer && !action.empty());
-        mSlider->GetNode()->SetActive(!(hidden & EnumMarchQueueHideFlag::ProgressBar));
+        mButton->SetActive(!isExplorer && !action.empty());
+        mSlider->SetActive(!(hidden & EnumMarchQueueHideFlag::ProgressBar));
         ShowHeroHeads(!isExplorer && !isLed && !(hidden & EnumMarchQueueHideFlag::HeroHead));
     }
 

@@ -31,7 +31,7 @@ void PlayerScoutInfoView::OnBind(Binder& node) {
 void PlayerScoutInfoView::SetModel(const Ref<BaseTileModel>& model, const std::string& targetName) {
     mTileModel = model;
     m_name->SetText(AsTyped(targetName));
-    m_tilePoint->SetText(Format(Lang::GetString("108502"), model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
+    m_tilePoint->SetText(Lang::GetString("108502", model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
     ShowHead();
     Command("world.scout.detail")
         .PutLong("point", model->LocationId)

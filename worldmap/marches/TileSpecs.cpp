@@ -186,7 +186,7 @@ int64_t DefaultTileSpec::GetMarchEndTime(March march) const {
 std::string DefaultTileSpec::GetMarchInfoText(March march) const {
     switch (march.MarchState) {
         case EnumMarchState::StateMarch:
-            return Format(Lang::GetString(108740), march.DstLocation().x, march.DstLocation().y);  // "To {0}:{1}"
+            return Lang::GetString(108740, march.DstLocation().x, march.DstLocation().y);  // "To {0}:{1}"
         case EnumMarchState::StateOccupy: return GetMarchInfoTextOnStateOccupy(march);
         case EnumMarchState::StateReturn: return Lang::GetString(108725);                 // "Return"
         case EnumMarchState::StateExplore: return Lang::GetString("Qunxiongzhengba_45");  // "Explore"

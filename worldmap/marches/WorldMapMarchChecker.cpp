@@ -226,7 +226,7 @@ EnumCheckState CheckSelectedTroop(Run& run) {
         const auto wanted = std::ranges::find_if(classes, [&](const TroopClass& each) {
             return TroopController::CheckDistinationCanTroopArmyType(tile, each.Type);
         });
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         BuildJumper((wanted == classes.end() ? classes[0] : *wanted).Barracks, EnumQuestType2::TRAIN).Goto();
     };
     UIManager::CreateConfirmAlert(Lang::GetString("battle_choose_soldier_text"), goTrain,
@@ -239,9 +239,8 @@ EnumCheckState CheckArmyInMarch(Run& run) {
     const auto chosen = static_cast<int32_t>(run.March->SelectedTroops.Count());
     if (chosen <= most) return Pass;
     // "At most {0} can go at a time.", "You have chosen {0} {0:kind|kinds} of troops."
-    UIManager::CreateCustomConfirmAlert(
-        Format(Lang::GetString("E40037"), most) + "\n\n" + Format(Lang::GetString(161595), chosen), nullptr, "",
-        {ViewLayer::Notice});
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("E40037", most) + "\n\n" + Lang::GetString(161595, chosen),
+                                        nullptr, "", {ViewLayer::Notice});
     return Fall;
 }
 
@@ -303,9 +302,9 @@ bool OfferResearchOfAMarch(int32_t most) {
         if (!science || !MayGiveAMarch(*science) || research->GetScienceLevel(id) > 0) continue;
         const Ref<TwoTextAlert> alert = OpenAlert<TwoTextAlert>();
         // "All your marches are out ({0}). Research {1} to send one more."
-        alert->Text1->SetText(Format(Lang::GetString(108863), most, research->GetScienceName(id)));
-        alert->Text2->GetNode()->SetActive(false);
-        alert->LeftButton->GetNode()->SetActive(false);
+        alert->Text1->SetText(Lang::GetString(108863, most, research->GetScienceName(id)));
+        alert->Text2->SetActive(false);
+        alert->LeftButton->SetActive(false);
         alert->Refuse->SetActive(true);
         alert->RightButton->SetButtonText(Lang::GetString(Lang::Research));
         alert->OnClickRightButton = [id] { Systems().WorldMap()->RefOperator().ShowScienceListView(id); };
@@ -369,9 +368,9 @@ EnumCheckState WorldMapMarchChecker::CheckMarchQueue(const Ref<BaseTileModel>& t
 
     const bool hasOwnLimit = targetTile && targetTile->As<ITileModelQueueComponent>();  // no research raises that
     if (session.IsBattleLeague())
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_51"), most));  // "In the league you can..."
+        UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_51", most));  // "In the league you can..."
     // "You can't send any more marches here.", "All your marches are out ({0}). Wait until one..."
     else if (hasOwnLimit || !Checks::OfferResearchOfAMarch(most))
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(session.IsBigSmash() ? "pve_event_32" : "108867"), most));
+        UIManager::CreateConfirmAlert(Lang::GetString(session.IsBigSmash() ? "pve_event_32" : "108867", most));
     return EnumCheckState::Fall;
 }

@@ -167,7 +167,7 @@ void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& 
 // Several attacks in a row, if he has stamina to spare after them. Nothing in our tables gives more than one.
 void BigMapMonsterView::RefreshAppendText() {
     const int32_t attacks = World().DataController().GetMonsterCrusadeAppend(mRow->Id);
-    mAppendText->GetNode()->SetActive(attacks > 1 && int64_t{attacks} * mMarchNeedStamina < PlayerStamina().Value());
+    mAppendText->SetActive(attacks > 1 && int64_t{attacks} * mMarchNeedStamina < PlayerStamina().Value());
     mAppendText->SetText(Format("X{0}", attacks));
 }
 
@@ -186,15 +186,13 @@ void BigMapMonsterView::CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac) {
     std::vector<MonsterBuff> buffs;
     const auto add = [&](std::span<const MonsterBuffKeys> table, int32_t id) {
         if (const auto keys = std::ranges::find(table, id, &MonsterBuffKeys::id); keys != table.end())
-            buffs.push_back(
-                {keys->icon, Lang::GetString(keys->name), Format(Lang::GetString(keys->desc), buffPercent)});
+            buffs.push_back({keys->icon, Lang::GetString(keys->name), Lang::GetString(keys->desc, buffPercent)});
     };
     add(monsterArmyBuffs, mRow->Armybuff);
     for (ArmyType type : mMonster->GetConfigLimitArmyTypes()) add(monsterArmyLimits, static_cast<int32_t>(type));
     if (zodiac) {
-        buffs.push_back(
-            {zodiac->Icon, Lang::GetString(zodiac->Name),
-             Format(Lang::GetString(zodiac->Des), GameEffectSpec::EffectName(GameEffect{zodiac->EffectId}))});
+        buffs.push_back({zodiac->Icon, Lang::GetString(zodiac->Name),
+                         Lang::GetString(zodiac->Des, GameEffectSpec::EffectName(GameEffect{zodiac->EffectId}))});
     }
     mBuffNode->SetActive(!buffs.empty());
     ShowItems<BigMapMonsterViewBuffItem>(mBuffNode, buffs);
@@ -206,7 +204,7 @@ void BigMapMonsterView::CheckAndSetAirplane() {
     if (item) mAirplaneItemUuid = item->UUID;
     mRightButton->SetSpriteName2(isFestive ? "icon_bianpao" : "tile_air_attack");
     mRightButton->SetNumberText2(item ? std::to_string(item->Count.Value()) : Lang::GetString(Lang::Free));
-    mRightButton->GetNode()->SetActive(isFree || item);
+    mRightButton->SetActive(isFree || item);
 }
 
 void BigMapMonsterView::ClickRightButton() {

@@ -52,7 +52,7 @@ void BigMapResourceView::OnBind(Binder& node) {
 
 void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& field) {
     const std::string name = ResourceSpec::GetResourceNameByType(field->ResourceType);
-    AttachTo(mField = field, Format(Lang::GetString("activity_build_class"), field->Level) + " " + name);
+    AttachTo(mField = field, Lang::GetString("activity_build_class", field->Level) + " " + name);
     Template->SetShareInfo(name, field->Level);
     mIconSpr->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
     if (field->RewardID != 0) {
@@ -144,7 +144,7 @@ void BigMapResourceInfoItem::InitBigMapResourceInfoItem(EnumWorldResourceType ty
     const FieldKind* kind = FieldKindOf(type);
     if (!kind || !kind->title) return;
     const auto about = [](const char* pattern, const char* name) {
-        return Format(Lang::GetString(pattern), Lang::GetString(name));
+        return Lang::GetString(pattern, Lang::GetString(name));
     };
     mTitleText->SetText(about("108764", kind->title));  // "About {0}"
     // "Gold mines", "They are rare and yield slowly, so rivals will..."

@@ -65,7 +65,7 @@ void LargeMonsterTileView::ShowView(const Ref<LargeMonsterTileModel>& monster) {
 
 void LargeMonsterTileView::UpdateBtn(const Largemoster_MapmailConfigLine& row) {
     const auto offer = [this](const Ref<StyledButton>& button, const std::string& hint) {
-        button->GetNode()->SetActive(true);
+        button->SetActive(true);
         mPowerText->SetText(hint);
     };
     if (!IsLookAtCurrentBattleField()) {
@@ -78,10 +78,10 @@ void LargeMonsterTileView::UpdateBtn(const Largemoster_MapmailConfigLine& row) {
     if (building == 0)
         offer(mGoUpdateButton, Lang::GetString("115127"));  // "Build an Embassy first: rallies need one."
     else if (building < row.Needlevel)
-        offer(mGoUpdateButton, Format(Lang::GetString("assemble_need_level"), row.Needlevel, row.Level,
-                                      Lang::GetString(std::to_string(row.Name))));
+        offer(mGoUpdateButton, Lang::GetString("assemble_need_level", row.Needlevel, row.Level,
+                                               Lang::GetString(std::to_string(row.Name))));
     else if (!IsGoblin(row) && nextLevel < row.Level)
-        offer(mFindButton, Format(Lang::GetString("large_monster_tips_1"), nextLevel));  // "Defeat a giant of level..."
+        offer(mFindButton, Lang::GetString("large_monster_tips_1", nextLevel));  // "Defeat a giant of level..."
     else
         offer(mAttackButton, Lang::GetString(Format("large_monster_level_tips_{0}", row.Level)));
 }
@@ -118,7 +118,7 @@ void BigMapWorldBossTileView::OnBind(Binder& node) {
     node("Actions/AttackButton", attack, &BigMapWorldBossTileView::OnClickAttackButton);
     attack->SetInteractable(IsLookAtCurrentBattleField());
     node("Actions/InfoButton", [] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeWorldBoss);
     });
 }

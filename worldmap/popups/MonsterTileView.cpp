@@ -177,7 +177,7 @@ void HuntTileView::ShowStamina() {
 }
 
 void HuntTileView::ShowNote(const std::string& text) {
-    mNoteText->GetNode()->SetActive(!text.empty());
+    mNoteText->SetActive(!text.empty());
     mNoteText->SetText(text);
 }
 

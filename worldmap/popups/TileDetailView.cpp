@@ -38,22 +38,22 @@ void BigMapTileViewTemplate::AttachTo(const Ref<BaseTileModel>& model) {
 }
 
 void BigMapTileViewTemplate::SetTitle(bool visible, const std::string& title) {
-    mTxtTitle->GetNode()->SetActive(visible);
+    mTxtTitle->SetActive(visible);
     mTxtTitle->SetText(AsTyped(title));
 }
 
 void BigMapTileViewTemplate::SetLocation(bool visible, RapidVector2Int location) {
-    mTxtLocatiion->GetNode()->SetActive(visible);
+    mTxtLocatiion->SetActive(visible);
     mTxtLocatiion->SetText(Format("{0}:{1}", location.x, location.y));
 }
 
 void BigMapTileViewTemplate::SetDesc(bool visible, const std::string& desc) {
-    mTxtAllianceName->GetNode()->SetActive(visible);
+    mTxtAllianceName->SetActive(visible);
     mTxtAllianceName->SetText(AsTyped(desc));
 }
 
 void BigMapTileViewTemplate::SetIcon(bool visible, const std::string& spriteName) {
-    mImgAllianceIcon->GetNode()->SetActive(visible);
+    mImgAllianceIcon->SetActive(visible);
     if (visible) mImgAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(spriteName));
 }
 

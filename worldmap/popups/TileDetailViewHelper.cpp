@@ -125,7 +125,7 @@ void ClickStealthScout(TileDetailView& context) {
     };
     // "Use {0} for this search?", "Stealth scout"
     if (item->Count.Value() > 0)
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_goods_confirm"), Lang::GetString("new_goods_201810")),
+        UIManager::CreateConfirmAlert(Lang::GetString("new_goods_confirm", Lang::GetString("new_goods_201810")),
                                       {&TheMap(), scout});
     else
         PackOffers::TellLack(item->Name(), PackOffers::Those(std::vector{ItemIds::StealthScout}, ""));

@@ -259,8 +259,8 @@ void BigMapLayer::MoveFocusToWorldPosition(Vector2 worldPosition) {
 }
 
 bool BigMapLayer::IsCovered() {
-    UIManager& windows = UIManager::Instance();
-    const bool isOpen = windows.AlertViewManager().VisibleTop() || windows.ActionBarViewMgr().HasPopViewExcludeUIMain();
+    const bool isOpen =
+        UIManager::AlertViewManager().VisibleTop() || UIManager::ActionBarViewMgr().HasPopViewExcludeUIMain();
     return isOpen && !GuideProvider::IsInTutorial();  // the tutorial must get its tap, whatever is open
 }
 

@@ -289,11 +289,11 @@ TEST_F(WorldMapTest, AGainThatFliesLeavesTapsAndTheBackKeyToTheMap) {
     TapAt(Part(0.5f, 0.4f));
     EXPECT_EQ(taps, 1);
     Map().TileClicked.Clear();
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     UIManager::CreateFlyPowerAlert(100, /*moveToPowerNode=*/true);
     Input::Press({Key::Back, ""});
     Frames(2);
-    EXPECT_TRUE(UIManager::Instance().IsShowingPopupView()) << "lessons still wait for its end";
+    EXPECT_TRUE(UIManager::IsShowingPopupView()) << "lessons still wait for its end";
     Arrive(SceneType::Home);
 }
 

@@ -98,15 +98,15 @@ void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTil
 void AlienDefendWallTileView::OnHpChanged() {
     // "Wall: {0}/{1}"
     ShowNote(mData->IsFallen() ? Lang::GetString("alien_wall_destroyed")
-                               : Format(Lang::GetString("alien_defend16"), mData->CurrentHp.Value(), mData->TotalHp));
-    mAttackButton->GetNode()->SetActive(!mData->IsFallen());
+                               : Lang::GetString("alien_defend16", mData->CurrentHp.Value(), mData->TotalHp));
+    mAttackButton->SetActive(!mData->IsFallen());
 }
 
 void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& reply) {
     SetWaitingVisible(false);
     mData->ParseDetailInfo(reply);
     OnHpChanged();
-    mAttackButton->SetNumberText(Format(Lang::GetString("alien_wall_price"), mData->HurtRate));
+    mAttackButton->SetNumberText(Lang::GetString("alien_wall_price", mData->HurtRate));
     const auto item =
         RewardItemFactory::CreateRewardItem(ParseNumber<int32_t>(mData->ItemId).value_or(0), mData->ItemCount);
     mReward->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 92);

@@ -29,7 +29,7 @@ void BigMapChristmasPveTileView::OnBind(Binder& node) {
     mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
     mBuyButton->SetInteractable(IsLookAtCurrentBattleField());
     node("Actions/InfoButton", [] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Activity()->ShowChristmasPveRankView();
     });
 }
@@ -52,9 +52,9 @@ void BigMapChristmasPveTileView::ResponseModelInfo(const Ref<ChristmasBossTileDe
 
 void BigMapChristmasPveTileView::RefreshBtnState() {
     const ChristmasBossTileDetailModel& detail = *mDetailModel;
-    mAttackButton->GetNode()->SetActive(detail.Clt > 0);
+    mAttackButton->SetActive(detail.Clt > 0);
     mAttackButton->SetButtonText(Format("{0} ({1}/{2})", Lang::GetString(Lang::Attack), detail.Clt, detail.Cmt));
-    mBuyButton->GetNode()->SetActive(detail.Clt < 1);
+    mBuyButton->SetActive(detail.Clt < 1);
     mBuyButton->SetSpriteName("ui_gold");
     mBuyButton->SetNumberText(std::to_string(detail.Cg));
 }
@@ -75,7 +75,7 @@ void BigMapChristmasPveTileView::OnClickBuyButton() {
             ToastOf("christmas_boss_no_event");
     };
     // "Buy one more attack for {0:N0} gold?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("christmasBoss_attack1"), mDetailModel->Cg), {this, buy});
+    UIManager::CreateConfirmAlert(Lang::GetString("christmasBoss_attack1", mDetailModel->Cg), {this, buy});
 }
 
 void BigMapChristmasPveTileView::OnResponseBuyAttack(const SFSObject& reply) {

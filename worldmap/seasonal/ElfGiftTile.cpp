@@ -46,8 +46,9 @@ void ElfGiftTileView::ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail) {
     ShowNote(Format(ElfGiftActivity::DressedText("chrisgift_12"), detail->Lt));  // "Strikes until it opens: {0}"
     ShowDrops(detail->Rd, fits ? places : places - 1, places - 1);  // the button for the others takes a place
     mMore->SetActive(!detail->Srd.empty());
-    mLblText1->SetText(Format(Lang::GetString("chrisgift_11"),  // "Every {1} strikes also bring this: {0}/{1}"
-                              Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)), detail->Mt));
+    mLblText1->SetText(Lang::GetString("chrisgift_11",  // "Every {1} strikes also bring this: {0}/{1}"
+                                       Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)),
+                                       detail->Mt));
     mRewardHorizontalLayout2->SetRewards(detail->Srd, 80, places);
 }
 

@@ -28,7 +28,7 @@ void BigMapLightDarkMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTil
     ShowMonster(monster, "", name, row->Level);
     Template->FavoriteName = Format("{0} Lv.{1}", name, row->Level);
     ShowModel(WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row->Id));
-    mNameText->SetText(Format(Lang::GetString("lightdark25"), name));  // "{0} would like a word with you."
+    mNameText->SetText(Lang::GetString("lightdark25", name));  // "{0} would like a word with you."
     mMonsterTypeName->SetText(Lang::GetString(type));
     mMonsterTypeImage->SetSprite(SpriteCollectionManager::GetSprite(type));
 }

@@ -36,7 +36,7 @@ void NewYearActivePosHud::OnBind(Binder& node) {
 void NewYearActivePosHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ref<NewYearActivePosTileModel> tent = Cast<NewYearActivePosTileModel>(model);
     const bool isMine = tent && tent->IsMyTile();
-    mNamePic->GetNode()->SetActive(isMine);
+    mNamePic->SetActive(isMine);
     if (!isMine) return;
     const auto worn =
         Systems().Player()->OwnPersonalDecoProvider.GetActivedPersonalDeco(EnumPersonalCategory::Nameplate);
@@ -66,7 +66,7 @@ void BigMapNewYearActivePosTileView::InitTileView(const Ref<NewYearActivePosTile
 }
 
 void BigMapNewYearActivePosTileView::OnDetail(const Ref<NewYearActivePosDetailModel>& detail) {
-    if (!mModel->IsMyTile()) AttachTo(mModel, Format(Lang::GetString("166237"), detail->Name));  // "{0}'s tent"
+    if (!mModel->IsMyTile()) AttachTo(mModel, Lang::GetString("166237", detail->Name));  // "{0}'s tent"
     ResetButtons();
     mLblCountDown->SetActive(detail->EndTime > 0);
     mLblCountDown->Pattern = Lang::GetString("springfes_time");

@@ -74,7 +74,7 @@ void NewYearWishTileView::ResponseModelInfo(const Ref<NewYearWishDetailModel>& d
     mGotReward->SetActive(bool(item));
     if (!item) return;
     // ": {0}/{1}"
-    mGotRewardText->SetText(item->Name() + Format(Lang::GetString("133253"), detail->CurNum, detail->TargetNum));
+    mGotRewardText->SetText(item->Name() + Lang::GetString("133253", detail->CurNum, detail->TargetNum));
     const auto card = AddSubitemToNode<ItemCardWithNumber>(mGotRewardHorizontalLayout);
     card->SetContextScaleSize({72, 72});
     card->SetContext(item);
@@ -133,7 +133,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     const bool isAllied = World().DataRef().IsSelfInAlliance();
     mAttackButton->SetButtonLabelString(
         Lang::GetString(isHere && !isAllied ? "assemble_in_alliance" : "sience_Mass_name"));
-    mGoUpdateButton->GetNode()->SetActive(lacksCommand);
+    mGoUpdateButton->SetActive(lacksCommand);
     mHint = lacksCommand ? Lang::GetString("new_year_wish_no_command") : "";
     ShowNote(mHint);
     SetWaitingVisible(true);
@@ -143,10 +143,10 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
 // Only the alliance that called the monster may attack it.
 void NewYearWishMonsterTileView::ResponseModelInfo(const Ref<NewYearWishDetailMonsterModel>& detail) {
     const bool isOurs = World().DataRef().PlayerModel().AllianceId.Value() == detail->AllianceId;
-    mForbidAttackTip->GetNode()->SetActive(!isOurs);
-    mAttackButton->GetNode()->SetActive(isOurs);
+    mForbidAttackTip->SetActive(!isOurs);
+    mAttackButton->SetActive(isOurs);
     // "Rallies: {0} of {1}. Each brings {2:N0} {2:point|points}."
-    const std::string rallies = Format(Lang::GetString("new_year_wish20"), detail->Num1, detail->Num2, detail->Num3);
+    const std::string rallies = Lang::GetString("new_year_wish20", detail->Num1, detail->Num2, detail->Num3);
     ShowNote(mHint.empty() ? rallies : rallies + "\n" + mHint);
     ShowDrops(detail->RewardInfo, wishDropCards);
 }

@@ -112,12 +112,11 @@ void BigMapNpcComingView::ShowView(const Ref<NpcComingTileModel>& model) {
 void BigMapNpcComingView::OnReceiveDetailModel(const Ref<NpcComingTileDetailModel>& detail) {
     const int32_t type = TypeOf(*mModel);
     const Ptr<NpcComings::NpcComingActivity> event = GetActivity<NpcComings::NpcComingActivity>();
-    mServerIdText->SetText(Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(mModel->ServerId)));
+    mServerIdText->SetText(Lang::GetString(Lang::Kingdom, ServerSpec::Label(mModel->ServerId)));
     mKillValueText->SetText(Format("{0:N0}", detail->ArmyKill));
     mPowerValueText->SetText(type == WithArmies ? Format("{0:N0}", detail->Power) : PowerLevelText());
-    mArmyCountText->SetText(Format(Lang::GetString("163493"), detail->LeftArmy));  // "Armies left: {0}"
-    mAttackTimeText->SetText(
-        Format(Lang::GetString("remaining_attack_time"), event ? event->Info.NPC2RemainingAttacks : 0));
+    mArmyCountText->SetText(Lang::GetString("163493", detail->LeftArmy));  // "Armies left: {0}"
+    mAttackTimeText->SetText(Lang::GetString("remaining_attack_time", event ? event->Info.NPC2RemainingAttacks : 0));
     if (type == Hunted || type == Limited) SetRewardInfo(*detail, type);
 }
 

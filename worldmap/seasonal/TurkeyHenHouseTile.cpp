@@ -30,7 +30,7 @@ void TurkeyHenHouseTileView::ShowView(const Ref<TurkeyHenHouseTileModel>& house)
     Template->SetLineActive(false);
     Template->SetFavoriteActive(false);
     // "{0}{1}: {2} {2:wave|waves}"
-    m_dropText->SetText(Format(Lang::GetString("164254_morvane"), "",
-                               TurkeyComing::TurkeyComingSpec::GetModeNameByType(choice.DifficultyLevel),
-                               choice.MaxWave));
+    m_dropText->SetText(Lang::GetString("164254_morvane", "",
+                                        TurkeyComing::TurkeyComingSpec::GetModeNameByType(choice.DifficultyLevel),
+                                        choice.MaxWave));
 }

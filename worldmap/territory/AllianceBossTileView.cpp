@@ -26,7 +26,7 @@ public:
         mBuff = buff;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(buff.BuffConfig->Icon)));
         ImageExtension::SetGrayForUI(mIcon->GetNode(), buff.Locked);
-        mCount->GetNode()->SetActive(buff.BuffCount > 1);
+        mCount->SetActive(buff.BuffCount > 1);
         mCount->SetText(Format("x{0}", buff.BuffCount));
     }
 
@@ -37,9 +37,9 @@ private:
     }
     void OnClickBtnBuff() {
         const Alliance_Big_Boss_BuffConfigLine& row = *mBuff.BuffConfig;
-        UIManager::CreateSimpleCardAlert(
-            Format("{0} X{1}", Lang::GetString(row.Name), mBuff.BuffCount),
-            Format(Lang::GetString(row.Desc), std::abs(int64_t{row.Value} * mBuff.BuffCount)), std::string(row.Icon));
+        UIManager::CreateSimpleCardAlert(Format("{0} X{1}", Lang::GetString(row.Name), mBuff.BuffCount),
+                                         Lang::GetString(row.Desc, std::abs(int64_t{row.Value} * mBuff.BuffCount)),
+                                         std::string(row.Icon));
     }
 
     AllianceBossBuff mBuff;
@@ -115,14 +115,14 @@ void AllianceBossTileView::ShowRewards(std::string_view rewards) {
 void AllianceBossTileView::OnHpChanged(int32_t health) {
     constexpr float least = 0.0001f;
     const bool isShare = mBoss->Monster()->Hptype == 1;
-    mHpSlider->GetNode()->SetActive(isShare);
+    mHpSlider->SetActive(isShare);
     mHpPoints->SetActive(!isShare);
     const float share = std::max(HealthFraction(*mBoss), least);
     mHpSlider->SetValue(share);
     mHpText->SetText(Format("{0:P2}", share));
     mHpPointsText->SetText(Format("{0:N0}/{1:N0}", health, mBoss->TotalHp));
     for (int32_t i = 0; i < std::ssize(mPoints); ++i) {
-        mPoints[i]->GetNode()->SetActive(i < mBoss->TotalHp);
+        mPoints[i]->SetActive(i < mBoss->TotalHp);
         mPoints[i]->SetColor({1, 1, 1, i < health ? 1.0f : 0.0f});
     }
     UpdateBtn();
@@ -130,11 +130,11 @@ void AllianceBossTileView::OnHpChanged(int32_t health) {
 
 void AllianceBossTileView::UpdateBtn() {
     const int32_t left = Alliances::Me().AllianceBossFightLeftCount.Value();
-    mAttackButton->GetNode()->SetActive(mBoss->IsAlliance());
-    mForbidAttackTip->GetNode()->SetActive(!mBoss->IsAlliance());
+    mAttackButton->SetActive(mBoss->IsAlliance());
+    mForbidAttackTip->SetActive(!mBoss->IsAlliance());
     mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));
     mAttackButton->SetIconSprite(nullptr);
-    mAttackButton->SetNumberText(Format(Lang::GetString("remaining_attack_time"), left));
+    mAttackButton->SetNumberText(Lang::GetString("remaining_attack_time", left));
     mAttackButton->SetInteractable(left > 0 && mBoss->CurrentHp.Value() > 0 && IsLookAtCurrentBattleField());
 }
 

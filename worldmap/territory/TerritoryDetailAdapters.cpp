@@ -26,7 +26,7 @@ ModelImage::Model ModelOf(const TileAsset& asset) {
 std::string Time(int32_t seconds) { return TimeSpec::SecondsToTimeString(std::max(seconds, 0)); }
 std::string Text(const char* key) { return *key ? Lang::GetString(key) : ""; }
 // Of a text such as "Defence{0}". Its value stands in a label of its own.
-std::string Caption(const char* key) { return *key ? Format(Lang::GetString(key), "") : ""; }
+std::string Caption(const char* key) { return *key ? Lang::GetString(key, "") : ""; }
 
 // Keys of texts, from Astate_None on. Empty: there is none.
 struct AreaWords {
@@ -89,7 +89,7 @@ void AllianceBuildingDetailAdapter::AskAgain() {
 }
 
 void AllianceBuildingDetailAdapter::DoWithDraw() {
-    UIManager::Instance().BackToUIMain();  // first: it ends all waiting
+    UIManager::BackToUIMain();  // first: it ends all waiting
     WorldMapTerritoryController::SendCancelCommand(*mBuilding);
 }
 
@@ -121,7 +121,7 @@ auto AllianceAreaDetailAdapter::GetTroopLines() const -> std::vector<Line> {
         lines.push_back({Lang::GetString("territory_npc_recover_time"), Details::Time(detail.NpcRecoverTime - now)});
     if (detail.ProtectTime >= now)
         lines.push_back({Lang::GetString("territory_protect_label"),
-                         Format(Lang::GetString("challenge_attack_time"), Details::Time(detail.ProtectTime - now))});
+                         Lang::GetString("challenge_attack_time", Details::Time(detail.ProtectTime - now))});
     return lines;
 }
 
@@ -144,8 +144,8 @@ std::string AllianceAreaDetailAdapter::GetButtonLabelText() const {
 auto AllianceAreaDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = mArea->BuildingName();
     return {AllianceRankType::Rank_5, "115492",  // "Only the leader can withdraw the fortress."
-            Format(Lang::GetString("allianceArea_restore_desc"), mArea->AreaDetail().RecycleSupplies, name),
-            Format(Lang::GetString("115490"), name)};  // "The ground around the {0} will be free for..."
+            Lang::GetString("allianceArea_restore_desc", mArea->AreaDetail().RecycleSupplies, name),
+            Lang::GetString("115490", name)};  // "The ground around the {0} will be free for..."
 }
 
 bool AllianceAreaDetailAdapter::CheckBeforeSecondQuestion() const {
@@ -205,7 +205,7 @@ std::string AllianceAreaMineDetailAdapter::GetTipsLableText() const {
     switch (State()) {
         case EnumAreaState::Astate_Building: return Lang::GetString("115321");  // "Members' troops build the mine..."
         case EnumAreaState::Astate_BeforeBuild:
-            return Format(Lang::GetString("115479"), Lang::GetString(Lang::Fortress));  // "Send troops to build the..."
+            return Lang::GetString("115479", Lang::GetString(Lang::Fortress));  // "Send troops to build the..."
         case EnumAreaState::Astate_UnGarrison:
         case EnumAreaState::Astate_Damaged:
         case EnumAreaState::Astate_Destroy: return Lang::GetString("115481");  // "Every member can gather here..."
@@ -225,8 +225,7 @@ bool AllianceAreaMineDetailAdapter::CanDismiss() const {
 auto AllianceAreaMineDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = mMine->BuildingName();
     // "Only members of rank 4 and above...", "Withdraw the {0}? What it still...", "The {0} disappears from the map..."
-    return {AllianceRankType::Rank_4, "115286", Format(Lang::GetString("115344"), name),
-            Format(Lang::GetString("115355"), name)};
+    return {AllianceRankType::Rank_4, "115286", Lang::GetString("115344", name), Lang::GetString("115355", name)};
 }
 
 // ---- a super weapon ----
@@ -260,6 +259,6 @@ std::string AllianceWeaponDetailAdapter::GetTipsLableText() const {
 auto AllianceWeaponDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = Lang::GetString(Lang::SuperWeapon);
     // "Only members of rank 4 and above can do this.", "Withdraw the {0}? Its effects end at once."
-    return {AllianceRankType::Rank_4, "115286", Format(Lang::GetString("alliance_weapon_cancel_1"), name),
-            Format(Lang::GetString("alliance_weapon_cancel_2"), name)};  // "The {0} can't be brought back..."
+    return {AllianceRankType::Rank_4, "115286", Lang::GetString("alliance_weapon_cancel_1", name),
+            Lang::GetString("alliance_weapon_cancel_2", name)};  // "The {0} can't be brought back..."
 }

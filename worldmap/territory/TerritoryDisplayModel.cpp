@@ -15,6 +15,5 @@ void TerritoryDisplayModel::ParseFrom(const SFSObject& data) {
         TerritoryName = Lang::GetString(Lang::SuperWeapon);
     // Only live servers send "tower".
     else if (data.ContainsKey("count") || TerritoryType == "tower")
-        TerritoryName =
-            Format(Lang::GetString(Lang::FortressOf), data.ContainsKey("count") ? data.EnsureGetInt("count") : 1);
+        TerritoryName = Lang::GetString(Lang::FortressOf, data.ContainsKey("count") ? data.EnsureGetInt("count") : 1);
 }

@@ -34,7 +34,7 @@ void BigMapAllianceAreaHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ptr<AllianceAreaTileModel> area = Cast<AllianceAreaTileModel>(model);
     Show({.State = AreaStateTexts::StateOf(*building),
           .AllianceShortName = building->AllianceShortName,
-          .Name = area ? Format(Lang::GetString(Lang::FortressOf), area->TerritoryCount) : building->BuildingName(),
+          .Name = area ? Lang::GetString(Lang::FortressOf, area->TerritoryCount) : building->BuildingName(),
           .AllianceFlag = building->AllianceFlag,
           .Level = building->Level,
           .OwnerType = building->TileOwnerType});
@@ -45,14 +45,14 @@ void BigMapAllianceAreaHud::Show(const Words& words) {
     const bool isMine =
         words.OwnerType == EnumTileOwnerType::PlayerAlliance || words.OwnerType == EnumTileOwnerType::PlayerSelf;
     mAllianceNameText->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(words.AllianceShortName, "")));
-    mAllianceImage->GetNode()->SetActive(isAllied);
+    mAllianceImage->SetActive(isAllied);
     if (isAllied)  // pushes don't tell the flag: until it is known, the default one is shown
         mAllianceImage->SetSprite(
             SpriteCollectionManager::GetSprite(words.AllianceFlag.empty() ? "Ocean" : words.AllianceFlag));
     mStateLabel->SetText(words.State);
     mStateBg->SetActive(!words.State.empty());
     mPlayerNameText->SetText(words.Name);
-    mLevelImage->GetNode()->SetActive(words.Level > 0);
+    mLevelImage->SetActive(words.Level > 0);
     mLevelImage->SetSprite(SpriteCollectionManager::GetSprite(isMine ? "World_Lvbg_L" : "World_Lvbg_C"));
     mLevelNumberText->SetText(std::to_string(words.Level));
     for (const Ref<StyledText>& text : {mStateLabel, mAllianceNameText, mPlayerNameText, mLevelNumberText})

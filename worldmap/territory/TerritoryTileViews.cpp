@@ -77,7 +77,7 @@ void AllianceBuildingTileView::Update() {
     const AreaTileModelComponent& area = mBuilding->Area();
     const bool isMine = Popups::ShowsQuantity(*mBuilding);
     // "Resources left{0}", "Defence{0}"
-    mInfoLabel->SetText(Format(Lang::GetString(isMine ? "115382" : "115345"), ""));
+    mInfoLabel->SetText(Lang::GetString(isMine ? "115382" : "115345", ""));
     mInfoValue->SetText(area.AreaState == EnumAreaState::Astate_None
                             ? ""
                             : Format("{0:N0}", isMine ? area.LiveQuantity() : area.LiveDefence()));
@@ -201,7 +201,7 @@ void AllianceAreaMineTileView::ResetButtons() {
 bool AllianceAreaMineTileView::CheckCityLevel() const {
     const int32_t needed = ParseNumber<int32_t>(Systems().Player()->DataConfig.AllianceTerritory1.K9).value_or(0);
     if (Systems().Building()->BaseLevel() >= needed) return true;
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed));  // "Your Command Center must be level..."
+    UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Center must be level..."
     return false;
 }
 

@@ -49,7 +49,7 @@ void WorldmapMoveCityHud::SetConfirmContentAsGold(const std::string& buttonText,
 
 void WorldmapMoveCityHud::SetFree(bool isFree) {
     _FreeButton->SetActive(isFree);
-    mBtnMoveIconBtn->GetNode()->SetActive(!isFree);
+    mBtnMoveIconBtn->SetActive(!isFree);
     if (isFree) mFreeTextStyledText->SetText(Lang::GetString(Lang::Free) + " 1/1");
 }
 

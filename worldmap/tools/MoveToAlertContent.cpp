@@ -91,8 +91,7 @@ void MoveToAlertContent::OnGotoClicked() {
 // ---- a tap that nothing else gets ----
 
 void BlockView::Open(Callback<> action) {
-    UIManager::Instance().CreateView<BlockView>(ViewLayer::Max, /*isFullScreen=*/true)->mClickAction =
-        std::move(action);
+    UIManager::CreateView<BlockView>(ViewLayer::Max, /*isFullScreen=*/true)->mClickAction = std::move(action);
 }
 
 void BlockView::OnBind(Binder& node) {

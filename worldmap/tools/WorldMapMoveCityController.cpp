@@ -185,9 +185,9 @@ void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, 
     if (WouldLoseShield(place)) {
         const auto askToBuy = [=, this] {
             // "Buy "{0}" with gold and use it now?"
-            UIManager::CreateRewardListAlert(
-                Format(Lang::GetString(104919), item->Name()), Lang::GetString(Lang::BuyAndUse), {item},
-                {this, [=, this] { BuyAndMove(place, goodsId); }}, price, IconSpriteName(IconType::Gold))
+            UIManager::CreateRewardListAlert(Lang::GetString(104919, item->Name()), Lang::GetString(Lang::BuyAndUse),
+                                             {item}, {this, [=, this] { BuyAndMove(place, goodsId); }}, price,
+                                             IconSpriteName(IconType::Gold))
                 ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen);
         };
         UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, askToBuy});  // "Your shield doesn't hold in..."
@@ -229,8 +229,7 @@ void WorldMapMoveCityController::MoveCitybyUseRandomMoveCityItem() {
         if (CheckNoMarches()) SendWorldMove(0, ItemIds::RandomRelocator);
     };
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(Lang::UseIt), BagOfMoves().EnsureGetItemById(ItemIds::RandomRelocator)->Name()),
-        {this, move});
+        Lang::GetString(Lang::UseIt, BagOfMoves().EnsureGetItemById(ItemIds::RandomRelocator)->Name()), {this, move});
 }
 
 void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {
@@ -249,7 +248,7 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
         request.PutInt("alMove", 1);
     request.Waiting().Send({this, [=, this](const SFSObject& reply) {
                                 if (!ProcessMoveCityLogic(WorldMoveResponseModel(reply).DstPoint)) return;
-                                UIManager::Instance().BackToUIMain();
+                                UIManager::BackToUIMain();
                                 BagOfMoves().ConsumeOneItem(goodsId);
                             }});
 }

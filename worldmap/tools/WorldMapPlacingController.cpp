@@ -23,7 +23,7 @@ void WorldMapPlacingController::StartPlacing() {
 void WorldMapPlacingController::PlaceOnArrival() {
     constexpr double untilAskedAgain = 0.5;
     if (!IsPlacing() || !ParentSystem.TargetLayer) return;
-    if (UIManager::Instance().IsShowingPopupView())
+    if (UIManager::IsShowingPopupView())
         mArrival = Timer::After(untilAskedAgain, {this, &WorldMapPlacingController::PlaceOnArrival});
     else
         DoPlace();

@@ -45,7 +45,7 @@ void WeatherTileView::ResponseModelInfo(const Ref<WeatherDetailModel>& detail) {
 
 void WeatherTileView::OnHpChanged(int32_t health) {
     if (health < 1) return CloseAlert();
-    if (mIsRaindrop) ShowNote(Format(Lang::GetString("weather05"), health));  // "Blows until it bursts: {0}"
+    if (mIsRaindrop) ShowNote(Lang::GetString("weather05", health));  // "Blows until it bursts: {0}"
 }
 
 // A raindrop bursts after so many blows.

@@ -98,7 +98,7 @@ private:
     static void ConfirmToBattle() {
         if (AllianceBattleActivity::HasWounded()) return ToastOf("guildbattle_56");  // "Heal your wounded troops..."
         UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_15"), [] {  // "Go to the battlefield? Your city..."
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             AllianceBattleActivity::CrossBattlefield();
         });
     }

@@ -15,8 +15,8 @@ void AllianceBattlePeriodModel::ParseFrom(const SFSObject& data) {
 
 std::string AllianceBattlePeriodModel::Times() const {
     // "{0} to {1}"
-    return Format(Lang::GetString("guildbattle_60"), TimeHelper::GetGameSampleTimeString(static_cast<double>(St)),
-                  TimeHelper::GetGameSampleTimeString(static_cast<double>(Et)));
+    return Lang::GetString("guildbattle_60", TimeHelper::GetGameSampleTimeString(static_cast<double>(St)),
+                           TimeHelper::GetGameSampleTimeString(static_cast<double>(Et)));
 }
 
 void AllianceBattleMemberInfoModel::ParseFrom(const SFSObject& data) {

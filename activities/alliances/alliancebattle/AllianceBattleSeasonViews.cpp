@@ -29,14 +29,14 @@ public:
         mImage2->SetActive(result == Defeat);
         mImage3->SetActive(result == NotYet);
         mTextTie->SetActive(result == Tie);
-        mTextId->SetText(Format(Lang::GetString("guildbattle_23"), match.Id + 1));  // "Battle {0}"
+        mTextId->SetText(Lang::GetString("guildbattle_23", match.Id + 1));  // "Battle {0}"
         const bool hasOpponent = own && (match.Over || own->R != NotYet);
         // "Your alliance has not signed up."
         mTextName->SetText(!hasOpponent      ? (match.Over ? Lang::GetString("guildbattle_29") : "-")
                            : own->An.empty() ? Lang::GetString("guildbattle_62")  // "No opponent"
                                              : Format("#{0} {1}", own->Sid, AsTyped(own->An)));
         const bool hasIcon = hasOpponent && !own->Icon.empty();
-        AllianceIconImage->GetNode()->SetActive(hasIcon);
+        AllianceIconImage->SetActive(hasIcon);
         if (hasIcon)
             AllianceIconImage->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(own->Icon)));
     }
@@ -116,7 +116,7 @@ void AllianceBattleDetailView::OnBind(Binder& node) {
 // The member's window, which a press opens, finds him in this list.
 void AllianceBattleDetailView::OnInitializeComponent() {
     const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
-    mLblContent2->GetNode()->SetActive(false);
+    mLblContent2->SetActive(false);
     // "Your alliance has not signed up.", "Join an alliance first."
     mLblContent2->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
     if (isMember)
@@ -132,12 +132,12 @@ void AllianceBattleDetailView::OnDestroy() {
 
 void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
     const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
-    mLblContent->GetNode()->SetActive(bool(slot));
+    mLblContent->SetActive(bool(slot));
     // "Your battle"
     if (slot)
         mLblContent->SetText(Format("{0}: <color=#00ff00>{1}</color>\n{2}", Lang::GetString("guildbattle_17"),
                                     slot->Times(), Lang::GetString("guildbattle_18")));  // "Members who fight"
-    mLblContent2->GetNode()->SetActive(model.Ps.empty());
+    mLblContent2->SetActive(model.Ps.empty());
     ShowRows<AllianceBattleDetailCell>(mTableView, model.Ps);
 }
 

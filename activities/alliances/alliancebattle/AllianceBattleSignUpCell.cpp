@@ -18,7 +18,7 @@ public:
         mPlayerHead->SetPlayerInfo(member.Uid, member.PicVer);
         mLblName->SetText(AsTyped(member.Name));
         mLblPower->SetText(Format("{0:N0}", member.P));
-        mSprSelect->GetNode()->SetActive(!isFixed);
+        mSprSelect->SetActive(!isFixed);
         mSprSelect->SetSprite(
             SpriteCollectionManager::GetSprite(member.S ? "maillist_select_checked" : "maillist_select_unchecked"));
     }

@@ -22,8 +22,8 @@ public:
         const auto time = [](int64_t seconds) {
             return TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(seconds));
         };
-        mLbl1->SetText(Format(Lang::GetString("guildbattle_23"), slot.RId));                      // "Battle {0}"
-        mLbl2->SetText(Format(Lang::GetString("guildbattle_60"), time(slot.St), time(slot.Et)));  // "{0} to {1}"
+        mLbl1->SetText(Lang::GetString("guildbattle_23", slot.RId));                      // "Battle {0}"
+        mLbl2->SetText(Lang::GetString("guildbattle_60", time(slot.St), time(slot.Et)));  // "{0} to {1}"
         ImageExtension::SetGrayForUI(Root(), !slot.Sta);
         mSprSelect->SetSprite(
             SpriteCollectionManager::GetSprite(isChosen ? "maillist_select_checked" : "maillist_select_unchecked"));

@@ -41,8 +41,8 @@ Ref<UIItem> ActivityAllianceInteract::ShowInActivityFrame(UIContainer& container
 
 std::string ActivityAllianceInteract::GetTipStr() {
     // "Charge your battery {1} {1:time|times} a day, and call your..."
-    return Format(Lang::GetString("AllianceInteract_7"), ViewModel.HelpLimitPerDay, ViewModel.RechargeLimitPerDay,
-                  ViewModel.ReceiveHelpMax);
+    return Lang::GetString("AllianceInteract_7", ViewModel.HelpLimitPerDay, ViewModel.RechargeLimitPerDay,
+                           ViewModel.ReceiveHelpMax);
 }
 
 // The dot also tells him of a charge that brings no reward yet. It then goes out when he opens the page.
@@ -88,12 +88,12 @@ void ActivityAllianceInteract::SendMsgToAlliance() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     if (now - mLastRequestHelpTime < ViewModel.RequestHelpCD)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_8")));  // "You have just called..."
-    UIManager::Instance().BackToUIMain();                                                   // the chat opens over it
+    UIManager::BackToUIMain();                                                              // the chat opens over it
     const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
     // "Your battery has all the charges that it needs."
     if (!next) return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));
     // "My battery has {0} {0:charge|charges} and needs..."
-    const std::string call = Format(Lang::GetString("AllianceInteract_9"), next->Process, next->Target - next->Process);
+    const std::string call = Lang::GetString("AllianceInteract_9", next->Process, next->Target - next->Process);
     if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_ALLIANCE_INTERACT)) mLastRequestHelpTime = now;
 }
 

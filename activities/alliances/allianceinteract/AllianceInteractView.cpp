@@ -26,7 +26,7 @@ public:
         ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
         // "{0}  {1} has charged it, x{2}"
         LblName->SetText(
-            Format(Lang::GetString("AllianceInteract_14"), model->Time, AsTyped(model->PlayerName), model->HelpTimes));
+            Lang::GetString("AllianceInteract_14", model->Time, AsTyped(model->PlayerName), model->HelpTimes));
     }
 
 private:
@@ -96,7 +96,7 @@ void AllianceInteractView::ShowRedDots() {
 void AllianceInteractView::RefreshTask() {
     constexpr size_t MaxCellNum = 5;
     const AllianceInteractAchivementModel& task = *mActivity->ViewModel.CurTask;
-    mLblTaskName->SetText(Format(Lang::GetString("AllianceInteract_3"), task.Target));  // "Charge your battery {0}..."
+    mLblTaskName->SetText(Lang::GetString("AllianceInteract_3", task.Target));  // "Charge your battery {0}..."
     mLblProcess->SetText(task.AdapterProgressValue());
     mProgress->SetValue(BarFill::Share(task.Process, task.Target));
     mTaskRwd->SetRewards(task.Rwd, 88, MaxCellNum);
@@ -104,9 +104,9 @@ void AllianceInteractView::RefreshTask() {
 
     mNodeAni_Recharge->SetActive(task.Status == CantReceive);
     mNodeAni_Full->SetActive(task.Status == CanReceive);
-    mRwdBtn->GetNode()->SetActive(task.Status == CanReceive);
-    mHelpBtn->GetNode()->SetActive(task.Status != CanReceive);
-    mRechargeBtn->GetNode()->SetActive(task.Status != CanReceive);
+    mRwdBtn->SetActive(task.Status == CanReceive);
+    mHelpBtn->SetActive(task.Status != CanReceive);
+    mRechargeBtn->SetActive(task.Status != CanReceive);
     // Before the task is done also without a charge left: a press then offers to call for help.
     mRechargeBtn->SetInteractable(task.Status != Received || mActivity->ViewModel.CanRecharge());
 }
@@ -128,7 +128,7 @@ void AllianceInteractView::OnCharge() {
 
 void AllianceInteractView::OnHelp() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return mActivity->SendMsgToAlliance();
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
 }
 

@@ -31,7 +31,7 @@ void ActivityAllianceView::OnInitializeComponent() {
 
 void ActivityAllianceView::ShowReadyView(bool isStarted) {
     auto join = [] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     };
     // "Alliances compete, phase by phase. What you earn counts for your..."

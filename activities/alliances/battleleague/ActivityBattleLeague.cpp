@@ -27,13 +27,13 @@ void ActivityBattleLeague::OnAddPushCommandHandler() {
                    {this, [](const SFSObject& push) {
                         const int32_t left = push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec();
                         // "The league's battle begins in {0} {0:minute|minutes}!"
-                        UIManager::CreateAnnounceToast(Format(Lang::GetString("166036"), left / 60));
+                        UIManager::CreateAnnounceToast(Lang::GetString("166036", left / 60));
                     }});
 }
 
 std::string ActivityBattleLeague::GetTipStr() {
     // "Alliances of all kingdoms fight for the bunkers of a map of their..."
-    return Format(Lang::GetString("season_pvp_1"), MinSignInCount, MinSignInPower, MaxSignInCount, mP1, mP2, mP3, P4);
+    return Lang::GetString("season_pvp_1", MinSignInCount, MinSignInPower, MaxSignInCount, mP1, mP2, mP3, P4);
 }
 
 Ref<UIItem> ActivityBattleLeague::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -207,10 +207,10 @@ void ActivityBattleLeague::OnGetAllianceDataCallback(bool wantSignin, const Alli
     const int64_t power = Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower;
     // "Your alliance needs at least {0} {0:member|members}."
     if (wantSignin && std::ssize(members) < MinSignInCount)
-        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_3"), MinSignInCount)));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_3", MinSignInCount)));
     // "Your alliance needs a power of {0:N0}."
     if (wantSignin && power < MinSignInPower)
-        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_4"), MinSignInPower)));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_4", MinSignInPower)));
     SortByKey(members, [](const auto& member) { return -member->Power; });
     RefList<AllianceBattles::AllianceBattleMemberInfoModel> shown;
     for (const Ref<AllianceMemberModel>& member : members) {

@@ -64,8 +64,8 @@ void ActivityBattleLeagueRwdView::ShowRanks() {
     ActivityRankRewardAllianceView::Ranks ranks;
     ranks.Refill(std::move(rows));
     mRanks->ShowView(own, ranks, Lang::GetString("battle_league_wins"), /*iconVisible=*/false);
-    mLblNoRank->GetNode()->SetActive(own->Rank == 0);
-    mLblNoRank->SetText(Format(Lang::GetString("battle_league_no_rank"), mActivity->P4));  // battles needed for a place
+    mLblNoRank->SetActive(own->Rank == 0);
+    mLblNoRank->SetText(Lang::GetString("battle_league_no_rank", mActivity->P4));  // battles needed for a place
 }
 
 }  // namespace BattleLeagues

@@ -35,7 +35,7 @@ void ActivityBattleLeagueSignInView::RefreshView() {
     mLblTip->SetText(isOpen ? Lang::GetString(isIn ? "season_pvp_7" : "season_pvp_49")
                             : Lang::GetString("season_pvp_47") + "\n" + Lang::GetString("season_pvp_48"));
     mBtnSignIn->SetButtonText(Lang::GetString(isIn ? "season_pvp_10" : "sign_up"));  // "Who takes part"
-    mBtnSignIn->GetNode()->SetActive(isOpen);
+    mBtnSignIn->SetActive(isOpen);
 }
 
 // ---- the members ----
@@ -81,7 +81,7 @@ void ActivityBattleLeagueSignInDialog::OnBtnSignIn() {
     if (mMemberCount < mActivity->MinSignInCount) return ToastOf("season_pvp_3", mActivity->MinSignInCount);
     // "Your alliance needs a power of {0:N0}."
     if (Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower < mActivity->MinSignInPower)
-        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_4"), mActivity->MinSignInPower)));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_4", mActivity->MinSignInPower)));
     const auto onSignedIn = [this] {
         ToastOf("season_pvp_9");  // "Your alliance is in the league!"
         CloseAlert();

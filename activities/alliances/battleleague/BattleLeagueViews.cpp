@@ -100,7 +100,7 @@ private:
         // "In the winners' half", "In the losers' half"
         mLblStage->SetText(mark < 1    ? Lang::GetString(half == Winners ? "season_pvp_27" : "season_pvp_28")
                            : mark == 1 ? Lang::GetString("battle_league_champion")
-                                       : Format(Lang::GetString("season_pvp_29"), mark));  // "{0} alliances are left"
+                                       : Lang::GetString("season_pvp_29", mark));  // "{0} alliances are left"
     }
 
     void RefreshAlliances(const SFSArray& pairing) {
@@ -185,7 +185,7 @@ private:
         const auto& fights = mActivity->BattleHistoryList;
         const auto wins = std::ranges::count_if(fights, [](const auto& fight) { return fight->Win; });
         // "Won: {0}"
-        mLblCount->SetText(Format(Lang::GetString("season_pvp_23"), Format("{0}/{1}", wins, fights.size())));
+        mLblCount->SetText(Lang::GetString("season_pvp_23", Format("{0}/{1}", wins, fights.size())));
         mLblTip->SetActive(fights.empty());
         ShowRows<ActivityBattleLeagueBattleHistoryItem>(mTableView, fights,
                                                         [](auto& row, const auto& fight) { row.Binding(*fight); });
@@ -218,10 +218,10 @@ void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return GetPrepareData();
     mNodeTime->SetActive(false);
-    mTab->GetNode()->SetActive(false);
+    mTab->SetActive(false);
     mLblNoAlliance->SetActive(true);
     UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_38"), [] {  // "Join an alliance first."
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         JoinAllianceJumper().Goto();
     });
 }

@@ -31,8 +31,8 @@ Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<No
 
 std::string BigSmashActivity::GetTipStr() {
     // "Form a troop with members of your alliance, and fight for one..."
-    return Format(Lang::GetString("pve_event_1"), PanelModel.ChallengeTotal, PanelModel.Pre100Dec,
-                  PanelModel.PreKillNum, PanelModel.PreDefDec);
+    return Lang::GetString("pve_event_1", PanelModel.ChallengeTotal, PanelModel.Pre100Dec, PanelModel.PreKillNum,
+                           PanelModel.PreDefDec);
 }
 
 bool BigSmashActivity::IsUnlock() { return Systems().Building()->BaseLevel() >= Info.UnlockMainCityLv; }
@@ -85,14 +85,14 @@ void BigSmashActivity::JoinTroop(const std::string& troopId, Callback<> then) {
 
 void BigSmashActivity::KickOutTroop(const BigSmashTroopMemberModel& member) {
     ChangeTroop(Request("big.smash.troop.kick").PutUtfString("uid_kicked", member.Uid),
-                Format(Lang::GetString("pve_event_13"), AsTyped(member.Name)));  // "{0} has left your troop."
+                Lang::GetString("pve_event_13", AsTyped(member.Name)));  // "{0} has left your troop."
 }
 
 void BigSmashActivity::InviteMembers() {
     const BigSmashTroopModel* troop = MyTroop();
     if (!troop) return;
     // "My troop has {0} of {1} {1:member|members}. Who smashes the centre..."
-    const std::string call = Format(Lang::GetString("pve_event_15"), troop->Members.size(), PanelModel.MaxMember);
+    const std::string call = Lang::GetString("pve_event_15", troop->Members.size(), PanelModel.MaxMember);
     if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_BIGSMASH))
         UIManager::CreateCommonIconToast(Lang::GetString("105552"));  // "Your call is out."
 }
@@ -121,7 +121,7 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     constexpr std::pair<int32_t, const char*> refusals[] = {
         {0, "pve_event_45"}, {1, "pve_event_50"}, {3, "pve_event_53"}};
     for (const auto& [refusal, text] : refusals)
-        if (refusal == answer) Toast(Format(Lang::GetString(text), names));
+        if (refusal == answer) Toast(Lang::GetString(text, names));
 }
 
 void BigSmashActivity::Restart() {
@@ -142,7 +142,7 @@ void BigSmashActivity::SetInCopy(bool isFighting) {
 
 void BigSmashActivity::MoveToCopy() {
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_24"), [] {  // "The fight has begun! Move your city to..."
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         // Whoever is there already only sees his city: the same request would bring it home.
         if (Systems().Session()->User().IsBigSmash()) return Systems().WorldMap()->EnterWorldWithCheck();
         CrossBattlefield();

@@ -26,7 +26,7 @@ void BigSmashInfoItem::OnInitializeComponent() {
     const BigSmashDataProvider& field = Systems().Player()->BigSmashDataProvider;
     const auto showStage = [this, &field] {
         // "Stage {0}/{1}"
-        mCustom->SetText(Format(Lang::GetString("pve_event_26"), field.CurCustom.Value(), field.TotalCustom.Value()));
+        mCustom->SetText(Lang::GetString("pve_event_26", field.CurCustom.Value(), field.TotalCustom.Value()));
     };
     field.CurCustom.Subscribe({this, showStage}).AddTo(Disposables());
     mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";

@@ -29,7 +29,7 @@ public:
         for (const BigSmashTroopMemberModel& member : troop.Members)
             members.push_back({member.Uid, member.Name, member.PicVer});
         mPlayerList->ShowSeats(places, members);
-        mText->SetText(Format(Lang::GetString("pve_event_stages"), troop.PointPass, troop.PointTotal));
+        mText->SetText(Lang::GetString("pve_event_stages", troop.PointPass, troop.PointTotal));
         mButton->SetActive(!isOwn && std::ssize(members) < places);
         mOwn->SetActive(isOwn);
         mImageSelect->SetActive(false);
@@ -91,8 +91,7 @@ void BigSmashMainView::ShowTroops() {
     const BigSmashPanelModel& panel = mActivity->PanelModel;
     const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
     // "Fights left: {0}/{1}"
-    mText1->SetText(
-        Format(Lang::GetString("pve_event_2"), panel.ChallengeTotal - panel.ChallengeTimes, panel.ChallengeTotal));
+    mText1->SetText(Lang::GetString("pve_event_2", panel.ChallengeTotal - panel.ChallengeTimes, panel.ChallengeTotal));
     mTextContent->SetActive(troops.empty());
     // "My troop", "Create a troop"
     mBtnBottom->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));

@@ -45,11 +45,11 @@ public:
 
     void Binding(const BigSmashTroopMemberModel& member, const std::string& leader) {
         const bool isFree = member.Uid.empty(), isSelf = member.Uid == OwnUid();
-        mText->GetNode()->SetActive(isFree);
-        mPlayerHead->GetNode()->SetActive(!isFree);
+        mText->SetActive(isFree);
+        mPlayerHead->SetActive(!isFree);
         mPlayerInfo->SetActive(!isFree);
         mLblInCopy->SetActive(member.InCopy);
-        mButton->GetNode()->SetActive(isFree || isSelf || leader == OwnUid());
+        mButton->SetActive(isFree || isSelf || leader == OwnUid());
         mButton->SetStyle(isFree ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalRed);
         // "Invite", "Leave", "Dismiss"
         mButton->SetButtonText(Lang::GetString(isFree ? "pve_event_14" : isSelf ? "pve_event_11" : "pve_event_12"));
@@ -58,7 +58,7 @@ public:
         mTextName->SetText(AsTyped(member.Name));
         mLeader->SetActive(member.Uid == leader);
         mTextPower->SetText(
-            Format(Lang::GetString(Lang::PowerOf), ResourcePresentSpec::GetFormattedResourceString(member.Power)));
+            Lang::GetString(Lang::PowerOf, ResourcePresentSpec::GetFormattedResourceString(member.Power)));
     }
 
 private:
@@ -80,7 +80,7 @@ private:
 BigSmashTroopInfoView::BigSmashTroopInfoView() : mActivity(GetActivity<BigSmashActivity>()) { SetAsset("activity"); }
 
 void BigSmashTroopInfoView::Open() {
-    UIManager::Instance().CreateActionBarView<BigSmashTroopInfoView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<BigSmashTroopInfoView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void BigSmashTroopInfoView::OnCreateProvider() {
@@ -93,7 +93,7 @@ void BigSmashTroopInfoView::OnBind(Binder& node) {
         // "Stages that you haven't won yet: {0}"
         GameHelpSpec::ShowHelpTips(mUnFinishedStage.empty()
                                        ? Lang::GetString("pve_event_60")  // "You have won all stages."
-                                       : Format(Lang::GetString("pve_event_59"), mUnFinishedStage));
+                                       : Lang::GetString("pve_event_59", mUnFinishedStage));
     });
     node("mNodeBtns/mBtnBottom1", mBtnBottom1, [this] { mActivity->DeleteTroop(); });
     node("mNodeBtns/mBtnBottom2", mBtnBottom2, &BigSmashTroopInfoView::BtnBottom2Click);
@@ -129,7 +129,7 @@ void BigSmashTroopInfoView::RefreshView() {
     std::vector<BigSmashTroopMemberModel> members = troop->Members;
     members.resize(std::max<size_t>(members.size(), std::max(places, 0)));
     ShowCheckPoints();
-    mText1->SetText(Format(Lang::GetString("pve_event_9"), troop->Members.size(), places));  // "Members: {0}/{1}"
+    mText1->SetText(Lang::GetString("pve_event_9", troop->Members.size(), places));  // "Members: {0}/{1}"
     ShowRows<BigSmashTroopInfoCell>(
         mTableView, members,
         [this, leader = troop->LeaderUid](BigSmashTroopInfoCell& row, const BigSmashTroopMemberModel& member) {

@@ -9,7 +9,7 @@
 namespace BoatRace {
 
 void ActivityBoatRaceRank::Open() {
-    UIManager::Instance().CreateActionBarView<ActivityBoatRaceRank>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<ActivityBoatRaceRank>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void ActivityBoatRaceRank::OnCreateProvider() {

@@ -104,7 +104,7 @@ void ActivityBoatRaceView::CheckStage() {
     if (stage <= Race::NotKnown) return;
     const bool isPreparing = stage == Race::Preparing;
     mTab->SetTab(Others, isPreparing ? Lang::GetString(164024) : SkinText("165182"));  // "Who needs help", "Ranking"
-    mSprBg->GetNode()->SetActive(tab == Others);
+    mSprBg->SetActive(tab == Others);
     mSprBg->SetHotImageId(SkinPicture("BoatRaceBg3"));
     mNodeSelf->SetActive(tab == OwnBoat);
     mNodeAlliance->SetActive(tab == AllianceBoat);
@@ -119,8 +119,8 @@ void ActivityBoatRaceView::CheckStage() {
 void ActivityBoatRaceView::ShowTime() {
     constexpr int32_t stages = 3;
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    mLblCD->Pattern = Format(Lang::GetString(Lang::Phase), race.Stage.Value(), stages) + "  " +
-                      Lang::GetString("challenge_attack_time");
+    mLblCD->Pattern =
+        Lang::GetString(Lang::Phase, race.Stage.Value(), stages) + "  " + Lang::GetString("challenge_attack_time");
     if (!AskForNext(*mLblCD, race.StageTime, *mActivity,
                     {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd}))
         mLblCD->Until(race.StageTime);  // no stage comes after the last one

@@ -154,9 +154,7 @@ void BoatRaceOwnTab::OnTouchHero() {
             chosen.push_back(own);
 
     MultipleSelectableView* picker =
-        UIManager::Instance()
-            .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-            .Raw();
+        UIManager::CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true).Raw();
     picker->SetTitle(Lang::GetString("boat_race_crew"));
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::NormalStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("confirm"));
@@ -276,7 +274,7 @@ void BoatRaceAllianceTab::ShowBoat() {
         mNodeSailing->Begin(allianceShip, TimeHelper::GetWorldTimestampInSec() + race.BatterySeconds(),
                             {this, &BoatRaceAllianceTab::ShowBoat});
 
-    mRes->GetNode()->SetActive(isPreparing);
+    mRes->SetActive(isPreparing);
     mNodeLabel->SetActive(!isPreparing);
     mBoatInfo->SetText(race.AllianceInfo);
     ShowRows<ActivityBoatRaceCell>(mRes, race.ResInfoList,

@@ -28,8 +28,8 @@ Ref<UIItem> ActivityBuildBoat::ShowInActivityFrame(UIContainer& container, Ptr<N
 std::string ActivityBuildBoat::GetTipStr() {
     if (!Me().IsInAlliance()) return "";
     // "Your whole alliance builds one boat. You can do {0}..."
-    return Format(Lang::GetString("buildboat_27"), Provider.TaskLimit, Provider.RefreshTaskLimit,
-                  Provider.RequestHelpLimit, Provider.Lottery.ResetPoolFlag);
+    return Lang::GetString("buildboat_27", Provider.TaskLimit, Provider.RefreshTaskLimit, Provider.RequestHelpLimit,
+                           Provider.Lottery.ResetPoolFlag);
 }
 
 void ActivityBuildBoat::OnAddPushCommandHandler() { AddNewsHandler("push.build.boat.reward"); }
@@ -143,9 +143,8 @@ void ActivityBuildBoat::Lottery(int32_t pos) {
     if (board.LotteryState() == EnumBuildBoatLotteryState::PreView || board.GotRwd.contains(pos)) return;
     // "You don't have enough of these: {0}."
     if (!board.HasItems())
-        return void(
-            UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), Lang::GetString("buildboat_item")),
-                                          {this, [this] { JumpToTabEvent.OnNext(0); }}));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", Lang::GetString("buildboat_item")),
+                                                  {this, [this] { JumpToTabEvent.OnNext(0); }}));
     const auto onCard = [this, pos](const SFSObject& reply) { OnCard(pos, reply); };
     Request("build.boat.lottery")
         .PutInt("pos", pos)

@@ -31,7 +31,7 @@ public:
         const bool wasHelped = request.WasHelpedBy(OwnUid());
         mUid = request.Uid;
         // "{0} needs help with a task"
-        mLblTip->SetText(Format(Lang::GetString("buildboat_26"), AsTyped(request.Name)));
+        mLblTip->SetText(Lang::GetString("buildboat_26", AsTyped(request.Name)));
         mBtnHelp->SetInteractable(!wasHelped && std::ssize(request.HelpPlayers) < request.HelpMax);
         mBtnHelp->SetButtonText(Lang::GetString(wasHelped ? "buildboat_25" : "buildboat_24"));  // "Helped", "Help"
         ShowHelpers(*mPlayers, request);
@@ -74,7 +74,7 @@ void BuildBoatHelpView::RefreshView() {
     if (!own) return;
     // "My request"
     mLblTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_15"), own->HelpPlayers.size(), own->HelpMax));
-    mLblTip->SetText(Format(Lang::GetString("buildboat_23"), own->HelpMax));  // "{0} helps complete your task."
+    mLblTip->SetText(Lang::GetString("buildboat_23", own->HelpMax));  // "{0} helps complete your task."
     ShowHelpers(*mPlayerList, *own);
 }
 

@@ -30,7 +30,7 @@ public:
         mNodeItem->SetRewards(prize.Rwd, side, 1);
         mNodeItem->SetGot(!prize.IsLeft());
         mSelected->SetActive(isSelected);
-        mLbl->SetText(Format(Lang::GetString(Lang::LeftOver), Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
+        mLbl->SetText(Lang::GetString(Lang::LeftOver, Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
     }
 
 private:
@@ -139,8 +139,9 @@ void BuildBoatLotteryView::RefreshView() {
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(board.LotteryConsumeId);
     const EnumBuildBoatLotteryState state = board.LotteryState();
     const ItemPresenterInfoList prize = board.ShownBigRwd();
-    mLblLotteryConsume->SetText(Format(Lang::GetString("buildboat_31"),  // "A card costs {0}"
-                                       RewardSpec::WithCount(Lang::GetString("buildboat_item"), board.LotteryConsume)));
+    mLblLotteryConsume->SetText(
+        Lang::GetString("buildboat_31",  // "A card costs {0}"
+                        RewardSpec::WithCount(Lang::GetString("buildboat_item"), board.LotteryConsume)));
     mNodeConsume->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 48);
     for (const Ref<ItemCardWithNumber>& card : mNodeConsume->Cards()) card->SetNumberVisible(false);
     mLblConsume->SetText(Format("x{0}", item ? item->Count.Value() : 0));
@@ -148,7 +149,7 @@ void BuildBoatLotteryView::RefreshView() {
     mNodeBigRwd->SetRewards(prize, 88, 1);
     // "Choose your great prize first.", "Great prize"
     mLblBigRwd->SetText(Lang::GetString(prize.empty() ? "buildboat_29" : "buildboat_32"));
-    mBtnBigRwd->GetNode()->SetActive(state == PreView);
+    mBtnBigRwd->SetActive(state == PreView);
     // "Shuffle the cards", "New cards"
     mGoBtn->SetButtonText(Lang::GetString(state == PreView ? "buildboat_20" : "buildboat_21"));
     mGoBtn->SetInteractable(state == CanReset || (state == PreView && !prize.empty()));

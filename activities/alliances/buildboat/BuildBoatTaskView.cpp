@@ -65,7 +65,7 @@ void BuildBoatTaskView::RefreshTask() {
     const BuildBoatTaskModel& task = data.Task;
     // "My task"
     mLblTaskTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_4"), data.TaskCount, data.TaskLimit));
-    mLblNoTask->GetNode()->SetActive(!task.IsThere());
+    mLblNoTask->SetActive(!task.IsThere());
     // "The boat is launched. There are no more tasks...", "You have done all of your tasks."
     mLblNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
     for (const Ref<Node>& part : {mTask, mDifficultyNode, mBtnRefresh, mBtnNode}) part->SetActive(task.IsThere());
@@ -73,7 +73,7 @@ void BuildBoatTaskView::RefreshTask() {
 
     for (int32_t i = 0; i < std::ssize(mStars); ++i)
         mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < task.Diffculty ? "hv_star" : "hv_star_gray"));
-    mLblTaskName->SetText(Format(Lang::GetString(task.TaskName), task.Target));
+    mLblTaskName->SetText(Lang::GetString(task.TaskName, task.Target));
     // "Your allies have helped", "Now: "
     mLblTaskProgress->SetText(
         task.IsHelped()
@@ -82,10 +82,10 @@ void BuildBoatTaskView::RefreshTask() {
     mTaskRwd->SetRewards(task.TaskRwd, 88, MaxCellNum);
     // "Brings your alliance {0:N0} {0:point|points}"
     mLblTaskScore->SetText(data.AllianceTaskScore < data.AllianceTaskTarget
-                               ? Format(Lang::GetString("buildboat_5"), task.AllianceScore)
+                               ? Lang::GetString("buildboat_5", task.AllianceScore)
                                : Lang::GetString("buildboat_18"));  // "The boat is ready. Your rewards stay the same."
 
-    mHelpBtn->GetNode()->SetActive(!task.CanClaim());
+    mHelpBtn->SetActive(!task.CanClaim());
     // "Asked", "Ask for help"
     mHelpBtn->SetButtonText(Lang::GetString(task.Requested ? "buildboat_41" : "buildboat_10"));
     mHelpBtn->SetInteractable(!task.Requested);
@@ -104,7 +104,7 @@ void BuildBoatTaskView::RequestHelp() {
     const BuildBoatDataProvider& data = mActivity->Provider;
     // "{0} helps complete your task, too. You can ask {1} more..."
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("buildboat_11"), data.Task.HelpTarget, data.RequestHelpLimit - data.RequestHelpCount),
+        Lang::GetString("buildboat_11", data.Task.HelpTarget, data.RequestHelpLimit - data.RequestHelpCount),
         {mActivity, &ActivityBuildBoat::RequestTaskHelp});
 }
 
@@ -115,7 +115,7 @@ void BuildBoatTaskView::RequestRefreshTask() {
     // "You can't take another task."
     if (!data.CanRefreshTask()) return void(UIManager::CreateConfirmAlert(Lang::GetString("shengdanshangdian_18")));
     // "Take another task in place of this one? You can do so {0} more..."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("buildboat_9"), data.RefreshTaskLimit - data.RefreshTaskCount),
+    UIManager::CreateConfirmAlert(Lang::GetString("buildboat_9", data.RefreshTaskLimit - data.RefreshTaskCount),
                                   {mActivity, &ActivityBuildBoat::RefreshCurTask});
 }
 

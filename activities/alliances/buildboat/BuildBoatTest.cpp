@@ -154,7 +154,7 @@ TEST_F(BuildBoatTest, WithoutAnAllianceHeIsLedToOne) {
     OpenPage();
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     Run(1);
-    UIManager::Instance().AlertViewManager().CloseAllView();  // his welcome
+    UIManager::AlertViewManager().CloseAllView();  // his welcome
     Run(1);
     EXPECT_TRUE(Sees("Train 200 soldiers"));
     Press("Prizes");

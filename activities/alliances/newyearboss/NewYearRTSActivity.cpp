@@ -62,7 +62,7 @@ Ptr<NewYearRTSCellModel> NewYearRTSActivityInfo::GetModelById(const std::string&
 // ---- the event ----
 
 // "Your alliance fights giants together. Each member has {0}..."
-std::string NewYearRTSActivity::GetTipStr() { return Format(Lang::GetString(164664), Info.DescPara1); }
+std::string NewYearRTSActivity::GetTipStr() { return Lang::GetString(164664, Info.DescPara1); }
 
 Ref<UIItem> NewYearRTSActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<NewYearRtsView>(parent);

@@ -103,7 +103,7 @@ private:
         BtnLeft->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
         BtnLeft->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));  // "Fight"
         isOpen ? BtnLeft->SetIconSprite(nullptr) : BtnLeft->SetIconItemId(mInfo->KeyItemId);
-        BtnLeft->SetNumberText(isOpen ? Format(Lang::GetString(Lang::LeftOver), mInfo->At)
+        BtnLeft->SetNumberText(isOpen ? Lang::GetString(Lang::LeftOver, mInfo->At)
                                       : Format("{0}/1", mInfo->KeyCount()));
         mDot->SetActive(mInfo->HasSomethingToDo());
     }
@@ -159,7 +159,7 @@ private:
         const std::string text = mInfo->Open ? "new_year_rts_invite" : "new_year_rts_request";
         SFSObject boss;
         boss.PutUtfString("key", mInfo->TextKey());
-        chat->SendAllianceSystemMessage(Format(Lang::GetString(text), Lang::GetString(mInfo->TextKey())),
+        chat->SendAllianceSystemMessage(Lang::GetString(text, Lang::GetString(mInfo->TextKey())),
                                         Chat::POST_TYPE_NEWYEAR_RTS, boss, text);
         UserDefaultSecured::SetIntForKey(CallKey(), TimeHelper::GetWorldTimestampInSec() + NOTIFY_ALLIANCE_TIME);
         UserDefaultSecured::Flush();

@@ -93,12 +93,12 @@ int64_t SmileyModel::Coins() const { return Systems().Item()->BagItemManager().G
 // ---- the page ----
 
 // "Stage 1: an officer of your alliance calls the Smiley. While it is..."
-std::string SmileyTreasureActivity::GetTipStr() { return Format(Lang::GetString("joker_17"), Model.RankNum); }
+std::string SmileyTreasureActivity::GetTipStr() { return Lang::GetString("joker_17", Model.RankNum); }
 
 void SmileyTreasureActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     if (Model.AuctionStartTime == 0) return;  // its first data are on their way
     const int32_t stage = TimeHelper::GetWorldTimestampInMilliSec() < Model.AuctionStartTime ? 1 : 2;
-    format = Format(Lang::GetString(Lang::Stage), stage) + ": {0}";
+    format = Lang::GetString(Lang::Stage, stage) + ": {0}";
 }
 
 Ref<UIItem> SmileyTreasureActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

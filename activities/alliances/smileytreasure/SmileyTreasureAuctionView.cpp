@@ -58,12 +58,12 @@ private:
             event->SendAddPriceCommand(uuid, seenPrice);
         };
         // "Bid {0:N0} {0:coin|coins} more?"
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("joker_35"), more), {mActivity, bid});
+        UIManager::CreateConfirmAlert(Lang::GetString("joker_35", more), {mActivity, bid});
     }
     void ClickOriginal() {
         if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");  // "You don't have enough coins..."
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("joker_41"), mItem->OnePrice),  // "Buy it at once for {0:N0} {0:coin|coins}?"
+            Lang::GetString("joker_41", mItem->OnePrice),  // "Buy it at once for {0:N0} {0:coin|coins}?"
             {mActivity, [item = mItem, event = mActivity.Raw()] { event->SendOnePriceCommand(*item); }});
     }
 
@@ -97,7 +97,7 @@ void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
     // "The kingdom's auction ends in", "The alliance's auction ends in"
     mTimeTitle->SetText(Lang::GetString(auctionType == EnumSmileyAuctionType::Server ? "joker_43" : "joker_30"));
     if (const auto coin = GoodsConfig::GetDataById(mActivity->Model.CoinItem())) {
-        mScoreTitle->SetText(Format(Lang::GetString("joker_55"), Lang::GetString(std::string(coin->Name))));  // "{0}:"
+        mScoreTitle->SetText(Lang::GetString("joker_55", Lang::GetString(std::string(coin->Name))));  // "{0}:"
         ShowCoin(*mScoreIcon);
     }
     Ask();
@@ -133,8 +133,8 @@ void SmileyTreasureAuctionView::OnTimer() {
                isEmpty = mActivity->Model.Auction(mAuctionType).empty();
     const bool isShown = hasBegun && !isOver && !isEmpty && !LacksAlliance();
     mScoreValue->SetText(Format("{0:N0}", mActivity->Model.Coins()));
-    mScrollView->GetNode()->SetActive(isShown);
-    mNoGoodsDesc->GetNode()->SetActive(!isShown);
+    mScrollView->SetActive(isShown);
+    mNoGoodsDesc->SetActive(!isShown);
     mNoGoodsDesc->SetText(LacksAlliance() ? Lang::GetString("E100057")  // "Join an alliance first."
                           : isOver        ? Lang::GetString("ChristmasAuction_BuyEndDesc2")  // "The auction is over."
                           : !hasBegun     ? Lang::GetString("joker_45")  // "The auction hasn't begun yet."

@@ -67,8 +67,8 @@ private:
         const SmileyModel& model = mActivity->Model;
         lblLeftTime->UntilMs(model.BossEt);
         lblColdTime->Pattern = Lang::GetString("smiley_next_attack");
-        lblColdTime->Label()->GetNode()->SetActive(IsTired());
-        lblColdTime->UntilMs(model.ColdTime, {this, [this] { lblColdTime->Label()->GetNode()->SetActive(false); }});
+        lblColdTime->Label()->SetActive(IsTired());
+        lblColdTime->UntilMs(model.ColdTime, {this, [this] { lblColdTime->Label()->SetActive(false); }});
         Timer::Every(0.5, {this, &SmileyTreasureStartView::Update}).AddTo(Disposables());
         Update();
     }
@@ -77,7 +77,7 @@ private:
     void Update() {
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
         sprProgress->SetValue(mActivity->Model.BossTimeLeft(now));
-        lblHitNum->SetText(Format(Lang::GetString("smiley_hits"), mActivity->Model.HitsAt(now)));
+        lblHitNum->SetText(Lang::GetString("smiley_hits", mActivity->Model.HitsAt(now)));
     }
     void ClickBattle() {
         if (IsTired()) return ToastOf("joker_22");  // "Your team rests before its next attack."
@@ -100,8 +100,7 @@ private:
     void OnBind(Binder& node) override { node("mlblDesc", mlblDesc)("Buttons/btnReport", &ShowReports); }
     void OnInitializeComponent() override {
         // "The Smiley is gone. You did {0:N0} {0:point|points} of damage."
-        mlblDesc->SetText(
-            Format(Lang::GetString("joker_26"), GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
+        mlblDesc->SetText(Lang::GetString("joker_26", GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
     }
 
     Ref<StyledText> mlblDesc;
@@ -140,7 +139,7 @@ void SmileyTreasureMainView::OnInitializeComponent() {
 
 void SmileyTreasureMainView::FirstTabOnOnTabChanged(int32_t tab) {
     RefreshBulb();
-    mSecondTab->GetNode()->SetActive(tab != BossTab);
+    mSecondTab->SetActive(tab != BossTab);
     if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});  // "Tasks", "Ranking"
     // "Alliance", "Kingdom"
     if (tab == AuctionTab) mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});

@@ -75,8 +75,8 @@ Phase ActivityToySoldierHq::GetPhase() const {
 }
 
 std::string ActivityToySoldierHq::GetTipStr() {
-    return Format(Lang::GetString("toy_soldier_hq_tip"), Format("{0:N0}", MinAlliancePower), MinMemberCount,
-                  mOnePower2Score, /*points=*/1, mPersonalFinalRwdScore, mMoveCdTime);
+    return Lang::GetString("toy_soldier_hq_tip", Format("{0:N0}", MinAlliancePower), MinMemberCount, mOnePower2Score,
+                           /*points=*/1, mPersonalFinalRwdScore, mMoveCdTime);
 }
 
 Ref<UIItem> ActivityToySoldierHq::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -97,7 +97,7 @@ void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {
 }
 
 void ActivityToySoldierHq::GotoFight() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     // Whoever is there already only sees his city: the same request would bring it home.
     if (Systems().Session()->User().IsToySoldierHq()) return Systems().WorldMap()->EnterWorldWithCheck();
     ToySoldierDataProvider::CrossBattlefield();

@@ -82,8 +82,8 @@ void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
     if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(Lang::NoRight));
     // "Only an alliance with a power of {0} and {1}..."
     if (own.CurMember < mActivity->MinMemberCount || own.Fightpower < mActivity->MinAlliancePower)
-        return tell(Format(Lang::GetString("toy_soldier_hq1"), Format("{0:N0}", mActivity->MinAlliancePower),
-                           mActivity->MinMemberCount));
+        return tell(Lang::GetString("toy_soldier_hq1", Format("{0:N0}", mActivity->MinAlliancePower),
+                                    mActivity->MinMemberCount));
     // "The time to declare war is over."
     if (mActivity->GetPhase() != Phase::SignIn) return tell(Lang::GetString("toy_soldier_hq29"));
     const auto declare = [this] {

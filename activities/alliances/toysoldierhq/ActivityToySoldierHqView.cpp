@@ -149,7 +149,7 @@ void ActivityToySoldierHqView::OnTimer() {
                                               Lang::GetString("single_colon"), timeTo(mActivity->SignInTime))
                                      : "");
     mLblEnd->SetActive(isOver);
-    mBtnGo->GetNode()->SetActive(!isOver);
+    mBtnGo->SetActive(!isOver);
     mBtnGo->SetInteractable(isFight);
     mBtnGo->SetButtonText(isFight ? Lang::GetString("toy_soldier_go")
                                   : Format("{0}\n<color=\"red\">{1}</color>", Lang::GetString("toy_soldier_begins"),

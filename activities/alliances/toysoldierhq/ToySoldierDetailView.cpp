@@ -32,7 +32,7 @@ public:
         const bool showsTroop = isOpen && occupant.MemberModel;
         mPlayerHead->SetPlayerInfo(occupant.Uid, occupant.PicVer);
         m_nameTxt->SetText(AsTyped(occupant.FullName()));
-        m_armyNum->SetText(Format(Lang::GetString(Lang::PowerOf), Format("{0:N0}", occupant.Power)));
+        m_armyNum->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", occupant.Power)));
         m_arrow->SetLocalRotation(Quaternion::Euler(0, 0, showsTroop ? -90 : 0));
         TroopParts::ShowTroop(*this, mHeroes, mSoldiers, showsTroop ? occupant.MemberModel : nullptr);
     }
@@ -53,7 +53,7 @@ private:
 }  // namespace
 
 void ToySoldierDetailView::Open(const Ref<ToySoliderHqBaseTileModel>& point) {
-    UIManager::Instance().CreateActionBarView<ToySoldierDetailView>()->ShowView(point);
+    UIManager::CreateActionBarView<ToySoldierDetailView>()->ShowView(point);
 }
 
 void ToySoldierDetailView::OnBind(Binder& node) { node("mNoneLabel", mNoneLabel)("m_listContainer", m_listContainer); }
@@ -80,7 +80,7 @@ void ToySoldierDetailView::ShowOccupants() {
     const ToySoldierDataProvider& field = ToyField();
     const ToySoldierDataProvider::Occupants occupants =
         field.IsSelfOccupidLoaction(mLocationId) ? field.GetSelfInfoModelList() : field.GetDetailInfoModelList();
-    mNoneLabel->GetNode()->SetActive(occupants.empty());
+    mNoneLabel->SetActive(occupants.empty());
     RowList rows;
     for (const Ref<ToySoldierInfoModel>& occupant : occupants) {
         const bool isOpen = mOpenUid == occupant->Uid;

@@ -123,7 +123,7 @@ void ToySoldierUiItem::ShowScores() {
         const RankCell& cell = mRankCells[i];
         const bool isTaken = i < field.RankModels.size();
         cell.Content->SetActive(isTaken);
-        cell.NoRank->GetNode()->SetActive(!isTaken);
+        cell.NoRank->SetActive(!isTaken);
         if (!isTaken) continue;
         cell.RankName->SetText(AsTyped(field.RankModels[i]->FullName()));
         cell.RankScore->SetText(Grouped(field.RankModels[i]->Socre));

@@ -29,9 +29,9 @@ public:
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(model.LocationId);
         mLocation = model.LocationId;
         mStack1->SetActive(!model.IsOver());
-        mLblDesc->GetNode()->SetActive(model.IsOver());
+        mLblDesc->SetActive(model.IsOver());
         // "Wave {0}": the one that came last, so 0 at first. The countdown is that of the next one.
-        mLabelTitle->SetText(Format(Lang::GetString("164255_morvane"), model.AttackTimes));
+        mLabelTitle->SetText(Lang::GetString("164255_morvane", model.AttackTimes));
         mLabelNameNum->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
         mLabelLocationNum->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
         mLabelCountDownNum->Write = &TimeSpec::SecondsToTimeString;
@@ -50,7 +50,7 @@ private:
     }
     void OnHide() override { mLabelCountDownNum->Stop(); }  // other tabs set no new time: it would ask on and on
     void GoThere() {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         HomeKingdomJumper(mLocation).Goto();
     }
 
@@ -75,7 +75,7 @@ public:
     TurkeyComingStageCell() { SetAsset("activity"); }
 
     void Binding(const TurkeyComingScoreModel& stage) {
-        mLabelStage->SetText(Format(Lang::GetString(Lang::Stage), stage.Stage));
+        mLabelStage->SetText(Lang::GetString(Lang::Stage, stage.Stage));
         ShowScore(mLabelPersonPoints, mLabelTargetPersonPoints, stage.PersonalScore, stage.Needed.NeedSelfScore);
         ShowScore(mLabelGroupPoints, mLabelTargetGroupPoints, stage.GroupScore, stage.Needed.NeedAllianceScore);
         mItemList->SetRewards(stage.Needed.TotalRankRewardModels, 80, 3);
@@ -146,7 +146,7 @@ public:
         mType = mode.Type;
         mNodeIcon->SetHotImageId(Format("turkey_icon_{0}", mode.Type));
         mLblName->SetText(TurkeyComingSpec::GetModeNameByType(mode.Type));
-        mLblDesc->SetText(Format(Lang::GetString(164251), mode.Level));  // "From Command Center level {0} on"
+        mLblDesc->SetText(Lang::GetString(164251, mode.Level));  // "From Command Center level {0} on"
         mSprCheck->SetActive(mode.IsCheck);
     }
 

@@ -25,7 +25,7 @@ TEST_F(TurkeyComingAloneTest, AnAllianceThatAcceptsHimShowsItsWaves) {
     EXPECT_TRUE(Sees("Let them out"));
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     Run(1);
-    UIManager::Instance().AlertViewManager().CloseAllView();  // his welcome
+    UIManager::AlertViewManager().CloseAllView();  // his welcome
     Skip(60);
     WaitUntil([] { return Sees("Wave 0"); });  // an officer has let them out
 }

@@ -90,8 +90,8 @@ void ActivityAlienDefendView::ShowRewards() {
         mRewardParts,
         std::vector<RewardPart>{
             // "Each attack on a wall brings this. Your score: {0} of at most {1}"
-            {Lang::GetString("gve_attack_reward"),
-             Format(Lang::GetString("alien_defend7"), model.Score, model.MaxScore), model.AttackRewardList},
+            {Lang::GetString("gve_attack_reward"), Lang::GetString("alien_defend7", model.Score, model.MaxScore),
+             model.AttackRewardList},
             // "For bringing down a wall", "Alien Crate"
             {Lang::GetString("alien_defend8"), Lang::GetString("alien_defend9"), model.KillRewardList},
             {Lang::GetString("alien_defend10"), Lang::GetString("alien_defend11"), model.AlienRewardList}});
@@ -115,7 +115,7 @@ void ActivityAlienDefendView::ShowRanks() {
 }
 
 void ActivityAlienDefendView::OnClickSearchBtn() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     WorldMapFindTargetJumper({.TileType = EnumTileType::AlienDefendWall}).Goto();
 }
 

@@ -61,7 +61,7 @@ void AlienDefendActivity::OnStages(const SFSObject& reply) {
     reply.Take("phases", Stages);
     // "{1}: reach {0:N0} {0:point|points}". Only the name is filled in here; the row replaces {0}.
     const std::string tips =
-        Format(Lang::GetString("alien_defend12"), "{0}", Lang::GetString(reply.EnsureGetUtfString("name")));
+        Lang::GetString("alien_defend12", "{0}", Lang::GetString(reply.EnsureGetUtfString("name")));
     for (const auto& stage : Stages) {
         stage->CurrentScore = reply.EnsureGetLong("score");
         stage->TipsFormatter = tips;
@@ -91,7 +91,7 @@ void AlienDefendActivity::SendAlienDefendGetRankInfoCommand() {
 
 std::string AlienDefendActivity::GetTipStr() {
     // "Attack the walls of the alien bases on the map. Each attack costs..."
-    return Format(Lang::GetString("alien_defend2"), Rewards.HurtRate + "%");
+    return Lang::GetString("alien_defend2", Rewards.HurtRate + "%");
 }
 
 Ref<UIItem> AlienDefendActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -25,7 +25,7 @@ void ActivityArcadeGameView::OnBind(Binder& node) {
     node("Header/TitleText", mTime);
     node("Header/ActivityInfoBtn", [this] {
         const double points = mActivity->ArcadeScoreModel ? mActivity->ArcadeScoreModel->Am : 0;
-        UIManager::ShowNoticeAlert(Format(Lang::GetString("138002"), points));  // "You only win points while your..."
+        UIManager::ShowNoticeAlert(Lang::GetString("138002", points));  // "You only win points while your..."
     });
     node("FirstTab", mFirstTab)("ScrollView", mScrollView)("ScrollView/Viewport/Content", _Content);
     node("RankContent", _RankContent);
@@ -88,7 +88,7 @@ void ActivityArcadeGameView::ShowRules() {
     mButton->SetButtonText(Lang::GetString(!isOpen ? "138016" : isThere ? "arena_go_home" : "138019"));
     const auto& score = mActivity->ArcadeScoreModel;
     mRules->InitActivityReadyView(score ? Format("{0}\n{1}", Lang::GetString("138001"),  // "Players of several..."
-                                                 Format(Lang::GetString("crossArenaFix_myCurScore"), score->UserScore))
+                                                 Lang::GetString("crossArenaFix_myCurScore", score->UserScore))
                                         : "");
     // The actions that earn points there: rows of ScoreConfig.
     if (score) mScores->InitActivityEventView("47281|47282|47296", EnumActivityEventType::kEventTypeNone);
@@ -119,7 +119,7 @@ void ActivityArcadeGameView::EnterArena() {
     constexpr RapidVector2Int throne{600, 600};
     const int32_t server = Systems().WorldMap()->CrossArenaController().GetSelfCrossToServerID();
     if (server < 1) return ToastOf("crossArena_error_noArena");
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
 }
 

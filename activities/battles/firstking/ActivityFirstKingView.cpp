@@ -39,7 +39,7 @@ private:
 
     void OnInitializeComponent() override {
         // "{0} is crowned at"
-        mlblActivitySubState->SetText(Format(Lang::GetString(164730), Lang::GetString("activity_first_king_name")));
+        mlblActivitySubState->SetText(Lang::GetString(164730, Lang::GetString("activity_first_king_name")));
         mlblPos->SetText("<color=#1e9e3a>x:600, y:600</color>");
     }
 

@@ -28,7 +28,7 @@ EnumActivityState FirstKingActivity::GetCustomizedState() {
 
 void FirstKingActivity::GoToThrone() {
     constexpr RapidVector2Int throne{600, 600};
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     PresentKingdomJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
 }
 

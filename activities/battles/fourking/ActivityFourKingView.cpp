@@ -63,7 +63,7 @@ void ActivityFourKingReadyView::OnInitializeComponent() {
 // All windows close first, this one too; then the event opens again.
 void ActivityFourKingReadyView::OnBegun() {
     constexpr double soon = 0.1;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     const Ptr<ActivitySystem> events = Systems().Activity();
     Timer::After(soon,
                  {events.Raw(), [events] { events->ShowActivityView(EnumActivityEventType::KEventTypeFourKing); }})

@@ -64,7 +64,7 @@ void FourKingActivity::ShowTips() const {
             points[i] = std::to_string(rule->Points);
     // "Each kingdom is a camp of its own. Fight the others, in your..."
     GameHelpSpec::ShowHelpTips(
-        Format(Lang::GetString("Qunxiongzhengba_2"), points[0], points[1], points[2], points[3], points[4]));
+        Lang::GetString("Qunxiongzhengba_2", points[0], points[1], points[2], points[3], points[4]));
 }
 
 // ---- requests ----

@@ -56,7 +56,7 @@ private:
         // "You can't go to this kingdom now."
         if (mModel->ServerId != War()->PlayerServer && !War()->CanJump(mModel->ServerId)) return ToastOf(164920);
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mModel->Location);
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().WorldMap()->EnterWorldWithCheck(mModel->ServerId, place.x, place.y);
     }
 

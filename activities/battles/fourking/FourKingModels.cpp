@@ -23,7 +23,7 @@ std::string FourKingCampModel::GetName(EnumFourKingCamp camp) {
 
 std::string FourKingCampModel::GetCampName(int32_t campId) {
     // "Camp {0}"
-    return campId == 0 ? "" : Format(Lang::GetString("Qunxiongzhengba_46"), GetName(EnumFourKingCamp{campId}));
+    return campId == 0 ? "" : Lang::GetString("Qunxiongzhengba_46", GetName(EnumFourKingCamp{campId}));
 }
 
 std::string FourKingCampModel::GetCampSprName(int32_t campId) { return Format("FourKingCamp_{0}", campId); }

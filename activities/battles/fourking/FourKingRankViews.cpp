@@ -53,7 +53,7 @@ private:
                                     const auto tap = [place = mPlace, kingdom, &world] {
                                         world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/true);
                                     };
-                                    UIManager::Instance().BackToUIMain();
+                                    UIManager::BackToUIMain();
                                     world.EnterWorldWithCheck(kingdom, mPlace.x, mPlace.y, /*autoClick=*/false,
                                                               {&world, tap});
                                 }};
@@ -74,7 +74,7 @@ public:
     void Binding(const Ref<FourKingRankRewardModel>& row) {
         const Ptr<FourKingCampInfo> camp = row->CampInfo && row->CampInfo->Id > 0 ? row->CampInfo.Raw() : nullptr;
         mRow->SetRank(row->Rank);
-        IconImage->GetNode()->SetActive(bool(camp));
+        IconImage->SetActive(bool(camp));
         CampText->SetText(camp ? FourKingCampModel::GetName(EnumFourKingCamp{camp->Id}) : "");
         if (camp) {
             IconImage->SetHotImageId(FourKingCampModel::GetCampIconSprName(camp->Id));

@@ -163,8 +163,8 @@ LadderCompetitionMainView::LadderCompetitionMainView() : mActivity(GetActivity<L
 }
 
 void LadderCompetitionMainView::Open() {
-    UIManager::Instance().CreateActionBarView<LadderCompetitionMainView>(ViewLayer::ActionBarView,
-                                                                         /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<LadderCompetitionMainView>(ViewLayer::ActionBarView,
+                                                              /*isFullScreen=*/true);
 }
 
 void LadderCompetitionMainView::OnCreateProvider() {
@@ -195,7 +195,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
         mCityList.back()->SetActive(false);
     }
     mTitleLabel->Pattern = Lang::GetString("ladder_time2");  // "The season ends in {0}"
-    mTitleLabel->Until(mActivity->Info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
+    mTitleLabel->Until(mActivity->Info.EndTime, [] { UIManager::BackToUIMain(); });
     mRefreshLabel->Pattern = Lang::GetString("ladder_auto_refresh_tip");
     mNewBattleReportTip->SetActive(false);
 
@@ -304,7 +304,7 @@ void LadderCompetitionMainView::BtnAddClicked() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
     if (model.LifeHasBuy >= model.LifeMaxBuy) return ToastOf("ladder_buy_life_limit");
-    AskToPay(Format(Lang::GetString("ladder_buy_life"), model.LifeHasBuy, model.LifeMaxBuy),
+    AskToPay(Lang::GetString("ladder_buy_life", model.LifeHasBuy, model.LifeMaxBuy),
              LadderCompetitionActivity::ChallengeItem, model.LifeGold,
              {mActivity, [activity = mActivity.Raw()](Pay by) {
                   activity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, by);

@@ -148,7 +148,7 @@ TenLevelRewardsView::TenLevelRewardsView() : mActivity(GetActivity<LadderCompeti
     SetAsset("activity");
 }
 
-void TenLevelRewardsView::Open() { UIManager::Instance().CreateActionBarView<TenLevelRewardsView>(); }
+void TenLevelRewardsView::Open() { UIManager::CreateActionBarView<TenLevelRewardsView>(); }
 
 void TenLevelRewardsView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("ladder_MedalReward"));
@@ -174,7 +174,7 @@ void TenLevelRewardsView::RefreshView() {
 }
 
 void TenLevelRewardCheckView::Open(const Ref<LadderGradeRewardModel>& model) {
-    UIManager::Instance().CreateActionBarView<TenLevelRewardCheckView>()->ShowView(*model);
+    UIManager::CreateActionBarView<TenLevelRewardCheckView>()->ShowView(*model);
 }
 
 void TenLevelRewardCheckView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, ""); }
@@ -219,7 +219,7 @@ TenLevelLotteryView::TenLevelLotteryView() : mActivity(GetActivity<LadderCompeti
     SetAsset("activity");
 }
 
-void TenLevelLotteryView::Open() { UIManager::Instance().CreateActionBarView<TenLevelLotteryView>(); }
+void TenLevelLotteryView::Open() { UIManager::CreateActionBarView<TenLevelLotteryView>(); }
 
 void TenLevelLotteryView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("ladder_lucky_reward"));
@@ -277,7 +277,7 @@ void TenLevelLotteryRewardView::OnBind(Binder& node) {
 
 TenLevelBuffView::TenLevelBuffView() : mActivity(GetActivity<LadderCompetitionActivity>()) { SetAsset("activity"); }
 
-void TenLevelBuffView::Open() { UIManager::Instance().CreateActionBarView<TenLevelBuffView>(); }
+void TenLevelBuffView::Open() { UIManager::CreateActionBarView<TenLevelBuffView>(); }
 
 void TenLevelBuffView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("ladder_buff_title"));

@@ -64,7 +64,7 @@ void RTSMazeActivityView::OnTabChanged(int32_t index) {
 void RTSMazeActivityView::RefreshView() {
     const Ref<RTSMazeActivityInfoModel> model = mActivity->RefreshModel.Value();
     if (!model) return;
-    mResetBtn->GetNode()->SetActive(model->IsStartMap);
+    mResetBtn->SetActive(model->IsStartMap);
     // "Go on", "Begin the exploration"
     mStartBtn->SetButtonText(Lang::GetString(model->IsStartMap ? "secret_exploration_10" : "secret_exploration_7"));
     if (const auto map = Rts_Maze_MapConfig::GetDataById(model->CurMapId)) {
@@ -74,7 +74,7 @@ void RTSMazeActivityView::RefreshView() {
     }
     const double done = BarFill::Share(model->Map.Cur, model->Map.Total);
     mMapTotalPro->SetValue(done);
-    mMapTotalProLb->SetText(Format(Lang::GetString(Lang::Percent), static_cast<int32_t>(done * 100)));
+    mMapTotalProLb->SetText(Lang::GetString(Lang::Percent, static_cast<int32_t>(done * 100)));
     const auto show = [](Slider& bar, StyledText& label, const RTSMazeActivityInfoModel::Progress& statues) {
         bar.SetValue(BarFill::Share(statues.Cur, statues.Total));
         label.SetText(Format("{0}/{1}", statues.Cur, statues.Total));

@@ -91,9 +91,7 @@ public:
 
 RTSMazeMap::RTSMazeMap() : mActivity(GetActivity<RTSMazeActivity>()) { SetAsset("activity"); }
 
-void RTSMazeMap::Open() {
-    UIManager::Instance().CreateActionBarView<RTSMazeMap>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-}
+void RTSMazeMap::Open() { UIManager::CreateActionBarView<RTSMazeMap>(ViewLayer::ActionBarView, /*isFullScreen=*/true); }
 
 void RTSMazeMap::OnCreateProvider() {
     const auto map = Rts_Maze_MapConfig::GetDataById(mActivity->MapController->MapModel.MapId);

@@ -57,7 +57,7 @@ void MilitaryRankJumpModel::ParseFrom(const SFSObject& data) {
 void MilitaryRankJumpModel::StartJump() const {
     const Ref<const MilitaryRankJumpModel> kept = this;  // its window, which owns it, closes
     const int32_t id = TypeExtension::ToInt(Param1);
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     switch (MilitaryJumpType) {
         case EnumMilitaryJump::Hero: return ShowHero(id);
         case EnumMilitaryJump::Airplane: return ShowPlane(Param1);

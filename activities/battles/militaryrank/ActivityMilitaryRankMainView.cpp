@@ -52,7 +52,7 @@ public:
         const EnumMilitaryJump kind = jump->MilitaryJumpType;
         mHero->SetActive(kind == EnumMilitaryJump::Hero);
         mRobot->SetActive(kind == EnumMilitaryJump::Robot);
-        HotIcon->GetNode()->SetActive(!PictureOf(*jump).empty());
+        HotIcon->SetActive(!PictureOf(*jump).empty());
         HotIcon->SetHotImageId(PictureOf(*jump));
         mlblName->SetText(NameOf(*jump));
         if (kind == EnumMilitaryJump::Hero) ShowHero(TypeExtension::ToInt(jump->Param1));
@@ -209,7 +209,7 @@ ActivityMilitaryRankMainView::ActivityMilitaryRankMainView() : mActivity(GetActi
     SetAsset("activity");
 }
 
-void ActivityMilitaryRankMainView::Open() { UIManager::Instance().CreateActionBarView<ActivityMilitaryRankMainView>(); }
+void ActivityMilitaryRankMainView::Open() { UIManager::CreateActionBarView<ActivityMilitaryRankMainView>(); }
 
 void ActivityMilitaryRankMainView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, mActivity->Info.DisplayName());
@@ -236,8 +236,8 @@ void ActivityMilitaryRankMainView::OnInitializeComponent() {
 void ActivityMilitaryRankMainView::RefreshView() {
     const MilitaryRankModel& model = *mActivity->Model;
     mTopView->SetActive(true);
-    mlblPlayerName->SetText(Format(Lang::GetString("ranktest4"), AsTyped(model.NickName)));  // "{0}"
-    mlblServerDay->SetText(Format(Lang::GetString("ranktest5"), model.ServerDay));  // "In service for {0} {0:day|days}"
+    mlblPlayerName->SetText(Lang::GetString("ranktest4", AsTyped(model.NickName)));  // "{0}"
+    mlblServerDay->SetText(Lang::GetString("ranktest5", model.ServerDay));  // "In service for {0} {0:day|days}"
     mlblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
     MilitaryRankHotIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
     MilitaryTotalIcon->SetSprite(
@@ -245,7 +245,7 @@ void ActivityMilitaryRankMainView::RefreshView() {
     mBtnClick->SetInteractable(model.HasReward());
     mRedPoint->SetActive(model.HasReward());
 
-    mTableView->GetNode()->SetActive(!model.IsMaxLevel);
+    mTableView->SetActive(!model.IsMaxLevel);
     mlblDesc->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");  // "You have the highest rank."
     if (model.IsMaxLevel) return;
     RowList rows;

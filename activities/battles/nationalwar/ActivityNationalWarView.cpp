@@ -37,13 +37,13 @@ public:
         const NationalWarModel& war = event->Model;
         const auto show = [&](const char* key, auto... arguments) {
             const Ref<StyledText>& label = mLines[mShown++];
-            label->SetText(Format(Lang::GetString(key), arguments...));
-            label->GetNode()->SetActive(true);
+            label->SetText(Lang::GetString(key, arguments...));
+            label->SetActive(true);
         };
         mBtnShowPlayer->SetActive(war.Status == Ready || war.Status == Start);
-        mBtnStart->GetNode()->SetActive(war.Status == Start);
+        mBtnStart->SetActive(war.Status == Start);
         const bool isDraw = war.Status == End && war.ServerName.empty();
-        mBtnVisitKing->GetNode()->SetActive(war.Status == End && !isDraw);
+        mBtnVisitKing->SetActive(war.Status == End && !isDraw);
         switch (war.Status) {
             case Ready:
                 show("strongest_country_13", war.ServerName);                // "Your next opponent is {0}."
@@ -87,7 +87,7 @@ private:
     void OnVisitKing() {
         constexpr RapidVector2Int throne{600, 600};
         const int32_t server = GetActivity<ActivityNationalWarThrone>()->Model.ServerId;
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
     }
 
@@ -109,7 +109,7 @@ public:
             // "Defeat", "Victory", "Draw"
         } results[] = {{"115237", {1, 0, 0, 1}}, {"115236", {0, 1, 0, 1}}, {"guildbattle_77", {1, 1, 1, 1}}};
         mBg->SetActive(round->Round % 2 == 1);
-        mRound->SetText(Format(Lang::GetString(Lang::Stage), round->Round));
+        mRound->SetText(Lang::GetString(Lang::Stage, round->Round));
         mServerId->SetText(round->ServerName);
         mTime->SetText(LocalDate(round->StartTime));
         const bool isOver = round->Result >= 0 && round->Result < std::ssize(results);
@@ -172,7 +172,7 @@ void ActivityNationalWarView::OnInitializeComponent() {
 
 void ActivityNationalWarView::OnFirstTab() {
     const int32_t tab = mFirstTab->SelectedIndex();
-    mSecondTab->GetNode()->SetActive(tab != War);
+    mSecondTab->SetActive(tab != War);
     if (tab == Players)  // "My points", and the ranking
         mSecondTab->InitTabs({Lang::GetString(163156), Lang::GetString("ranking_reward_text")});
     if (tab == Countries)  // "Rounds", "Ranking"

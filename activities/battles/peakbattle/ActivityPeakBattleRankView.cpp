@@ -26,7 +26,7 @@ public:
                        Format("{0:N0}", user.Score));
         common.SetScoreTitle(ResourcePresentSpec::GetFormattedResourceString(user.Power));  // in place of "Score"
         mShowPlayerInfo->SetActive(!user.Uid.empty() && !user.IsSelf);
-        mRewards->GetNode()->SetActive(!data->Rewards.empty());
+        mRewards->SetActive(!data->Rewards.empty());
         mRewards->SetSprite(SpriteCollectionManager::GetSprite(Format("peakbattle_box_{0}", data->BoxStage)));
     }
 

@@ -54,7 +54,7 @@ void ActivityPeakBattleView::OnInitializeComponent() {
         Timer::After(static_cast<double>(start - now), {mActivity, &PeakBattleActivity::SendInitCmd})
             .AddTo(Disposables());
     const auto leaveWhenOver = [this] {
-        if (!mActivity->CanShow()) UIManager::Instance().BackToUIMain();
+        if (!mActivity->CanShow()) UIManager::BackToUIMain();
     };
     Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &PeakBattleActivity::SendInitCmd}).AddTo(Disposables());
@@ -147,7 +147,7 @@ void ActivityPeakBattleView::AskToClearCd() {
     if (info.FreeResetCDTimes >= 1) {
         // "End the wait for the next challenge? You can do so..."
         const Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("Dianfengzhizhan_26"), info.FreeResetCDTimes), [clear] { clear(Free); },
+            Lang::GetString("Dianfengzhizhan_26", info.FreeResetCDTimes), [clear] { clear(Free); },
             Lang::GetString(Lang::Free));
         return alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalYellow, ButtonStyleEnum::LargeButtonNormalRed);
     }
@@ -160,7 +160,7 @@ void ActivityPeakBattleView::AskToClearCd() {
     };
     const std::string currency = isGold ? Lang::GetString(Lang::Gold) : Lang::GetString("prerecharge_my_coin");
     // "Pay {0} {1} to end the wait for the next challenge?"
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString("Dianfengzhizhan_3"), price, currency),
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString("Dianfengzhizhan_3", price, currency),
                                           Lang::GetString("confirm"), price, {this, pay},
                                           IconSpriteName(isGold ? IconType::Gold : IconType::VoucherCoins));
 }

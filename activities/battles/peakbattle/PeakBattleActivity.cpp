@@ -129,7 +129,7 @@ bool PeakBattleActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec()
 
 std::string PeakBattleActivity::GetTipStr() {
     // "Set up your team, then challenge whom the draw gives you. Your..."
-    return Format(Lang::GetString("Dianfengzhizhan_1"), Info.score_1, Info.score_2, Info.score_3);
+    return Lang::GetString("Dianfengzhizhan_1", Info.score_1, Info.score_2, Info.score_3);
 }
 
 Ref<UIItem> PeakBattleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -24,7 +24,7 @@ void ActivityPvpQuestModel::Go() const {
     using enum EnumActivityEventType;
     // "No match is open now."
     if (!IsActivityOpen(kEventTypeSinglePVP)) return void(UIManager::CreateConfirmAlert(Lang::GetString("T00002")));
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().Activity()->ShowActivityView(kEventTypeSinglePVP);
 }
 

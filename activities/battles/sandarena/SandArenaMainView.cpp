@@ -26,9 +26,7 @@ void SandArenaExchangeView::OnInitializeComponent() {
     Systems()
         .Resource()
         ->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin)
-        .Subscribe(
-            {this,
-             [this](int64_t coins) { mLblMyCoin->SetText(Format(Lang::GetString("my_left_daibi_text"), coins)); }})
+        .Subscribe({this, [this](int64_t coins) { mLblMyCoin->SetText(Lang::GetString("my_left_daibi_text", coins)); }})
         .AddTo(Disposables());
 }
 
@@ -41,7 +39,7 @@ void SandArenaExchangeView::OnShow() {
 void SandArenaExchangeView::GetDataCallBack() {
     const SandArenaDataProvider& store = mActivity->Provider;
     const int32_t rank = IsSeason() ? 0 : store.SelfRank->Rank;
-    mLblMyRanking->SetText(Format(Lang::GetString("my_last_season_ranking"), rank > 0 ? std::to_string(rank) : "-"));
+    mLblMyRanking->SetText(Lang::GetString("my_last_season_ranking", rank > 0 ? std::to_string(rank) : "-"));
     AddItems(mBuilding, store.BuildingLists);
     AddItems(mExchange, store.ExchangeLists);
 }
@@ -51,7 +49,7 @@ bool SandArenaExchangeView::IsSeason() const { return mActivity->Info.IsSeason(T
 void SandArenaExchangeView::AddItems(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers) {
     ShowItems<ItemPresenterWithPrice>(parent, offers, [this](ItemPresenterWithPrice& cell, const auto& offer) {
         const std::string lock =
-            Format(Lang::GetString("sand_arena_lock"), BuildingUtils::GetEntireBuildLevelDisplayText(offer->Lv));
+            Lang::GetString("sand_arena_lock", BuildingUtils::GetEntireBuildLevelDisplayText(offer->Lv));
         const auto isLocked = [offer] { return SandArenaDataProvider::BuildingLevel() < offer->Lv; };
         const auto toast = [](const std::string& text) { return [text] { UIManager::CreateToast(text); }; };
         cell.SetData(offer);
@@ -124,7 +122,7 @@ void SandArenaMainView::OnTabChange(int32_t index) {
 void SandArenaMainView::OnBtnRulesClicked() {
     const SandArenaDataCom& info = mActivity->Info;
     // "While the season runs, victories over others bring points and..."
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString(161533), info.DailyCoin, info.Percent));
+    GameHelpSpec::ShowHelpTips(Lang::GetString(161533, info.DailyCoin, info.Percent));
 }
 
 }  // namespace SandArena

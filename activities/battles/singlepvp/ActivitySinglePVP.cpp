@@ -120,7 +120,7 @@ void ActivitySinglePVP::NoteTroops() {
 
 void ActivitySinglePVP::RegistMatchPush() {
     const auto go = [](const SFSObject& match) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         CrossBattlefield(match.EnsureGetInt("sid"));
     };
     mMatchHandler = Systems().Net()->SFS().AddPushCommandHandler("push.battle.royale.match", {this, go});

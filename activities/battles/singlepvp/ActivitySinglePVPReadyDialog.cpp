@@ -35,12 +35,12 @@ void ActivitySinglePVPReadyDialog::OnDestroy() {
 
 void ActivitySinglePVPReadyDialog::ShowPlayers(int32_t players) {
     // "Players: {0}/{1}"
-    mLblPlayerNumber->SetText(Format(Lang::GetString("tsbg5"), players, mActivity->MaxPlayerNum));
+    mLblPlayerNumber->SetText(Lang::GetString("tsbg5", players, mActivity->MaxPlayerNum));
 }
 
 void ActivitySinglePVPReadyDialog::OnTimer() {
     // "Waiting for {0}"
-    mLblTime->SetText(Format(Lang::GetString("tsbg6"), TimeHelper::GetHourTimeStringBySeconds(mTime++)));
+    mLblTime->SetText(Lang::GetString("tsbg6", TimeHelper::GetHourTimeStringBySeconds(mTime++)));
 }
 
 void ActivitySinglePVPReadyDialog::OnCancel() {

@@ -28,7 +28,7 @@ public:
         const bool isRange = row->Rank1 != row->Rank2;
         ShowRank(0, row->Rank1);
         ShowRank(1, row->Rank2);
-        mLblNone->GetNode()->SetActive(isRange);
+        mLblNone->SetActive(isRange);
         mBadges[1]->SetActive(isRange);
         mRewards->SetRewards(row->RwdList, side, mostShown);
     }
@@ -109,7 +109,7 @@ void ActivitySinglePVPView::RefreshView() {
     mBtnGo->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match": again, if he has cancelled the search
     OnUpdate();
     // "Points this week: {0}/{1}"
-    mLblRank->SetText(Format(Lang::GetString("tsbg_16"), mActivity->PointCount, mActivity->MaxPoint));
+    mLblRank->SetText(Lang::GetString("tsbg_16", mActivity->PointCount, mActivity->MaxPoint));
     ShowRows<ActivitySinglePVPRankCell>(mRankRwdTableView, mActivity->RankList);
 }
 

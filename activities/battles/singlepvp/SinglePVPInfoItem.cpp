@@ -28,5 +28,5 @@ void SinglePVPInfoItem::OnUpdate() {
     const SinglePVPDataProvider& field = Systems().Player()->SinglePVPDataProvider;
     mTime->Until(field.EndTime);
     // "Players left: {0}/{1}"
-    mPlayerNum->SetText(Format(Lang::GetString("tsbg9"), field.PlayerNum, field.PlayerTotal));
+    mPlayerNum->SetText(Lang::GetString("tsbg9", field.PlayerNum, field.PlayerTotal));
 }

@@ -33,7 +33,7 @@ std::string RTSStrikeBackActivity::GetUnlockTips() {
     if (!zone) return GameActivity::GetUnlockTips();
     const RTSStrikeBackContainer& strikeBack = *zone->StrikeBackContainer;
     if (Systems().Building()->BaseLevel() < strikeBack.UnLockLv)
-        return Format(Lang::GetString("RTSJoint_UnlockDesc"), strikeBack.UnLockLv);
+        return Lang::GetString("RTSJoint_UnlockDesc", strikeBack.UnLockLv);
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Lang::GetString("RTSJoint_NoAlliance_Tips");
     return strikeBack.ActivityTimeLeft() < 1 ? Lang::GetString(Lang::EventEnded) : GameActivity::GetUnlockTips();
 }

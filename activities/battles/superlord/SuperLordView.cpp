@@ -82,7 +82,7 @@ void SuperLordView::EnterWeekRank() {
     else
         ShowRanks(ShowRanking(mWeekPlayerRankView), mSuperLordActivity->PlayerWeekModels);
     // Despite its name, this switch also controls the ranking of alliances.
-    mSecondTab->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AllianceDefend);
+    mSecondTab->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AllianceDefend);
 }
 
 // ---- above them ----

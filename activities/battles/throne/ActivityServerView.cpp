@@ -40,7 +40,7 @@ public:
         mBackground->SetColor(isOwnSide ? ownSideColor : foeColor);
         mOwnMark->SetActive(isOwn);
         mDuel->SetActive(isDuel);
-        mLblNumber->GetNode()->SetActive(!isDuel);
+        mLblNumber->SetActive(!isDuel);
         mLblNumber->SetText(kingdom ? ServerSpec::Label(server.Id) : Lang::GetString(Lang::None));
         if (kingdom) mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("server_{0}", kingdom->CityIconIndex)));
         if (isDuel) ShowKingdom(*kingdom);
@@ -64,15 +64,16 @@ private:
         mLblKingdom->SetText(AsTyped(kingdom.KingdomName()));
         // "Standard kingdom", "War kingdom"
         mLblType->SetText(info.Type == 0 ? Lang::GetString("w10120") : info.Type == 1 ? Lang::GetString("w10121") : "");
-        mLblKing->SetText(Format(Lang::GetString(110025),  // "King: {0}"
-                                 AsTyped(info.KingName.empty() ? Lang::GetString(Lang::None) : info.KingName)));
+        mLblKing->SetText(
+            Lang::GetString(110025,  // "King: {0}"
+                            AsTyped(info.KingName.empty() ? Lang::GetString(Lang::None) : info.KingName)));
     }
 
     void OnClick() {
         const RapidVector2Int point =
             Systems().Activity()->GetActivityThroneController().GetCrossDefendServerPointByServerID(mServerId);
         Systems().WorldMap()->EnterWorldWithCheck(mServerId, point.x, point.y);
-        UIManager::Instance().BackToUIMain();  // last, as it closes this page
+        UIManager::BackToUIMain();  // last, as it closes this page
     }
 
     Ref<AdvancedImage> mBackground, mIcon;

@@ -63,7 +63,7 @@ void ActivityThroneView::UpdateTitle() {
     // Only after a push about a later phase, until the replies to ThroneActivityUpdate bring the preview.
     if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), model.BeginTime - now);
     if (left < 1) return StopSeconds();
-    mLblTitle->SetText(Format(Lang::GetString(Lang::Phase), model.CurPhase + 1, model.MaxPhase + 1));
+    mLblTitle->SetText(Lang::GetString(Lang::Phase, model.CurPhase + 1, model.MaxPhase + 1));
     ShowTimeLeft(Lang::GetString("challenge_attack_time"), left);
 }
 
@@ -81,7 +81,7 @@ void ActivityThroneView::RefreshView() {
     EverySecond({this, &ActivityThroneView::UpdateTitle});
     if (mFirstTab->SelectedIndex() == Servers) return ShowServers();
     mFirstTab->SelectedIndex() == Scores ? ShowScores() : ShowRanks();
-    mSecondTab->GetNode()->SetActive(true);
+    mSecondTab->SetActive(true);
 }
 
 // If the event begins while this is open, he opens the page again.

@@ -13,7 +13,7 @@ void BuffTipsView::Open(int32_t buffID) {
     const std::vector<std::string_view> effect = Split(status->Effect, ';');  // and its value, for the name
     const Ref<BuffTipsView> view = OpenAlert<BuffTipsView>();
     view->mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(status->Icon)));
-    view->mLblTitle->SetText(Format(Lang::GetString(status->Name), effect.size() > 1 ? effect[1] : ""));
+    view->mLblTitle->SetText(Lang::GetString(status->Name, effect.size() > 1 ? effect[1] : ""));
     view->mLblDesc->SetText(Lang::GetString(status->Description));
 }
 

@@ -99,7 +99,7 @@ TEST_F(ThroneTest, PushesChangeOnlyWhatTheyNameAndEachEndHasItsSummary) {
     EXPECT_TRUE(Sees("Your result"));
     EXPECT_TRUE(Sees("10000"));
     PressBack();
-    UIManager::Instance().AutoPopManager().TryPop();
+    UIManager::AutoPopManager().TryPop();
     Run(1);
     EXPECT_TRUE(Sees("Your alliance's result"));
     EXPECT_TRUE(Sees("second stage"));
@@ -158,7 +158,7 @@ TEST_F(ThroneTest, RangesOfRanksAreSpelledOutAndJoinedWithTheirHolders) {
 
 TEST_F(ThroneTest, Gallery) {
     auto onPage = [](Ref<UIItem> item) {
-        const auto frame = UIManager::Instance().CreateActionBarView<FragmentActivityViewBase>();
+        const auto frame = UIManager::CreateActionBarView<FragmentActivityViewBase>();
         frame->AddSubItemInstanceToNode(item, frame->Root()->Find("Center"));
     };
     Gallery({

@@ -132,7 +132,7 @@ private:
         for (const Ref<StyledText>& text : {mTips, mTime})
             text->SetColorOverride(canClaim ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
         mSprNode->SetActive(canClaim);
-        mRewardNum->GetNode()->SetActive(canClaim);
+        mRewardNum->SetActive(canClaim);
         const Ptr<PlanListModel> entry = mOperation->Model->GetCurrentReward();
         if (!canClaim || !entry) return;
         const Ref<ItemPresenterInfo> reward = entry->Reward();

@@ -21,7 +21,7 @@ void ActivityWorldArenaDataCom::ParseFrom(const SFSObject& data) {
 }
 
 std::string ActivityWorldArena::GetTipStr() {
-    return Format(Lang::GetString("worldarena_desc"), ArenaModel->WinPoint, ArenaModel->LosePoint);
+    return Lang::GetString("worldarena_desc", ArenaModel->WinPoint, ArenaModel->LosePoint);
 }
 
 Ref<UIItem> ActivityWorldArena::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -115,7 +115,7 @@ void ActivityWorldArena::OnFought(const SFSObject& reply) {
     using Encounter = PeakBattle::ActivityPeakBattleAttackView;
     const auto scoreOf = [](const PersionModel& side) {
         const std::string score = side.PreScore <= 0 ? Lang::GetString(Lang::NoneThere) : std::to_string(side.PreScore);
-        return Format(Lang::GetString("Ganenhuikui_2"), score);  // "Score: {0}"
+        return Lang::GetString("Ganenhuikui_2", score);  // "Score: {0}"
     };
     WorldArenaBattleModel match;
     match.ParseFrom(reply);

@@ -99,7 +99,7 @@ void WorldArenaRankUpgradeView::Open(int32_t preRank, int32_t curRank) {
     const auto body = OpenAlert<WorldArenaRankUpgradeView>();
     body->mIcons[0]->SetHotImageId(Format("worldarena_rank_{0}", preRank));
     body->mIcons[1]->SetHotImageId(Format("worldarena_rank_{0}", curRank));
-    body->Desc->SetText(Format(Lang::GetString("worldarena_6"), preRank, curRank));  // "You have risen from rank..."
+    body->Desc->SetText(Lang::GetString("worldarena_6", preRank, curRank));  // "You have risen from rank..."
     Timer::After(untilItShines, {body, [view = body.Raw()] { view->E_WorldArenaRankUpgrade->SetActive(true); }})
         .AddTo(body->Disposables());
 }
@@ -122,8 +122,8 @@ public:
         const std::string target = AsTyped(data->TargetName);
         // "Victory", "Defeat"
         mLblMailName->SetText(Lang::GetString(data->HasWon() ? 105117 : 105118) + "  " + data->Result);
-        mLblMailDesc->SetText(data->IsAtk ? Format(Lang::GetString(Lang::Versus), Lang::GetString(Lang::You), target)
-                                          : Format(Lang::GetString(Lang::Versus), target, Lang::GetString(Lang::You)));
+        mLblMailDesc->SetText(data->IsAtk ? Lang::GetString(Lang::Versus, Lang::GetString(Lang::You), target)
+                                          : Lang::GetString(Lang::Versus, target, Lang::GetString(Lang::You)));
         mLblTime->SetText(Mail::MailListCell::GetTimeString(data->ReportTime));
     }
 
@@ -147,7 +147,7 @@ private:
 
 }  // namespace
 
-void WorldArenaPkMailListView::Open() { UIManager::Instance().CreateActionBarView<WorldArenaPkMailListView>(); }
+void WorldArenaPkMailListView::Open() { UIManager::CreateActionBarView<WorldArenaPkMailListView>(); }
 
 void WorldArenaPkMailListView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105519));  // "Battle Reports"

@@ -24,7 +24,7 @@ public:
         mModel = data;
         mState = data->StateAt(score);
         // "From {0:N0} {0:point|points} on"
-        m_lblTip->SetText(Format(Lang::GetString("worldarena_reward_2"), data->Need_Point));
+        m_lblTip->SetText(Lang::GetString("worldarena_reward_2", data->Need_Point));
         rankIcon->SetHotImageId(data->RankIcon);
         rankName->SetText(Lang::GetString(data->RankIcon));  // a rank's picture and its name have the same key
         m_lblComplete->SetText(Format("{0:N0}/{1:N0}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
@@ -77,7 +77,7 @@ void WorldArenaRewardView::OnInitializeComponent() {
 
 void WorldArenaRewardView::OnTabChanged(int32_t index) {
     m_EveryDayNode->SetActive(index == DailyTab);
-    m_RankLevelNode->GetNode()->SetActive(index == RankLevelTab);
+    m_RankLevelNode->SetActive(index == RankLevelTab);
     m_RankNode->SetActive(index == RankingTab);
     if (index == DailyTab) mActivity->GetBattleEveryDayRewardsPanelData();
     if (index == RankLevelTab) mActivity->GetBattleRankLevelRewardsPanelCmd();

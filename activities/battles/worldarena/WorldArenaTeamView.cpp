@@ -105,9 +105,9 @@ void WorldArenaTeamView::RefreshView() {
     const std::string rank = Format("worldarena_rank_{0}", model.Rank);
     sprRank->SetHotImageId(rank);
     lblRank->SetText(Lang::GetString(rank));
-    lblTotalScore->SetText(Format(Lang::GetString("Ganenhuikui_2"), Green(model.TotalScore)));  // "Score: {0}"
-    lblTotalGame->SetText(Format(Lang::GetString("worldarena_win_games"), Green(model.WinTime), model.TotalTime));
-    lblTotalRate->SetText(Format(Lang::GetString("worldarena_win_rate"), Green(Format("{0:N0}%", model.WinRate()))));
+    lblTotalScore->SetText(Lang::GetString("Ganenhuikui_2", Green(model.TotalScore)));  // "Score: {0}"
+    lblTotalGame->SetText(Lang::GetString("worldarena_win_games", Green(model.WinTime), model.TotalTime));
+    lblTotalRate->SetText(Lang::GetString("worldarena_win_rate", Green(Format("{0:N0}%", model.WinRate()))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
     mNextTime = Timer::Every(1, {this, &WorldArenaTeamView::RefreshStartMarchBtn});
     RefreshStartMarchBtn();

@@ -25,7 +25,7 @@ public:
                          isShowDetailScore ? std::to_string(alliance.Score)
                                            : ResourcePresentSpec::GetFormattedResourceString(alliance.Score));
 
-        mIcon->GetNode()->SetActive(!alliance.Icon.empty() || !alliance.Name.empty());
+        mIcon->SetActive(!alliance.Icon.empty() || !alliance.Name.empty());
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(alliance.Icon)));
     }
     ActivityRankRewardItemCommon& Common() { return *mCommon; }

@@ -32,12 +32,12 @@ void ActivityRankRewardPlayerItem::Binding(const Ref<PlayerRankRewardModel>& dat
     // "From {0:N0} {0:point|points} on"
     mCommon->SetNoPlayerText(!data->CustomTxt.empty()  ? data->CustomTxt
                              : data->RankMinScore == 0 ? Lang::GetString("Noonerank")
-                                                       : Format(Lang::GetString("Noonerank1"), data->RankMinScore));
+                                                       : Lang::GetString("Noonerank1", data->RankMinScore));
 
     // The National War ranks kingdoms. They come as players with a totem, which replaces the head.
-    mHead->GetNode()->SetActive(isHeld && !data->HideUserHead && !hasTotem);
+    mHead->SetActive(isHeld && !data->HideUserHead && !hasTotem);
     if (isHeld) mHead->SetPlayerInfo(user.Uid, user.PicVer);
-    mTotem->GetNode()->SetActive(hasTotem);
+    mTotem->SetActive(hasTotem);
     if (hasTotem) mTotem->SetHotImageId(user.ServerTotemIcon);
 }
 
@@ -55,7 +55,7 @@ void ActivityRankRewardPlayerItem::SetLook(const ActivityRankRowLook& look) {
 
 void ActivityRankRewardPlayerItem::SetPlayerInfoVisible(bool visible) {
     mCommon->SetInfoRectVisible(visible);
-    mHead->GetNode()->SetActive(visible);
+    mHead->SetActive(visible);
 }
 
 // ---- the list ----

@@ -21,23 +21,22 @@ public:
         constexpr float cardSide = 80;
         constexpr size_t mostCards = 4;
         mLblScore->SetText(Separated(stage->Score));
-        mLblCurrent->GetNode()->SetActive(false);
+        mLblCurrent->SetActive(false);
         mIcon->SetActive(iconVisible);
 
         ItemPresenterInfoList cards = stage->Rewards;
         // The worth in gold is no card.
         std::erase_if(cards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
         mRewards->OnMore = [index, stage] {
-            ActivityCommonRewardView::Open(
-                Lang::GetString("activity_finish_reward"),
-                Format(Lang::GetString("activity_finish_subtitle"), index, Separated(stage->Score)),
-                EnumActivityRewardViewSize::Large, stage->Rewards);
+            ActivityCommonRewardView::Open(Lang::GetString("activity_finish_reward"),
+                                           Lang::GetString("activity_finish_subtitle", index, Separated(stage->Score)),
+                                           EnumActivityRewardViewSize::Large, stage->Rewards);
         };
         mRewards->SetRewards(cards, cardSide, mostCards);
     }
 
     void ShowCurrentScore(const RewardModel& stage, int64_t score) {
-        mLblCurrent->GetNode()->SetActive(true);
+        mLblCurrent->SetActive(true);
         mLblCurrent->SetText(Format("{0:N0}", score));
         mLblCurrent->SetColorOverride(score < NeededScore(stage) ? EnumTextStyleColorOverride::Warning
                                                                  : EnumTextStyleColorOverride::None);
@@ -85,7 +84,7 @@ void ActivityScoreRewardView::InitCustomizeRewardView(const Stages& rewardModels
 void ActivityScoreRewardView::SetTitleAndScore(const std::string& title, const std::string& score, bool scoreVisible) {
     mLblTitle->SetText(title);
     mLblScore->SetText(score);
-    mScoreIcon->GetNode()->SetActive(scoreVisible);
+    mScoreIcon->SetActive(scoreVisible);
 }
 
 void ActivityScoreRewardView::ShowStages(const Stages& stages, int64_t score, bool showsScoreInRows) {

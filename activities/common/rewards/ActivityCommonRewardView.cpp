@@ -79,8 +79,7 @@ auto ActivityCommonRewardView::Open(const std::string& title, const std::string&
     if (!subTitle.empty()) {
         ActivityCommonRewardTitleItem::Data heading{subTitle, ""};
         for (const Ref<ItemPresenterInfo>& reward : rewards)
-            if (reward && IsWorth(reward))
-                heading.Worth = Format(Lang::GetString("reward_worth"), reward->Count.Value());
+            if (reward && IsWorth(reward)) heading.Worth = Lang::GetString("reward_worth", reward->Count.Value());
         rows.Add<ActivityCommonRewardTitleItem>(heading);
     }
     AddRewardRows(rows, rewards);
@@ -93,7 +92,7 @@ auto ActivityCommonRewardView::OpenForArcadeGame(const RefList<PlayerRankRewardM
         std::string ranks = std::to_string(bracket->RankMin);
         if (bracket->RankMax > bracket->RankMin) ranks += Format("~{0}", bracket->RankMax);
         rows.Add<ActivityCommonRewardTitleItem>(
-            ActivityCommonRewardTitleItem::Data{Format(Lang::GetString("activity_rewards_of_rank"), ranks), ""});
+            ActivityCommonRewardTitleItem::Data{Lang::GetString("activity_rewards_of_rank", ranks), ""});
         AddRewardRows(rows, bracket->Rewards);
     }
     return OpenRows(Lang::GetString(Lang::Rewards), EnumActivityRewardViewSize::Large, std::move(rows));
@@ -103,9 +102,8 @@ auto ActivityCommonRewardView::OpenForBuildBoat(const std::vector<PoolEntry>& po
     RowList rows;
     for (const PoolEntry& entry : pool) {
         const std::string left = Format("{0}/{1}", int64_t{entry.Total} - entry.Got, entry.Total);
-        AddRewardRow(
-            rows,
-            {.Reward = entry.Reward, .TakesClicks = true, .Attachment = Format(Lang::GetString(Lang::Left), left)});
+        AddRewardRow(rows,
+                     {.Reward = entry.Reward, .TakesClicks = true, .Attachment = Lang::GetString(Lang::Left, left)});
     }
     // "Prize pool"
     return OpenRows(Lang::GetString("buildboat_42"), EnumActivityRewardViewSize::Large, std::move(rows));
@@ -156,7 +154,7 @@ void ActivityCommonRewardView::OnBind(Binder& node) {
 
 void ActivityCommonRewardView::ShowBottomBtn(const std::string& btnText, Callback<> callBack) {
     mOnBottom = std::move(callBack);
-    mBtnBottom->GetNode()->SetActive(true);
+    mBtnBottom->SetActive(true);
     mBtnBottom->SetButtonText(btnText);
 }
 
@@ -165,7 +163,7 @@ void ActivityCommonRewardView::SetButtonEnable(bool enable) { mBtnBottom->SetInt
 
 void ActivityCommonRewardView::ShowTipsLbl(const std::string& tip, TextStyleEnum style) {
     if (tip.empty()) return;
-    mLblTips->GetNode()->SetActive(true);
+    mLblTips->SetActive(true);
     mLblTips->SetStyle(style);
     mLblTips->SetText(tip);
 }

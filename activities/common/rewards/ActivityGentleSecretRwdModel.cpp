@@ -21,7 +21,7 @@ std::string BuildingName(const std::string& id) {  // he may not have it yet
 
 std::string MonsterWithLevel(const std::string& id) {
     const auto row = Field_Monster_FancyConfig::GetDataById(TypeExtension::ToInt(id));
-    return row ? Lang::GetString(row->Name) + " " + Format(Lang::GetString("activity_build_class"), row->Level) : "";
+    return row ? Lang::GetString(row->Name) + " " + Lang::GetString("activity_build_class", row->Level) : "";
 }
 
 std::string SubjectOf(SecretGoto type, const std::string& id) {
@@ -47,14 +47,14 @@ int32_t ActivityGentleSecretRwdModel::Number() const { return TypeExtension::ToI
 void ActivityGentleSecretRwdModel::Go() const {
     const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(SecretGoto(Type), {Para2});
     if (!jump) return;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     jump->Goto();
 }
 
 // Keeps {0} in the text, as the place of the goal.
 std::string ActivityGentleSecretRwdModel::AdapterTips() const {
     const std::string subject = SubjectOf(SecretGoto(Type), Para2);
-    return Format(Lang::GetString(Name), "{0}", subject.empty() ? "" : "<color=#B1FFAEFF>" + subject + "</color>");
+    return Lang::GetString(Name, "{0}", subject.empty() ? "" : "<color=#B1FFAEFF>" + subject + "</color>");
 }
 
 std::string ActivityGentleSecretRwdModel::AdapterTipsValue() const {

@@ -10,7 +10,7 @@ void LevelScoreBar::OnBind(Binder& node) {
 void LevelScoreBar::ShowLevel(int32_t level, int32_t style) {
     int32_t place = 1;
     for (size_t i = mSprLv.size(); i-- > 0; place *= 10) {
-        mSprLv[i]->GetNode()->SetActive(level >= place);
+        mSprLv[i]->SetActive(level >= place);
         mSprLv[i]->SetHotImageId(Format("GentleSecretNum_{0}_{1}", style, std::max(level, 0) / place % 10));
     }
 }

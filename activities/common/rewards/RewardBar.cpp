@@ -18,7 +18,7 @@ public:
         mSprDot->SetActive(mark.IsReached(done));
         mSprLight->SetActive(mark.CanClaim(done));
         mLblPoint->SetText(text);
-        mLblPoint->GetNode()->SetActive(!hasBox);
+        mLblPoint->SetActive(!hasBox);
         mSeat->SetActive(hasBox);
         if (hasBox) mBox->ShowView({text, mark.Icon, mark.CanClaim(done), mark.OnClick, mark.IsClaimed, mark.Amount});
     }

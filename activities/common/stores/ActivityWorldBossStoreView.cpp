@@ -42,7 +42,7 @@ private:
             [ask = mAsk](bool isBought) {
                 if (isBought) ask();
             },
-            isLimited ? Format(Lang::GetString("buy_limit_count"), mModel->MaxBuyCount) : "",
+            isLimited ? Lang::GetString("buy_limit_count", mModel->MaxBuyCount) : "",
             isLimited ? mModel->MaxBuyCount : ItemStoreBuy::NoLimit,
             ParseNumber<int32_t>(mModel->ConfigId).value_or(-1));  // -1: the item's own id
     }
@@ -73,13 +73,13 @@ public:
     void Show(const ActivityStoreCommonCellModel& row, int32_t number, int64_t progress) {
         const bool isLocked = progress < row.UnlockPoint, countsPoints = !IsOfWorldBoss(row);
         // "Shelf {0}", "From boss level {0} on"
-        mLblSubTitle->SetText(countsPoints           ? Format(Lang::GetString(162444), number)
+        mLblSubTitle->SetText(countsPoints           ? Lang::GetString(162444, number)
                               : row.UnlockPoint == 0 ? Lang::GetString(162599)  // "Rewards"
-                                                     : Format(Lang::GetString(2000366), row.UnlockPoint));
+                                                     : Lang::GetString(2000366, row.UnlockPoint));
         mPointDesc->SetActive(countsPoints && isLocked);
-        mPointText->SetText(Format(Lang::GetString("New_accrual_recharg20"),  // "{0}/{1}"
-                                   ResourcePresentSpec::GetFormattedResourceString(progress),
-                                   ResourcePresentSpec::GetFormattedResourceString(row.UnlockPoint)));
+        mPointText->SetText(Lang::GetString("New_accrual_recharg20",  // "{0}/{1}"
+                                            ResourcePresentSpec::GetFormattedResourceString(progress),
+                                            ResourcePresentSpec::GetFormattedResourceString(row.UnlockPoint)));
     }
 
 private:

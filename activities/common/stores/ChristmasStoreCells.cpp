@@ -107,7 +107,7 @@ std::string ActivityChristmasStoreCellModel::GetUnlockStr() const {
 }
 
 void ActivityChristmasStoreCellModel::OnJumpUnlock() const {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     if (const UnlockKind* kind = KindOf(UnlockType)) kind->Go(*this);
 }
 
@@ -116,6 +116,6 @@ std::string ActivityChristmasStoreCellModel::LockText() const { return Lang::Get
 
 void ActivityChristmasStoreCellModel::OnPressLocked() const {
     // "You get this once you have {0}. Have a look?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("shengdanshangdian_17"), GetUnlockStr()),
+    UIManager::CreateConfirmAlert(Lang::GetString("shengdanshangdian_17", GetUnlockStr()),
                                   [held = Ref(this)] { held->OnJumpUnlock(); });
 }

@@ -52,7 +52,7 @@ std::string ExchangeQuestion(std::string_view text,
             if (cost.Held) AddExchanged(given, *cost.Held, cost.Needed * times);
         if (offer->Reward) AddExchanged(got, *offer->Reward, offer->Reward->Count.Value() * times);
     }
-    return Format(Lang::GetString(text), ListExchanged(given), ListExchanged(got));
+    return Lang::GetString(text, ListExchanged(given), ListExchanged(got));
 }
 
 // ---- the row ----
@@ -105,7 +105,7 @@ void ExchangeRow::ShowState() {
     ImageExtension::SetGrayForChildren(mBtnBuy->GetNode(), !mOffer->HasCosts());
     mLblCount->SetText(isSoldOut          ? Lang::GetString(Lang::SoldOut)
                        : mOffer->Left < 0 ? ""
-                                          : Format(Lang::GetString(Lang::LeftOver), mOffer->Left));
+                                          : Lang::GetString(Lang::LeftOver, mOffer->Left));
     mLblTips->SetActive(static_cast<bool>(mOnChecked));
     mSprDuiGou->SetActive(mOffer->IsChecked);
 }

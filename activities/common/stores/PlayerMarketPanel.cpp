@@ -116,10 +116,10 @@ void PlayerMarketPanel::RefreshView() {
 
     const PlayerMarket::Limit &bought = mMarket->Purchases, &sold = mMarket->Sales;
     // Where nothing is limited: "Your Shelves". Else: "Bought: {0}/{1}   Sold or on sale: {2}/{3}"
-    mLblShelfTitle->SetText(bought.Most == 0 && sold.Most == 0
-                                ? Lang::GetString("my_sell")
-                                : Format(Lang::GetString("new_strickers_2020_shelf_show_tips"), bought.Made,
-                                         bought.Most, sold.Made, sold.Most));
+    mLblShelfTitle->SetText(
+        bought.Most == 0 && sold.Most == 0
+            ? Lang::GetString("my_sell")
+            : Lang::GetString("new_strickers_2020_shelf_show_tips", bought.Made, bought.Most, sold.Made, sold.Most));
     ShowItems<MarketShelfCell>(mMyShelves, mMarket->Shelves, [this](MarketShelfCell& cell, const auto& shelf) {
         cell.Binding(mMarket, shelf, {this, [this, shelf] { OnClickSlot(shelf); }});
     });
@@ -168,8 +168,7 @@ void PlayerMarketPanel::OnChangeTab(int32_t index) {
 void PlayerMarketPanel::OnClickBuy(const Ref<MarketListing>& listing) {
     const auto buy = [this, listing] {
         if (mMarket->IsReached(mMarket->Purchases))
-            UIManager::CreateConfirmAlert(
-                Format(Lang::GetString(mMarket->Texts.MostPurchases), mMarket->Purchases.Most));
+            UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.MostPurchases, mMarket->Purchases.Most));
         else if (mMarket->Currency().Held() < listing->Price)
             mMarket->OfferCurrency(listing->Price);
         else
@@ -183,7 +182,7 @@ void PlayerMarketPanel::OnClickSlot(const Ref<MarketShelf>& shelf) {
         const auto unlock = [this, shelf] {
             if (CheckGold(shelf->UnlockGold)) mMarket->Unlock(*shelf);
         };
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("shelves_unlock"), shelf->UnlockGold), {this, unlock});
+        UIManager::CreateConfirmAlert(Lang::GetString("shelves_unlock", shelf->UnlockGold), {this, unlock});
     } else if (shelf->ItemID > 0) {
         UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.AskToTakeOff),
                                       {this, [this, shelf] { mMarket->TakeOff(*shelf); }});
@@ -194,11 +193,10 @@ void PlayerMarketPanel::OnClickSlot(const Ref<MarketShelf>& shelf) {
 
 void PlayerMarketPanel::PutOn(const Ref<MarketShelf>& shelf) {
     if (mMarket->IsReached(mMarket->Sales))
-        return void(
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(mMarket->Texts.MostSales), mMarket->Sales.Most)));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.MostSales, mMarket->Sales.Most)));
     const auto askPrice = [this, shelf](const Ref<ItemPresenterInfo>& thing) {
         const auto putOn = [this, shelf, thing](int32_t price) { mMarket->PutOn(*shelf, thing->Id, price); };
-        NewYearSellView::Open(Format(Lang::GetString(mMarket->Texts.AskToSell), mMarket->Currency().Name), *thing,
+        NewYearSellView::Open(Lang::GetString(mMarket->Texts.AskToSell, mMarket->Currency().Name), *thing,
                               {this, putOn});
     };
     NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToSell), mMarket->Things(), /*needCount=*/true,

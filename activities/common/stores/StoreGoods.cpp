@@ -53,10 +53,9 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
     const char* left = goods->DailyLimit ? "shengdanshangdian_14" : "160093";  // "{0} left today", "{0} left"
     const std::string info = !goods->IsUnlock         ? goods->LockText()
                              : goods->MaxBuyCount < 0 ? ""
-                             : goods->IsSoldOut()
-                                 ? Lang::GetString("store_sold_out")
-                                 : Format(Lang::GetString(left), goods->MaxBuyCount - goods->HasBuyCount);
-    mBuyInfoText->GetNode()->SetActive(!info.empty());
+                             : goods->IsSoldOut()     ? Lang::GetString("store_sold_out")
+                                                      : Lang::GetString(left, goods->MaxBuyCount - goods->HasBuyCount);
+    mBuyInfoText->SetActive(!info.empty());
     mBuyInfoText->SetText(info);
 }
 
@@ -72,5 +71,5 @@ void StoreGoodsCell::OnClickCell() {
     panel->InitStoreBuy(mGoods->ItemPresenterInfo, mItemCard->Root()->Position(), mCoin.Sprite, mGoods->CurrentPrice,
                         held, buy, most);
     if (mGoods->MaxBuyCount >= 0)
-        panel->SetInfoText(Format(Lang::GetString("buy_limit_count"), mGoods->MaxBuyCount - mGoods->HasBuyCount));
+        panel->SetInfoText(Lang::GetString("buy_limit_count", mGoods->MaxBuyCount - mGoods->HasBuyCount));
 }

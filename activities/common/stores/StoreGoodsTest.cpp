@@ -34,7 +34,7 @@ TEST_F(StoreGoodsTest, LockedGoodsTellWhatUnlocksThemAndLeadThere) {
     ASSERT_EQ(goods.size(), 2u);
     EXPECT_EQ(goods[1]->GetLockSpecId(), "2063");
 
-    const auto frame = UIManager::Instance().CreateActionBarView<FragmentActivityViewBase>();
+    const auto frame = UIManager::CreateActionBarView<FragmentActivityViewBase>();
     frame->ShowItems<StoreGoodsCell>(frame->Root()->Find("Center"), goods, [](StoreGoodsCell& cell, const auto& each) {
         cell.Binding(each, StoreCoin::OfItem(each->CoinId), nullptr);
         cell.SetPosition({each->ConfigId == "1" ? -160.0f : 160.0f, 0});

@@ -49,14 +49,14 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
     mAreBothChosen = areBothChosen;
     const bool isOver = terms.IsUsedUp() && !Texts.UsedUp.empty();
     for (int32_t way = 0; way < 2; ++way) {
-        mTips[way]->SetText(Format(Lang::GetString(Texts.Ways[way]), Format(Texts.Rate, terms.Of(way == 1).Rate)));
+        mTips[way]->SetText(Lang::GetString(Texts.Ways[way], Format(Texts.Rate, terms.Of(way == 1).Rate)));
         mPreviews[way]->SetInteractable(areBothChosen);
         mSwitches[way]->SetPrice(terms.Of(way == 1).Price);
         mSwitches[way]->SetActive(!isOver);
     }
     mLblTip->SetText(isOver                ? Lang::GetString(Texts.UsedUp)
-                     : terms.TotalTime > 0 ? Format(Lang::GetString("Growth_exchange_9"),  // "Exchanges: {0}/{1}"
-                                                    terms.TotalTime - terms.LeftTime, terms.TotalTime)
+                     : terms.TotalTime > 0 ? Lang::GetString("Growth_exchange_9",  // "Exchanges: {0}/{1}"
+                                                             terms.TotalTime - terms.LeftTime, terms.TotalTime)
                                            : "");
 }
 
@@ -68,9 +68,9 @@ void SwitchPanel::OnButton(bool isPerfect) {
     const ItemPrice& price = mTerms.Of(isPerfect).Price;
     const Ptr<ItemInfo> item = price.Item();
     // "Exchange in full for {0} {1}?", "Exchange in part for {0} {1}?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(isPerfect ? "Growth_exchange_8" : "Growth_exchange_6"),
-                                         item ? Format("{0} x", price.Count) : NumberText(price.Gold, "N0"),
-                                         item ? item->Name() : Lang::GetString(Lang::Gold)),
+    UIManager::CreateConfirmAlert(Lang::GetString(isPerfect ? "Growth_exchange_8" : "Growth_exchange_6",
+                                                  item ? Format("{0} x", price.Count) : NumberText(price.Gold, "N0"),
+                                                  item ? item->Name() : Lang::GetString(Lang::Gold)),
                                   {this, [this, isPerfect] { OnSwitch(isPerfect); }});
 }
 
@@ -123,7 +123,7 @@ public:
         mLblName->SetText(change.Name);
         mLblNow->SetText(Format("{0:N0}", change.Now));
         mLblAfter->SetText(Format("{0:N0}", change.After));
-        mArrow->GetNode()->SetActive(change.Now != change.After);
+        mArrow->SetActive(change.Now != change.After);
         mArrow->SetSprite(SpriteCollectionManager::GetSprite(change.After < change.Now ? "hero_switch_reduce_arrow"
                                                                                        : "hero_switch_add_arrow"));
     }

@@ -14,14 +14,14 @@ void ActivitySevenDayTrainDayItem::OnBind(Binder& node) {
 void ActivitySevenDayTrainDayItem::InitDayItem(int32_t index, bool initDefaultSelected) {
     mItemIndex = index;
     m_sprDay1->SetSprite(SpriteCollectionManager::GetSprite(Format("Date_{0}", index + 1)));
-    m_lblDate1->SetText(Format(Lang::GetString(Lang::Day), index + 1));
+    m_lblDate1->SetText(Lang::GetString(Lang::Day, index + 1));
     SetItemSelected(initDefaultSelected);
 }
 
 void ActivitySevenDayTrainDayItem::SetLocked(bool locked) {
     mIsLocked = locked;
     m_sprLock1->SetActive(locked);
-    m_sprDay1->GetNode()->SetActive(!locked);
+    m_sprDay1->SetActive(!locked);
     ImageExtension::SetGrayForUI(m_btnDay1, locked);
 }
 

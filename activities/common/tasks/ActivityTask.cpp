@@ -11,14 +11,14 @@
 void GoToTask(int32_t jumpId, int32_t param) {
     const QuestGoSpec::Jump jump = QuestGoSpec::GetQuestJumper(jumpId, param);
     if (!jump) return Log::Info("There is no way to the task's place now: {0}", jumpId);  // mostly he has been told why
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     jump->Goto();
 }
 
 // The main screen first, as some ways open their page while they are looked up. The parameters are copies, as the task may
 // end with its page.
 void GoByMainScreen(ActivitySevendayTrainGotoType type, std::vector<std::string> params) {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();
 }
 
@@ -93,7 +93,7 @@ void MissionModel::ParseFrom(const SFSObject& data) {
 void MissionModel::Go() const {
     const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(ActivitySevendayTrainGotoType(Type));
     if (!jump) return;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     jump->Goto();
 }
 

@@ -18,7 +18,7 @@ public:
         constexpr float cardSide = 100;
         mLblTreasureName->SetText(Lang::GetString(pool->LangKey));
         // "Chosen: {0}/{1}"
-        mLblTreasureCount->SetText(Format(Lang::GetString("New_accrual_recharg7"), pool->Chosen(), pool->Num));
+        mLblTreasureCount->SetText(Lang::GetString("New_accrual_recharg7", pool->Chosen(), pool->Num));
         ShowItems<ItemCardWithNumber>(
             mStackPanelItems, pool->ListItems, [&](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
                 card.SetContextScaleSize({cardSide, cardSide});
@@ -71,7 +71,7 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
         chosen += pool->Chosen();
         needed += pool->Num;
     }
-    mLblTip->SetText(Format(Lang::GetString("New_accrual_recharg7"), chosen, needed));  // "Chosen: {0}/{1}"
+    mLblTip->SetText(Lang::GetString("New_accrual_recharg7", chosen, needed));  // "Chosen: {0}/{1}"
     ShowItems<ActivityBattlefieldTreasureSelectCell>(
         mInfoList, pools, [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
             cell.Binding(pool, {this, [this, pool](int32_t treasureId) {

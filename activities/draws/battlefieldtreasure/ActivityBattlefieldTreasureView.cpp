@@ -65,7 +65,7 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
 }
 
 void ActivityBattlefieldTreasureView::ShowEmptyView(bool isAway) {
-    mTopTab->GetNode()->SetActive(!isAway);
+    mTopTab->SetActive(!isAway);
     mLayerContent->SetActive(!isAway);
     mLblCrossServer->SetActive(isAway);
 }
@@ -122,8 +122,8 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
     mLblProgress2->SetText("/ " + currency + std::to_string(target));
 
     if (const Ptr<BattlefieldTreasureStageModel> next = NextStage())
-        mLblTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +  // "Treasures of the next stage:"
-                         Format(Lang::GetString("New_accrual_recharg14"), next->Num));  // "{0}"
+        mLblTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +       // "Treasures of the next stage:"
+                         Lang::GetString("New_accrual_recharg14", next->Num));  // "{0}"
     else
         mLblTip->SetText(marks.empty() ? "" : Lang::GetString("New_accrual_recharg25"));  // "All stages are open."
 }

@@ -52,7 +52,7 @@ int32_t BattlefieldTreasureInfoModel::Claimable() const {
 // ---- the event ----
 
 std::string BattlefieldTreasureActivity::GetTipStr() {
-    return Format(Lang::GetString("New_accrual_recharg2"), Info.DescPara1);  // "Choose {0} {0:treasure|treasures}..."
+    return Lang::GetString("New_accrual_recharg2", Info.DescPara1);  // "Choose {0} {0:treasure|treasures}..."
 }
 
 Ref<UIItem> BattlefieldTreasureActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

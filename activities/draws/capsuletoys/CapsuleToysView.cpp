@@ -81,7 +81,7 @@ void CapsuleToysView::RefreshView() {
     mBtnGo->SetPrice(price);
     mLblConsumeName->SetText(price.Item() ? price.Item()->Name() : "");
     mLblResetCount->SetText(isSoldOut ? Lang::GetString("gacha_soldout")
-                                      : Format(Lang::GetString("gacha_refresh"), mActivity->Current, mActivity->Total));
+                                      : Lang::GetString("gacha_refresh", mActivity->Current, mActivity->Total));
     mLblResetCount->SetColorOverride(isSoldOut ? EnumTextStyleColorOverride::Warning
                                                : EnumTextStyleColorOverride::None);
 }

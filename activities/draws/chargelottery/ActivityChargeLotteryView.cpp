@@ -37,7 +37,7 @@ void ActivityChargeLotteryView::OnBind(Binder& node) {
 void ActivityChargeLotteryView::OnInitializeComponent() {
     const std::string poster = mActivity->Info.DisplayPoster;
     mNodeTime->SetGameActivity(mActivity);
-    m_TableBG->GetNode()->SetActive(!poster.empty());
+    m_TableBG->SetActive(!poster.empty());
     if (!poster.empty()) m_TableBG->SetHotImageId(poster);
     mActivity->PanelChanged.Subscribe({this, &ActivityChargeLotteryView::RefreshView}).AddTo(Disposables());
     mActivity->Drawn.Subscribe({this, &ActivityChargeLotteryView::OnDrawn}).AddTo(Disposables());
@@ -53,15 +53,15 @@ void ActivityChargeLotteryView::RefreshView() {
     const Ptr<ChargeLotteryPanelModel> panel = mActivity->Panel;
     if (!panel || mIsDrawing) return;  // a running draw updates the page itself
     const int32_t state = panel->CurrentState;
-    m_ChargeBtn->GetNode()->SetActive(state == ChargeLotteryPanelModel::Charge);
-    m_LotteryButton->GetNode()->SetActive(state == ChargeLotteryPanelModel::Lottery);
-    m_RemoveTips->GetNode()->SetActive(state == ChargeLotteryPanelModel::Remove);
-    m_ResetButton->GetNode()->SetActive(state == ChargeLotteryPanelModel::Reset);
+    m_ChargeBtn->SetActive(state == ChargeLotteryPanelModel::Charge);
+    m_LotteryButton->SetActive(state == ChargeLotteryPanelModel::Lottery);
+    m_RemoveTips->SetActive(state == ChargeLotteryPanelModel::Remove);
+    m_ResetButton->SetActive(state == ChargeLotteryPanelModel::Reset);
     m_LotteryButton->SetInteractable(true);
     m_LotteryTipsPoint->SetActive(true);
     m_ChargeBtn->SetButtonText(PriceOf(panel->ChargeID));
-    mDiscount->GetNode()->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
-    mDiscount->SetText(Format(Lang::GetString("Baitailang_8"), PriceOf(panel->ChargeID2)));  // "instead of {0}"
+    mDiscount->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
+    mDiscount->SetText(Lang::GetString("Baitailang_8", PriceOf(panel->ChargeID2)));  // "instead of {0}"
     SetItems();
 }
 
@@ -81,14 +81,14 @@ void ActivityChargeLotteryView::SetItems() {
 void ActivityChargeLotteryView::BtnChargeClicked() {
     const PackOffer offer{.PackId = mActivity->Panel->ChargeID};
     // "Buy the pack for {0}, and draw once?"
-    UIManager::CreateCustomConfirmAndCancelAlert(Format(Lang::GetString("Baitailang_5"), PriceOf(offer.PackId)),
+    UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("Baitailang_5", PriceOf(offer.PackId)),
                                                  [offer] { offer.Buy(); });
 }
 
 void ActivityChargeLotteryView::RemoveClicked(int index) {
     const Ref<LotteryItemModel> item = mActivity->Panel->LotteryItems.at(index);
     UIManager::CreateCustomConfirmAndCancelAlert(
-        Format(Lang::GetString("Baitailang_4"), item->Reward->Name()),  // "Strike out {0}? It can't be drawn then."
+        Lang::GetString("Baitailang_4", item->Reward->Name()),  // "Strike out {0}? It can't be drawn then."
         {mActivity, [event = mActivity.Raw(), id = item->ID] { event->Remove(id); }});
 }
 
@@ -97,7 +97,7 @@ void ActivityChargeLotteryView::BtnResetClicked() {
     const int32_t price = mActivity->Panel->ResetPrice;
     if (price < 1) return mActivity->Reset();
     // "Fill the board anew for {0:N0} gold?"
-    UIManager::CreateCustomConfirmAndCancelAlert(Format(Lang::GetString("Baitailang_6"), price),
+    UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("Baitailang_6", price),
                                                  {mActivity, &ChargeLotteryActivity::Reset});
 }
 

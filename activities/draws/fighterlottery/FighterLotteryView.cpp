@@ -40,7 +40,7 @@ public:
             mLblBigRwd->SetText(
                 Lang::GetString(163893) + Lang::GetString("single_colon") +  // "Times so far"
                 Format("{0}/{1}\n", model->CurrentLotteryTimes, model->TargetLotteryTimes) +
-                Format(Lang::GetString("toy_arcade_13"), model->TargetLotteryTimes, model->BigRwd.front()->Name()));
+                Lang::GetString("toy_arcade_13", model->TargetLotteryTimes, model->BigRwd.front()->Name()));
         for (size_t i = 0; i < mBtns.size(); ++i) {
             mBtns[i]->SetActive(model->Kinds[i].Price.Item() != nullptr);
             mBtns[i]->SetPrice(model->Kinds[i].Price);
@@ -88,7 +88,7 @@ void FighterLotteryView::OnInitializeComponent() {
 }
 
 void FighterLotteryView::ShowBoard(bool isShown) {
-    mLottery->GetNode()->SetActive(!isShown);
+    mLottery->SetActive(!isShown);
     mRwdAni->SetActive(isShown);
 }
 

@@ -29,7 +29,7 @@ public:
     void Binding(const Ref<HalloweenWelfareActModel>& chest) {
         mData = chest;
         mNodeReward->SetActive(!chest->IsClosed());
-        mRewardBtn->GetNode()->SetActive(chest->IsClosed());
+        mRewardBtn->SetActive(chest->IsClosed());
         if (!chest->IsClosed()) return mNodeReward->SetRewards(ContentOf(*chest), 110);
         if (chest->Group < 0 || chest->Group > 2) return;  // no picture for it: the cell keeps the one that it has
         const std::string sprite = Format("halloween_chest{0}{1}.png", chest->Group + 1, mActivity->Info.Festival);
@@ -61,7 +61,7 @@ public:
     void Binding(const Ref<HalloweenWelfareActModel>& chest) {
         const bool isTaken = !chest->Uid.empty();
         mNodeReward->SetRewards(ContentOf(*chest), 80);
-        Head->GetNode()->SetActive(isTaken);
+        Head->SetActive(isTaken);
         if (!isTaken) return m_infoTTF->SetText(Lang::GetString("halloween_chest_free"));
         Head->SetPlayerInfo(chest->Uid, chest->PicVer);
         m_infoTTF->SetText(AsTyped(chest->Abbr.empty() ? chest->Name : Format("({0}){1}", chest->Abbr, chest->Name)));
@@ -108,7 +108,7 @@ void HalloweenWelfareActView::OnBind(Binder& node) {
 void HalloweenWelfareActView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     const std::string& poster = mActivity->Info.DisplayPoster;
-    HotImage->GetNode()->SetActive(!poster.empty());
+    HotImage->SetActive(!poster.empty());
     if (!poster.empty()) HotImage->SetHotImageId(poster);
     m_timeLb->Pattern = Lang::GetString(101310) + "{0}";  // "New chests in "
     const auto showBusy = [this](int32_t underWay) { BusyIndicator->SetActive(underWay > 0); };

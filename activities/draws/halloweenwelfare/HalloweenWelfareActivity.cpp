@@ -62,7 +62,7 @@ void HalloweenWelfareActivity::OnHalloweenTop(const SFSObject& data) {
     for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward")))
         rewards += Format("{0}{1} x{2}", rewards.empty() ? "" : Lang::Comma(), reward->Name(), reward->Count.Value());
     // "{0} found {1} in a Halloween chest!"
-    UIManager::CreateAnnounceToast(Format(Lang::GetString(161413), AsTyped(data.EnsureGetUtfString("name")), rewards));
+    UIManager::CreateAnnounceToast(Lang::GetString(161413, AsTyped(data.EnsureGetUtfString("name")), rewards));
 }
 
 }  // namespace HalloweenWelfare

@@ -47,13 +47,12 @@ bool IsPrice(GameEffect effect) {
 }
 
 std::string ValueLine(const King_Blessing_EffectConfigLine& look, GameEffect effect, float value) {
-    if (IsPrice(effect))
-        return Format(Lang::GetString("king_bleass_buff_desc2"), Format("{0:0}%", value));  // "{0} less"
+    if (IsPrice(effect)) return Lang::GetString("king_bleass_buff_desc2", Format("{0:0}%", value));  // "{0} less"
     std::string text = WithPercent(effect, value);
-    if (look.Type1 == 2 && look.Type3 == 2) text = Format(Lang::GetString(162821), text);  // "{0} {0:piece|pieces}"
-    if (look.Type1 == 2 && look.Type3 == 1) text = Format(Lang::GetString("activity_hero_class"), text);  // "Level {0}"
-    if (look.Type2 == 1) return Format(Lang::GetString("king_bleass_buff_desc1"), text);                  // "{0} more"
-    return look.Type2 == 2 ? Format(Lang::GetString("king_bleass_buff_desc2"), text) : "";                // "{0} less"
+    if (look.Type1 == 2 && look.Type3 == 2) text = Lang::GetString(162821, text);  // "{0} {0:piece|pieces}"
+    if (look.Type1 == 2 && look.Type3 == 1) text = Lang::GetString("activity_hero_class", text);  // "Level {0}"
+    if (look.Type2 == 1) return Lang::GetString("king_bleass_buff_desc1", text);                  // "{0} more"
+    return look.Type2 == 2 ? Lang::GetString("king_bleass_buff_desc2", text) : "";                // "{0} less"
 }
 
 std::string GradeIcon(int32_t grade) {
@@ -105,7 +104,7 @@ void ActivityKingBlessingView::RefreshView() {
     mBtnBlessing->SetNumberText(model.IsFree() ? Lang::GetString(138020) : std::to_string(model.CostGold));  // "Free"
     // "Ask again", "Ask for a blessing"
     mBtnBlessing->SetButtonLabelString(Lang::GetString(isDrawn ? 164410 : 164409));
-    mBtnActivation->GetNode()->SetActive(isDrawn);
+    mBtnActivation->SetActive(isDrawn);
     mNodeBtns->SetActive(!isInForce);
     mNodeActivationCountDown->SetActive(isInForce);
     mReveal->SetActive(false);
@@ -113,7 +112,7 @@ void ActivityKingBlessingView::RefreshView() {
     mLblTip1->SetText(isDrawn ? Lang::GetString(Lang::WellDone) : "");
     mLblTip2->SetText(isDrawn ? "" : Lang::GetString(164412));  // "Ask the king for his blessing."
     const std::string grade = isDrawn ? GradeIcon(model.EffectLv) : "";
-    mSprEffectLv->GetNode()->SetActive(!grade.empty());
+    mSprEffectLv->SetActive(!grade.empty());
     mSprEffectLv->SetHotImageId(grade);
     mRandomEffectTimer.Dispose();
     mLblActivationCountDown->Stop();
@@ -169,7 +168,7 @@ void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
     if (look && look->Type4 == 1) {
         const float saved = (1 - 1 / (blessing.Value / 100 + 1)) * 100;
         // "This saves {0} of the time."
-        text += " (" + Format(Lang::GetString(163151), Format("{0:N0}%", saved)) + ")";
+        text += " (" + Lang::GetString(163151, Format("{0:N0}%", saved)) + ")";
     }
     // Some effects' texts have the percent sign themselves.
     for (size_t at; (at = text.find("%%")) != text.npos;) text.erase(at, 1);
@@ -195,7 +194,7 @@ void ActivityKingBlessingView::OnLottery() {
     constexpr double secondsOfAnEffect = 0.05;
     mIsDrawing = true;
     mNodeTip->SetActive(false);
-    mSprEffectLv->GetNode()->SetActive(false);
+    mSprEffectLv->SetActive(false);
     mRandomEffectTimer = Timer::Every(secondsOfAnEffect, {this, &ActivityKingBlessingView::ShowRandomEffectAni});
     mLotteryTimer = Timer::After(secondsOfADraw, {this, &ActivityKingBlessingView::EndLotteryAni});
 }

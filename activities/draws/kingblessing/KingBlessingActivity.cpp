@@ -51,9 +51,7 @@ EffectValue KingBlessingActivity::GetEffectValue(GameEffect effect, const AbsBuf
     return counts ? EffectValue(double{Model.Drawn.Value}) : EffectValue();
 }
 
-std::string KingBlessingActivity::GetTipStr() {
-    return Format(Lang::GetString("king_blessing_desc"), Model.ActivationTime);
-}
+std::string KingBlessingActivity::GetTipStr() { return Lang::GetString("king_blessing_desc", Model.ActivationTime); }
 
 Ref<UIItem> KingBlessingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityKingBlessingView>(parent);

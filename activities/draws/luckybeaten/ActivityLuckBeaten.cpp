@@ -44,7 +44,7 @@ void LuckyBeatenRwdModel::ParseFrom(const SFSObject& data) {
 std::string ActivityLuckBeatenMain::FormatScores(const std::string& key) const {
     int32_t scores[3] = {};
     for (size_t i = 0; i < std::min(std::size(scores), HammerList.size()); ++i) scores[i] = HammerList[i]->GetScore;
-    return Format(Lang::GetString(key), scores[0], scores[1], scores[2]);
+    return Lang::GetString(key, scores[0], scores[1], scores[2]);
 }
 
 std::string ActivityLuckBeatenMain::GetTipStr() {

@@ -68,7 +68,7 @@ public:
 
     void Binding(const Ref<LuckyBeatenHammerModel>& model, Callback<> onStrike) {
         mOnStrike = std::move(onStrike);
-        mHammerDesLb->SetText(Format(Lang::GetString(LookOf(model->HammerId).Text), model->GetScore));
+        mHammerDesLb->SetText(Lang::GetString(LookOf(model->HammerId).Text, model->GetScore));
         mBeatenBtn->SetPrice(model->Cost);
         redPoint->SetActive(false);
         WhileBound().Clear();
@@ -116,7 +116,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     const SkinActivityInfoV2& info = mActivity->Info;
     const bool hasPoster = info.Skin == SkinActivityInfoV2::HasSkin && !info.DisplayPoster.empty();
-    beatenViewBg->GetNode()->SetActive(hasPoster);
+    beatenViewBg->SetActive(hasPoster);
     if (hasPoster) beatenViewBg->SetHotImageId(info.DisplayPoster);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::OnStruck}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
@@ -197,7 +197,7 @@ void ActivityLuckyBeatenBigRewardView::OnBind(Binder& node) { node("mDesLb", mDe
 
 void ActivityLuckyBeatenBigRewardView::Open(const ItemPresenterInfoList& rewards, int32_t score) {
     const auto view = OpenAlert<ActivityLuckyBeatenBigRewardView>();
-    view->mDesLb->SetText(Format(Lang::GetString("luckybeaten_07"), score));  // "Besides, this strike brings {0:N0}..."
+    view->mDesLb->SetText(Lang::GetString("luckybeaten_07", score));  // "Besides, this strike brings {0:N0}..."
     view->mRwdList->SetRewards(rewards, 80);
 }
 

@@ -39,9 +39,9 @@ void ActivityLuckyCatView::RefreshView() {
     const LuckyCatInfoModel& cat = *mActivity->InfoModel;
     const bool canFeed = cat.LeftTimes < cat.TotalTimes + (mMonthCardActive ? cat.BonusTimes : 0);
     const bool isOver = mMonthCardActive || cat.IsFeedMaxTimes();
-    mBtnFeed->GetNode()->SetActive(canFeed);
+    mBtnFeed->SetActive(canFeed);
     mBtnFeed->SetNumberText(std::to_string(cat.FeedGold));
-    mBtnMaxFeed->GetNode()->SetActive(!canFeed);
+    mBtnMaxFeed->SetActive(!canFeed);
     mBtnMaxFeed->SetInteractable(!isOver);
     // "Come back next time", "Feed more with a month card"
     mBtnMaxFeed->SetButtonText(Lang::GetString(isOver ? 163896 : 163906));
@@ -49,7 +49,7 @@ void ActivityLuckyCatView::RefreshView() {
     // "Times so far"
     mLabelCur->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") + std::to_string(cat.LeftTimes));
     // "You may feed the cat {0} {0:time|times}, and {1} more..."
-    mLabelDes->SetText(Format(Lang::GetString(163897), cat.TotalTimes, cat.BonusTimes));
+    mLabelDes->SetText(Lang::GetString(163897, cat.TotalTimes, cat.BonusTimes));
 }
 
 void ActivityLuckyCatView::RefreshGold(int64_t gold) {

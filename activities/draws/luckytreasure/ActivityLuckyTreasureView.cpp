@@ -69,7 +69,7 @@ public:
     void Binding(const Ref<AchivementModel>& data) {
         mData = data;
         const bool isReached = data->Progress >= data->Target;
-        m_lblTip->SetText(Format(Lang::GetString("luckytreasure08"), data->Target));  // "Searches: {0}"
+        m_lblTip->SetText(Lang::GetString("luckytreasure08", data->Target));  // "Searches: {0}"
         m_lblComplete->SetText(Format("{0:N0}/{1:N0}", data->Progress, data->Target));
         m_lblComplete->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
                                                   : EnumTextStyleColorOverride::Warning);
@@ -192,8 +192,7 @@ void ActivityLuckyTreasureView::Draw(const LuckyTreasureDraw& draw) {
             draw, {this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnViewDataCallback}); }});
     };
     // "Use {0} x {1} to search?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("luckytreasure11"), draw.Price.Count, cost->Name()),
-                                  {this, lottery});
+    UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure11", draw.Price.Count, cost->Name()), {this, lottery});
 }
 
 }  // namespace LuckyTreasure

@@ -29,7 +29,7 @@ public:
     void Turn(bool open) {
         constexpr double seconds = 0.2;
         mOpen->SetActive(open);
-        mBack->GetNode()->SetActive(!open);
+        mBack->SetActive(!open);
         m_rootNode->SetLocalScale({0, 1, 1});
         Tween::Scale(m_rootNode, Vector3::One, seconds);
     }
@@ -73,7 +73,7 @@ void ActivityPokerView::OnInitializeComponent() {
 // ---- how it stands ----
 
 void ActivityPokerView::ShowButtons(const std::string& confirm, bool canBuy, int32_t tip) {
-    mBtnComfirm->GetNode()->SetActive(!confirm.empty());
+    mBtnComfirm->SetActive(!confirm.empty());
     mBtnComfirm->SetButtonText(confirm);
     mBuyNode->SetActive(canBuy);
     mLblTips2->SetText(tip ? Lang::GetString(tip) : "");

@@ -98,7 +98,7 @@ void ActivitySignInLottery::SetHero() {
     constexpr const char* glowing[] = {"S", "A", "B"};
     for (size_t i = 0; i < mGlows.size(); ++i) mGlows[i]->SetActive(quality == glowing[i]);
     HotBG->SetHotImageId("SignInLotteryBG_" + quality);
-    m_sprHero->GetNode()->SetActive(bool(hero));
+    m_sprHero->SetActive(bool(hero));
     if (hero) mPhoto->Load(hero->Icon(), /*isGray=*/false, hero->Name());
 }
 
@@ -118,7 +118,7 @@ void ActivitySignInLottery::CheckLotteryNum() {
     const int32_t count = mActivity->LotteryCount.Value();
     // "You have no draws left today. Come back tomorrow.", "Swipe the wheel"
     m_lblStart->SetText(count < 1 ? Lang::GetString(164771)
-                                  : Lang::GetString(164770) + "\n" + Format(Lang::GetString(Lang::LeftOver), count));
+                                  : Lang::GetString(164770) + "\n" + Lang::GetString(Lang::LeftOver, count));
     m_nodeLight->SetActive(mInAni || count > 0);
 }
 

@@ -32,13 +32,13 @@ std::string ValentineDayTaskModel::AdapterTips() const {
     using enum ActivitySevendayTrainGotoType;
     const std::string target = ResourcePresentSpec::GetFormattedResourceString(TargetProcess);
     switch (ActivitySevendayTrainGotoType{Type}) {
-        case COLLECT_RES: return Format(Lang::GetString("Jierizhuanpan_9"), target);  // "Gather {0:N0} resources"
-        case LOGIN_TIMES: return Lang::GetString("Jierizhuanpan_5");                  // "Log in"
-        case RECHARGE_ANY_PRICE: return Lang::GetString("Jierizhuanpan_6");           // "Buy any pack"
+        case COLLECT_RES: return Lang::GetString("Jierizhuanpan_9", target);  // "Gather {0:N0} resources"
+        case LOGIN_TIMES: return Lang::GetString("Jierizhuanpan_5");          // "Log in"
+        case RECHARGE_ANY_PRICE: return Lang::GetString("Jierizhuanpan_6");   // "Buy any pack"
         case DAILY_ACTIVE_SCORE:
-            return Format(Lang::GetString("Jierizhuanpan_7"), target);  // "Reach {0} daily {0:point|points}"
+            return Lang::GetString("Jierizhuanpan_7", target);  // "Reach {0} daily {0:point|points}"
         case TRANSPORT_ALLIANCE_TREASURE_BOX:
-            return Format(Lang::GetString("Jierizhuanpan_8"), TargetProcess);  // "Bring {0} alliance treasures home"
+            return Lang::GetString("Jierizhuanpan_8", TargetProcess);  // "Bring {0} alliance treasures home"
         default: return "";
     }
 }

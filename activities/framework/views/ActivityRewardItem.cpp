@@ -61,11 +61,11 @@ void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data
     // Unlike a value, the event's own words may have numbers that aren't amounts, such as a year.
     const std::string words = data->AdapterTips(), tip = value.empty() ? words : WithShining(words, value);
     mLblTips->SetText(tip);
-    mLblTips->GetNode()->SetActive(!tip.empty());
+    mLblTips->SetActive(!tip.empty());
     mLblProgressDesc->SetText(desc);
-    mLblProgressDesc->GetNode()->SetActive(!desc.empty());
+    mLblProgressDesc->SetActive(!desc.empty());
     mLblProgressValue->SetText(Separated(data->AdapterProgressValue()));
-    mIcon->GetNode()->SetActive(!IconName.empty());
+    mIcon->SetActive(!IconName.empty());
     if (!IconName.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(IconName));
 
     const EnumActivityRewardItemStatusType status = data->AdapterStatusType();
@@ -83,7 +83,7 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
 
     const std::vector<std::string_view> prices = Split(name, '|');  // daily packs name the new and the old one
     const bool isOnSale = prices.size() >= 2;
-    mBtnGet->GetNode()->SetActive(!isOnSale);
+    mBtnGet->SetActive(!isOnSale);
     mBtnDiscount->SetActive(isOnSale && status == EnableType);
     if (!isOnSale) return mBtnGet->SetButtonText(name);
     mBtnDiscount->SetDiscount(std::string(prices[0]));
@@ -99,12 +99,12 @@ void ActivityRewardItem::OnClickBtn() {
 void ActivityRewardItem::SetLblLvColor(EnumTextStyleColorOverride color) { mLblProgressValue->SetColorOverride(color); }
 void ActivityRewardItem::SetBtnGetInteractable(bool interactable) { mBtnGet->SetInteractable(interactable); }
 
-void ActivityRewardItem::HideButton() { mBtnGet->GetNode()->SetActive(false); }
+void ActivityRewardItem::HideButton() { mBtnGet->SetActive(false); }
 
 void ActivityRewardItem::SetTitleStr(const std::string& title) {
     if (title.empty()) return;
     mLblTips->SetText(title);
-    mLblTips->GetNode()->SetActive(true);
+    mLblTips->SetActive(true);
 }
 
 // ---- the list ----

@@ -19,10 +19,10 @@ public:
         Shortcut = shortcut;
         IsStill = Cast<ActivityMainEntryShortcut>(shortcut) != nullptr;
         mLblName->SetText(shortcut->DisplayName);
-        mLblName->GetNode()->SetActive(!shortcut->DisplayName.empty());
+        mLblName->SetActive(!shortcut->DisplayName.empty());
         mIcon->SetHotImageId(shortcut->DisplayIcon);
         mIcon->GetNode()->SetLocalScale({shortcut->Scale, shortcut->Scale, 1});
-        mBackground->GetNode()->SetActive(hasBackground);
+        mBackground->SetActive(hasBackground);
         mBackground->SetSprite(SpriteCollectionManager::GetSprite(IsStill ? "ui_activity_entrance_still_bg"
                                                                           : "ui_activity_entrance_active_bg"));
         shortcut->BoolNotify().Subscribe({this, [this](bool on) { mRedDot->SetActive(on); }}).AddTo(Disposables());
@@ -154,5 +154,5 @@ void DiscountIcon::SetType(DiscountIconType type, EnumActivityEventType subType,
     const ActivitySkinController& sale = Systems().Activity()->GetActivitySkinController();
     if (!iconName.empty()) mIcon->SetHotImageId(iconName);
     if (type == DiscountIconType::enNone) return;
-    mIcon->GetNode()->SetActive(type == DiscountIconType::enIap ? sale.Gift : sale.IsInActivityList(subType));
+    mIcon->SetActive(type == DiscountIconType::enIap ? sale.Gift : sale.IsInActivityList(subType));
 }

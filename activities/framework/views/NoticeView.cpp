@@ -46,11 +46,11 @@ void NoticeView::ShowNext() {
     if (Page >= mModels.size()) return CloseAlert();
     const NoticeViewModel& notice = mModels[Page++];
     mLblTitle->SetText(notice.Title);
-    mLblTitle->GetNode()->SetActive(!notice.Title.empty());
+    mLblTitle->SetActive(!notice.Title.empty());
     mPicture->SetOverrideSprite(nullptr);  // the last page's
     mPicture->SetHotImageId("");           // otherwise the same picture wouldn't be loaded again
-    mPicture->GetNode()->SetActive(false);
-    mPicture->OnLoadOKCallback = {this, [this] { mPicture->GetNode()->SetActive(true); }};
+    mPicture->SetActive(false);
+    mPicture->OnLoadOKCallback = {this, [this] { mPicture->SetActive(true); }};
     mPicture->SetHotImageId(notice.BgName);
 
     const size_t sections = std::min(notice.SubTitle.size(), notice.SubContent.size());
@@ -61,7 +61,7 @@ void NoticeView::ShowNext() {
         SetLabelContent(*mSections[i].text, notice.SubContent[i]);
     }
     const bool isFaq = sections == 0 && notice.Content == "FAQ";  // this word stands for a button that leads there
-    mLabelContent->GetNode()->SetActive(sections == 0 && !isFaq);
+    mLabelContent->SetActive(sections == 0 && !isFaq);
     if (sections == 0 && !isFaq) SetLabelContent(*mLabelContent, notice.Content);
     mBtnFaq->SetActive(isFaq);
     if (isFaq && !mHand) (mHand = AddSubitemToNode<GuideHand>(mBtnFaq))->SetDirection(-90, /*flip=*/false);
@@ -75,7 +75,7 @@ void NoticeView::SetLabelContent(UIRichText& label, const std::string& contents)
     label.SetText("[color=ffF8F0D0]" + text.Markup + "[/color]\n");  // the empty last line leaves room below
     label.OnLinkClick = [text](const std::string& link) {
         if (!text.Place) return text.OpenPage(link);
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().WorldMap()->EnterWorldWithCheck(text.Place->x, text.Place->y, /*autoClick=*/true);
     };
 }
@@ -89,6 +89,6 @@ void NoticeView::OnMail() {
     MailSystem& mails = *Systems().Mail();
     const Ref<Mail::MailInfoModel> mail = mails.DataProvider.GetMailByUid(mModels[Page - 1].MailUid);
     if (!mail) return ToastOf("mail_toast_null");
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     mails.ShowMailReadView(mail);
 }

@@ -78,7 +78,7 @@ void GardenLifeActivity::OnAddPushCommandHandler() { AddNewsHandler("push.garden
 std::string GardenLifeActivity::GetTipStr() {
     const Ptr<ItemInfo> item =
         Systems().Item()->BagItemManager().EnsureGetItemById(ParseNumber<int32_t>(Info.MustGetItemId).value_or(0));
-    return item ? Format(Lang::GetString("garden_life_tip"), item->Name()) : "";
+    return item ? Lang::GetString("garden_life_tip", item->Name()) : "";
 }
 
 Ref<UIItem> GardenLifeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -171,7 +171,7 @@ bool GardenLifeActivity::CheckPoints(int32_t needed) {
     if (Systems().Player()->PlayerInfo.ToyPoints.Value() >= needed) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
         if (!IsActivityOpen(EnumActivityEventType::kEventTypePreRechargeNew)) return ToastOf("blog_activity_not_open");
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
     });
     return false;

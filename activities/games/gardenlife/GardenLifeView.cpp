@@ -23,7 +23,7 @@ public:
         mModel = data;
         const bool isShown = data->Open && (data->Self || data->BigReward) && !data->Rewards.empty();
         mContent->SetActive(isShown);
-        mHotImage->GetNode()->SetActive(!isShown);
+        mHotImage->SetActive(!isShown);
         if (!isShown) {
             mHotImage->SetHotImageId(Format("garden_life_cell{0}", data->Color));
             return ImageExtension::SetGrayForUI(mHotImage, data->Open);
@@ -51,7 +51,7 @@ private:
         const int32_t price = garden->Info.OneNeedNum;
         if (GardenLifeActivity::CheckPoints(price))
             UIManager::CreateConfirmAlert(
-                Format(Lang::GetString("garden_life_tip2"), price),  // "Open this cell for {0} {0:voucher|vouchers}?"
+                Lang::GetString("garden_life_tip2", price),  // "Open this cell for {0} {0:voucher|vouchers}?"
                 {garden, [garden = garden.Raw(), cell = mModel] { garden->SendAppointCmd(*cell); }});
     }
 
@@ -78,7 +78,7 @@ void GardenLifeView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &GardenLifeView::OnTopTabChange});
     for (const auto& [button, times] : {std::pair(mBtnOne, 1), std::pair(mBtnTen, 10)}) {
         button->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
-        button->SetButtonLabelString(Format(Lang::GetString("garden_life_btn"), times));
+        button->SetButtonLabelString(Lang::GetString("garden_life_btn", times));
     }
     mActivity->Changed.Subscribe({this, &GardenLifeView::RefreshView}).AddTo(Disposables());
     mActivity->BoolNotify()
@@ -130,7 +130,7 @@ void GardenLifeView::Random(int32_t times) {
     const int32_t price = times == 1 ? garden.OneNeedNum : garden.TenNeedNum;
     // "Open {1} {1:cell|cells} at random for {0} {0:voucher|vouchers}?"
     if (GardenLifeActivity::CheckPoints(price))
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("garden_life_tip3"), price, times),
+        UIManager::CreateConfirmAlert(Lang::GetString("garden_life_tip3", price, times),
                                       {this, [this, times] { mActivity->SendRandomCmd(times); }});
 }
 

@@ -128,13 +128,13 @@ void ActivityGhostRichmanSingleRecordModel::ParseFrom(const SFSObject& data) {
 std::string ActivityGhostRichmanSingleRecordModel::GetShowDesc() const {
     const std::string material = ActivityGhostRichmanMaterial::GetName(MaterialId), name = AsTyped(ExchangeName);
     switch (RecordType) {  // the last two have the name twice: a text may need it at its end
-        case 1: return Format(Lang::GetString("jika_16"), Count, material);  // "The board brought you {0} x {1}."
-        case 2: return Format(Lang::GetString("jika_17"), Count, material);  // "You exchanged {0} x {1} for a reward."
-        case 3: return Format(Lang::GetString("jika_18"), name, Count, material);        // "{0} gave you {1} x {2}."
-        case 4: return Format(Lang::GetString("jika_15"), Count, material);              // "You offered {0} x {1}."
-        case 5: return Format(Lang::GetString("jika_19"), Count, material);              // "You took back {0} x {1}."
-        case 6: return Format(Lang::GetString("jika_14"), name, Count, material, name);  // "You gave {0} {1} x {2}."
-        case 7: return Format(Lang::GetString("jika_40"), name, Count, material, name);  // "{0} accepted your offer..."
+        case 1: return Lang::GetString("jika_16", Count, material);        // "The board brought you {0} x {1}."
+        case 2: return Lang::GetString("jika_17", Count, material);        // "You exchanged {0} x {1} for a reward."
+        case 3: return Lang::GetString("jika_18", name, Count, material);  // "{0} gave you {1} x {2}."
+        case 4: return Lang::GetString("jika_15", Count, material);        // "You offered {0} x {1}."
+        case 5: return Lang::GetString("jika_19", Count, material);        // "You took back {0} x {1}."
+        case 6: return Lang::GetString("jika_14", name, Count, material, name);  // "You gave {0} {1} x {2}."
+        case 7: return Lang::GetString("jika_40", name, Count, material, name);  // "{0} accepted your offer..."
         default: return "";
     }
 }
@@ -147,8 +147,7 @@ Ref<UIItem> ActivityGhostRichman::ShowInActivityFrame(UIContainer& container, Pt
 
 std::string ActivityGhostRichman::GetTipStr() {
     // "Each throw takes your piece a few steps around the board, and..."
-    return Format(Lang::GetString("jika_31"), GameModel.SellRange.Most, GameModel.BuyRange.Most,
-                  GameModel.GroundingRange.Most);
+    return Lang::GetString("jika_31", GameModel.SellRange.Most, GameModel.BuyRange.Most, GameModel.GroundingRange.Most);
 }
 
 void ActivityGhostRichman::OnAddPushCommandHandler() { AddNewsHandler("push.card.monopoly.task.complete"); }

@@ -133,17 +133,16 @@ void ActivityGhostRichmanGroundingView::OnClickExchange() {
             event->TabWanted.OnNext(1);
         };
         // "You have made all of your {0} {0:offer|offers}. See what others offer!"
-        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_27"), made.Most), {this, showOffers}));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_27", made.Most), {this, showOffers}));
     }
     // "Only {0} of your offers can stand at a time. Wait for somebody to..."
-    if (standing.Left() == 0)
-        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_13"), standing.Most)));
+    if (standing.Left() == 0) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_13", standing.Most)));
     const auto confirm = [this] {
         mActivity->CmdSellMaterial(mFrom.Chosen, mTo.Chosen);
         CloseAlert();
     };
     // "You can make {0} {0:offer|offers} during the event, and {1} of..."
-    UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("jika_26"), made.Most, made.Left()), {this, confirm});
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("jika_26", made.Most, made.Left()), {this, confirm});
 }
 
 }  // namespace GhostRichman

@@ -64,7 +64,7 @@ void ActivityGhostRichmanGameView::OnInitializeComponent() {
     follow(mActivity->MoveTip, mStartRedpoint);
     // "Throws left: {0}"
     mActivity->GameModel.MoveCount
-        .Subscribe({this, [this](int32_t count) { mCountDesc->SetText(Format(Lang::GetString("jika_4"), count)); }})
+        .Subscribe({this, [this](int32_t count) { mCountDesc->SetText(Lang::GetString("jika_4", count)); }})
         .AddTo(Disposables());
     ShowMaterials();
     mActivity->BoardChanged.Subscribe({this, &ActivityGhostRichmanGameView::RefreshUI}).AddTo(Disposables());
@@ -110,7 +110,7 @@ void ActivityGhostRichmanGameView::RefreshUI() {
     constexpr float cardSide = 56;
     const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
     // "A throw takes you {0} to {1} steps."
-    mGameTips->SetText(Format(Lang::GetString("jika_24"), game.MinStep, game.MaxStep));
+    mGameTips->SetText(Lang::GetString("jika_24", game.MinStep, game.MaxStep));
     if (game.Items.size() == cellCount - 1)
         for (int32_t i = 1; i < cellCount; ++i) {
             mItems[i]->SetContextScaleSize({cardSide, cardSide});
@@ -142,7 +142,7 @@ void ActivityGhostRichmanGameView::OnClickExchange() {
 void ActivityGhostRichmanGameView::OnMoved(int32_t from, int32_t to) {
     constexpr double secondsOfTheTip = 2;
     if (!IsVisible() || from == to) return;
-    mStepTips->SetText(Format(Lang::GetString("jika_6"), to - from));  // "{0} {0:step|steps}!"
+    mStepTips->SetText(Lang::GetString("jika_6", to - from));  // "{0} {0:step|steps}!"
     mStepTipsNode->SetActive(true);
     mStepTimer = Timer::After(secondsOfTheTip, {this, [this] { mStepTipsNode->SetActive(false); }});
     Walk(from, to);
@@ -252,16 +252,16 @@ void ActivityGhostRichmanExchangeView::ClickCellBtn(const Ref<ActivityGhostRichm
     if (!wanted || wanted->Count.Value() < offer->ToMaterial->Count.Value())
         return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_21")));  // "You don't have that material."
     // "Do you want to give {0} for {1}? You can accept {2} more..."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_22"), offer->ToMaterial->Name(),
-                                         offer->FromMaterial->Name(), game.BuyRange.Left()),
-                                  accept);
+    UIManager::CreateConfirmAlert(
+        Lang::GetString("jika_22", offer->ToMaterial->Name(), offer->FromMaterial->Name(), game.BuyRange.Left()),
+        accept);
 }
 
 void ActivityGhostRichmanExchangeView::Accept(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
     const Quota& accepted = mActivity->GameModel.BuyRange;
     // The same request takes back an offer of his own, which needs no room in the limit.
     if (accepted.Left() > 0 || offer->IsSelf) return mActivity->CmdBuyMaterial(offer);
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_29"), accepted.Most));  // "You have accepted {0}..."
+    UIManager::CreateConfirmAlert(Lang::GetString("jika_29", accepted.Most));  // "You have accepted {0}..."
 }
 
 // ---- rewards ----

@@ -69,7 +69,7 @@ public:
         view->mTitle->SetText(Lang::GetString(165933));  // "A new piece!"
         view->Des1->SetText(Lang::GetString(165934));    // "You have found a piece of the collection:"
         view->Des2->SetText(row ? Lang::GetString(row->Name) : "");
-        view->Count->GetNode()->SetActive(false);
+        view->Count->SetActive(false);
     }
 
 private:
@@ -94,7 +94,7 @@ HalloweenCollectionView::HalloweenCollectionView() : mActivity(GetActivity<Hallo
     SetAsset("activity");
 }
 
-void HalloweenCollectionView::Open() { UIManager::Instance().CreateActionBarView<HalloweenCollectionView>(); }
+void HalloweenCollectionView::Open() { UIManager::CreateActionBarView<HalloweenCollectionView>(); }
 
 void HalloweenCollectionView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165862));  // "Halloween Collection"

@@ -22,7 +22,7 @@ ItemPresenterInfoList AllCards() {
     for (int32_t id = HeroCardExchange::MinCardId; id <= HeroCardExchange::MaxCardId; ++id) {
         const std::string suit = Lang::GetString(Format("hero_card_suit_{0}", (id - 1) / ranks + 1));
         const std::string rank = Lang::GetString(Format("hero_card_rank_{0}", (id - 1) % ranks + 1));
-        cards.push_back(Make<VirtualItemInfo>(Format(Lang::GetString("hero_card_name"), rank, suit),
+        cards.push_back(Make<VirtualItemInfo>(Lang::GetString("hero_card_name", rank, suit),
                                               Lang::GetString("hero_card_desc"),
                                               Format("HeroCardExchange_Card_{0}", id), 0));
         cards.back()->Id = id;
@@ -35,7 +35,7 @@ public:
     explicit HeroCardTradePokerProvider(HeroCardExchange& event) : PlayerMarket(event, names), mEvent(event) {}
     ItemPresenterInfoList Things() const override { return mEvent.PackageData; }
     std::string QuestionToBuy(int32_t price) const override {
-        return Format(Lang::GetString(166297), price, Currency().Name);  // "Buy this card for {0} x {1}?"
+        return Lang::GetString(166297, price, Currency().Name);  // "Buy this card for {0} x {1}?"
     }
 
 private:
@@ -220,7 +220,7 @@ void HeroCardExchange::OnCreate() {
 
 std::string HeroCardExchange::GetTipStr() {
     // the boards that follow the first one
-    return Format(Lang::GetString(166290), std::max(ViewModel.PageCount - 1, 0));  // "Turn two cards at a time..."
+    return Lang::GetString(166290, std::max(ViewModel.PageCount - 1, 0));  // "Turn two cards at a time..."
 }
 
 Ref<UIItem> HeroCardExchange::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

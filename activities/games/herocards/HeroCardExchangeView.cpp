@@ -58,7 +58,7 @@ private:
     }
     void ShowFace(bool isOpen) {
         mBack->SetActive(!isOpen);
-        mFront->GetNode()->SetActive(isOpen);
+        mFront->SetActive(isOpen);
     }
 
     static constexpr double timeToSee = 0.7;
@@ -108,23 +108,23 @@ class HeroCardExchangeCardView : public UIItem {
 
     void ShowEmptyTable() {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
-        mNoCard->GetNode()->SetActive(!game.HasCards());
+        mNoCard->SetActive(!game.HasCards());
         mNoCard->SetText(Lang::GetString(game.IsInGame() ? "hero_card_all_found" : "hero_card_begin"));
     }
 
     void RefreshBtns() {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
         const bool isFree = mActivity->HasFreeGame(), isWaiting = !game.IsInGame();
-        mBtnGo->GetNode()->SetActive(isFree);
+        mBtnGo->SetActive(isFree);
         mBtnGo->SetInteractable(isWaiting);
-        mBtnBuy->GetNode()->SetActive(!isFree);
+        mBtnBuy->SetActive(!isFree);
         mBtnBuy->SetInteractable(isWaiting && game.CurPayTimes > 0);
         mBtnBuy->SetSpriteName("ui_gold");
         mBtnBuy->SetNumberText(std::to_string(game.GoldCost));
         const std::string left = isFree ? Format("{0}/{1}", game.CurFreeTimes, game.MaxFreeTimes)
                                         : Format("{0}/{1}", game.CurPayTimes, game.MaxPayTimes);
         // "Free games left: {0}", "Left: {0}"
-        mLblTip->SetText(Format(Lang::GetString(isFree ? "ertongjie04" : "163325"), left));
+        mLblTip->SetText(Lang::GetString(isFree ? "ertongjie04" : "163325", left));
     }
 
     void OnBtnGo(bool isBuy) {
@@ -137,7 +137,7 @@ class HeroCardExchangeCardView : public UIItem {
         if (!CheckGold(game.GoldCost)) return;
         const auto start = [activity = mActivity.Raw()] { activity->Start(/*isBuy=*/true); };
         // "Start a game for {0:N0} gold?"
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(166293), game.GoldCost), {mActivity, start});
+        UIManager::CreateConfirmAlert(Lang::GetString(166293, game.GoldCost), {mActivity, start});
     }
 
     void OnCardClick(int32_t place) {
@@ -194,7 +194,7 @@ void HeroCardExchangeView::OnInitializeComponent() {
 void HeroCardExchangeView::OnTabChanged(int32_t index) {
     mCardView->SetActive(index == 0);
     mTradeView->SetActive(index == 1);
-    mExchangeView->GetNode()->SetActive(index == 2);
+    mExchangeView->SetActive(index == 2);
     if (index == 1 && !std::exchange(mHasTrade, true)) mTradeView->Show(mActivity->Market);
     RefreshRedPoint();
 }

@@ -31,7 +31,7 @@ void ActivityMidAutumnGuess::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 // "A curtain rises before a hero: say who it is. Your time counts..."
-std::string ActivityMidAutumnGuess::GetTipStr() { return Format(Lang::GetString(165820), mNum); }
+std::string ActivityMidAutumnGuess::GetTipStr() { return Lang::GetString(165820, mNum); }
 
 Ref<UIItem> ActivityMidAutumnGuess::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityMidAutumnGuessView>(parent);
@@ -100,8 +100,8 @@ void ActivityMidAutumnGuess::ShowResult(const SFSObject& reply) {
     // "All right! It took you {0}."
     const std::string text =
         correct == std::ssize(Questions)
-            ? Format(Lang::GetString(165823), TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use")))
-            : Format(Lang::GetString(165822), correct);  // "You were right {0} {0:time|times}. Only a game..."
+            ? Lang::GetString(165823, TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use")))
+            : Lang::GetString(165822, correct);  // "You were right {0} {0:time|times}. Only a game..."
     UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false);
 }
 

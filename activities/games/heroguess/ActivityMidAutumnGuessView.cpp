@@ -63,7 +63,7 @@ void ActivityMidAutumnGuessGameView::ShowQuestion() {
     mHero3dView->Show(*question.Hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", /*isShowHeroEffect=*/false);
     for (size_t i = 0; i < mBtns.size(); ++i) {
         const bool isOffered = i < question.AnswerList.size();
-        mBtns[i]->GetNode()->SetActive(isOffered);
+        mBtns[i]->SetActive(isOffered);
         if (isOffered)
             mBtns[i]->SetButtonText(GetAnswerStr(static_cast<int32_t>(i)) + " . " +
                                     Lang::GetString(question.AnswerList[i]));

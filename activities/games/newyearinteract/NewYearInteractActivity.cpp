@@ -36,13 +36,13 @@ EnumActivityRewardItemStatusType NewYearInteractTaskModel::AdapterStatusType() c
 
 void NewYearInteractTaskModel::Go() const {
     if (TaskType == toReceive) return GetActivity<NewYearInteractActivity>()->ShowHistory();
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     WorldMapJumper().Goto();
 }
 
 std::string NewYearInteractTaskModel::AdapterTips() const {
     // "Greetings received: {0}", "Greetings sent: {0}"
-    return Format(Lang::GetString(TaskType == toReceive ? "NewYearInteract_8" : "NewYearInteract_7"), Target);
+    return Lang::GetString(TaskType == toReceive ? "NewYearInteract_8" : "NewYearInteract_7", Target);
 }
 
 std::string NewYearInteractTaskModel::AdapterProgressValue() const {
@@ -80,7 +80,7 @@ void NewYearInteractModel::ParseInteractHistoryList(const SFSObject& data) {
 
 std::string NewYearInteractActivity::GetTipStr() {
     // "Throw snowballs at other cities on the world map, or send them a..."
-    return Format(Lang::GetString("NewYearInteract_3"), Model.MaxFreeTimes, Model.Price, Model.LimitHQLv);
+    return Lang::GetString("NewYearInteract_3", Model.MaxFreeTimes, Model.Price, Model.LimitHQLv);
 }
 
 Ref<UIItem> NewYearInteractActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -149,13 +149,12 @@ void NewYearInteractActivity::SendGift(SendNewYearInteractGiftParams gift, const
     // "Send {1} this card for {0:N0} gold?", "Throw a snowball at {1} for {0:N0} gold?"
     if (gift.IsBuy)
         UIManager::CreateCurrencyConfirmAlert(
-            Format(Lang::GetString(isCard ? "NewYearInteract_28" : "NewYearInteract_12"), Model.Price, name),
+            Lang::GetString(isCard ? "NewYearInteract_28" : "NewYearInteract_12", Model.Price, name),
             Lang::GetString("confirm"), Model.Price, send);
     // "Send {0} this card? You have {1} free...", "Throw a snowball at {0}? You have {1} free..."
     else
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString(isCard ? "NewYearInteract_27" : "NewYearInteract_11"), name, Model.LeftFreeTimes),
-            send);
+            Lang::GetString(isCard ? "NewYearInteract_27" : "NewYearInteract_11", name, Model.LeftFreeTimes), send);
 }
 
 void NewYearInteractActivity::SendGiftCmd(const SendNewYearInteractGiftParams& gift, const Callback<>& onSent) {
@@ -181,8 +180,7 @@ void NewYearInteractActivity::OnGiftSent(bool wasBought) {
         ReactiveProperty<int64_t>& gold = Systems().Player()->PlayerInfo.Gold;
         gold.SetValue(gold.Value() - Model.Price);
         // what he paid, on a line of its own
-        toast +=
-            Format(Lang::GetString("NewYearInteract_18"), Format("{0} {1}", Model.Price, Lang::GetString(Lang::Gold)));
+        toast += Lang::GetString("NewYearInteract_18", Format("{0} {1}", Model.Price, Lang::GetString(Lang::Gold)));
     } else {
         Model.LeftFreeTimes = std::max(Model.LeftFreeTimes - 1, 0);
     }

@@ -111,12 +111,12 @@ void NewYearInteractCardDialog::OnInitializeComponent() {
     mTitle->SetCharacterLimit(model.TitleMaxLength);
     mContent->SetCharacterLimit(model.ContentMaxLength);
     mBtn->SetActive(isFree);
-    mBtnBuy->GetNode()->SetActive(!isFree);
+    mBtnBuy->SetActive(!isFree);
     mBtnBuy->SetButtonLabelString(Lang::GetString("NewYearInteract_send"));
     mBtnBuy->SetSpriteName("ui_gold");
     mBtnBuy->SetNumberText(std::to_string(model.Price));
-    mLblLimit->GetNode()->SetActive(isFree);
-    mLblLimit->SetText(Format(Lang::GetString("NewYearInteract_17"), model.LeftFreeTimes));  // "Free greetings left..."
+    mLblLimit->SetActive(isFree);
+    mLblLimit->SetText(Lang::GetString("NewYearInteract_17", model.LeftFreeTimes));  // "Free greetings left..."
     mLblEditTips->SetActive(mayWrite);
     for (const Ref<InputField>& field : {mTitle, mContent}) field->SetInteractable(mayWrite);
 }
@@ -151,7 +151,7 @@ public:
         const bool isReceived = data.InteractType == EnumNewYearInteractType::Receive;
         const char* key = IsCard() ? (isReceived ? "NewYearInteract_23" : "NewYearInteract_26")
                                    : (isReceived ? "NewYearInteract_24" : "NewYearInteract_25");
-        std::string text = Format(Lang::GetString(key), data.TimeStr, AsTyped(data.UserName));
+        std::string text = Lang::GetString(key, data.TimeStr, AsTyped(data.UserName));
         if (IsCard()) text += Format("\n<color=#73FFF3FF>{0}</color>", Lang::GetString(115331));  // "Details"
         mBg->SetActive(dataIndex % 2 == 0);
         mLbl->SetText(text);

@@ -23,13 +23,13 @@ public:
 
     std::string QuestionToBuy(int32_t price) const override {
         // "Buy this sticker for {0} x {1}?"
-        return mEvent.NewFunction() ? Format(Lang::GetString("shelves_buy_christmas2020"), price, Currency().Name)
-                                    : Format(Lang::GetString("shelves_buy"), price);
+        return mEvent.NewFunction() ? Lang::GetString("shelves_buy_christmas2020", price, Currency().Name)
+                                    : Lang::GetString("shelves_buy", price);
     }
     void OfferCurrency(int32_t price) const override {
         if (!mEvent.NewFunction()) return PlayerMarket::OfferCurrency(price);
         // "You don't have enough of these: {0}."
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(166150), Currency().Name) + mEvent.WaysToGetCoins());
+        UIManager::CreateConfirmAlert(Lang::GetString(166150, Currency().Name) + mEvent.WaysToGetCoins());
     }
 
 private:
@@ -252,9 +252,9 @@ void NewYearStickerActivity::OnAllSystemInitEnd() {
 std::string NewYearStickerActivity::WaysToGetCoins() const {
     std::string ways;
     // "{0} for each 100 soldiers that you train."
-    if (MakeSoilderUnit) ways += "\n" + Format(Lang::GetString("shelves_help_new_6"), *MakeSoilderUnit);
+    if (MakeSoilderUnit) ways += "\n" + Lang::GetString("shelves_help_new_6", *MakeSoilderUnit);
     // "{0} for each battle."
-    if (SpaceTimeWarUnit) ways += "\n" + Format(Lang::GetString("shelves_help_new_7"), *SpaceTimeWarUnit);
+    if (SpaceTimeWarUnit) ways += "\n" + Lang::GetString("shelves_help_new_7", *SpaceTimeWarUnit);
     return ways;
 }
 
@@ -265,11 +265,11 @@ std::string NewYearStickerActivity::GetTipStr() {
     for (const auto& [key, number] : {std::pair("shelves_help_new_2", EvilToyCount),  // "Monsters drop up to {0}..."
                                       {"shelves_help_new_3", MakeSoilderCount},  // "Training soldiers brings up to..."
                                       {"shelves_help_new_4", SpaceTimeWarCount}})  // "Battles bring up to {0:N0}..."
-        if (number) text += "\n" + Format(Lang::GetString(key), *number);
+        if (number) text += "\n" + Lang::GetString(key, *number);
     const Ptr<ItemInfo> coin = ExchangeItem();
     const std::string ways = WaysToGetCoins();
     // "{0}:"
-    if (coin && !ways.empty()) text += "\n" + Format(Lang::GetString("shelves_help_new_5"), coin->Name()) + ways;
+    if (coin && !ways.empty()) text += "\n" + Lang::GetString("shelves_help_new_5", coin->Name()) + ways;
     return text;
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 std::string ClaimsLeft(int32_t count) {
     const std::string number = Format("<color=#{0}>{1}</color>", count < 1 ? "ff0000" : "00ff00", count);
-    return Format(Lang::GetString(166127), number);  // "Left: {0}"
+    return Lang::GetString(166127, number);  // "Left: {0}"
 }
 
 // A pattern with its rewards; until those are known it shows a question mark and a closed box.
@@ -29,7 +29,7 @@ public:
         mRedPoint->SetActive(mActivity->CanClaim(*recipe));
         mRewardList->SetActive(recipe->RecipeIsOpend);
         mRewardList->SetRewards(recipe->RewardList, 72, mostCards);
-        mGift->GetNode()->SetActive(!recipe->RecipeIsOpend);
+        mGift->SetActive(!recipe->RecipeIsOpend);
         mGift->SetHotImageId(mActivity->Info.GetString("Chrismas_box_new"));
         RemoveSubitemsFromNode(mParticleNode);
         if (isFull && !recipe->RecipeIsOpend) AddSubitemToNode<E_NewYearStickerRecipeCell_guangxiao>(mParticleNode);
@@ -87,8 +87,8 @@ NewYearStickerRecipeView::NewYearStickerRecipeView() : mActivity(GetActivity<New
 }
 
 void NewYearStickerRecipeView::Open() {
-    UIManager::Instance().CreateActionBarView<NewYearStickerRecipeView>(ViewLayer::ActionBarView,
-                                                                        /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<NewYearStickerRecipeView>(ViewLayer::ActionBarView,
+                                                             /*isFullScreen=*/true);
 }
 
 void NewYearStickerRecipeView::OnCreateProvider() {

@@ -26,9 +26,9 @@ void ActivityShootBallonScoreModel::ParseFrom(const SFSObject& data) {
 
 std::string ActivityShootBallonScoreModel::ScoreRange() const {
     constexpr const char* red = "<color=#FF0000>{0}</color>";
-    if (Least == 0) return Format(Lang::GetString("ertongjie11"), Format(red, Most));      // "Up to {0} balloons"
-    if (Most == -1) return Format(Lang::GetString("ertongjie06"), Format(red, Least));     // "{0} balloons and more"
-    return Format(Lang::GetString("ertongjie05"), Format(red, Least), Format(red, Most));  // "{0} to {1} balloons"
+    if (Least == 0) return Lang::GetString("ertongjie11", Format(red, Most));      // "Up to {0} balloons"
+    if (Most == -1) return Lang::GetString("ertongjie06", Format(red, Least));     // "{0} balloons and more"
+    return Lang::GetString("ertongjie05", Format(red, Least), Format(red, Most));  // "{0} to {1} balloons"
 }
 
 std::string ActivityShootBallon::GetScoreString(int32_t grade) {

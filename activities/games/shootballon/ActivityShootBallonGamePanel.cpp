@@ -27,8 +27,8 @@ public:
     void SetAttacked(bool isAttacked) {
         constexpr float seconds = 0.5f;
         mIsAttacked = isAttacked;
-        mBallon1->GetNode()->SetActive(!isAttacked);
-        mBallon2->GetNode()->SetActive(isAttacked);
+        mBallon1->SetActive(!isAttacked);
+        mBallon2->SetActive(isAttacked);
         if (isAttacked)
             CreateStandaloneEffect(
                 AssetBundleLocator::CreateWithFix("uieffects/prefab/e_activitydailyspecialcell_lizi.assetbundle"), "",
@@ -131,8 +131,8 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
     const int32_t free = mActivity->HasFreeCount();
     const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
     mPayNode->SetActive(free < 1 && !mIsPlaying);
-    mFreeToast->GetNode()->SetActive(free > 0 && !mIsPlaying);
-    mFreeToast->SetText(Format(Lang::GetString("ertongjie04"), free));  // "Free games left: {0}"
+    mFreeToast->SetActive(free > 0 && !mIsPlaying);
+    mFreeToast->SetText(Lang::GetString("ertongjie04", free));  // "Free games left: {0}"
     m_lblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
     m_lblCost->SetColorOverride(gold < mActivity->Price ? EnumTextStyleColorOverride::Warning
                                                         : EnumTextStyleColorOverride::None);
@@ -144,7 +144,7 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
 
 void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
     mCurHitCount = hits;
-    mHitCount->SetText(Format(Lang::GetString("ertongjie09"), hits));  // "Balloons: {0}"
+    mHitCount->SetText(Lang::GetString("ertongjie09", hits));  // "Balloons: {0}"
 }
 
 // ---- a game ----
@@ -154,7 +154,7 @@ void ActivityShootBallonGamePanel::OnClickStartBtn() {
     if (!CheckGold(mActivity->Price)) return;
     // "Play once more for {0:N0} gold?"
     UIManager::CreateConfirmAlertWithCheckBoxDaily("ActivityShootBallon_Price",
-                                                   Format(Lang::GetString("ertongjie03"), mActivity->Price),
+                                                   Lang::GetString("ertongjie03", mActivity->Price),
                                                    {this, &ActivityShootBallonGamePanel::StartGame});
 }
 

@@ -67,8 +67,8 @@ void ActivityShootBallonGameOverView::SetData(int32_t grade, int32_t score, cons
     constexpr float cardSide = 80;
     constexpr size_t maxCards = 4;
     const std::string icon = ActivityShootBallon::GetScoreIcon(grade);
-    mScoreCount->SetText(Format(Lang::GetString("ertongjie09"), score));  // "Balloons: {0}"
-    mScore->GetNode()->SetActive(!icon.empty());
+    mScoreCount->SetText(Lang::GetString("ertongjie09", score));  // "Balloons: {0}"
+    mScore->SetActive(!icon.empty());
     if (!icon.empty()) mScore->SetSprite(SpriteCollectionManager::GetSprite(icon));
     mRwdList->SetRewards(rewards, cardSide, maxCards);
     mRwdList->SetActive(!rewards.empty());

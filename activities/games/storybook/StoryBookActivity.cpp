@@ -47,8 +47,7 @@ void StoryBookComicInfo::ParseFrom(const SFSObject& data) {
 
 std::string StoryBookComicInfo::Desc() const {
     constexpr const char *done = "<color=#70FF70>{0}</color>", *open = "<color=#FF6060>{0}</color>";
-    return Format(Lang::GetString(KeyHere(DescKey)), Format(CanReward() ? done : open, CurProgress),
-                  Format(done, MaxProgress));
+    return Lang::GetString(KeyHere(DescKey), Format(CanReward() ? done : open, CurProgress), Format(done, MaxProgress));
 }
 
 void StoryBookChapterInfo::ParseFrom(const SFSObject& data) {

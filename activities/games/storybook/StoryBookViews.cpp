@@ -29,8 +29,8 @@ std::string PriceOfPrivilege(const StoryBookModel& book) {
 class StoryBookComic : public UIItem {
 public:
     void Binding(const Ref<StoryBookComicInfo>& info) {
-        Cartoon->GetNode()->SetActive(info->HasReward);
-        Desc->GetNode()->SetActive(!info->HasReward);
+        Cartoon->SetActive(info->HasReward);
+        Desc->SetActive(!info->HasReward);
         Reward->SetActive(!info->HasReward && info->RewardInfo);
         if (info->HasReward) return;
         Desc->SetText(info->Desc());
@@ -76,8 +76,8 @@ public:
 
     void ShowView(const StoryBookChapterInfo& info) {
         const StoryBookModel& book = *mStoryBookActivity->Model;
-        OpenDesc->GetNode()->SetActive(!book.HavePrivilege);
-        mBtnPay->GetNode()->SetActive(!book.HavePrivilege);
+        OpenDesc->SetActive(!book.HavePrivilege);
+        mBtnPay->SetActive(!book.HavePrivilege);
         mBtnPay->SetButtonText(PriceOfPrivilege(book));
         TimeDesc->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
         TimeDesc->Until(info.StartTime, [event = mStoryBookActivity] { event->BookChanged.OnNext(); });
@@ -182,7 +182,7 @@ ActivityStoryBookMainView::ActivityStoryBookMainView() : mStoryBookActivity(GetA
 void ActivityStoryBookMainView::Open(bool onReward) {
     UIActionBar::AddExpandItem(EButtonType::STORYBOOK_REWARD,
                                []() -> Ref<UIItem> { return Make<StoryBookProgressReward>(); });
-    UIManager::Instance().CreateActionBarView<ActivityStoryBookMainView>()->mReadyShowRewardView = onReward;
+    UIManager::CreateActionBarView<ActivityStoryBookMainView>()->mReadyShowRewardView = onReward;
 }
 
 void ActivityStoryBookMainView::OnCreateProvider() {
@@ -284,9 +284,9 @@ void StroyBookProgressView::OnInitializeComponent() {
 void StroyBookProgressView::RefreshView() {
     const StoryBookModel& book = *mStoryBookActivity->Model;
     ShowRows<StroyBookProgressCell>(mInfoList, book.CellInfos);
-    mBtnRewardAll->GetNode()->SetActive(book.HavePrivilege);
+    mBtnRewardAll->SetActive(book.HavePrivilege);
     mBtnRewardAll->SetInteractable(mStoryBookActivity->HasProgressReward());
-    mBtnPay->GetNode()->SetActive(!book.HavePrivilege);
+    mBtnPay->SetActive(!book.HavePrivilege);
     mBtnPay->SetButtonText(PriceOfPrivilege(book));
 }
 

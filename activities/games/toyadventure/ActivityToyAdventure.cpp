@@ -102,7 +102,7 @@ void ActivityToyAdventure::JoinTeam(const std::string& teamUid, bool isFromChat)
     const auto onJoined = [this, isFromChat](const SFSObject&) {
         SetTeamState(EnumToyAdventureState::Join);
         if (!isFromChat) return;
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         ToastOf("toyadventure_joined");
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeToyAdventure);
     };

@@ -45,7 +45,7 @@ void ToyAdventureMonsterItem::InitConfig(const Toy_Adventure_MapConfigLine& conf
     mMask->SetActive(false);
     mName->SetText(Format("{0}-{1}", config.Floor, config.Seq));
     mBg->SetHotImageId(Format(isBoss ? "toy_adventure_{0}_open" : "toy_adventure_{0}_close", config.Color));
-    mSpr->GetNode()->SetActive(isBoss);
+    mSpr->SetActive(isBoss);
     if (isBoss) mSpr->SetHotImageId(std::string(config.Icon));
 }
 
@@ -58,7 +58,7 @@ void ToyAdventureMonsterItem::InitMode(const Toy_Adventure_MapConfigLine& config
     mMask->SetActive(state == None || state == Lock || (state == Attacking && !isInRange));
     if (!model.IsHeld()) return;
     mBg->SetHotImageId(Format("toy_adventure_{0}_open", config.Color));
-    mSpr->GetNode()->SetActive(true);
+    mSpr->SetActive(true);
     mSpr->SetHotImageId(model.Owner == EnumToyAdventureMonsterCellOwner::Self ? "toy_adventure_self"
                                                                               : "toy_adventure_alliance");
 }
@@ -76,9 +76,9 @@ void ToyAdventureMonsterView::OnBind(Binder& node) {
     node("BottomNode/EnergyBtn/RedPoint", EnergyRedPoint)("BottomNode/RewardBtn/RedPoint", RewardRedPoint);
     node("BottomNode/ReportBtn/RedPoint", ReportRedPoint);
     node("BottomNode/ArmyBtn", [] { ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType::Adjust); });
-    node("BottomNode/EnergyBtn", [] { UIManager::Instance().CreateActionBarView<ToyAdventureStageUpgradeView>(); });
-    node("BottomNode/RewardBtn", [] { UIManager::Instance().CreateActionBarView<ToyAdventureTaskView>(); });
-    node("BottomNode/ReportBtn", [] { UIManager::Instance().CreateActionBarView<ToyAdventureReportView>(); });
+    node("BottomNode/EnergyBtn", [] { UIManager::CreateActionBarView<ToyAdventureStageUpgradeView>(); });
+    node("BottomNode/RewardBtn", [] { UIManager::CreateActionBarView<ToyAdventureTaskView>(); });
+    node("BottomNode/ReportBtn", [] { UIManager::CreateActionBarView<ToyAdventureReportView>(); });
     node("BottomNode/AllianceBtn", [] { Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance); });
 }
 
@@ -90,9 +90,7 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
         {data.MailRedPoint, ReportRedPoint}, {data.TaskRedPoint, RewardRedPoint}, {data.StageRedPoint, EnergyRedPoint}};
     for (const auto& [isLit, dot] : dots)
         isLit.Subscribe({this, [dot = dot](bool shown) { dot->SetActive(shown); }}).AddTo(Disposables());
-    const auto showSpeed = [this](int32_t speed) {
-        mOutNum->SetText(Format(Lang::GetString("toyadventure_speed"), speed));
-    };
+    const auto showSpeed = [this](int32_t speed) { mOutNum->SetText(Lang::GetString("toyadventure_speed", speed)); };
     const auto showStock = [this](int32_t energy) {
         mStockNum->SetText(Format("{0}/{1}", energy, mActivity->DataProvider.MaxEnergy));
     };
@@ -161,10 +159,10 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
     mTitle->SetText(CellTitle(*mConfig));
     mItem->InitMode(*mConfig, *model);
     ResSpeed->SetText(Line(Lang::GetString("toyadventure28"),  // "Energy"
-                           Format(Lang::GetString("toyadventure_speed"), mConfig->Produce_Minutes)));
-    SoliderType->GetNode()->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
+                           Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
+    SoliderType->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
     SoliderType->SetText(Line(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
-    SoliderNum->GetNode()->SetActive(model->SoliderNum > 0);
+    SoliderNum->SetActive(model->SoliderNum > 0);
     SoliderNum->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
     ShowState();
     ShowActions();
@@ -173,10 +171,10 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
 void ToyAdventureMonsterInfoView::ShowState() {
     using enum EnumToyAdventureMonsterCellState;
     const EnumToyAdventureMonsterCellState state = mModel->GetState();
-    HpSlider->GetNode()->SetActive(state == Unlock || state == Attacking);
+    HpSlider->SetActive(state == Unlock || state == Attacking);
     HpSlider->SetValue(mModel->Blood / 100.0);
     mHpText->SetText(Format("{0}%", mModel->Blood));
-    OwnerName->GetNode()->SetActive(state == Occupied);
+    OwnerName->SetActive(state == Occupied);
     OwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
 
     const char* phase = state == Attacking         ? "toyadventure29"  // "Recovers in"
@@ -196,13 +194,13 @@ void ToyAdventureMonsterInfoView::ShowActions() {
     const EnumToyAdventureMonsterCellState state = mModel->GetState();
     const bool isInRange = mActivity->MonsterDataProvider.IsSelfRange(mModel->Id) && !mModel->IsHeld();
     const bool canScout = isInRange && state != Attacking && mModel->SoliderType == EnumToyAdventureSoliderType::None;
-    FreeBtn->GetNode()->SetActive(canScout && data.FreeScoutNum >= 1);
-    FreeBtn->SetButtonText(Format(Lang::GetString("toyadventure_free_scout"), data.FreeScoutNum));
-    ScoutBtn->GetNode()->SetActive(canScout && data.FreeScoutNum < 1);
+    FreeBtn->SetActive(canScout && data.FreeScoutNum >= 1);
+    FreeBtn->SetButtonText(Lang::GetString("toyadventure_free_scout", data.FreeScoutNum));
+    ScoutBtn->SetActive(canScout && data.FreeScoutNum < 1);
     ScoutBtn->SetIconSprite(SpriteCollectionManager::GetSprite("toy_adventure_res"));
     ScoutBtn->SetNumberText(std::to_string(data.ScoutEnergy));
-    AttackBtn->GetNode()->SetActive(isInRange);
-    GiveUpBtn->GetNode()->SetActive(mModel->IsHeld());
+    AttackBtn->SetActive(isInRange);
+    GiveUpBtn->SetActive(mModel->IsHeld());
     GiveUpBtn->SetInteractable(state == Occupied && mModel->Owner == EnumToyAdventureMonsterCellOwner::Self);
 }
 
@@ -246,19 +244,19 @@ public:
         mItem->SetActive(row != nullptr);
         if (row) mItem->InitConfig(*row);
         mLblName->SetText(row ? CellTitle(*row) : "");
-        mLevel->SetText(Format(Lang::GetString("toyadventure99"), report->Level));  // "Stage level {0}"
+        mLevel->SetText(Lang::GetString("toyadventure99", report->Level));  // "Stage level {0}"
         mBlood->SetValue(report->MonsterBlood / 100.0);
         mLblProcess->SetText(Format("{0:N1}%", report->MonsterBlood));
-        mDefence->SetText(Format(Lang::GetString("toyadventure_defenders"), SoliderTypeName(report->MonsterType),
-                                 report->MonsterRemain));
+        mDefence->SetText(
+            Lang::GetString("toyadventure_defenders", SoliderTypeName(report->MonsterType), report->MonsterRemain));
         for (int32_t i = 0; i < static_cast<int32_t>(mSoliders.size()); ++i) {
-            mSoliders[i]->SetText(Format(Lang::GetString("toyadventure_survivors"),
-                                         SoliderTypeName(EnumToyAdventureSoliderType{i}),
-                                         ValueOf(report->SoliderSurvival, i), ValueOf(report->SoliderWounded, i)));
+            mSoliders[i]->SetText(
+                Lang::GetString("toyadventure_survivors", SoliderTypeName(EnumToyAdventureSoliderType{i}),
+                                ValueOf(report->SoliderSurvival, i), ValueOf(report->SoliderWounded, i)));
         }
         constexpr int32_t attack = 3, defence = 4, life = 5;
-        mBuffs->SetText(Format(Lang::GetString("toyadventure_buffs"), ValueOf(report->Buff, attack),
-                               ValueOf(report->Buff, defence), ValueOf(report->Buff, life)));
+        mBuffs->SetText(Lang::GetString("toyadventure_buffs", ValueOf(report->Buff, attack),
+                                        ValueOf(report->Buff, defence), ValueOf(report->Buff, life)));
     }
 
 private:
@@ -329,7 +327,7 @@ void ToyAdventureBuffView::OnBind(Binder& node) { node("TableView", mTable)("Non
 void ToyAdventureBuffView::OnInitializeComponent() {
     const auto onEvents = [this] {
         const auto& events = mActivity->DataProvider.BuffModels;
-        mTable->GetNode()->SetActive(!events.empty());
+        mTable->SetActive(!events.empty());
         mNone->SetActive(events.empty());
         ShowRows<ToyAdventureBuffCell>(mTable, events);
     };

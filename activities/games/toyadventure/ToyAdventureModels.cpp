@@ -40,7 +40,7 @@ std::string GetRandomEventName(EnumRandomAction type, const std::string& para) {
         case EnumRandomAction::ADD_CURE_SPEED: text = "toyadventure74"; break;      // "Your wounded heal {0}% faster."
         default: return "";
     }
-    return Format(Lang::GetString(text), para);
+    return Lang::GetString(text, para);
 }
 
 // ---- the team ----
@@ -112,7 +112,7 @@ void ToyAdventureTaskModel::ParseFrom(const SFSObject& data) {
     Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("t_rwd"));
 }
 
-std::string ToyAdventureTaskModel::AdapterTips() const { return Format(Lang::GetString(LangId), Target, Param); }
+std::string ToyAdventureTaskModel::AdapterTips() const { return Lang::GetString(LangId, Target, Param); }
 std::string ToyAdventureTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", Progress, Target); }
 
 EnumActivityRewardItemStatusType ToyAdventureTaskModel::AdapterStatusType() const {

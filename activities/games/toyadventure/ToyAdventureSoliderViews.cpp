@@ -27,7 +27,7 @@ public:
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(model.Config->Icon) + "_small"));
     }
     void ShowCount(int32_t count, int32_t max) {
-        mWounded->GetNode()->SetActive(false);
+        mWounded->SetActive(false);
         mSlider->SetActive(true);
         mSlider->SetSliderRange(0, max);
         mSlider->SetValue(count);
@@ -35,8 +35,8 @@ public:
     void SetCount(int32_t count) { mSlider->SetValue(count); }
     void SetWoundStyle(int32_t wounded) {
         mSlider->SetActive(false);
-        mWounded->GetNode()->SetActive(true);
-        mWounded->SetText(Format(Lang::GetString("toyadventure_wounded"), wounded));
+        mWounded->SetActive(true);
+        mWounded->SetText(Lang::GetString("toyadventure_wounded", wounded));
     }
 
 private:
@@ -126,7 +126,7 @@ ToyAdventureSoliderView::ToyAdventureSoliderView() : mActivity(GetActivity<Activ
 }
 
 void ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType type, int32_t cell) {
-    const Ref<ToyAdventureSoliderView> view = UIManager::Instance().CreateActionBarView<ToyAdventureSoliderView>();
+    const Ref<ToyAdventureSoliderView> view = UIManager::CreateActionBarView<ToyAdventureSoliderView>();
     view->mViewType = type;
     view->mCell = cell;
     view->OnTabChange(0);
@@ -167,9 +167,9 @@ void ToyAdventureSoliderView::RefreshBuffMessage() {
 }
 
 void ToyAdventureSoliderView::OnTabChange(int32_t index) {
-    BtnConfirm->GetNode()->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Adjust);
-    BtnAttack->GetNode()->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Attack);
-    BtnSpeedUp->GetNode()->SetActive(index == 1);
+    BtnConfirm->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Adjust);
+    BtnAttack->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Attack);
+    BtnSpeedUp->SetActive(index == 1);
     if (index == 0) return ShowSoldiers();
     const auto onWounded = [this] {
         if (mTab->SelectedIndex() == 1) ShowWounded();
@@ -191,11 +191,11 @@ void ToyAdventureSoliderView::ShowSoldiers() {
 
 void ToyAdventureSoliderView::ShowWounded() {
     const ToyAdventureSoliderDataProvider& soldiers = mActivity->SoliderDataProvider;
-    std::string text = Format(Lang::GetString("toyadventure39"), soldiers.CureSpeed);  // "{0} of the wounded get..."
+    std::string text = Lang::GetString("toyadventure39", soldiers.CureSpeed);  // "{0} of the wounded get..."
     if (soldiers.HasWoundArmy())
-        text += "\n" + Format(Lang::GetString("toyadventure40"),  // "All of them are back at {0}."
-                              TimeHelper::GetGameSampleTimeHHMMSSString(
-                                  TimeHelper::Timestamp2LocalDateTime(soldiers.CureEndTime)));
+        text += "\n" + Lang::GetString("toyadventure40",  // "All of them are back at {0}."
+                                       TimeHelper::GetGameSampleTimeHHMMSSString(
+                                           TimeHelper::Timestamp2LocalDateTime(soldiers.CureEndTime)));
     mDes->SetText(text);
     for (size_t i = 0; i < mSliderList.size(); ++i)
         mSliderList[i]->SetWoundStyle(soldiers.SoliderModels[i].WoundSolider);

@@ -41,8 +41,8 @@ void ToyAdventureStageUpgradeView::InitView() {
     const bool canRise = row->Need_Exp > 0;
     const std::string held =
         energy < row->Need_Exp ? Format("<color=\"red\">{0}</color>", energy) : std::to_string(energy);
-    mLblLv->SetText(Format(Lang::GetString(Lang::Level), row->Id));
-    mConsumeNum->GetNode()->SetActive(canRise);
+    mLblLv->SetText(Lang::GetString(Lang::Level, row->Id));
+    mConsumeNum->SetActive(canRise);
     mConsumeNum->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +  // "Energy"
                          std::to_string(row->Need_Exp));
     const char* effects[] = {"toyadventure_attack", "toyadventure_defence", "toyadventure_life"};
@@ -62,8 +62,7 @@ void ToyAdventureStageUpgradeView::OnBtnUpgrade() {
     if (!row) return;
     // "Energy"
     if (mActivity->DataProvider.CurEnergy.Value() < row->Need_Exp)
-        return void(
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::NeedMore), Lang::GetString("toyadventure19"))));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::NeedMore, Lang::GetString("toyadventure19"))));
     mActivity->SendStageLevelUp({this, &ToyAdventureStageUpgradeView::PlayEffect});
 }
 
@@ -114,7 +113,7 @@ void ToyAdventureTaskView::RefreshTop() {
     constexpr int32_t highest = 5;
     const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
     const int32_t level = model.IsOver() ? highest : model.CurLv;
-    mLblLv->SetText(Format(Lang::GetString("toyadventure_stage"), GetQualityName(level)));
+    mLblLv->SetText(Lang::GetString("toyadventure_stage", GetQualityName(level)));
     std::vector<RewardBarMark> marks;
     for (int32_t stage = 2; stage <= highest; ++stage)
         marks.push_back({.Goal = stage - 1, .IsClaimed = level >= stage, .Text = GetQualityName(stage)});

@@ -25,10 +25,10 @@ public:
     void SetData(const ToyAdventureTeamMember& member, bool isMyTeam) {
         const bool isFree = member.Uid.empty();
         mNoPlayer->SetActive(isFree);
-        mPlayerHead->GetNode()->SetActive(!isFree);
+        mPlayerHead->SetActive(!isFree);
         if (!isFree) mPlayerHead->SetPlayerInfo(member.Uid, member.Pic_ver);
         mLblName->SetText(AsTyped(member.Name));
-        mLblHqLv->SetText(isFree ? "" : Format(Lang::GetString(Lang::Level), member.HqLv));
+        mLblHqLv->SetText(isFree ? "" : Lang::GetString(Lang::Level, member.HqLv));
         ShowButton(member, isMyTeam);
     }
 
@@ -146,7 +146,7 @@ void ToyAdventurePrepareView::RefreshMembers() {
     constexpr size_t places = ActivityToyAdventure::MaxPlayerPerTeam;
     const ToyAdventureTeam& team = *mActivity->Team;
     const bool isFull = team.Members.size() >= places;
-    mTeamCount->SetText(Format(Lang::GetString("toyadventure_members"), team.Members.size(), places));
+    mTeamCount->SetText(Lang::GetString("toyadventure_members", team.Members.size(), places));
     mTeamCount->SetColorOverride(isFull ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
     mBtnStart->SetInteractable(team.IsMyTeam);
 

@@ -67,7 +67,7 @@ void ShowMaterials(const std::vector<Ref<StyledText>>& labels, const Valentie202
             labels[place]->SetText(std::to_string(count));
 }
 
-std::string ScoreText(int32_t score) { return Format(Lang::GetString("valentine2021_score"), score); }
+std::string ScoreText(int32_t score) { return Lang::GetString("valentine2021_score", score); }
 
 class Valentine2021TeamCell : public UIItem {
 public:
@@ -144,8 +144,8 @@ void Valentine2021PreView::RefreshTitleView() {
     const Valentie2021Model& model = mActivity->ModelInfo;
     ShowMaterials(lblChocolates, model.TotalMaterials);
     lblScore->SetText(ScoreText(model.TotalScore));
-    lblLeftTime->SetText(Format(Lang::GetString(Lang::Left),
-                                Format("<color=\"green\">{0}</color>/{1}", model.CurTimes, model.MaxTimes)));
+    lblLeftTime->SetText(
+        Lang::GetString(Lang::Left, Format("<color=\"green\">{0}</color>/{1}", model.CurTimes, model.MaxTimes)));
 }
 
 void Valentine2021PreView::RefreshTeam() {
@@ -156,10 +156,10 @@ void Valentine2021PreView::RefreshTeam() {
     // "Create a team, or join one, and make...", "Tap the free seat to call for a partner."
     mHint->SetText(team.IsFull() ? ""
                                  : Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats"));
-    btnStart->GetNode()->SetActive(isLeader);
+    btnStart->SetActive(isLeader);
     btnStart->SetInteractable(true);
     btnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));
-    btnDropOut->GetNode()->SetActive(!team.IsEmpty());
+    btnDropOut->SetActive(!team.IsEmpty());
     btnDropOut->SetButtonText(Lang::GetString(isLeader ? "pve_event_16" : "pve_event_11"));  // "Disband", "Leave"
 }
 
@@ -309,7 +309,7 @@ void Valentine2021StartView::OnBind(Binder& node) {
     node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats)("CreateNode/Kind_{0}", mBench, 3);
     node("HeadNode/Buttons/CreateBtn", &Valentine2021StartView::ClickCreate);
     node("HeadNode/Buttons/BtnChat", [] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     });
 }
@@ -341,7 +341,7 @@ void Valentine2021StartView::OnUpdate() {
         return OpenAlert<Valentine2021TaskCompleteView>()->SetData(game);
     }
     lblLeftTime->SetText(
-        Format(Lang::GetString(Lang::TimeLeft), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
+        Lang::GetString(Lang::TimeLeft, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
     ShowOrders();
 }
 

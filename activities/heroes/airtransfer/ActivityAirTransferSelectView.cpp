@@ -15,8 +15,8 @@ ActivityAirTransferSelectView::ActivityAirTransferSelectView() : mActivity(GetAc
 }
 
 void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen) {
-    const auto view = UIManager::Instance().CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView,
-                                                                                               /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView,
+                                                                                    /*isFullScreen=*/true);
     view->mSlot = slot;
     view->OnClickCell = std::move(onChosen);
     Systems().Airforce()->CommandControl.SendGetMyAirplaneListData(

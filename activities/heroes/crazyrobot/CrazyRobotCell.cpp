@@ -122,8 +122,8 @@ void CrazyRobotCell::RefreshView() {
     mSprRobotPic->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
     mCrazyRobot3DView->ShowRobot(mModel->I);
     mHint->SetActive(!mModel->Ia);
-    mLblDesc->SetText(Format(Lang::GetString(mModel->Config->Desc), mModel->Mlv));
-    mLblContent->SetText(Format(Lang::GetString(163465), mModel->Name()));  // "Bonuses of {0}"
+    mLblDesc->SetText(Lang::GetString(mModel->Config->Desc, mModel->Mlv));
+    mLblContent->SetText(Lang::GetString(163465, mModel->Name()));  // "Bonuses of {0}"
     mUpgradeNode->SetActive(mModel->L >= 1);
     // The badge has no room for longer words.
     mLblUpgradeEffect->SetText(
@@ -138,7 +138,7 @@ void CrazyRobotCell::RefreshTabView() {
     mNodeBuff->SetActive(tab == Attributes);
     mNodeRTS->SetActive(tab == Skills);
     mNodeWeapon->SetActive(tab == Weapon);
-    mLblTips->GetNode()->SetActive(tab == Skills);
+    mLblTips->SetActive(tab == Skills);
     if (tab == Attributes) ShowAttributes();
     if (tab == Skills) ShowSkills();
     if (tab == Weapon) ShowWeapon();
@@ -314,9 +314,9 @@ void CrazyRobotCell::OnEffectClick(const CrazyRobotWeaponEffectModel& effect) {
     if (levels == mModel->WShow.end() || !row) return;
     OrderedMap<int32_t, std::string> values;
     for (const auto& [level, value] : levels->second) values.Set(level, row->GetStringValue(value));
-    OpenAlert<CrazyRobotWeaponEffectInfoAlert>()->SetData(
-        Lang::GetString(row->Name), Format(Lang::GetString(row->Desc), row->GetStringValue(effect.V)),
-        std::string(row->Icon), values);
+    OpenAlert<CrazyRobotWeaponEffectInfoAlert>()->SetData(Lang::GetString(row->Name),
+                                                          Lang::GetString(row->Desc, row->GetStringValue(effect.V)),
+                                                          std::string(row->Icon), values);
 }
 
 // The parts fly to its level, and then the page shows the new one.

@@ -21,7 +21,7 @@ void CrazyRobotChangeCell::OnBind(Binder& node) {
 }
 
 void CrazyRobotChangeCell::SetData(const Ref<CrazyRobotModel>& robot) {
-    mSprIcon->GetNode()->SetActive(robot != nullptr);
+    mSprIcon->SetActive(robot != nullptr);
     if (robot) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot->I));
 }
 

@@ -171,7 +171,7 @@ bool CrazyRobotDataProvider::isOneItemUnlock(const CrazyRobotNiModel& need) cons
 std::string CrazyRobotDataProvider::getItemUnlockTips(const CrazyRobotNiModel& need) const {
     if (need.AC.empty()) return "";
     const Condition condition(need.AC);
-    const auto text = [](const char* key, const auto&... values) { return Format(Lang::GetString(key), values...); };
+    const auto text = [](const char* key, const auto&... values) { return Lang::GetString(key, values...); };
     const int64_t value = condition.Value(), current = CurrentValue(static_cast<int32_t>(condition.type));
     switch (condition.type) {
         case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);  // "Raise your Command Center to..."

@@ -29,7 +29,7 @@ public:
     void SetExtraItem(const CrazyRobotBuffModel& row, bool hasHelpColumn) {
         const auto explanation = ExplanationOf(row.Id);
         mNo->SetActive(!row.Active);
-        mHelp->GetNode()->SetActive(hasHelpColumn);
+        mHelp->SetActive(hasHelpColumn);
         mHelp->SetEnabled(explanation != nullptr);
         mDetail = explanation ? std::string(explanation->Detail) : "";
     }

@@ -82,7 +82,7 @@ void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
     if (!row) return;
     // "{0} has built the robot {1}!"
     UIManager::CreateAnnounceToast(
-        Format(Lang::GetString(163467), AsTyped(data.EnsureGetUtfString("n")), Lang::GetString(row->Name)));
+        Lang::GetString(163467, AsTyped(data.EnsureGetUtfString("n")), Lang::GetString(row->Name)));
 }
 
 // ---- the one in his city ----
@@ -225,10 +225,10 @@ void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject
     if (pack.Type != EnumIapType::Robot || !robot || robot->Ia) return RobotsChanged.OnNext();  // it may contain parts
     DataProvider->Crdr = pack.RobotID;  // the server has put it in his city, too
     ChangeDispaly();
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     // The bonuses of the new robot come with a push.
     SendGetData(/*justAC=*/false);
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(163466), robot->Name()),  // "{0} is yours now. Have a look..."
+    UIManager::CreateConfirmAlert(Lang::GetString(163466, robot->Name()),  // "{0} is yours now. Have a look..."
                                   [id = pack.RobotID] { CrazyRobotView::Open(id); });
 }
 

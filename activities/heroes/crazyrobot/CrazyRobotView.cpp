@@ -21,7 +21,7 @@ namespace CrazyRobot {
 CrazyRobotView::CrazyRobotView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
 
 void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
-    const auto view = UIManager::Instance().CreateActionBarView<CrazyRobotView>();
+    const auto view = UIManager::CreateActionBarView<CrazyRobotView>();
     view->mOpenRobotId = robotId;
     view->mOpenTab = tab;
     view->mOwnActivity->SendGetData(!view->mOwnActivity->DataProvider->GetAllRobot().empty());
@@ -94,7 +94,7 @@ public:
         const bool isDisplayed = IsDisplayed();
         mLblName->SetText(robot->Name());
         mLblLv->SetText(robot->L < 1 ? "" : Format("{0} {1}", Lang::GetString("heroLevel_name"), robot->L));
-        mLblPower->SetText(Format(Lang::GetString(Lang::PowerOf), robot->P));
+        mLblPower->SetText(Lang::GetString(Lang::PowerOf, robot->P));
         if (mRobotIdCache != robot->I) mCrazyRobot3DView->ShowRobot(mRobotIdCache = robot->I);
         mSprSelected->SetActive(isDisplayed);
 
@@ -106,7 +106,7 @@ public:
                                  : offersPacks ? Lang::GetString("get_direct")
                                                : "";
         mLblBtn->SetText(isDisplayed ? text : "");
-        mBtn->GetNode()->SetActive(!isDisplayed && !text.empty());
+        mBtn->SetActive(!isDisplayed && !text.empty());
         mBtn->SetStyle(robot->Ia || isComplete ? ButtonStyleEnum::LargeButtonNormalBlue
                                                : ButtonStyleEnum::LargeButtonNormalGreen);
         mBtn->SetButtonText(text);
@@ -154,7 +154,7 @@ private:
 
 CrazyRobotListView::CrazyRobotListView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
 
-void CrazyRobotListView::Open() { UIManager::Instance().CreateActionBarView<CrazyRobotListView>(); }
+void CrazyRobotListView::Open() { UIManager::CreateActionBarView<CrazyRobotListView>(); }
 
 void CrazyRobotListView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(163463));  // "Robots"

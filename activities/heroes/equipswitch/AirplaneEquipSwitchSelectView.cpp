@@ -11,8 +11,8 @@ AirplaneEquipSwitchSelectView::AirplaneEquipSwitchSelectView() { SetAsset("activ
 
 void AirplaneEquipSwitchSelectView::Open(const RefList<AirplaneEquipInfo>& pieces,
                                          Callback<Ref<AirplaneEquipInfo>> onChosen) {
-    const auto view = UIManager::Instance().CreateActionBarView<AirplaneEquipSwitchSelectView>(ViewLayer::ActionBarView,
-                                                                                               /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<AirplaneEquipSwitchSelectView>(ViewLayer::ActionBarView,
+                                                                                    /*isFullScreen=*/true);
     view->SelectCallBack = std::move(onChosen);
     view->mGrid->SetCards(pieces);
 }

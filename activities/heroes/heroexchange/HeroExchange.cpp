@@ -80,7 +80,7 @@ bool ActivityHeroUpgradeQualityActivity::CanShow() {
 }
 
 std::string ActivityHeroUpgradeQualityActivity::GetTipStr() {
-    return Format(Lang::GetString("hero_rebirth_description"), Times);
+    return Lang::GetString("hero_rebirth_description", Times);
 }
 
 Ref<UIItem> ActivityHeroUpgradeQualityActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

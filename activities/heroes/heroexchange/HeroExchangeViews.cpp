@@ -66,7 +66,7 @@ void HeroExchangePage::RefreshView() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
     mPair->SetHeroes(mHeroLeft, mHeroRight);
     mLblTip->SetText(mBusy->IsActive() ? "" : Tip(chosen));  // empty until the numbers are known
-    mBtnSelectHero->GetNode()->SetActive(!chosen);
+    mBtnSelectHero->SetActive(!chosen);
     mBtnReplace->SetActive(chosen != nullptr);
     if (chosen) mBtnReplace->SetPrice(chosen->Price);
 }
@@ -134,10 +134,9 @@ public:
         show(*mOldHero, EnumRewardType::R_HEROBOX, 0, data.OldHeroId);
         show(*mCost, EnumRewardType::R_GOODS, data.Price.Count, data.Price.ItemId);
         show(*mNewHero, EnumRewardType::R_HEROBOX, 0, data.NewHeroId);
-        mLblLimit->SetText(
-            data.ExchangeLimitNum < 1
-                ? ""
-                : Format(Lang::GetString("limit_time"), Format("{0}/{1}", data.ExchangeNum, data.ExchangeLimitNum)));
+        mLblLimit->SetText(data.ExchangeLimitNum < 1 ? ""
+                                                     : Lang::GetString("limit_time", Format("{0}/{1}", data.ExchangeNum,
+                                                                                            data.ExchangeLimitNum)));
     }
 
 private:
@@ -178,13 +177,13 @@ void ActivityHeroDirectReplaceView::ShowPool() {
 
 std::string ActivityHeroDirectReplaceView::Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) {
     if (!chosen || chosen->ExchangeLimitNum < 1) return "";
-    return Format(Lang::GetString(Lang::LeftOver), Format("{0}/{1}", chosen->ExchangeNum, chosen->ExchangeLimitNum));
+    return Lang::GetString(Lang::LeftOver, Format("{0}/{1}", chosen->ExchangeNum, chosen->ExchangeLimitNum));
 }
 
 std::string ActivityHeroDirectReplaceView::Question(const HeroCardInfo& old, const HeroCardInfo& newHero) {
     const Ptr<ItemInfo> item = GetActivity<ActivityHeroDirectReplaceActivity>()->ModelOf(old)->Price.Item();
     // "Pay with {0} to replace {1} with {2}?"
-    return Format(Lang::GetString("Hero_exchange_3"), item ? item->Name() : "", old.Name(), newHero.Name());
+    return Lang::GetString("Hero_exchange_3", item ? item->Name() : "", old.Name(), newHero.Name());
 }
 
 // ---- the rebirth ----
@@ -221,11 +220,11 @@ std::string ActivityHeroUpgradeQualityView::Tip(Ptr<const ActivityHeroDirectRepl
     const bool isForGood = HeroTraining::HeroSpecialTrainActivity::HasTabForGood(
         &HeroTraining::ActivityHeroSpecialTrainCom::QualityUpOpen);
     // "Up to {0} {0:rebirth|rebirths} here. Heroes...", "Up to {0} {0:rebirth|rebirths} in this event..."
-    return Format(Lang::GetString(isForGood ? "hero_special_training_9" : "hero_rebirth_tip1"), mActivity->Times);
+    return Lang::GetString(isForGood ? "hero_special_training_9" : "hero_rebirth_tip1", mActivity->Times);
 }
 
 std::string ActivityHeroUpgradeQualityView::Question(const HeroCardInfo& old, const HeroCardInfo&) {
-    return Format(Lang::GetString("hero_rebirth_confirm"), old.Name());
+    return Lang::GetString("hero_rebirth_confirm", old.Name());
 }
 
 // The player may choose the next hero during the effect.

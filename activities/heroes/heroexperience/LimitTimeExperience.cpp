@@ -150,9 +150,8 @@ void ActivityLimitTimeExperience::Take(const Ref<Offer>& offer) {
     // "The hero whom you try now is better than this one.", "The plane that you try now is better than this..."
     if (offer->Quality() < held->Quality) return tell("timed_xperience_9", "timed_xperience_10");
     // "This ends your trial of {0}. Go on?"
-    UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(isHero ? "timed_xperience_7" : "timed_xperience_8"), held->Name),
-        {this, [this, offer] { PayOrClaim(offer); }});
+    UIManager::CreateConfirmAlert(Lang::GetString(isHero ? "timed_xperience_7" : "timed_xperience_8", held->Name),
+                                  {this, [this, offer] { PayOrClaim(offer); }});
 }
 
 void ActivityLimitTimeExperience::PayOrClaim(const Ref<Offer>& offer) {

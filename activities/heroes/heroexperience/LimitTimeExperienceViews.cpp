@@ -33,8 +33,8 @@ protected:
         const std::string price = offer->IsFree() ? "" : PackOffer{.PackId = offer->ExchangeId}.PriceIn({}).Now;
         mOffer = offer;
         // "Yours for {0} {0:day|days}, for free.", "For {0} yours for {1} {1:day|days}."
-        mDesc->SetText(price.empty() ? Format(Lang::GetString("timed_xperience_3"), offer->LimitDay)
-                                     : Format(Lang::GetString("timed_xperience_4"), price, offer->LimitDay));
+        mDesc->SetText(price.empty() ? Lang::GetString("timed_xperience_3", offer->LimitDay)
+                                     : Lang::GetString("timed_xperience_4", price, offer->LimitDay));
         mGetBtn->SetStyle(price.empty() ? ButtonStyleEnum::LargeButtonNormalYellow
                                         : ButtonStyleEnum::LargeButtonNormalGreen);
         mGetBtn->SetButtonText(offer->IsTaken() ? Lang::GetString("L00005")  // "Claimed"
@@ -144,7 +144,7 @@ void ActivityLimitTimeExperienceView::RefreshUI() {
     for (const Kind kind : {Kind::Hero, Kind::Airplane})
         mTab->SetRedPoint(static_cast<int32_t>(kind), mActivity->HasRedPoint(kind));
     if (heroes.empty() != planes.empty()) mTab->SetSelectTab(heroes.empty() ? 1 : 0, /*sendCallback=*/false);
-    mTab->GetNode()->SetActive(!heroes.empty() && !planes.empty());
+    mTab->SetActive(!heroes.empty() && !planes.empty());
 
     const auto bindHero = [this](ActivityLimitTimeExperienceHeroItem& item, const Ref<Offer>& offer, int index) {
         item.Binding(offer);
@@ -162,7 +162,7 @@ void ActivityLimitTimeExperienceView::RefreshUI() {
 }
 
 void ActivityLimitTimeExperienceView::OnChangeTab() {
-    for (int32_t kind = 0; kind < 2; ++kind) mTables[kind]->GetNode()->SetActive(Shown() == Kind{kind});
+    for (int32_t kind = 0; kind < 2; ++kind) mTables[kind]->SetActive(Shown() == Kind{kind});
     RefreshArrowStatus();
 }
 
@@ -192,7 +192,7 @@ void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airp
     view->Alert()->SetClickBGClose(true);
     view->mTabNode->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
     view->mTabNode->onTabChanged.AddListener({view, &ActivityLimitTimeExperiencePopupView::OnChangeToggle});
-    view->mTabNode->GetNode()->SetActive(hero && airplane);
+    view->mTabNode->SetActive(hero && airplane);
     const Callback<> close(view, [view = view.Raw()] { view->CloseContainer(); });
     const auto show = [&](const auto& item, const Ref<Offer>& offer) {
         item->Binding(offer);

@@ -62,7 +62,7 @@ void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {
     m_nodeHero->SetActive(hero != nullptr);
     m_sprAddHero->SetActive(!hero);
     for (const Ref<Node>& part : {m_nodeExp, m_layerStar}) part->SetActive(false);
-    for (const Ref<Image>& badge : {m_sprLevelUpBG, m_sprRankUpBG}) badge->GetNode()->SetActive(false);
+    for (const Ref<Image>& badge : {m_sprLevelUpBG, m_sprRankUpBG}) badge->SetActive(false);
     if (hero) {
         m_nodeHero->SetData(hero);
         ShowValues(*hero);
@@ -79,7 +79,7 @@ void RaiseHeroPage::ShowValueRows(HeroPromotionRows::Rows rows, float height) {
 
 void RaiseHeroPage::ShowBadge(Ptr<Image> badge) {
     m_nodeExp->SetActive(true);
-    badge->GetNode()->SetActive(true);
+    badge->SetActive(true);
 }
 
 void RaiseHeroPage::RefreshBottom() {
@@ -87,8 +87,8 @@ void RaiseHeroPage::RefreshBottom() {
     const bool isKnown = price.ItemId > 0, isUsedUp = IsUsedUp();  // unknown until the server has sent the price
     const std::string tip = !isKnown ? "" : isUsedUp ? Lang::GetString(mTexts.UsedUp) : Tip(mSelectHero);
     m_lblTips->SetText(tip);
-    m_lblTips->GetNode()->SetActive(!tip.empty());
-    m_btnReselect->GetNode()->SetActive(mShownHero && !isUsedUp);
+    m_lblTips->SetActive(!tip.empty());
+    m_btnReselect->SetActive(mShownHero && !isUsedUp);
     const bool canRise = isKnown && !isUsedUp && (!mSelectHero || WhyFull(*mSelectHero).empty());
     m_btnEvolve->SetActive(canRise);
     if (canRise) m_btnEvolve->SetPrice(price);
@@ -156,7 +156,7 @@ std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
     const HeroLevelUpInfoModel& info = mTraining->LevelUpInfo;
     // "Up to {0} {0:training|trainings} in this...", "Up to {0} {0:training|trainings}. Each brings..."
     const char* key = mTraining->IsOnSchedule() ? "hero_special_training_7" : "hero_special_training_10";
-    return hero ? "" : Format(Lang::GetString(key), info.MaxNum, info.TotalExp);
+    return hero ? "" : Lang::GetString(key, info.MaxNum, info.TotalExp);
 }
 
 // A training can raise a hero beyond the cap of his stars.
@@ -211,7 +211,7 @@ std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo>) const {
     const bool isForGood = HeroSpecialTrainActivity::HasTabForGood(&ActivityHeroSpecialTrainCom::StarUpOpen);
     // "Up to {0} {0:star|stars} here, for heroes...", "Up to {0} {0:star|stars} in this event..."
     const char* key = isForGood ? "hero_special_training_8" : "hero_star_up_tip1";
-    return Format(Lang::GetString(key), mEvolving->Provider.MaxNum);
+    return Lang::GetString(key, mEvolving->Provider.MaxNum);
 }
 
 // Shows what five stars bring: the skills that are still locked, or all skills if the hero was just raised.
@@ -242,7 +242,7 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
 
 void ActivityHeroEvolveView::Raise(const HeroCardInfo& hero) {
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("hero_star_up_confirm"), hero.Name()),
+        Lang::GetString("hero_star_up_confirm", hero.Name()),
         {mEvolving, [event = mEvolving.Raw(), uuid = hero.UUID] { event->SendEvolveUpstarCmd(uuid); }},
         Lang::GetString("confirm"));
 }
@@ -284,10 +284,10 @@ std::string ActivitySkillTrainingView::Tip(Ptr<const HeroCardInfo> hero) const {
     const ActivitySkillTrainingPanelModel& panel = mSkills->PanelModel;
     if (hero && !WhyFull(*hero).empty()) return WhyFull(*hero);
     // "{0} will rise by a rank if the drill succeeds."
-    if (hero) return Format(Lang::GetString("jinengtexun_7"), Format("<color=#ff8d78ff>{0}</color>", hero->Name()));
+    if (hero) return Lang::GetString("jinengtexun_7", Format("<color=#ff8d78ff>{0}</color>", hero->Name()));
     // "You can drill as often as you like.", "Drills left: {0}"
     return panel.MaxTimes == -1 ? Lang::GetString("jinengtexun_14")
-                                : Format(Lang::GetString("jinengtexun_6"), std::max(panel.MaxTimes - panel.Times, 0));
+                                : Lang::GetString("jinengtexun_6", std::max(panel.MaxTimes - panel.Times, 0));
 }
 
 void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
@@ -306,7 +306,7 @@ void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
 void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
     const auto train = [this, chosen = Ref(mSelectHero)] { mSkills->CmdUpgrade(*chosen); };
     // "Start the drill with {0}? If it succeeds, {1} rises by a rank."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("jinengtexun_5"), hero.Name(), hero.Name()), {this, train});
+    UIManager::CreateConfirmAlert(Lang::GetString("jinengtexun_5", hero.Name(), hero.Name()), {this, train});
 }
 
 // The hero stays chosen for the next rank.
@@ -323,7 +323,7 @@ void ActivitySkillTrainingView::OnFailed(const Ref<HeroCardInfo>& hero, const Re
         if (newHero) HeroSources::Heroes().ShowGetHeroView({newHero});
     };
     // "{0} hasn't reached the next rank. But a recruit saw the drill, and..."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("jinengtexun_10"), hero ? hero->Name() : ""),
+    UIManager::CreateConfirmAlert(Lang::GetString("jinengtexun_10", hero ? hero->Name() : ""),
                                   {&HeroSources::Heroes(), present});
 }
 
@@ -356,7 +356,7 @@ void ActivityHeroSpecialTrainView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &ActivityHeroSpecialTrainView::StyledTabChanged});
     const auto first = std::ranges::find(isOpen, true);  // if none is open, the rebirth is shown
     mTopTab->Select(first == std::end(isOpen) ? QualityUp : static_cast<int32_t>(first - isOpen), /*force=*/true);
-    mTopTab->GetNode()->SetActive(std::ranges::count(isOpen, true) > 1);
+    mTopTab->SetActive(std::ranges::count(isOpen, true) > 1);
 }
 
 // A tab is created when it is first opened, and reset each time it is opened again.

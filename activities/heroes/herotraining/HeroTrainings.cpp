@@ -47,7 +47,7 @@ bool ActivityHeroEvolveActivity::CanShow() {
 }
 
 std::string ActivityHeroEvolveActivity::GetTipStr() {
-    return Format(Lang::GetString("hero_star_up_description"), Provider.MaxNum);
+    return Lang::GetString("hero_star_up_description", Provider.MaxNum);
 }
 
 Ref<UIItem> ActivityHeroEvolveActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -97,7 +97,7 @@ std::string ActivitySkillTraining::GetTipStr() {
     std::string tip = Lang::GetString("jinengtexun_2");  // "A drill can raise a hero by a whole rank..."
     // a line for each rank: its chance, and the books needed
     for (const ActivitySkillTrainingPanelModel::UpgradeData& row : PanelModel.UpgradeDatas)
-        tip += Format(Lang::GetString("jinengtexun_12"), row.Level, Format("{0}%", row.Probability), row.ConsumeCount);
+        tip += Lang::GetString("jinengtexun_12", row.Level, Format("{0}%", row.Probability), row.ConsumeCount);
     return tip;
 }
 

@@ -50,7 +50,7 @@ bool ActivityHeroVote::IsVoteStage() const { return TimeHelper::GetWorldTimestam
 void ActivityHeroVote::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const bool isVoting = IsVoteStage();
     if (ViewModel.StageChangeTime == 0) return;  // not known yet
-    format = Format(Lang::GetString(Lang::Phase), isVoting ? 1 : 2, 2) + " " + format;
+    format = Lang::GetString(Lang::Phase, isVoting ? 1 : 2, 2) + " " + format;
     // At least 1: with 0, the header would say that the event is over.
     if (isVoting) seconds = std::max<int64_t>(ViewModel.StageChangeTime - TimeHelper::GetWorldTimestampInSec(), 1);
 }

@@ -96,7 +96,7 @@ public:
         mCard->SetActive(!isVoteStage);
         mImgRank->SetActive(isVoteStage);
         for (const Ref<UIHotImage>& box : {mBox, mVoteRwdIcon}) box->SetHotImageId(BoxOf(place));
-        mVoteRwdIcon->GetNode()->SetActive(!isVoteStage);
+        mVoteRwdIcon->SetActive(!isVoteStage);
         const bool isHidden = isVoteStage || IsHidden(row);
         mLblVoteCount->SetText(Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
                                (isHidden ? "-" : ResourcePresentSpec::GetFormattedResourceString(row.VoteCount)));
@@ -127,7 +127,7 @@ public:
     void Binding(const HeroVoteRankModel& data) {
         const bool isMarked = data.Rank >= 1 && data.Rank <= 3;
         mRow = data;
-        RankImage->GetNode()->SetActive(isMarked);
+        RankImage->SetActive(isMarked);
         if (isMarked) HeroCardHelper::SetSpriteName(RankImage, Format("ranking_{0}", data.Rank));
         RankText->SetText(isMarked ? "" : data.Rank > 0 ? std::to_string(data.Rank) : "-");
         NodeHero->SetActive(!IsHidden(data));
@@ -147,7 +147,7 @@ public:
 
     void SetMySelfItem(const HeroVoteRankModel& data) {
         YellowBgImage->SetActive(true);
-        ImgRwd->GetNode()->SetActive(false);
+        ImgRwd->SetActive(false);
         Binding(data);
         if (IsHidden(data)) LblContent->SetText(Lang::GetString("hero_vote_not_yet"));
     }

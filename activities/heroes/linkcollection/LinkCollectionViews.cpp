@@ -57,7 +57,7 @@ void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollec
 
     const Ref<Image> glow = mEffects[index];
     const bool wasActive = glow->GetNode()->IsActive();
-    glow->GetNode()->SetActive(item.ActiveState == CanActive);
+    glow->SetActive(item.ActiveState == CanActive);
     if (item.ActiveState != CanActive) Tween::KillAll(glow);
     if (item.ActiveState == CanActive && !wasActive)
         Tween::Value<float>(glow, 1, 0, 0.5,
@@ -91,7 +91,7 @@ void ActivityLinkCollectionView::OnRwdClick() {
 
 LinkCollectionView::LinkCollectionView() { SetAsset("activity"); }
 
-void LinkCollectionView::Open() { UIManager::Instance().CreateActionBarView<LinkCollectionView>(); }
+void LinkCollectionView::Open() { UIManager::CreateActionBarView<LinkCollectionView>(); }
 
 void LinkCollectionView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("link_collection_2"));  // "Great Collection"

@@ -24,14 +24,14 @@ void ActivityLinkRecruitView::OnInitializeComponent() {
     mPoster->SetHotImageId(isLink ? "ActivityLinkRecruitBG" : mActivity->Info.DisplayPoster);
     mNodeTime->SetGameActivity(mActivity);
     // ShowActivityView opens the page even before the event begins. After its end, PageAtEnd does the same.
-    if (mActivity->State() == EnumActivityState::PendingStart) UIManager::Instance().BackToUIMain();
+    if (mActivity->State() == EnumActivityState::PendingStart) UIManager::BackToUIMain();
 }
 
 void ActivityLinkRecruitView::OnBtnJumpClicked() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     HeroRecruitViewJumper().Goto();
     const bool isLink = mActivity->ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;
-    if (const auto recruiting = Cast<HeroRecruitView>(UIManager::Instance().GetTopActionBarView()))
+    if (const auto recruiting = Cast<HeroRecruitView>(UIManager::GetTopActionBarView()))
         recruiting->ScrollTo(isLink ? EnumHeroRecruitType::Link : EnumHeroRecruitType::Christmas2019);
 }
 

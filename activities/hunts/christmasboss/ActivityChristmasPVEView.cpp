@@ -32,7 +32,7 @@ public:
     void SetData(const ActivityChristmasPveBossInfoModel& boss) {
         mLocationId = boss.LocationId;
         mbtnAttack->SetActive(boss.IsHaveBoss());
-        mNodeProgress->GetNode()->SetActive(!boss.IsHaveBoss());
+        mNodeProgress->SetActive(!boss.IsHaveBoss());
         mNodeProgress->SetValue(boss.Progress());
         mlblProgressValue->SetText(Format("{0:P0}", boss.Progress()));
     }
@@ -45,14 +45,14 @@ private:
         node("Stage3/mNodeProgress", mNodeProgress)("Stage3/mNodeProgress/mlblProgressValue", mlblProgressValue);
         node("Bottom/mbtnAttack", mbtnAttack, [this] {
             const int64_t place = mLocationId;  // this window closes
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             PresentKingdomJumper(place).Goto();
         });
         node("Bottom/mbtnRank", [] { Systems().Activity()->ShowChristmasPveRankView(); });
     }
 
     void OnInitializeComponent() override {
-        for (size_t i = 0; i < mStages.size(); ++i) mStages[i]->SetText(Format(Lang::GetString(Lang::Stage), i + 1));
+        for (size_t i = 0; i < mStages.size(); ++i) mStages[i]->SetText(Lang::GetString(Lang::Stage, i + 1));
     }
 
     static void Search(EnumTileType type) {
@@ -67,7 +67,7 @@ private:
 
     static void ShowFound(int64_t locationId) {
         const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         WorldMapJumper(locationId).Goto();
         if (!isOnMap) return;
         WorldMapSystem& map = *Systems().WorldMap();
@@ -97,7 +97,7 @@ public:
         if (!achievement->Rewards.empty()) mReward->SetContext(achievement->Rewards.front());
         mLblName->SetText(Format("{0}.{1}", achievement->Id, achievement->Description()));
         mLblComplete->SetActive(achievement->R);
-        mBtn->GetNode()->SetActive(!achievement->R);
+        mBtn->SetActive(!achievement->R);
         mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? Lang::Get : 133088));  // "Not done yet"
         mBtn->SetInteractable(achievement->IsClaimable());
     }
@@ -153,15 +153,15 @@ void ActivityChristmasPVEView::OnInitializeComponent() {
 }
 
 void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
-    mFirstTab->GetNode()->SetActive(false);
+    mFirstTab->SetActive(false);
     mFirstTab->SetSelectTab(Recharge, /*sendCallback=*/true);
 }
 
 // The lists are asked for at each visit. The boss's state is asked for with the page.
 void ActivityChristmasPVEView::EnterTab(int32_t tab) {
     mMonsterContent->SetActive(tab == BossInfo);
-    mRechargeTableView->GetNode()->SetActive(tab == Recharge);
-    mAchievementTableView->GetNode()->SetActive(tab == Achievement);
+    mRechargeTableView->SetActive(tab == Recharge);
+    mAchievementTableView->SetActive(tab == Achievement);
     mSecretRewardRect->SetActive(tab == Achievement);
     mActivity->SetSafeBound(tab == Achievement ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
     if (tab == Recharge) mActivity->SendGetRechargeCommand();
@@ -181,10 +181,10 @@ void ActivityChristmasPVEView::ShowGifts() {
             const auto send = [id = gift->Id, event](int32_t count, const Callback<bool>& whenDone) {
                 event->SendExchangeCommand(id, count, whenDone);
             };
-            OpenAlert<ItemStoreBuy>()->InitStoreBuy(
-                gift->Reward, row.Root()->Position(), coins->Icon(), gift->NeedCards, coins->Count.Value(), send,
-                gift->Left < 0 ? ItemStoreBuy::NoLimit : gift->Left,
-                gift->Left < 0 ? "" : Format(Lang::GetString(Lang::LeftOver), gift->Left));
+            OpenAlert<ItemStoreBuy>()->InitStoreBuy(gift->Reward, row.Root()->Position(), coins->Icon(),
+                                                    gift->NeedCards, coins->Count.Value(), send,
+                                                    gift->Left < 0 ? ItemStoreBuy::NoLimit : gift->Left,
+                                                    gift->Left < 0 ? "" : Lang::GetString(Lang::LeftOver, gift->Left));
         };
         const auto check = [this, gift] {
             if (PlayerPrefsHelper::GetChristmasPveRecharge(gift->Id) != gift->IsChecked)
@@ -217,8 +217,8 @@ ActivityChristmasPVERankView::ActivityChristmasPVERankView() : mActivity(GetActi
 }
 
 void ActivityChristmasPVERankView::Open() {
-    const auto view = UIManager::Instance().CreateActionBarView<ActivityChristmasPVERankView>(ViewLayer::ActionBarView,
-                                                                                              /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<ActivityChristmasPVERankView>(ViewLayer::ActionBarView,
+                                                                                   /*isFullScreen=*/true);
     view->mActivity->SendGetRankCommand();
 }
 

@@ -29,7 +29,7 @@ void ElfGiftActivity::SendJumpCMD() {
     Request("ice.spirit.gift.jump").Waiting().Send([](const SFSObject& reply) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(reply.EnsureGetLong("pt"));
         WorldMapSystem& world = *Systems().WorldMap();
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         // Once the map is shown there, the second call taps the gift.
         const auto tap = [place, &world] {
             world.EnterWorldWithCheck(world.GetHomeServerId(), place.x, place.y, /*autoClick=*/true);
@@ -81,14 +81,14 @@ private:
     void OpenViewCallBack() {
         const ElfGiftActivity& event = *mOwnActivity;
         const bool isJapanese = LocalizationService::Instance().CurrentLanguageAbbr() == "ja";
-        mLblTips->Pattern = Format(Lang::GetString("refresh_countdown"), isJapanese ? "\n{0}" : "{0}");
+        mLblTips->Pattern = Lang::GetString("refresh_countdown", isJapanese ? "\n{0}" : "{0}");
         mLblTips->OnTick = {this, &ElfGiftMainView::ShowPhase};
         if (!AskForNext(*mLblTips, event.RefreshTime, event, {mOwnActivity, &ElfGiftActivity::SendOpenViewCMD}))
             mLblProgress->SetText(Lang::GetString("elfgift_last"));  // "The last gifts of this event are waiting..."
         // "Gifts that you have opened: {0}", and his score on the next line.
         mLblBuffTips->SetText(
             Format(ElfGiftActivity::FestiveText("chrisgift_5"), Format("<color=#4AFF52FF>{0}</color>", event.Rd)) +
-            Format(Lang::GetString("chrisgift_6"), event.Score));
+            Lang::GetString("chrisgift_6", event.Score));
     }
 
     void ShowPhase(int32_t secondsLeft) {

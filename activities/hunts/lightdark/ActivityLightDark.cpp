@@ -52,7 +52,7 @@ std::string LightDarkItemInfoModel::GetMissionDesc() const {
     const std::string place =
         Format("[u][color=FF73FFF3][link bg=ff73FFF3 bg_click=00000000]{0},{1}[/link][/color][/u]", MissionInfo.X,
                MissionInfo.Y);
-    return Format(Lang::GetString(std::string(row->Des)), place, MissionInfo.Param);
+    return Lang::GetString(std::string(row->Des), place, MissionInfo.Param);
 }
 
 // ---- the store ----

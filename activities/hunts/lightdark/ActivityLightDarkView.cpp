@@ -40,7 +40,7 @@ bool ActivityLightDarkView::IsStoreTab() const { return mTabBtns->SelectedIndex(
 
 void ActivityLightDarkView::ShowViewInCentralizedShop() {
     mTabBtns->Select(Tab_Store);
-    mTabBtns->GetNode()->SetActive(false);
+    mTabBtns->SetActive(false);
 }
 
 // The limits of the stores are reset each day, so the event's last data may be of yesterday.

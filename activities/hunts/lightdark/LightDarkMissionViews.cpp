@@ -136,7 +136,7 @@ void LightDarkMissionDetailView::OnInitializeComponent() {
         .Subscribe({this,
                     [this](int32_t left) {
                         // "You can finish {0} more at once."
-                        mFinishDesc->SetText(Format(Lang::GetString("lightdark55"), left));
+                        mFinishDesc->SetText(Lang::GetString("lightdark55", left));
                         mBtnFinish->SetInteractable(left > 0);
                     }})
         .AddTo(Disposables());
@@ -255,7 +255,7 @@ void LightDarkMissionDetailView::GoToMission() {
     const Callback<> look{&world, [&world, mission, tap] {
                               world.DataController().SendGetSingleTileDataCommand({mission.X, mission.Y}, tap);
                           }};
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/false, look);
 }
 

@@ -22,8 +22,8 @@ struct LightDarkGoods : StoreGoods {
     Ref<LightDarkStoreItemModel> Model;
 
     std::string LockText() const override {
-        return Format(Lang::GetString("lightdark12"),  // "Only for the {0}"
-                      LightDarkStoreInfoModel::GetReputationLevelText(Model->UnlockLevel));
+        return Lang::GetString("lightdark12",  // "Only for the {0}"
+                               LightDarkStoreInfoModel::GetReputationLevelText(Model->UnlockLevel));
     }
 };
 
@@ -55,9 +55,9 @@ void OfferMore(LightDarkStoreCostType type) {
     const std::string name = CoinOf(type).Name;
     const auto resource = static_cast<EnumWorldResourceType>(type);
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(Lang::NeedMoreSeePacks), name, name),
+        Lang::GetString(Lang::NeedMoreSeePacks, name, name),
         [resource] { Systems().Item()->ShowUseResToolView(BagItemMgr::GetEnumResItemTypeByWorldResource(resource)); },
-        Format(Lang::GetString(Lang::GetSome), name));
+        Lang::GetString(Lang::GetSome, name));
 }
 
 class LightDarkStoreItem : public StoreGoodsCell {

@@ -122,7 +122,7 @@ void MonsterCampActivity::RefillBullets() {
         return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));  // "This is sold out for now."
     // "Left: {0}/{1}"
     const std::string limit =
-        sale.IsLimit ? Format(Lang::GetString("lightdark14"), sale.CurLimit.Value(), sale.MaxLimit.Value()) : "";
+        sale.IsLimit ? Lang::GetString("lightdark14", sale.CurLimit.Value(), sale.MaxLimit.Value()) : "";
     const auto use = [item](bool isBought) {
         if (isBought && Systems().Item()->BagItemManager().GetItemCount(item->Id) > 0)
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");

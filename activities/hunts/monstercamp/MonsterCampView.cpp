@@ -92,12 +92,12 @@ void MonsterCampView::OnDestroy() {
 void MonsterCampView::RefreshView() {
     const MonsterCampModel& model = mActivity->Model;
     if (!model.IsTold()) return;
-    m_freeToast->GetNode()->SetActive(model.Free);
+    m_freeToast->SetActive(model.Free);
     if (model.Free) {
         m_layerTime->SetActive(false);
         m_lblTime->Stop();
-        m_lblCost->SetText(Format(Lang::GetString("free_times"), model.CurFreeTimes));
-        m_freeToast->SetText(Format(Lang::GetString("free_times_everyday"), model.MaxFreeTimes));
+        m_lblCost->SetText(Lang::GetString("free_times", model.CurFreeTimes));
+        m_freeToast->SetText(Lang::GetString("free_times_everyday", model.MaxFreeTimes));
     } else {
         m_lblCost->SetText(Format("{0}/{1}", mCurrentBulletValue, model.BulletsToAttack()));
         const bool comesInTime = ComesBeforeEnd(model.NextFreeTime, mActivity->Info.EndTime);
@@ -113,10 +113,10 @@ void MonsterCampView::RefreshMode() {
     const bool isForSale = !model.AdActive && model.Mode == EnumMonsterCampMode::Normal;
     const Ref<GoldExchangeItem> pack =
         isForSale ? Systems().IAP()->DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID) : nullptr;
-    mBtn->GetNode()->SetActive(isForSale);
+    mBtn->SetActive(isForSale);
     mBtn->SetIconSprite(nullptr);
     mBtn->SetNumberText(pack ? pack->DisplayDollar() : "");
-    mBtnButtom->GetNode()->SetActive(!isForSale);
+    mBtnButtom->SetActive(!isForSale);
     mBtnButtom->SetButtonText(
         Lang::GetString(model.Mode == EnumMonsterCampMode::Normal ? "change_anvanced_mode" : "change_normal_mode"));
 }
@@ -273,7 +273,7 @@ void MonsterCampChooseBox::OnBtnBoxClick(int index) {
 
 void MonsterCampChooseBox::ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index) {
     constexpr float cardSide = 136;
-    mListBoxBG[box]->GetNode()->SetActive(false);
+    mListBoxBG[box]->SetActive(false);
     if (index >= rewards.size()) return;
     const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mListBoxRewardNode[box]);
     card->SetContext(rewards[index]);

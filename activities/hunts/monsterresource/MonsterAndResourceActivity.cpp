@@ -64,12 +64,12 @@ private:
         mHotSpr->SetHotImageId(Shown().Poster);
         mSprMonster->SetSprite(SpriteCollectionManager::GetSprite(Shown().Monster));
         mLblSubTitle->SetText(Lang::GetString(Shown().Title));
-        mLblDesc->SetText(Format(Lang::GetString(Shown().Desc), mItem ? mItem->Name() : ""));
+        mLblDesc->SetText(Lang::GetString(Shown().Desc, mItem ? mItem->Name() : ""));
     }
 
     void Find() {
         const QuestJumper way = WorldMapFindTargetJumper(Shown().Target, Shown().Level);
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         way.Goto();
     }
 

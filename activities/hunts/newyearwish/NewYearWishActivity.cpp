@@ -118,7 +118,7 @@ void NewYearWishActivity::FindBox() {
         // "There is none on the map now. Try again later."
         if (location == 0) return void(UIManager::CreateConfirmAlert(Lang::GetString("113182")));
         WorldMapSystem& world = *Systems().WorldMap();
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         WorldMapJumper(location).Goto();
         world.TileOperationController().CurrentMonsterSearchResult = WorldMapSpec::LocationIdToLogicPosition(location);
         world.GuideController().ShowGuidHand(location);
@@ -154,10 +154,9 @@ std::string NewYearWishActivity::FestiveText(const std::string& key) {
 
 std::string NewYearWishActivity::GetTipStr() {
     const int64_t hours = (Info.EndTime - Info.DemandTime) / 3600;
-    const std::string tip = Format(Lang::GetString("new_year_wish_tip"), ViewModel.RwdAllianceCount, hours);
+    const std::string tip = Lang::GetString("new_year_wish_tip", ViewModel.RwdAllianceCount, hours);
     // "You can attack up to {0} beasts a day."
-    return Info.MaxAttackTime < 1 ? tip
-                                  : tip + "\n" + Format(Lang::GetString("new_year_wish_tip2"), Info.MaxAttackTime);
+    return Info.MaxAttackTime < 1 ? tip : tip + "\n" + Lang::GetString("new_year_wish_tip2", Info.MaxAttackTime);
 }
 
 Ref<UIItem> NewYearWishActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

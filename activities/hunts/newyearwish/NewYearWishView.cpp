@@ -62,7 +62,7 @@ private:
     void RefreshView() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         const bool isOver = mActivity->IsDemandTime();
-        mLblCount->SetText(Format(Lang::GetString("new_year_wish21"), model.Score));  // "Your score: {0}"
+        mLblCount->SetText(Lang::GetString("new_year_wish21", model.Score));  // "Your score: {0}"
         mLayerBox->SetGray(isOver);
         const Ptr<ItemInfo> tool = Systems().Item()->BagItemManager().EnsureGetItemById(model.MonsterToolId);
         mTool = tool ? tool->Count.Subscribe({this, &NewYearWishMainView::ShowLock}) : Disposable();
@@ -137,7 +137,7 @@ private:
         const Ptr<ItemInfo> tool =
             Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->ViewModel.MonsterToolId);
         mLblAtkTimes->SetText(
-            Format(Lang::GetString("remaining_attack_time"), std::max(info.MaxAttackTime - info.AttackTime, 0)));
+            Lang::GetString("remaining_attack_time", std::max(info.MaxAttackTime - info.AttackTime, 0)));
         mLblTip2->SetText(tool ? tool->Name() : "");
         if (tool) AddCard(tool).SetConditionNumber2(1);
     }
@@ -157,7 +157,7 @@ private:
         if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Tell("133032");  // "Join an alliance first."
         if (!NewYearWishActivity::HasMonsterTool()) return Tell("102198");  // "You don't have enough of this item."
         const auto place = [] {
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             ShowPlaceHolder();
         };
         if (mActivity->Info.HasAttackTime()) return place();
@@ -185,8 +185,7 @@ public:
         mType = mine.first;
         m_nameLabel1->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
         // "Holds {0}"
-        m_brokenLbl1->SetText(
-            Format(Lang::GetString(115473), ResourcePresentSpec::GetFormattedResourceString(mine.second)));
+        m_brokenLbl1->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(mine.second)));
         if (const TileAsset body = WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mType))
             m_layer3D->ShowModel({body->Locator, body->AssetName});
     }
@@ -205,8 +204,8 @@ private:
         if (!event->IsDemandTime()) return Tell("new_year_wish7");  // "Mines can be placed when the wishes are over."
         if (left < 1) return Tell("new_year_wish13");               // "Your alliance can't place any more mines."
         // "Your alliance can place {0} more. Choose a place on its own ground."
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_year_wish14"), left), [type = mType] {
-            UIManager::Instance().BackToUIMain();
+        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish14", left), [type = mType] {
+            UIManager::BackToUIMain();
             Systems().WorldMap()->NewYearWishResController().ShowPlaceHolder(type);
         });
     }
@@ -228,7 +227,7 @@ private:
     void Fill() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         // "The best {0} alliances can place mines, in which all members gather."
-        m_tipLabel->SetText(Format(Lang::GetString("new_year_wish15"), model.RwdAllianceCount));
+        m_tipLabel->SetText(Lang::GetString("new_year_wish15", model.RwdAllianceCount));
         ShowRows<NewYearWishResourceItem>(mMines, model.Resources);
     }
 

@@ -25,7 +25,7 @@ private:
 
     void GoHunting() {
         constexpr int32_t nian = 7;
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         WorldMapFindTargetJumper({.TileType = EnumTileType::FieldMonster,
                                   .mLevelType = FindLevelType::CrusadeLevelFromBuff,
                                   .MonsterType = nian})

@@ -28,7 +28,7 @@ public:
     ActivityNpcComingRecordCell() { SetAsset("activity"); }
     void Binding(const Ref<TopModel>& top) {
         const bool isHeld = !top->Uid.empty();
-        mPlayerHead->GetNode()->SetActive(isHeld);
+        mPlayerHead->SetActive(isHeld);
         if (isHeld) mPlayerHead->SetPlayerInfo(top->Uid, top->PicVer);
         mPlayerName->SetText(isHeld ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(top->Abbr, top->Name))
                                     : Lang::GetString("npc_coming_free_place"));
@@ -64,7 +64,7 @@ class ActivityNpcComingRewordPoolView : public UIActionBarBaseView {
 public:
     ActivityNpcComingRewordPoolView() { SetAsset("activity"); }
     static void Open(const Npc3Model& boss) {
-        const auto view = UIManager::Instance().CreateActionBarView<ActivityNpcComingRewordPoolView>();
+        const auto view = UIManager::CreateActionBarView<ActivityNpcComingRewordPoolView>();
         view->mCount = boss.Rc;
         view->mRewards->SetRewards(boss.Rewards, 112);
     }
@@ -75,7 +75,7 @@ private:
         SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163486));
     }
     // "When the marshal has fallen, {0} of these are given to those who..."
-    void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163487), mCount)); }
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Lang::GetString(163487, mCount)); }
     void OnBind(Binder& node) override { node("Scroll/Viewport/Content/Rewards", mRewards); }
 
     int32_t mCount = 0;
@@ -104,9 +104,8 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     using enum ActivityNpcComingViewType;
     const NpcComingInfoModel& model = mActivity->InfoModel;
     mType = type;
-    mLblRemainingAttacks->GetNode()->SetActive(type == SecondBoss);
-    mLblRemainingAttacks->SetText(
-        Format(Lang::GetString("remaining_attack_time"), mActivity->Info.NPC2RemainingAttacks));
+    mLblRemainingAttacks->SetActive(type == SecondBoss);
+    mLblRemainingAttacks->SetText(Lang::GetString("remaining_attack_time", mActivity->Info.NPC2RemainingAttacks));
     mLayerDifficulty->SetActive(type != ThirdBoss);
     mSprHotPoster->SetHotImageId(type == FirstBoss    ? "BG_activity_DevelopersComing_X"
                                  : type == SecondBoss ? "BG_activity_DevelopersComing_2"
@@ -116,11 +115,10 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     if (type == SecondBoss) {
         // Hours until the second boss is back, and its level as a multiple of the first boss's. The server tells neither, so
         // they must be changed together with its rules.
-        mLblRuleDetail->SetText(Format(Lang::GetString(163541), 0.5f, 2.0f));  // "The baron can be attacked only so..."
+        mLblRuleDetail->SetText(Lang::GetString(163541, 0.5f, 2.0f));  // "The baron can be attacked only so..."
         return ShowLevelledBoss(model.Npc2);
     }
-    mLblRuleDetail->SetText(
-        Format(Lang::GetString("developers_coming_rules"), model.Npc.NpcValue1, model.Npc.NpcValue2));
+    mLblRuleDetail->SetText(Lang::GetString("developers_coming_rules", model.Npc.NpcValue1, model.Npc.NpcValue2));
     ShowLevelledBoss(model.Npc);
 }
 
@@ -132,7 +130,7 @@ void ActivityNpcComingRuleView::ShowDifficulty() {
             break;
         }
     mLblDifficulty->SetText(Lang::GetString(Format("powerlevel_{0}", shown.Powerlevel)));
-    mLblCondition->SetText(Format(Lang::GetString(161839), shown.Min, shown.Max));  // "Level {0} to {1}"
+    mLblCondition->SetText(Lang::GetString(161839, shown.Min, shown.Max));  // "Level {0} to {1}"
 }
 
 // ---- where they are ----
@@ -151,7 +149,7 @@ void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
     const bool isAway = boss.Nrf > 0;
     const std::string hours =
         boss.Rf % hour == 0 ? std::to_string(boss.Rf / hour) : Format("{0:0.##}", static_cast<double>(boss.Rf) / hour);
-    mLblRuleDetail->SetText(Format(Lang::GetString(163491), boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
+    mLblRuleDetail->SetText(Lang::GetString(163491, boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
     ShowPlaces(isAway || boss.P == 0 ? std::vector<int64_t>() : std::vector{boss.P});
     mLblRefreshTime->SetActive(isAway);
     if (!isAway) return mLblRefreshTime->SetText("");
@@ -187,7 +185,7 @@ void ActivityNpcComingRuleView::OnHide() { mLblRefreshTime->Stop(); }
 void ActivityNpcComingRuleView::GoTo(int index) {
     if (index >= std::ssize(mPlaces)) return;
     const int64_t place = mPlaces[index];
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     PresentKingdomJumper(place).Goto();
 }
 

@@ -86,7 +86,7 @@ void ActivityNpcComingView::EnterReward() {
         // "Each stage that your points reach brings its...", "Do any of these while the event runs. The..."
         default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 162463, 162431});
     }
-    mSecondTab->GetNode()->SetActive(true);
+    mSecondTab->SetActive(true);
     ShowPhase(points.Phase);
 }
 

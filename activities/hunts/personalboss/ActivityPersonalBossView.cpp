@@ -24,13 +24,12 @@ public:
         mPass = pass;
         mRobot->ShowRobot(pass->BossTypeID);
         // "{0}, level {1}"
-        mPassName->SetText(
-            Format(Lang::GetString("rts_personal_boss_1"), Lang::GetString(pass->BossName), pass->BossGrade));
-        mRecommendStren->SetText(Format(Lang::GetString("rts_personal_boss_recomand"), pass->RecommandFightPower));
+        mPassName->SetText(Lang::GetString("rts_personal_boss_1", Lang::GetString(pass->BossName), pass->BossGrade));
+        mRecommendStren->SetText(Lang::GetString("rts_personal_boss_recomand", pass->RecommandFightPower));
         mRewardNode->SetRewards(pass->RewardItems, side, 3);
         // "Opens at Command Center level {0}"
-        mUnlockTip->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), pass->CampLimitGrade));
-        mUnlockTip->GetNode()->SetActive(!pass->IsUnlock);
+        mUnlockTip->SetText(Lang::GetString("artsmonster_levels_open_desc5", pass->CampLimitGrade));
+        mUnlockTip->SetActive(!pass->IsUnlock);
         mUnlockMask->SetActive(!pass->IsUnlock);
     }
 

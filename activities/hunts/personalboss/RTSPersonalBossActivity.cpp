@@ -46,7 +46,7 @@ bool RTSPersonalBossActivity::CanShow() {
 }
 
 std::string RTSPersonalBossActivity::GetTipStr() {
-    return Format(Lang::GetString("rts_personal_boss_tips2"), Info.TotalCount);  // "Fight robots alone. You have..."
+    return Lang::GetString("rts_personal_boss_tips2", Info.TotalCount);  // "Fight robots alone. You have..."
 }
 
 Ref<UIItem> RTSPersonalBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

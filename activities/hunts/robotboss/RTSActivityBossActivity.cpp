@@ -44,7 +44,7 @@ std::string RTSActivityBossActivity::GetTipStr() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const bool isForPoints = zone && zone->ActivityBossContainer->CostPointsSp >= 1;
     // "The whole kingdom fights against one robot...", "Gold"
-    return Format(Lang::GetString(163158), Lang::GetString(isForPoints ? "prerecharge_my_coin" : "107518"));
+    return Lang::GetString(163158, Lang::GetString(isForPoints ? "prerecharge_my_coin" : "107518"));
 }
 
 Ref<UIItem> RTSActivityBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

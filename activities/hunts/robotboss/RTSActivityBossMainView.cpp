@@ -93,14 +93,14 @@ void RTSActivityBossMainView::RefreshView() {
 void RTSActivityBossMainView::ShowBottonView() {
     const bool isAway = Boss().IsRefreshing();
     const SpeedPrice offer = OfferedPrice();
-    mBtnBottom->GetNode()->SetActive(!isAway);
-    mBtnSpeed->GetNode()->SetActive(isAway);
-    m_lblActivityDesc->GetNode()->SetActive(isAway && offer.price != 0);
+    mBtnBottom->SetActive(!isAway);
+    mBtnSpeed->SetActive(isAway);
+    m_lblActivityDesc->SetActive(isAway && offer.price != 0);
     mBtnSpeed->SetNumberText(std::to_string(offer.price));
     mBtnSpeed->SetSpriteName(RewardSpec::GetPicByType(offer.currency, -1));
-    m_lblActivityDesc->SetText(Format(Lang::GetString(163163), offer.price,  // "{0} {1} bring him back {2} earlier."
-                                      RewardSpec::GetNameByType(offer.currency, -1),
-                                      TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
+    m_lblActivityDesc->SetText(Lang::GetString(163163, offer.price,  // "{0} {1} bring him back {2} earlier."
+                                               RewardSpec::GetNameByType(offer.currency, -1),
+                                               TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
 }
 
 void RTSActivityBossMainView::ShowRankView() {
@@ -130,7 +130,7 @@ void RTSActivityBossMainView::ClickSpeed() {
     const int32_t points = Boss().CostPointsSp, gold = Boss().CostGoldSp;
     const auto ask = [](int32_t price, const std::string& currency, bool isGold) {
         const Ref<RTSActivityBossContainer> boss = &Boss();
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("rts_boss_confirm"), price, currency),
+        UIManager::CreateConfirmAlert(Lang::GetString("rts_boss_confirm", price, currency),
                                       {boss, [boss = boss.Raw(), isGold] { boss->SendBossSpeedCmd(isGold); }});
     };
     if (points != 0 && player.ToyPoints.Value() >= points)
@@ -180,7 +180,7 @@ void RTSActivityBossStageView::RefreshAttackView() {
     const RTSActivityBossContainer& boss = Boss();
     const double left = boss.MaxHp > 0 ? std::min(static_cast<double>(boss.Hp) / boss.MaxHp, 1.0) : 0;
     mHpProgress->SetValue(left);
-    mLblHp->SetText(Format(Lang::GetString(Lang::Percent), Format("{0:#0.00}", left * whole)));
+    mLblHp->SetText(Lang::GetString(Lang::Percent, Format("{0:#0.00}", left * whole)));
     mLblLevel->SetText(Format("Lv.{0}", boss.Lv));
     mLblDesc->SetText(Lang::GetString(163166));  // "Attack him as often as you can. Every attack..."
     mCrazyRobot3DView->ShowRobot(madRaider);

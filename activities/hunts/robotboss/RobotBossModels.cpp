@@ -41,24 +41,23 @@ void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
 std::string BattleRecordModel::RobotLine(const std::string& attacker) const {
     if (Type != 0) {
         const std::string name = RewardSpec::GetNameByType(static_cast<EnumRewardType>(ItemType), ItemId);
-        return Format(Lang::GetString(163178), attacker,
-                      RewardSpec::WithCount(name, ItemCount));  // "{0} was lucky: {1}"
+        return Lang::GetString(163178, attacker, RewardSpec::WithCount(name, ItemCount));  // "{0} was lucky: {1}"
     }
     // "{0} did {1:N0} damage and brought him down."
-    if (BossHp.empty()) return Format(Lang::GetString(163177), attacker, Red(Hurt + "%"));
-    return Format(Lang::GetString(163176), attacker, Red(Hurt + "%"), Red(BossHp + "%"));  // "{0} did {1:N0} damage..."
+    if (BossHp.empty()) return Lang::GetString(163177, attacker, Red(Hurt + "%"));
+    return Lang::GetString(163176, attacker, Red(Hurt + "%"), Red(BossHp + "%"));  // "{0} did {1:N0} damage..."
 }
 
 std::string BattleRecordModel::NewYearLine(const std::string& attacker) const {
     constexpr double whole = 100, nothing = 0.001;
     const std::string boss = Lang::GetString("new_year_rts_customs" + BossId);
-    if (Type == 0) return Format(Lang::GetString(165410), attacker, boss);  // "{0} has opened the fight against the..."
+    if (Type == 0) return Lang::GetString(165410, attacker, boss);  // "{0} has opened the fight against the..."
     if (Type != 1) return "";
     const double done = whole - ParseNumber<double>(BossHp).value_or(0);
     const double progress = done < nothing ? 0 : std::floor(done * whole) / whole;
     // "{0} took {2}% from the {1}, who has lost {3}% by now."
-    return Format(Lang::GetString(165411), attacker, boss, Red(Format("{0:F2}", ParseNumber<double>(Hurt).value_or(0))),
-                  Red(Format("{0:0.##}", progress)));
+    return Lang::GetString(165411, attacker, boss, Red(Format("{0:F2}", ParseNumber<double>(Hurt).value_or(0))),
+                           Red(Format("{0:0.##}", progress)));
 }
 
 void BossLuckModel::ParseFrom(const SFSObject& data) {

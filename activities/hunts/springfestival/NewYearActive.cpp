@@ -54,11 +54,11 @@ void NewYearActive::GotoAttack() {
 
 void NewYearActive::SendHelpMsg(int64_t worldPos) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(worldPos);
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     SFSObject post;
     post.PutUtfString("help_posId", Format("{0}|{1}", Systems().Player()->PlayerInfo.Uid, worldPos));
     // "My tent at {0} needs help!"
-    const std::string text = Format(Lang::GetString(166241), Format("[{0},{1}]", place.x, place.y));
+    const std::string text = Lang::GetString(166241, Format("[{0},{1}]", place.x, place.y));
     Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_NEW_YEAR_ACTIVE, post, text);
 }
 
@@ -129,7 +129,7 @@ private:
 
     void OnGo() {
         if (mActivity->PositionStatus == TentStatus::Open) return mActivity->GotoAttack();
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         if (mActivity->PositionStatus == TentStatus::None)
             Systems().WorldMap()->NewYearActiveController().ShowPlaceHolder();
         else
@@ -145,7 +145,7 @@ private:
 
 }  // namespace
 
-std::string NewYearActive::GetTipStr() { return Format(Lang::GetString("springfestips"), FailureTimes); }
+std::string NewYearActive::GetTipStr() { return Lang::GetString("springfestips", FailureTimes); }
 
 Ref<UIItem> NewYearActive::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<NewYearActiveView>(parent);

@@ -23,9 +23,10 @@ public:
         mBoss = boss;
         mSpr9Bar->SetValue(static_cast<float>(std::clamp(boss.BossHp / 100, 0.0, 1.0)));
         mLblLevel->SetText(Format("Lv.{0}", boss.Level));
-        mLblHp->SetText(Format(Lang::GetString(Lang::Percent), Format("{0:F1}", boss.BossHp)));
-        mLblBossPos->SetText(Format(Lang::GetString(162732),  // "He stands at {0}"
-                                    Format("<color=#73FFF3>({0},{1})</color>", boss.BossPos.x, boss.BossPos.y)));
+        mLblHp->SetText(Lang::GetString(Lang::Percent, Format("{0:F1}", boss.BossHp)));
+        mLblBossPos->SetText(
+            Lang::GetString(162732,  // "He stands at {0}"
+                            Format("<color=#73FFF3>({0},{1})</color>", boss.BossPos.x, boss.BossPos.y)));
     }
 
 private:
@@ -37,7 +38,7 @@ private:
     }
     void MoveToBoss() {
         const int64_t place = mBoss.LocationId();
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         PresentKingdomJumper(place).Goto();
     }
 
@@ -65,7 +66,7 @@ void ActivityWorldBossView::OnInitializeComponent() {
 void ActivityWorldBossView::ShowViewInCentralizedShop() {
     mIsInShop = true;
     mFirstTab->SetSelectTab(Store, /*sendCallback=*/true);
-    mFirstTab->GetNode()->SetActive(false);
+    mFirstTab->SetActive(false);
 }
 
 void ActivityWorldBossView::RefreshView() {
@@ -86,7 +87,7 @@ void ActivityWorldBossView::EnterType() {
         case Store: EnterStore(); break;
         default: EnterPoints();
     }
-    mFirstTab->GetNode()->SetActive(!mIsInShop);  // each of these has shown the tabs again
+    mFirstTab->SetActive(!mIsInShop);  // each of these has shown the tabs again
 }
 
 void ActivityWorldBossView::EnterPoints() {
@@ -113,7 +114,7 @@ void ActivityWorldBossView::EnterRank() {
         show(ShowRanking(mAllianceRankView), detail.AlRanks);
     else
         show(ShowRanking(mPlayerRankView), detail.LordRanks);
-    mSecondTab->GetNode()->SetActive(true);
+    mSecondTab->SetActive(true);
 }
 
 void ActivityWorldBossView::EnterStore() {

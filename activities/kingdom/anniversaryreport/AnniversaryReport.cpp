@@ -24,7 +24,7 @@ std::string Marked(const std::string& text) { return "<color=#FFF364FF>" + text 
 std::string LevelText(int32_t level) {
     const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
     return BuildingUtils::IsBuildingHasExpand(level) ? height  // "Rebuilt 1 +4" needs no "Level" in front
-                                                     : Format(Lang::GetString("activity_build_class"), height);
+                                                     : Lang::GetString("activity_build_class", height);
 }
 
 }  // namespace

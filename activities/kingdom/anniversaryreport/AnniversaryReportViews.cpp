@@ -110,8 +110,8 @@ void AnniversaryReportView::OnDestroy() {
 // ---- another player's ----
 
 void OtherAnniversaryReportView::Open(const std::string& uid, const std::string& fullName) {
-    const auto view = UIManager::Instance().CreateActionBarView<OtherAnniversaryReportView>(ViewLayer::ActionBarView,
-                                                                                            /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<OtherAnniversaryReportView>(ViewLayer::ActionBarView,
+                                                                                 /*isFullScreen=*/true);
     const auto report = view->AddSubitemToNode<AnniversaryReportView>(view->_Content);
     report->ShowShareTitle();
     report->SetUid(uid, fullName);
@@ -121,7 +121,7 @@ void OtherAnniversaryReportView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
     // "A Commander's Year"
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("anniversary_report_1"));
-    TabBtn->GetNode()->SetActive(false);
+    TabBtn->SetActive(false);
 }
 
 // ---- the envelope ----

@@ -152,7 +152,7 @@ bool ActivityEventSchedule::JumpToActivity(const EventScheduleModel& event) cons
     if (const Callback<> jump = Special::GetJumper(event.ActivityId)) return jump(), true;
     const EnumActivityEventType type = event.ActivityType;
     if (!IsActivityOpen(type)) return false;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().Activity()->ShowActivityView(type);
     return true;
 }

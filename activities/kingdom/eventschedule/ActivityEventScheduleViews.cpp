@@ -79,14 +79,14 @@ private:
         };
         // "Cancel the reminder of {0}?", "Remind you a few minutes before {0} begins?"
         UIManager::CreateConfirmAndCancelAlert(
-            Format(Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5"), mData->Name()), {this, change});
+            Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5", mData->Name()), {this, change});
     }
 
     void OnClickJump() {
         const Ref<ActivityEventScheduleDetailView> kept = this;  // most jumps close all windows
         if (mActivity->JumpToActivity(*mData)) return kept->CloseAlert();
         // "This event cannot be opened now. Go back to the main screen?"
-        UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"), [] { UIManager::Instance().BackToUIMain(); });
+        UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"), [] { UIManager::BackToUIMain(); });
     }
 
     const Ref<ActivityEventSchedule> mActivity;
@@ -157,7 +157,7 @@ protected:
 
 private:
     void ChangeAppoint(bool isAppoint) {
-        mClockIcon->GetNode()->SetActive(mData->GetStatus(Now().ms).Status != EventScheduleStatus::None);
+        mClockIcon->SetActive(mData->GetStatus(Now().ms).Status != EventScheduleStatus::None);
         mClockIcon->SetSprite(Clock(isAppoint));
     }
 
@@ -258,8 +258,8 @@ ActivityEventScheduleView::ActivityEventScheduleView() : mActivity(GetActivity<A
 }
 
 void ActivityEventScheduleView::Open() {
-    UIManager::Instance().CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView,
-                                                                         /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView,
+                                                              /*isFullScreen=*/true);
 }
 
 void ActivityEventScheduleView::OnCreateProvider() {

@@ -28,11 +28,11 @@ void GetJumperTojump() {
 
 void ShowMonthSignIn() {
     if (!IsActivityOpen(EnumActivityEventType::kEventTypeMonthSignIn)) return;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthSignIn);
 }
 
-void ShowMainScreen() { UIManager::Instance().BackToUIMain(); }
+void ShowMainScreen() { UIManager::BackToUIMain(); }
 
 // Live servers may list any of these; ours lists only those that an event's file names as its "calendar".
 struct Entry {

@@ -50,7 +50,7 @@ void FreeMigrationActivity::Migrate(int32_t serverId) {
         if (scene == SceneType::BigMap) pickPlace();
         if (scene == SceneType::Home) Timer::After(untilTheMapStands, {this, pickPlace}).AddTo(Disposables);
     };
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     world.EnterWorldWithCheck(serverId, place.x, place.y, /*autoClick=*/false, {this, onMap});
 }
 

@@ -113,7 +113,7 @@ void FreeMigrationView::CheckConfirm() {
                           .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{info.ItemId})};
     if (!price.IsHeldOrOffer()) return;
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(166215), price.Count),  // "Move for good for {0} Moving Permits? On that..."
+        Lang::GetString(166215, price.Count),  // "Move for good for {0} Moving Permits? On that..."
         {mActivity, [event = mActivity.Raw(), server = mSelectServer] { event->Migrate(server); }});
 }
 

@@ -33,7 +33,7 @@ public:
             SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasMedal ? row.Rank + 1 : 5)));
         mLblNumber->SetText(hasMedal ? "" : std::to_string(row.Rank));
         mLblName->SetText(AsTyped(ActivityHistoryView::NameOf(row)));
-        mLblDamage->SetText(row.Damage < 0 ? "" : Format(Lang::GetString(2000373), row.Damage));  // "Score: {0:N0}"
+        mLblDamage->SetText(row.Damage < 0 ? "" : Lang::GetString(2000373, row.Damage));  // "Score: {0:N0}"
     }
 
 private:
@@ -66,14 +66,13 @@ std::string PlayersTitle(EnumActivityHistoryType type) {
 }  // namespace
 
 void ActivityHistoryView::Open(EnumActivityHistoryType type) {
-    UIManager::Instance()
-        .CreateActionBarView<ActivityHistoryView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+    UIManager::CreateActionBarView<ActivityHistoryView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->InitActivityHistoryView(type);
 }
 
 std::string ActivityHistoryView::NameOf(const HistoryListModel::RankListModel& row) {
     // "Group {0}: "
-    const std::string group = row.GroupId > 0 ? Format(Lang::GetString("Dianfengzhizhan_8"), row.GroupId) : "";
+    const std::string group = row.GroupId > 0 ? Lang::GetString("Dianfengzhizhan_8", row.GroupId) : "";
     const std::string server = row.Server != 0 ? Format("{0}#", row.Server) : "";
     return group + server + WorldMapSpec::GetFormattedPlayerNameFlat(row.AllianceAbbr, row.Name);
 }

@@ -166,7 +166,7 @@ void MergeEventActivity::OnAllSystemInitEnd() {
     };
     // "Your kingdom is merged into kingdom {0}. Your city moves there..."
     const Ref<UIYesNoAlert> notice =
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("merge_event_41"), Info.MergeServerId), move);
+        UIManager::CreateConfirmAlert(Lang::GetString("merge_event_41", Info.MergeServerId), move);
     notice->GetView()->SetClickBGClose(false);
     notice->GetView()->SetKeyBackEnable(false);
 }

@@ -110,8 +110,7 @@ void MergeEventView::OnInitializeComponent() {
         .AddTo(Disposables());
     model.SelfScore
         .Subscribe(
-            {this,
-             [this](int64_t score) { mSelfScore->SetText(Format(Lang::GetString("merge_event_own_points"), score)); }})
+            {this, [this](int64_t score) { mSelfScore->SetText(Lang::GetString("merge_event_own_points", score)); }})
         .AddTo(Disposables());
     model.TaskModelObserver.Subscribe({this, &MergeEventView::ShowTask}).AddTo(Disposables());
     model.SelfTrend.Subscribe({this, [this](EnumMergeEventTrend) { ShowStage(); }}).AddTo(Disposables());
@@ -129,7 +128,7 @@ void MergeEventView::OnTimer() {
     const int64_t left = std::max<int64_t>(stage->StageEndTime - TimeHelper::GetWorldTimestampInSec(), 0);
     // "Ends in {0}"
     mTime->SetText(
-        Format(Lang::GetString("merge_event_31"), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
+        Lang::GetString("merge_event_31", TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
 }
 
 // ---- the stages ----
@@ -188,7 +187,7 @@ void MergeEventView::Select(int index) {
 void MergeEventView::ConfirmSelect() {
     // "Do you choose "{0}"? You can't change it later."
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("merge_event_6"), mActivity->Info.GetTrendModel(mSelected)->Name()),
+        Lang::GetString("merge_event_6", mActivity->Info.GetTrendModel(mSelected)->Name()),
         {mActivity, [activity = mActivity.Raw(), trend = mSelected] { activity->SendSelect(trend); }});
 }
 
@@ -199,7 +198,7 @@ void MergeEventView::ShowTask() { mTask->ShowTasks(RefList<MergeEventTaskModel>{
 // Asks a second time if he would lose a reward that can be claimed.
 void MergeEventView::ConfirmRefresh() {
     const auto ask = [this](const char* key, Callback<> then) {
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(key), mActivity->Info.RefreshGold.Value()), then);
+        UIManager::CreateConfirmAlert(Lang::GetString(key, mActivity->Info.RefreshGold.Value()), then);
     };
     const Callback<> refresh{mActivity, &MergeEventActivity::SendTaskRefresh};
     // "You can claim this task's rewards now. Do you..."

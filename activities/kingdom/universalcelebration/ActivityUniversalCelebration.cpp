@@ -63,13 +63,13 @@ std::string UniversalCelebrationAchievementModel::AdapterTips() const {
     using enum EnumUniversalCelebrationAchievementTaskType;
     switch (Type) {
         // "Red packets opened: {0}"
-        case PERSON_GET_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_26"), Target);
+        case PERSON_GET_RED_ENVELOPE: return Lang::GetString("welfare_event_26", Target);
         // "Red packets handed out: {0}"
-        case PERSON_SEND_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_27"), Target);
+        case PERSON_SEND_RED_ENVELOPE: return Lang::GetString("welfare_event_27", Target);
         // "Red packets opened by your alliance: {0}"
-        case ALLIANCE_GET_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_28"), Target);
+        case ALLIANCE_GET_RED_ENVELOPE: return Lang::GetString("welfare_event_28", Target);
         // "Greatest shares won: {0}"
-        case BEST_LUCK_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_29"), Target);
+        case BEST_LUCK_RED_ENVELOPE: return Lang::GetString("welfare_event_29", Target);
         default: return "";
     }
 }
@@ -87,8 +87,7 @@ EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterSt
 
 std::string ActivityUniversalCelebration::GetTipStr() {
     // "Questions open one after the other. Whoever answers right wins..."
-    return Format(Lang::GetString("welfare_event_1"), QuestionModel.TodayQuestionCount,
-                  QuestionModel.TodayGetRedPacketMax);
+    return Lang::GetString("welfare_event_1", QuestionModel.TodayQuestionCount, QuestionModel.TodayGetRedPacketMax);
 }
 
 Ref<UIItem> ActivityUniversalCelebration::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -125,8 +124,8 @@ void ActivityUniversalCelebration::AnswerQuestion(const std::string& answer) {
     const auto onAnswered = [this](const SFSObject& reply) {
         // "Not quite. Right is {0}: {1}"
         if (reply.ContainsKey("o") && reply.ContainsKey("n"))
-            UIManager::CreateConfirmAlert(Format(Lang::GetString("welfare_event_6"), reply.EnsureGetUtfString("o"),
-                                                 Lang::GetString(reply.EnsureGetUtfString("n"))));
+            UIManager::CreateConfirmAlert(Lang::GetString("welfare_event_6", reply.EnsureGetUtfString("o"),
+                                                          Lang::GetString(reply.EnsureGetUtfString("n"))));
         ParseViewData(reply);
     };
     Request("universal.celebration.answer")

@@ -32,7 +32,7 @@ void ShowSender(UIPlayerHead& head, const Chat::IMMsgItem& message) {
 }
 
 std::string SenderText(const char* key, const Chat::IMMsgItem& message) {
-    return Format(Lang::GetString(key), AsTyped(message.Name));
+    return Lang::GetString(key, AsTyped(message.Name));
 }
 
 class RedPackageRankCell : public UIItem {
@@ -129,14 +129,13 @@ void RedPackageRankView::SetDisplayModel(const Chat::IMMsgItem& message, const R
     mTip->SetText(SenderText(isFirst ? "welfare_event_46" : "welfare_event_18", message));
     mNodeItem->SetActive(isFirst);
     mNodeItem->SetRewards(package.Rwd, 80, 1);
-    mLblScan->GetNode()->SetActive(!isFirst);
+    mLblScan->SetActive(!isFirst);
     // "{0} {0:share|shares}, {1} x {3}: all gone in {2}", "{0} of {1} shares taken: {2} of {3} x {4}"
-    mLblScan->SetText(
-        package.SpendTime > 0
-            ? Format(Lang::GetString("welfare_event_24"), package.ConfigRedPackageCount, package.ConfigRwdCount,
-                     TimeHelper::GetTimeDescriptionBySeconds(package.SpendTime), package.RwdName)
-            : Format(Lang::GetString("welfare_event_23"), package.Ranks.size(), package.ConfigRedPackageCount,
-                     package.ReceivedRwdCount, package.ConfigRwdCount, package.RwdName));
+    mLblScan->SetText(package.SpendTime > 0
+                          ? Lang::GetString("welfare_event_24", package.ConfigRedPackageCount, package.ConfigRwdCount,
+                                            TimeHelper::GetTimeDescriptionBySeconds(package.SpendTime), package.RwdName)
+                          : Lang::GetString("welfare_event_23", package.Ranks.size(), package.ConfigRedPackageCount,
+                                            package.ReceivedRwdCount, package.ConfigRwdCount, package.RwdName));
     mLblNoPlayer->SetActive(package.Ranks.empty());
     ShowRows<RedPackageRankCell>(mTableView, package.Ranks);
 }

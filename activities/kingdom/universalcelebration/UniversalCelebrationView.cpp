@@ -113,9 +113,9 @@ void UniversalCelebrationView::ShowWaiting() {
     // "Red packets won today: {0}/{1}"
     mWaitTip2->SetText(
         isDone ? Lang::GetString("welfare_event_9")  // "You have won all of today's red packets. Each..."
-               : Format(Lang::GetString("welfare_event_10"), model.TodayGetRedPacketCount, model.TodayQuestionCount));
+               : Lang::GetString("welfare_event_10", model.TodayGetRedPacketCount, model.TodayQuestionCount));
     // "Red packets won in all: {0}"
-    mWaitTip3->SetText(isDone ? "" : Format(Lang::GetString("welfare_event_11"), model.TotalGetRedPacketCount));
+    mWaitTip3->SetText(isDone ? "" : Lang::GetString("welfare_event_11", model.TotalGetRedPacketCount));
 }
 
 void UniversalCelebrationView::ShowQuestion() {
@@ -123,7 +123,7 @@ void UniversalCelebrationView::ShowQuestion() {
     mWaitTime->Stop();
     // "Question {0}: {1}"
     mQuestionTip3->SetText(
-        Format(Lang::GetString("welfare_event_5"), model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
+        Lang::GetString("welfare_event_5", model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
     ShowItems<UniversalCelebrationAnswer>(mAnswerContent, model.Answers);
     mRwdList->SetRewards(model.QuestionRwd, 80, 3);
     if (!AskForNext(*mQuestionTip2, model.AnswerEndTime, *mActivity,

@@ -33,7 +33,7 @@ public:
         ShowOption(option);
         mSelect->SetActive(isResult ? option.IsSelf : std::ranges::count(article->Selected, option.Id) > 0);
         mVoteNode->SetActive(isResult);
-        mVoteNum->SetText(Format(Lang::GetString("bbs5"), option.Count));  // "Votes: {0:N0}"
+        mVoteNum->SetText(Lang::GetString("bbs5", option.Count));  // "Votes: {0:N0}"
         mVoteRate->SetText(Format("{0:F2}%", rate * 100));
         mSlider->SetValue(rate);
     }
@@ -92,8 +92,8 @@ public:
         mStartTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(article->StartTime)));
         mContent->SetText(article->Content);
         mVoteBtn->SetActive(!article->ShowsResult() && article->Article != ArticleType::Txt);
-        mVoteCondition->GetNode()->SetActive(article->Article != ArticleType::Txt);
-        mVoteCondition->SetText(Format(Lang::GetString("bbs3"), article->TotalVoteNum));  // "Votes so far: {0}"
+        mVoteCondition->SetActive(article->Article != ArticleType::Txt);
+        mVoteCondition->SetText(Lang::GetString("bbs3", article->TotalVoteNum));  // "Votes so far: {0}"
         mRewardNode->SetActive(!article->Rewards.empty());
         mReward->SetRewards(article->Rewards, 80, 4);
         mReward->SetGot(article->IsVote);
@@ -159,7 +159,7 @@ private:
 
 VoteView::VoteView() : mActivity(GetActivity<ActivityVote>()) { SetAsset("activity"); }
 
-void VoteView::Open() { UIManager::Instance().CreateActionBarView<VoteView>(); }
+void VoteView::Open() { UIManager::CreateActionBarView<VoteView>(); }
 
 // "Vote"
 void VoteView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("bbs1")); }
@@ -238,7 +238,7 @@ constexpr int32_t maxInputContentLength = 150;
 VoteCommentView::VoteCommentView() { SetAsset("activity"); }
 
 void VoteCommentView::Open(const Ref<ActivityVoteSinglePanelModel>& article) {
-    UIManager::Instance().CreateActionBarView<VoteCommentView>()->SetData(article);
+    UIManager::CreateActionBarView<VoteCommentView>()->SetData(article);
 }
 
 void VoteCommentView::OnCreateProvider() {

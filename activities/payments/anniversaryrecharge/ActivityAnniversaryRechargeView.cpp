@@ -65,7 +65,7 @@ private:
     // Without its blessing the pack has its full price, so he is asked first.
     void OnBuy(const PackOffer& offer) {
         if (mActivity->State() != EnumActivityState::Open) {
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             return ToastOf("blog_event_end_text");
         }
         if (mData->HasCheapEffect()) return offer.Buy();
@@ -111,7 +111,7 @@ void ActivityAnniversaryRechargeView::SetView() {
     // The time was rounded down: only a second later have the new packs surely come.
     const int64_t next = model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0;
     AskForNext(*m_lblStage, next, *mActivity, ask);
-    m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));  // "Draws left today: {0}"
+    m_lblTip->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
     m_sprTip->SetDigital(model.LeftRefreshCount);
     ShowRows<ActivityAnniversaryRechargeCell>(m_tableNode, model.ExchangeItemList);
 }
@@ -120,7 +120,7 @@ void ActivityAnniversaryRechargeView::OnRefresh() {
     if (!mActivity->Model) return;
     if (mActivity->Model->LeftRefreshCount > 0) return mActivity->SendActivityAnniversaryRechargeRefreshInfoCommand();
     UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_7"), [] {  // "You have used up today's draws..."
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().IAP()->ShowIAPShopViewOfRecommendGift();
     });
 }

@@ -14,7 +14,7 @@ namespace BlackFriday {
 BlackFridayView::BlackFridayView() : mActivityInfo(GetActivity<BlackFridayActivity>()) { SetAsset("activity"); }
 
 void BlackFridayView::Open() {
-    UIManager::Instance().CreateActionBarView<BlackFridayView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<BlackFridayView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void BlackFridayView::OnCreateProvider() {
@@ -39,8 +39,8 @@ void BlackFridayView::ActivitySkin() {
     };
     // The poster of that sale has the dates in another place. Live servers may hold it; ours doesn't.
     const bool isLastSale = info.Skin == info.HasSkin && info.Festival == "lastsale2020";
-    mLabelTitles[2]->GetNode()->SetActive(!isLastSale);
-    mLabelTitles[3]->GetNode()->SetActive(isLastSale);
+    mLabelTitles[2]->SetActive(!isLastSale);
+    mLabelTitles[3]->SetActive(isLastSale);
     for (int i : {2, 3}) mLabelTitles[i]->SetText(day(info.StartTime) + " - " + day(info.EndTime));
     if (const auto row = ActivitySkinController::GetActivitySkinConfig(info.ActivityType)) {
         const std::string festival = info.Skin == info.HasSkin ? info.Festival : "";
@@ -48,7 +48,7 @@ void BlackFridayView::ActivitySkin() {
         mLabelTitles[1]->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Des), festival)));
     }
     if (PublishHelper::IsKEL_CN_Channel()) {
-        for (int i : {0, 1}) mLabelTitles[i]->GetNode()->SetActive(false);
+        for (int i : {0, 1}) mLabelTitles[i]->SetActive(false);
         mLabelTitles[2]->SetColor({1, 1, 1, 1});
     }
     if (!info.DisplayPoster.empty()) mBg->SetHotImageId(info.DisplayPoster);
@@ -58,11 +58,11 @@ void BlackFridayView::OnTimer() {
     const EnumActivityState state = mActivityInfo->State();
     const std::string left =
         TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(mActivityInfo->LeftSecondsTillNextState.Value()));
-    mBtnGoTo->GetNode()->SetActive(state == EnumActivityState::Open);
-    mReadyTime->GetNode()->SetActive(state == EnumActivityState::PendingStart);
+    mBtnGoTo->SetActive(state == EnumActivityState::Open);
+    mReadyTime->SetActive(state == EnumActivityState::PendingStart);
     mReadyTime->SetText(left);
     if (state == EnumActivityState::Open)
-        mLabelDes->SetText(Format(Lang::GetString("challenge_attack_time"), left));
+        mLabelDes->SetText(Lang::GetString("challenge_attack_time", left));
     else if (state == EnumActivityState::PendingStart)
         mLabelDes->SetText(Lang::GetString("black_friday_4"));  // "The sale begins in"
     else

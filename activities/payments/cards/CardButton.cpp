@@ -44,7 +44,7 @@ void CardButton::Refresh() {
         mFreeCard ? mFreeCard->Count.ObserveChange().Subscribe({this, &CardButton::Refresh}) : Disposable();
     mBtnBuy->SetActive(!runs && !mFreeCard);
     if (!runs && !mFreeCard) mBtnBuy->Show(mActivity->OfferOf(*mCard));
-    mBtnDo->GetNode()->SetActive(mFreeCard || (runs && !isDone));
+    mBtnDo->SetActive(mFreeCard || (runs && !isDone));
     mBtnDo->SetStyle(runs ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
     mBtnDo->SetButtonText(Lang::GetString(runs ? Lang::ClaimIt : 162903));  // "Use free card"
     mRedPoint->SetDigital(mFreeCard ? static_cast<int32_t>(mFreeCard->Count.Value()) : 0);

@@ -151,16 +151,16 @@ private:
         // The one card without daily rewards counts as finished, although he has claimed nothing.
         const bool runs = mCard->CheckCardDuring(),
                    hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();
-        Lbl3->SetText(runs ? Format(Lang::GetString("month_card_running"), mCard->GetLeftDays())
-                           : Format(Lang::GetString("month_card_des2"), mCard->Count));  // "Runs for {0} {0:day|days}"
-        Lbl4->SetText(Format(Lang::GetString("month_card_claims"), mCard->GetLeftGetRewardCount()));
-        Lbl4->GetNode()->SetActive(runs && hasClaims);
+        Lbl3->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
+                           : Lang::GetString("month_card_des2", mCard->Count));  // "Runs for {0} {0:day|days}"
+        Lbl4->SetText(Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()));
+        Lbl4->SetActive(runs && hasClaims);
     }
 
     void UpdateDiscount() {
         const std::string& percent = mActivity->Info.MonthCardDiscountPercent;
         NodeDiscount->SetActive(mActivity->IsDiscounted(*mCard) && ParseNumber<float>(percent).value_or(0) != 0);
-        LblDiscount->SetText(Format(Lang::GetString(163634), percent));  // "-{0}%"
+        LblDiscount->SetText(Lang::GetString(163634, percent));  // "-{0}%"
     }
 
     const Ref<ActivityMonthCard> mActivity;

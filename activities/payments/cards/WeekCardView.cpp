@@ -45,9 +45,8 @@ private:
     }
 
     void ShowClaims() {
-        mLblTip->SetText(mCard->CheckCardDuring()
-                             ? Format(Lang::GetString("month_card_claims"), mCard->GetLeftGetRewardCount())
-                             : "");
+        mLblTip->SetText(mCard->CheckCardDuring() ? Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount())
+                                                  : "");
     }
 
     const Ref<ActivityWeekCard> mActivity;

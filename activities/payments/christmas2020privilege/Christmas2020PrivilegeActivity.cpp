@@ -51,8 +51,8 @@ bool Christmas2020PrivilegeModel::CanClaim() const {
 // ---- the event ----
 
 std::string Christmas2020PrivilegeActivity::GetTipStr() {
-    return Format(Lang::GetString("christmas2020_privilege_rule"), Info.DisplayName(),
-                  TimeHelper::GetGameSampleTimeString(static_cast<double>(Info.EndTime)));
+    return Lang::GetString("christmas2020_privilege_rule", Info.DisplayName(),
+                           TimeHelper::GetGameSampleTimeString(static_cast<double>(Info.EndTime)));
 }
 
 Ref<UIItem> Christmas2020PrivilegeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -92,7 +92,7 @@ void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, cons
     const Ptr<PreRecharge::PreRechargeNewActivity> vouchers = GetActivity<PreRecharge::PreRechargeNewActivity>();
     if (vouchers && vouchers->State() == EnumActivityState::Open) vouchers->Info.ParsePurchase(data);
     SendGetData();
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_buy_success"), Info.DisplayName()));
+    UIManager::CreateConfirmAlert(Lang::GetString("christmas2020_privilege_buy_success", Info.DisplayName()));
 }
 
 }  // namespace Christmas2020Privilege

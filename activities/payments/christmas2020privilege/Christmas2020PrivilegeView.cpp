@@ -41,8 +41,8 @@ void Christmas2020PrivilegeView::RefreshView() {
     constexpr size_t MaxRewardNum = 4;
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     // "{0} is active."
-    mTip->SetText(Format(Lang::GetString(info.Buy ? "christmas2020_privilege_tip1" : "christmas2020_privilege_tip"),
-                         info.DisplayName()));
+    mTip->SetText(
+        Lang::GetString(info.Buy ? "christmas2020_privilege_tip1" : "christmas2020_privilege_tip", info.DisplayName()));
     mDes->SetText(Description());
     Reward->SetRewards(info.Rewards, cardSide, MaxRewardNum);
     SetBtnStatus();
@@ -52,7 +52,7 @@ std::string Christmas2020PrivilegeView::Description() const {
     std::string text;
     int32_t number = 0;
     for (const auto& [key, value] : mActivity->Info.DesDic)
-        text += Format("{0}. ", ++number) + Format(Lang::GetString(key), value) + "\n\n";
+        text += Format("{0}. ", ++number) + Lang::GetString(key, value) + "\n\n";
     return text;
 }
 
@@ -60,7 +60,7 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     const bool canClaim = info.CanClaim();
     mBtnBuy->SetActive(!info.Buy);
-    mBtnGet->GetNode()->SetActive(info.Buy);
+    mBtnGet->SetActive(info.Buy);
     mBtnGet->SetInteractable(canClaim);
     mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
     mBtnBuy->Show({.PackId = info.ExchangeId});
@@ -75,7 +75,7 @@ void Christmas2020PrivilegeView::OnBuy(const PackOffer& offer) {
     const int64_t left = (mActivity->LeftSecondsTillNextState.Value() + day - 1) / day;
     if (left > enoughDays) return offer.Buy();
     // "Only {0} {0:day is|days are} left until this event ends. Buy it..."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_tip2"), std::max<int64_t>(left, 1)),
+    UIManager::CreateConfirmAlert(Lang::GetString("christmas2020_privilege_tip2", std::max<int64_t>(left, 1)),
                                   {this, [offer] { offer.Buy(); }});
 }
 

@@ -35,7 +35,7 @@ void ActivityChristmasInvestmentPanelData::ParseFrom(const SFSObject& data) {
         const auto item = Make<ActivityChristmasInvestmentItemData>();
         item->ParseFrom(entry.As<SFSObject>());
         // "{0}/{1}"
-        item->Date = Format(Lang::GetString("shopday_desc2"), when.GetMonth(), Format("{0:00}", when.GetDay()));
+        item->Date = Lang::GetString("shopday_desc2", when.GetMonth(), Format("{0:00}", when.GetDay()));
         Items.push_back(item);
     }
 }

@@ -107,7 +107,7 @@ void ActivityChristmasInvestmentView::OnInitializeComponent() {
     if (!mActivity->Info.DisplayPoster.empty()) mPost->SetHotImageId(mActivity->Info.DisplayPoster);
     PostDesc->SetText(mActivity->Info.GetLangString("christmas_investment_3"));  // "A present behind each door: one..."
     mPostBtn->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
-    mPostBtn->GetNode()->SetActive(false);
+    mPostBtn->SetActive(false);
     mBtnBuy->SetActive(false);
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasInvestmentView::RefreshView}).AddTo(Disposables());
     if (mActivity->HasPanelData) RefreshView();
@@ -118,7 +118,7 @@ void ActivityChristmasInvestmentView::RefreshView() {
     const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
     mBtnBuy->SetActive(!panel.IsVip);
     if (!panel.IsVip) mBtnBuy->Show({.PackId = panel.VipIap});
-    mPostBtn->GetNode()->SetActive(panel.IsVip && panel.OutdateCount() > 0);
+    mPostBtn->SetActive(panel.IsVip && panel.OutdateCount() > 0);
     ShowRows<ActivityChristmasInvestmentItem>(mDays, panel.Items);
     JumpToPosition();
     AskForNext(*mRefresh, (panel.NextRefreshTime + 999) / 1000, *mActivity,

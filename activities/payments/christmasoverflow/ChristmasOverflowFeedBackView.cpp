@@ -34,8 +34,8 @@ public:
         // "Free: {1} {1:pack|packs} of {0}"
         mTaskRewardLb->SetText(Format(info.GetLangString("166139"), IAPDataProvider::GetDisplayPrice(entry->ProductId),
                                       entry->TotalTimes));
-        mRemainCountLb->SetText(isReached ? Format(Lang::GetString(163274), entry->RemainTimes) : "");  // "Left: {0}"
-        mCurProgressLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),          // "Now: "
+        mRemainCountLb->SetText(isReached ? Lang::GetString(163274, entry->RemainTimes) : "");  // "Left: {0}"
+        mCurProgressLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),  // "Now: "
                                        Format(isReached ? green : red, model.CurRechargeProgress),
                                        entry->TargetProgress));
         mEffectNode->SetActive(isReached && !isUsedUp);
@@ -130,7 +130,7 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
     mExtraTipLb->SetText(Format(model.IsGold ? info.GetLangString("166141") : Lang::GetString(166151), needed));
     // "Days so far: {0}"
     mCurChargeProgressLb->SetText(Format(info.GetLangString("166142"), model.CurRechargeTotalDay));
-    mCurDayRechargeCountLb->GetNode()->SetActive(model.CurRechargeTotalDay < model.TotalRechargeDay());
+    mCurDayRechargeCountLb->SetActive(model.CurRechargeTotalDay < model.TotalRechargeDay());
     mCurDayRechargeCountLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),  // "Now: "
                                            Format(today < needed ? red : "{0}", today), needed));
     std::vector<RewardBarMark> marks;
@@ -139,7 +139,7 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
                          .Icon = info.GetSkinSpriteName("christmasoverflowfeedback_box"),
                          .IsClaimed = box->HadReward,
                          .OnClick = {this, [this, box] { OnBtnBox(*box); }},
-                         .Text = Format(Lang::GetString(166149), box->TargetDay)});  // "Day {0}"
+                         .Text = Lang::GetString(166149, box->TargetDay)});  // "Day {0}"
     exchange_pb->ShowMarks(model.CurRechargeTotalDay, marks);
 }
 

@@ -22,7 +22,7 @@ void ActivityDailyGiftRewardItemData::ParseFrom(const SFSObject& data) {
 // "Get the {0} pack, and claim this gift", "Buy the pack for {0}, and claim this gift"
 std::string ActivityDailyGiftRewardItemData::AdapterTips() const { return Lang::GetString(IsRMB ? 164018 : 164084); }
 // "{0} a day"
-std::string ActivityDailyGiftRewardItemData::AdapterProgressDesc() const { return Format(Lang::GetString(163620), 1); }
+std::string ActivityDailyGiftRewardItemData::AdapterProgressDesc() const { return Lang::GetString(163620, 1); }
 
 std::string ActivityDailyGiftRewardItemData::AdapterTipsValue() const {
     return PackOffer{.PackId = ExchangeItemId}.PriceIn(EnumActivityEventType::kEventTypeDailyGift).Now;

@@ -59,15 +59,15 @@ public:
         mData = data;
         mBtnGiftBox->SetSprite(
             SpriteCollectionManager::GetSprite(Format("img_Daily_Special_gift_box_{0}", std::min(index + 1, boxes))));
-        mLblLimit->SetText(Format(Lang::GetString(163620), data->TotalCount));  // "{0} a day"
+        mLblLimit->SetText(Lang::GetString(163620, data->TotalCount));  // "{0} a day"
         mBtnBuyGift->Show({.PackId = data->ExchangeId, .Left = data->TotalCount - data->CurrentCount});
         SetBoxEffect();
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = data->ExchangeId}.Pack();
         if (!pack) return;
         // These packs' names may contain their price, as {0}.
         mLblGiftTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
-        mLblGiftTip1->SetText(Format(Lang::GetString(163617), pack->GoldDoller));  // "{0:N0} gold at once"
-        mLblGiftTip2->SetText(Format(Lang::GetString(163618), pack->GoldPrice));   // "Worth {0:N0} gold"
+        mLblGiftTip1->SetText(Lang::GetString(163617, pack->GoldDoller));  // "{0:N0} gold at once"
+        mLblGiftTip2->SetText(Lang::GetString(163618, pack->GoldPrice));   // "Worth {0:N0} gold"
     }
 
 private:

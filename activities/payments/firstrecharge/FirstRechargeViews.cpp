@@ -44,7 +44,7 @@ void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
 FirstRechargeView::FirstRechargeView() : mOwnActivity(GetActivity<FirstRechargeActivity>()) { SetAsset("activity"); }
 
 void FirstRechargeView::Open() {
-    UIManager::Instance().CreateActionBarView<FirstRechargeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<FirstRechargeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void FirstRechargeView::OnCreateProvider() {
@@ -84,7 +84,7 @@ void FirstRechargeView::RefreshView() {
     constexpr const char* madRaider = "10300";
     const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
     mBottom->SetActive(tier != nullptr);
-    mBtnTryUse->GetNode()->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());
+    mBtnTryUse->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());
     if (!tier) return;
     if (tier->Id == 3) {
         mOffer->ShowRobot(madRaider);
@@ -96,7 +96,7 @@ void FirstRechargeView::RefreshView() {
     const int32_t place = std::clamp(tier->Id, 1, 3);
     ActionProvider->SetTitle(Lang::GetString(Format("first_recharge_title_{0}", place)));
     const std::string desc = Format("first_recharge_desc_{0}", place);
-    mOffer->ShowTexts(Format(Lang::GetString(desc), tier->DisplayPrice()), Lang::GetString("first_recharge_brings"));
+    mOffer->ShowTexts(Lang::GetString(desc, tier->DisplayPrice()), Lang::GetString("first_recharge_brings"));
     ItemPresenterInfoList rewards = tier->Ra;
     if (!tier->Sid.empty()) {  // in this event, only the tier that raises a hero's star names him
         const auto star = Make<VirtualItemInfo>(Lang::GetString("first_recharge_star"),
@@ -129,10 +129,8 @@ void ChristmasFirstRechargeView::OnInitializeComponent() {
     mOffer->SetUp({mOwnActivity, [event = mOwnActivity.Raw()] { OnBtnBottomClicked(*event); }});
     mOwnActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
     mOwnActivity->AllClaimed
-        .Subscribe({this,
-                    [this] {
-                        Timer::After(restAfterLast, [] { UIManager::Instance().BackToUIMain(); }).AddTo(Disposables());
-                    }})
+        .Subscribe(
+            {this, [this] { Timer::After(restAfterLast, [] { UIManager::BackToUIMain(); }).AddTo(Disposables()); }})
         .AddTo(Disposables());
     RefreshData();
 }
@@ -146,8 +144,8 @@ void ChristmasFirstRechargeView::RefreshView() {
     const std::string name = hero->Config.GetName();
     mOffer->ShowHero(*hero);
     mOffer->ShowTexts(tier->Id == 1 || tier->D.empty()
-                          ? Format(Lang::GetString("christmas_first_recharge_any"), name)
-                          : Format(Lang::GetString("christmas_first_recharge_price"), tier->DisplayPrice(), name),
+                          ? Lang::GetString("christmas_first_recharge_any", name)
+                          : Lang::GetString("christmas_first_recharge_price", tier->DisplayPrice(), name),
                       Lang::GetString("first_recharge_brings"));
     mOffer->ShowRewards(tier->Ra);
     ShowButton(*mOffer, *tier);

@@ -50,7 +50,7 @@ EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType()
 // Leads to the Command Center, to upgrade it.
 void ActivityGrowthFundItemData::Go() const {
     if (AdapterStatusType() != EnumActivityRewardItemStatusType::EnableType) return;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
 }
 

@@ -57,7 +57,7 @@ void ActivityChristmasGiftCardCell::SetContent() {
 // While the card's status effect is active, its time replaces the limit.
 void ActivityChristmasGiftCardCell::CheckBtnStatus() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), active = mModel->BuffTime();
-    mLblLimit->GetNode()->SetActive(active <= now);
+    mLblLimit->SetActive(active <= now);
     mBuffTime->SetActive(active > now);
     if (active > now) mBuffTime->Until(active, {this, &ActivityChristmasGiftCardCell::CheckBtnStatus});
     mBtnBuy->Show({.PackId = mModel->ExchangeId, .Left = mModel->EndTime < now ? 0 : mModel->LeftTime});

@@ -9,8 +9,8 @@ ActivityChristmasGiftCardSelectPlaneView::ActivityChristmasGiftCardSelectPlaneVi
 
 void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>& planes,
                                                     Callback<Ref<AirplaneInfo>> onSelectConfirm) {
-    const auto view = UIManager::Instance().CreateActionBarView<ActivityChristmasGiftCardSelectPlaneView>(
-        ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<ActivityChristmasGiftCardSelectPlaneView>(ViewLayer::ActionBarView,
+                                                                                               /*isFullScreen=*/true);
     view->OnSelectConfirm = std::move(onSelectConfirm);
     view->GenerateData(planes);
 }

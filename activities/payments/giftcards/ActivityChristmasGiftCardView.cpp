@@ -56,7 +56,7 @@ void GoToBuilding(const GiftCardDelivery& gift) {
     const Ref<BuildingModel> building = gift.card->Type == ChristmasGiftCardEnum::Build
                                             ? Systems().Building()->DataProvider().TryGetModelWithUuid(gift.uuid)
                                             : gift.card->Building();
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     if (!building) return ToastOf("newsolidermanual_no_building");
     const auto onArrival = [building, amount = gift.amount] {
         if (const Ptr<ResBuilding> producer = Cast<ResBuilding>(building); producer && amount > 0)

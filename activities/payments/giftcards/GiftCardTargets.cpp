@@ -66,7 +66,7 @@ Growth GrowthOf(ChristmasGiftCardEnum type, const CrazyRobot::CrazyRobotModel& r
 bool CheckGrowth(const Card& card, const Growth& growth, const Callback<>& action) {
     if (growth.Now >= growth.Most) {
         // "{0} can't get any further in this."
-        UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("chris_giftcard29"), growth.Name));
+        UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard29", growth.Name));
         return false;
     }
     if (growth.Now + card.Amount() <= growth.Most) return true;
@@ -87,7 +87,7 @@ bool CheckBuilding(Card& card, const Callback<>& action) {
     card.Uuid = building->UUID;
     if (building->OperationType == EnumServerOpType::UPGRADE) {
         const auto show = [type = building->Type] {
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             ActivityBuildJumper(type, EnumQuestType2::UPGRADE, nullptr, /*showHud=*/true).Goto();
         };
         // "This building is being upgraded already. The card ends that work..."
@@ -172,9 +172,7 @@ RefList<AirplaneInfo> PlanesFor(ChristmasGiftCardEnum type) {
 void ChooseOne(const ItemPresenterInfoList& things, const Callback<Ref<ItemPresenterInfo>>& onChosen) {
     if (things.empty()) return ToastOf("chris_giftcard_for_nobody");
     MultipleSelectableView* picker =
-        UIManager::Instance()
-            .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-            .Raw();
+        UIManager::CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true).Raw();
     const auto confirm = [picker, onChosen](const ItemPresenterInfoList& chosen) {
         if (chosen.empty()) return;
         onChosen(chosen[0]);

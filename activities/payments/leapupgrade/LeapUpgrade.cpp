@@ -44,9 +44,9 @@ std::string LeapUpgradeModel::GetTipStr() const {
     const bool isOffer = !IsReached() || (IsBought && !StillShowRwd);
     switch (UpgradeType) {
         // "Raise your Command Center to level {0} at once!", "Your Command Center has reached level {0}..."
-        case EnumLeapUpgradeType::HQ: return Format(Lang::GetString(isOffer ? 165929 : 165927), TargetLv);
+        case EnumLeapUpgradeType::HQ: return Lang::GetString(isOffer ? 165929 : 165927, TargetLv);
         // "Rise to VIP level {0} at once!", "You have reached VIP level {0}. Take these..."
-        case EnumLeapUpgradeType::VIP: return Format(Lang::GetString(isOffer ? 165930 : 165928), TargetLv);
+        case EnumLeapUpgradeType::VIP: return Lang::GetString(isOffer ? 165930 : 165928, TargetLv);
     }
     return "";
 }
@@ -117,7 +117,7 @@ void RaiseVip(int64_t points) {
 void RaiseMainBuilding(const SFSObject& building, int32_t level) {
     BuildingSystem& city = *Systems().Building();
     const Ref<BuildingModel> model = city.DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     if (!model || !RaiseBuilding(model, building, level)) return;
     const Ptr<BuildingLogic> logic = city.LogicCtrl().GetBuildingLogicByUuid(model->UUID);
     if (const Ptr<HomeLayer> home = city.LogicCtrl().Home(); home && logic)

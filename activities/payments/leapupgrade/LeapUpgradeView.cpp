@@ -121,7 +121,7 @@ void LeapUpgradeView::BuyIapByMoney(const PackOffer& offer) {
         mainBuilding->OperationType == EnumServerOpType::NORMAL)
         return buy();
     // "A job is under way on your Command Center. It ends when the..."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(165931), entry->TargetLv), {this, buy});
+    UIManager::CreateConfirmAlert(Lang::GetString(165931, entry->TargetLv), {this, buy});
 }
 
 }  // namespace LeapUpgrades

@@ -152,9 +152,8 @@ void ActivityVip::GoBuyVip(Callback<> buySuccess) {
     if (Info.IsActivityVip() || !pack) return;
     // Asks even after the question of NeedGoBuyVip: only this one names the price.
     // "{1}: {0}. Do you want to become a member?", "Membership"
-    UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("Huiyuan_29"), pack->DisplayDollar(), Lang::GetString("Huiyuan_2")),
-        [pack] { IAPShopHandler::PaymentRequest(pack); });
+    UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_29", pack->DisplayDollar(), Lang::GetString("Huiyuan_2")),
+                                  [pack] { IAPShopHandler::PaymentRequest(pack); });
 }
 
 void ActivityVip::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
@@ -193,6 +192,6 @@ void ActivityVip::OnNewDay() {
 }
 
 // "Members build and research faster, get a present each day, and buy..."
-std::string ActivityVip::GetTipStr() { return Format(Lang::GetString("Huiyuan_25"), /*dayOfRenewal=*/Info.Day + 1); }
+std::string ActivityVip::GetTipStr() { return Lang::GetString("Huiyuan_25", /*dayOfRenewal=*/Info.Day + 1); }
 
 }  // namespace Members

@@ -62,10 +62,10 @@ void ActivityVipStatusView::OnInitializeComponent() {
     const std::string diamond = Lang::GetString("Zuanshihuiyuan_2");  // "Diamond Member"
     VipCardNode->SetHotImageId(isDiamond ? "activity_vvip_detail_bg" : "activity_vip_detail_bg");
     // "Now: {0}"
-    mCurrentStatus->SetText(Format(Lang::GetString("rebellion_crusade_buy_hp_dangqian"),
-                                   isDiamond ? diamond : Lang::GetString("Zuanshihuiyuan_1")));  // "Member"
-    mNextStatus->GetNode()->SetActive(!isDiamond);
-    mNextStatus->SetText(Format(Lang::GetString("member_next"), diamond));
+    mCurrentStatus->SetText(Lang::GetString("rebellion_crusade_buy_hp_dangqian",
+                                            isDiamond ? diamond : Lang::GetString("Zuanshihuiyuan_1")));  // "Member"
+    mNextStatus->SetActive(!isDiamond);
+    mNextStatus->SetText(Lang::GetString("member_next", diamond));
     if (isDiamond)
         for (const Ref<StyledText>& advantage : {mDiamondStore, mDiamondPackage})
             advantage->SetStyle(TextStyleEnum::KEL_Yellow_W3_Normal_);
@@ -80,8 +80,8 @@ void ActivityVipStatusView::ShowTips() const {
         return IAPDataProvider::GetDisplayPrice(ConfigIAPList::GetProductIdByDollar(dollar));
     };
     // "Each purchase brings member points..."
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("Zuanshihuiyuan_15"), price("0.99"), price("4.99"), price("9.99"),
-                                      price("19.99"), price("24.99"), price("49.99"), price("99.99")));
+    GameHelpSpec::ShowHelpTips(Lang::GetString("Zuanshihuiyuan_15", price("0.99"), price("4.99"), price("9.99"),
+                                               price("19.99"), price("24.99"), price("49.99"), price("99.99")));
 }
 
 // ---- effects ----

@@ -26,8 +26,8 @@ public:
                                                                                            : IconType::VoucherCoins),
                   model->CurPrice, model->InitPrice);
         ShowDiscount(model->InitPrice != model->CurPrice ? model->Discount : 100);
-        mBuyInfoText->GetNode()->SetActive(model->BuyCount >= 0);
-        mBuyInfoText->SetText(Format(Lang::GetString(Lang::LeftOver), model->BuyCount));
+        mBuyInfoText->SetActive(model->BuyCount >= 0);
+        mBuyInfoText->SetText(Lang::GetString(Lang::LeftOver, model->BuyCount));
         SetSoldOut(model->BuyCount == 0);
     }
 
@@ -85,7 +85,7 @@ void AddGoods(RowList& rows, const RefList<ActivityVipShopItemModel>& goods, boo
 
 ActivityVipShopView::ActivityVipShopView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
 
-void ActivityVipShopView::Open() { UIManager::Instance().CreateActionBarView<ActivityVipShopView>(); }
+void ActivityVipShopView::Open() { UIManager::CreateActionBarView<ActivityVipShopView>(); }
 
 void ActivityVipShopView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("Huiyuan_4"));  // "Members' Shop"

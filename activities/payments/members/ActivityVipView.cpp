@@ -15,7 +15,7 @@ namespace Members {
 
 ActivityVipView::ActivityVipView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
 
-void ActivityVipView::Open() { UIManager::Instance().CreateActionBarView<ActivityVipView>(); }
+void ActivityVipView::Open() { UIManager::CreateActionBarView<ActivityVipView>(); }
 
 void ActivityVipView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(mActivity->Info.Name));
@@ -64,7 +64,7 @@ void ActivityVipView::ShowCard() {
         mState->UntilMs(info.VipEndTime.Value(), {this, &ActivityVipView::OnMembershipOver});
     } else {
         // "This offer: {0} {0:day|days}"
-        mState->SetText(Format(Lang::GetString("Huiyuan_8"), info.Day));
+        mState->SetText(Lang::GetString("Huiyuan_8", info.Day));
         mActivationBtn->Show({.PackId = info.VipExchangeId});
     }
 }
@@ -84,7 +84,7 @@ void ActivityVipView::OnMembershipOver() { mActivity->IsOver() ? TellThatItIsOve
 void ActivityVipView::TellThatItIsOver() {
     if (std::exchange(mHasToldEnd, true)) return;
     UIManager::CreateCustomConfirmAlert(Lang::GetString("blog_event_end_text"), [] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
     })->SetClickBGClose(false);
 }
 

@@ -92,8 +92,8 @@ void ActivityPreferentialGiftView::OnInitializeComponent() {
     m_lblTime->Pattern = Lang::GetString(Lang::RenewsIn);
     m_btnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));  // "Draw others"
     m_btnRefresh->SetSpriteName("ui_gold");
-    m_btnFree->GetNode()->SetActive(false);
-    m_btnRefresh->GetNode()->SetActive(false);
+    m_btnFree->SetActive(false);
+    m_btnRefresh->SetActive(false);
     mActivity->GiftsChanged.Subscribe({this, &ActivityPreferentialGiftView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetGiftCmd();
 }
@@ -103,9 +103,9 @@ void ActivityPreferentialGiftView::RefreshView() {
     // The stamp is rounded down: at that second the server may still have the old packs.
     const int64_t next = gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0;
     AskForNext(*m_lblTime, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
-    m_btnFree->GetNode()->SetActive(gifts.FreeTime > 0);
+    m_btnFree->SetActive(gifts.FreeTime > 0);
     m_nodeTipOnce->SetDigital(gifts.FreeTime);
-    m_btnRefresh->GetNode()->SetActive(gifts.FreeTime < 1);
+    m_btnRefresh->SetActive(gifts.FreeTime < 1);
     m_btnRefresh->SetNumberText(std::to_string(gifts.RefreshGoldCost));
     ShowRows<ActivityPreferentialGiftCell>(mScrollView, gifts.ModelList);
 }
@@ -115,7 +115,7 @@ void ActivityPreferentialGiftView::OnBtnRefreshClicked() {
     // "See other goods for {0:N0} gold?"
     if (CheckGold(price))
         UIManager::CreateConfirmAlertWithCheckBox("ActivityPreferentialGiftNotice_",
-                                                  Format(Lang::GetString("Special_store_4"), price),
+                                                  Lang::GetString("Special_store_4", price),
                                                   {mActivity, &ActivityPreferentialGiftActivity::SendRefreshGiftCmd});
 }
 

@@ -25,10 +25,10 @@ public:
         mModel = model;
         mLblCoin->SetText(Format("{0:N0}", model->Points - model->Bonus));
         mLblCoinAdd->SetText(Format("+{0:N0}", extra));
-        mLblCoinAdd->GetNode()->SetActive(extra > 0);
-        mLblHot->GetNode()->SetActive(model->ProductId == popular);
-        mLblLimit->SetText(Format(Lang::GetString(Lang::Left), model->Limit));
-        mLblLimit->GetNode()->SetActive(model->Limit > 0);
+        mLblCoinAdd->SetActive(extra > 0);
+        mLblHot->SetActive(model->ProductId == popular);
+        mLblLimit->SetText(Lang::GetString(Lang::Left, model->Limit));
+        mLblLimit->SetActive(model->Limit > 0);
         mBtnPrice->SetButtonText(IAPDataProvider::GetDisplayPrice(model->ProductId));
     }
 
@@ -67,7 +67,7 @@ void PrerechargeNewView::OnInitializeComponent() {
 void PrerechargeNewView::RefreshView() {
     const Ref<PreRechargeNewPurchasePeriodsModel> period = mOwnActivity->Info.Period();
     mScroll->SetActive(period != nullptr);
-    mLblTips->GetNode()->SetActive(!period);
+    mLblTips->SetActive(!period);
     if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
     // The next period runs only from the second after its beginning.
     if (!AskForNext(*mLblTime, period->Et + 1, *mOwnActivity, {mOwnActivity, &PreRechargeNewActivity::SendGetData}))

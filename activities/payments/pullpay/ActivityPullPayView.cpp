@@ -23,7 +23,7 @@ void ActivityPullPayView::OnInitializeComponent() {
         m_lblTip->SetText(Lang::GetString(row->Desc));
         m_hotBg->SetHotImageId(std::string(row->Advertise_Pic));
     }
-    for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->GetNode()->SetActive(false);
+    for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->SetActive(false);
     m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
     m_lblTime->Until(mActivity->Info.EndTime);
     m_tableNode->SetUp(*mActivity,
@@ -35,8 +35,8 @@ void ActivityPullPayView::OnInitializeComponent() {
 void ActivityPullPayView::RefreshView() {
     const ActivityPullPayModel& model = *mActivity->Model;
     m_tableNode->ShowTasks(ClaimableFirst(model.PullPayRewardItem));
-    for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->GetNode()->SetActive(model.MaxStage >= 1);
-    m_lblStage->SetText(Format(Lang::GetString(Lang::Phase), model.CurStage, model.MaxStage));
+    for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->SetActive(model.MaxStage >= 1);
+    m_lblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
 }
 
 }  // namespace PullPay

@@ -39,7 +39,7 @@ public:
         contents.resize(std::min(contents.size(), mostRows));
         ShowItems<GoldExchangeItemInfoCell>(m_listNode, contents);
         m_timeLabel->Until(pack->End);
-        m_hotdesText1->SetText(pack->LimitTimes > 0 ? Format(Lang::GetString("limit_time"), pack->LimitTimes)
+        m_hotdesText1->SetText(pack->LimitTimes > 0 ? Lang::GetString("limit_time", pack->LimitTimes)
                                                     : Lang::GetString("random_gift_shouqing"));  // "Sold out"
         mSprStartBtn->SetPrice({.ItemId = mOwnActivity->CostItemId, .Count = mOwnActivity->CostItemCount});
         mOwnActivity->Drawing.Subscribe({this, &RandomGiftCell::ShowDrawing}).AddTo(WhileBound());
@@ -66,7 +66,7 @@ private:
         const bool wasDrawing = std::exchange(mIsDrawing, packId == mGoldExchangeItem->Id);
         if (mTurning) mTurning->Kill();
         mAniGan->SetActive(mIsDrawing);
-        m_getRandomNumLbl->GetNode()->SetActive(!mIsDrawing);
+        m_getRandomNumLbl->SetActive(!mIsDrawing);
         m_costBtn->SetActive(!mIsDrawing);
         if (mIsDrawing) return Turn();
         m_getRandomNumLbl->SetText(DigitsOf(mGoldExchangeItem->DisplayDollarDiscount()));

@@ -60,11 +60,11 @@ void ActivityConstantRechargeView::OnInitializeComponent() {
 void ActivityConstantRechargeView::RefreshView() {
     const ConstantRechargePanelModel& model = *mActivity->PanelModel;
     // "Recharge today to raise the final reward to x{0}", "Without a recharge today, the final reward..."
-    const std::string more = Format(Lang::GetString("Jitianlianchong_5"), model.IncreaseFold),
-                      less = Format(Lang::GetString("Jitianlianchong_4"), model.DecreaseFold);
+    const std::string more = Lang::GetString("Jitianlianchong_5", model.IncreaseFold),
+                      less = Lang::GetString("Jitianlianchong_4", model.DecreaseFold);
     // "You have recharged today: the final reward stands at x{0}"
     mRechargeState->SetText(model.CanGetFinalReward ? ""
-                            : model.TotayRecharge   ? Format(Lang::GetString("Jitianlianchong_6"), model.CurFold)
+                            : model.TotayRecharge   ? Lang::GetString("Jitianlianchong_6", model.CurFold)
                             : model.CurFold < 1     ? more
                                                     : less + "\n" + more);
     mFinalTime->UntilMs(model.FinalRewardTime);
@@ -73,7 +73,7 @@ void ActivityConstantRechargeView::RefreshView() {
                {mActivity, &ActivityConstantRecharge::CmdGetPanel});
     Desc->SetActive(!model.CanGetFinalReward);
     mFinalTime->SetActive(!model.CanGetFinalReward);
-    mFinalTime1->GetNode()->SetActive(model.CanGetFinalReward);
+    mFinalTime1->SetActive(model.CanGetFinalReward);
     const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
     mFold->SetText(isChinese ? Format("{0}X", model.CurFold) : Format("x{0}", model.CurFold));
     ShowFinalReward(model);
@@ -103,7 +103,7 @@ void ActivityConstantRechargeView::ShowBoxBtnStatus(const ConstantRechargePanelM
 
 void ActivityConstantRechargeView::ShowBottomBtnStatus(const ConstantRechargePanelModel& model) {
     const bool isFinal = model.CanGetFinalReward;
-    mBtn->GetNode()->SetActive(isFinal ? model.CurFold != 0 : !model.TotayRecharge);
+    mBtn->SetActive(isFinal ? model.CurFold != 0 : !model.TotayRecharge);
     mBtn->SetInteractable(!isFinal || !model.FinalReward);
     if (isFinal && model.FinalReward) return mBtn->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
     mBtn->SetStyle(isFinal ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);

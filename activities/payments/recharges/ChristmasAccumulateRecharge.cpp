@@ -52,7 +52,7 @@ void ChristmasAccumulateRecharge::OnInfo(const SFSObject& reply) {
 
 void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
     // "Points: {0}"
-    const auto scoreText = [](const std::string& score) { return Format(Lang::GetString(165029), score); };
+    const auto scoreText = [](const std::string& score) { return Lang::GetString(165029, score); };
     const std::string& own = Systems().Player()->PlayerInfo.Uid;
     RefList<PlayerRankRewardModel> rows;
     for (const SFSObject& each : ranks.GetSFSArray("totalRankReward").Objects()) {

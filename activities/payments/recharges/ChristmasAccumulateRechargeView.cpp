@@ -22,7 +22,7 @@ void ChristmasAccumlateRecargeView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("Top/mPost", mPost)("Top/mLblPoints", mLblPoints);
     node("exchange_pb", exchange_pb)("mRankNode", mRankNode);
     node("Bottom/m_btnBuy", [] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
     });
 }
@@ -35,7 +35,7 @@ void ChristmasAccumlateRecargeView::OnInitializeComponent() {
 }
 
 void ChristmasAccumlateRecargeView::RefreshView() {
-    mLblPoints->SetText(Format(Lang::GetString(165029), mActivity->CurPoint));  // "Points: {0}"
+    mLblPoints->SetText(Lang::GetString(165029, mActivity->CurPoint));  // "Points: {0}"
     std::vector<RewardBarMark> marks;
     for (const auto& tier : mActivity->Rewards)
         marks.push_back({.Goal = tier->Target,

@@ -65,10 +65,10 @@ void ChristmasRecharge2019View::RefreshRechargeNode() {
     mNodeRecharge->ShowHero(*hero);
     const std::string name = hero->Config.GetName(), product = mActivity->ProductId;
     // "Recharge {0} today, and {1} has something for you!", "Recharge today to get", "Today's rewards"
-    mNodeRecharge->ShowTexts(product.empty() ? Format(Lang::GetString("christmas_first_recharge_any"), name)
-                                             : Format(Lang::GetString("Shengdanshouchong_6"),
-                                                      IAPDataProvider::GetDisplayPrice(product), name),
-                             Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
+    mNodeRecharge->ShowTexts(
+        product.empty() ? Lang::GetString("christmas_first_recharge_any", name)
+                        : Lang::GetString("Shengdanshouchong_6", IAPDataProvider::GetDisplayPrice(product), name),
+        Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
     mNodeRecharge->ShowRewards(mActivity->DailyRwdList);
     // "Claimed"
     if (state == Received)
@@ -88,8 +88,8 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
         return color + std::to_string(number) + "</color>";
     };
     // "Recharge on {0} {0:day|days} to win the grand reward"
-    mLblDailyRwdTip1->SetText(Format(Lang::GetString("Shengdanshouchong_7"), colored(needed)));
-    mLblCurRwdNum->SetText(Format(Lang::GetString("newsolidermanual_page"), colored(done), needed));
+    mLblDailyRwdTip1->SetText(Lang::GetString("Shengdanshouchong_7", colored(needed)));
+    mLblCurRwdNum->SetText(Lang::GetString("newsolidermanual_page", colored(done), needed));
     mRwdList->SetRewards(mActivity->TotalRwdList, cardSide, most);
     mBtnRwd->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                           : ButtonStyleEnum::LargeButtonNormalBlue);
@@ -109,7 +109,7 @@ void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
 void ChristmasRecharge2019View::OnBottom() {
     if (mActivity->DailyRwdState == CanReceive) return mActivity->GetRechargeRwd();
     if (mActivity->DailyRwdState == Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
 }
 

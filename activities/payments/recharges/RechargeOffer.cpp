@@ -9,7 +9,7 @@
 #include "ui/items/ItemCards.h"
 
 void GoToRecommendedPacks() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().IAP()->ShowIAPShopViewOfRecommendGift();
 }
 

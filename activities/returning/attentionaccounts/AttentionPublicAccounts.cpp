@@ -42,8 +42,8 @@ private:
         mTitleLblTips->SetText(Lang::GetString(isDone ? 165625 : 165618));
         // "Thank you for following us.", "Your code:"
         mSignInLblTips->SetText(Lang::GetString(isDone ? 165624 : 165619));
-        mCopyBtn->GetNode()->SetActive(!isDone);
-        mSignInCodeLb->GetNode()->SetActive(!isDone);
+        mCopyBtn->SetActive(!isDone);
+        mSignInCodeLb->SetActive(!isDone);
         mSignInCodeLb->SetText(mActivity->SignInCode);
         ItemPresenterInfoList rewards = mActivity->ShowDatas;
         rewards.resize(std::min(rewards.size(), disItemMaxCount));
@@ -73,7 +73,7 @@ bool ActivityAttentionPublicAccounts::CanShow() {
 }
 
 // "Send your code to our public account, and its rewards come by..."
-std::string ActivityAttentionPublicAccounts::GetTipStr() { return Format(Lang::GetString(165621), LimitTimes); }
+std::string ActivityAttentionPublicAccounts::GetTipStr() { return Lang::GetString(165621, LimitTimes); }
 
 Ref<UIItem> ActivityAttentionPublicAccounts::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<AttentionPublicAccountsView>(parent);

@@ -174,14 +174,14 @@ void ActivityBackflowExchangeView::OnClickBuy() {
     if (!pack->CanExchange()) return (void)UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem));
     const Ptr<ItemInfo> cost = pack->Cost.Item();
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(165729), cost ? cost->Name() : "", pack->Cost.Count),  // "Do you want to exchange..."
+        Lang::GetString(165729, cost ? cost->Name() : "", pack->Cost.Count),  // "Do you want to exchange..."
         {mActivity, [event = mActivity.Raw(), pack, id = chosen->SelectId] { event->CmdReward(*pack, id); }});
 }
 
 void ActivityBackflowExchangeView::OnJumpActivity() {
     constexpr auto dailyTasks = EnumActivityEventType::kEventTypeBackEveryDayWelfare;
     // If they aren't open, the jumper only says so, and this page stays.
-    if (IsActivityOpen(dailyTasks)) UIManager::Instance().BackToUIMain();
+    if (IsActivityOpen(dailyTasks)) UIManager::BackToUIMain();
     ActivityJumper(dailyTasks).Goto();
 }
 

@@ -26,8 +26,7 @@ public:
         const std::string discount = pack ? pack->Discount : "";
         mLblName->SetText(pack ? pack->IapName.Name : "");
         // "Bought {0} of {1}"
-        mLblLimit->SetText(
-            gift->LimitTimes > 0 ? Format(Lang::GetString(165734), gift->HadBoughtTimes, gift->LimitTimes) : "");
+        mLblLimit->SetText(gift->LimitTimes > 0 ? Lang::GetString(165734, gift->HadBoughtTimes, gift->LimitTimes) : "");
         m_nodeSale->SetActive(!discount.empty());
         m_saleText2->SetText(discount.empty() ? "" : GoldExchangeAdvancedCellHelper::GetDiscountInfoText(discount));
         mNodeRwd->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };

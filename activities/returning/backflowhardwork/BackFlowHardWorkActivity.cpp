@@ -50,8 +50,8 @@ private:
         const DailyWelfare::ActivityEveryDayWelfareModel& model = *mActivity->Model;
         const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
         m_tableNode->ShowTasks(model.ShownTasks());
-        m_lblStage->GetNode()->SetActive(model.MaxStage >= 1);
-        m_lblStage->SetText(Format(Lang::GetString(Lang::Phase), model.CurStage, model.MaxStage));
+        m_lblStage->SetActive(model.MaxStage >= 1);
+        m_lblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
         m_lblTime->Until(mActivity->GetInfo().EndTime, {this, [this] { m_lblTime->SetText(""); }});
         m_stageTips->SetActive(
             AskForNext(*m_stageTips, midnight, *mActivity, {mActivity, &BackFlowHardWorkActivity::SendInfo}));

@@ -16,10 +16,10 @@ void ActivityBackFlowLoginInfo::ParseFrom(const SFSObject& data) {
     Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
     Bulb.SetValue(CanReceiveRwd);
     if (CanReceiveRwd)
-        UIManager::Instance().AutoPopManager().AddPop({EnumPopType::BackFlow,
-                                                       AfterPerLogin,
-                                                       {this, [] { BackFlowLoginDialog::Open(); }},
-                                                       {this, &ActivityBackFlowLoginInfo::IsAutoPopup}});
+        UIManager::AutoPopManager().AddPop({EnumPopType::BackFlow,
+                                            AfterPerLogin,
+                                            {this, [] { BackFlowLoginDialog::Open(); }},
+                                            {this, &ActivityBackFlowLoginInfo::IsAutoPopup}});
 }
 
 bool ActivityBackFlowLoginInfo::IsAutoPopup() const {

@@ -20,10 +20,10 @@ void ActivityChurnPushDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
     data.Take("is_first", FirstEnter);
     if (FirstEnter)
-        UIManager::Instance().AutoPopManager().AddPop({EnumPopType::ChurnActGuide,
-                                                       AfterPerLogin,
-                                                       {this, &ActivityChurnPushDataCom::ShowPopupView},
-                                                       {this, &ActivityChurnPushDataCom::IsAutoPopup}});
+        UIManager::AutoPopManager().AddPop({EnumPopType::ChurnActGuide,
+                                            AfterPerLogin,
+                                            {this, &ActivityChurnPushDataCom::ShowPopupView},
+                                            {this, &ActivityChurnPushDataCom::IsAutoPopup}});
 }
 
 bool ActivityChurnPushDataCom::IsAutoPopup() const {

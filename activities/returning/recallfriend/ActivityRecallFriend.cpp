@@ -60,14 +60,14 @@ void ActivityRecallFriend::CmdGetPanel() {
 void ActivityRecallFriend::Share() {
     const std::string address = Systems().Session()->LoginSessioner().DownloadUrl;
     // "Come back and play with me! {0} My code: {1}"
-    Device::SetClipboard(Format(Lang::GetString("recall_invite_04"), address, PanelModel.ShareCode));
+    Device::SetClipboard(Lang::GetString("recall_invite_04", address, PanelModel.ShareCode));
     ToastOf("recall_invitation_copied");  // on devices that can't share, he sends it himself
     const auto onShared = [this] {
         if (!PanelModel.IsShared) CmdShare();
     };
     if (const auto platform = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook))
         platform->ShareContentWithUrl(Lang::GetString("recall_share_title"),
-                                      Format(Lang::GetString("recall_share_content"), PanelModel.ShareCode), address,
+                                      Lang::GetString("recall_share_content", PanelModel.ShareCode), address,
                                       /*tPhotoUrl=*/"", {this, onShared});
 }
 

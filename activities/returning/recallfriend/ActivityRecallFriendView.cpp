@@ -79,7 +79,7 @@ void ActivityRecallFriendView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mTab->InitTabs({Lang::GetString(165722), Lang::GetString(165723)});  // "My code", "A friend's code"
     mTab->onTabChanged.AddListener({this, &ActivityRecallFriendView::OnChangeTab});
-    mTab->GetNode()->SetActive(false);
+    mTab->SetActive(false);
     OnChangeTab(0);
     mActivity->PanelChanged.Subscribe({this, &ActivityRecallFriendView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
@@ -92,7 +92,7 @@ void ActivityRecallFriendView::OnChangeTab(int32_t index) {
 
 void ActivityRecallFriendView::RefreshView() {
     const ActivityRecallPanelModel& model = mActivity->PanelModel;
-    mTab->GetNode()->SetActive(model.IsShowBackflow);
+    mTab->SetActive(model.IsShowBackflow);
     mShareTxt->SetText(model.ShareCode);
     // Only the first time is rewarded. "For sharing it:"
     mShareReward->SetText(model.IsShared ? "" : Lang::GetString("recall_share_reward"));
@@ -131,7 +131,7 @@ void ActivityRecallFriendView::OnCheckCode(int32_t result, const std::string& na
         mActivity->CmdSendConfirmCode(mInput->GetText(), {this, &ActivityRecallFriendView::OnBindSuccess});
     };
     // "Did {0} call you back?"
-    UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("recall_invite_10"), AsTyped(name)), {this, bind});
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("recall_invite_10", AsTyped(name)), {this, bind});
 }
 
 void ActivityRecallFriendView::OnBindSuccess() {

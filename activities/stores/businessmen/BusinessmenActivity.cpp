@@ -109,7 +109,7 @@ bool BusinessmenActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec(
 // ---- what he does ----
 
 void BusinessmenActivity::ShowView() {
-    UIManager::Instance().CreateActionBarView<BusinessmenView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<BusinessmenView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void BusinessmenActivity::SendGetDataCmd() {

@@ -33,9 +33,9 @@ void OfferMoreOf(EnumRewardType type, const std::string& name) {
     if (type > EnumRewardType::R_FOOD) return;  // the trader takes no other currencies
     // The basic resources have the same numbers in both enumerations.
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(Lang::NeedMoreSeePacks), name, name),
+        Lang::GetString(Lang::NeedMoreSeePacks, name, name),
         [type] { Systems().Item()->ShowUseResToolView(EnumResItemType{static_cast<int32_t>(type)}); },
-        Format(Lang::GetString(Lang::GetSome), name));
+        Lang::GetString(Lang::GetSome, name));
 }
 
 class BusinessmenGoodCell : public StoreGoodsCell {
@@ -47,7 +47,7 @@ public:
         ShowDiscount(100 - good->Discount);  // the goods have no earlier price that would tell it
         // The tenths to pay are rounded up: else it would promise more than he gives.
         if (LocalizationService::Instance().IsChinese())
-            mDiscountText->SetText(Format(Lang::GetString(Lang::PercentOff), 10 - good->Discount / 10));
+            mDiscountText->SetText(Lang::GetString(Lang::PercentOff, 10 - good->Discount / 10));
     }
 
 private:
@@ -114,8 +114,8 @@ void BusinessmenSubView::RefreshView() {
     const int32_t left = mActivity->Rlt, gold = mActivity->Rg;
     mLabelNum->SetText(Format("{0}: {1}/{2}", Lang::GetString(163642), left, mActivity->Rmt));  // "Refreshes left"
     mLabelNum->SetColorOverride(left < 1 ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
-    mBtnRefresh->GetNode()->SetActive(left > 0 && gold > 0);
-    mBtnFreeRefresh->GetNode()->SetActive(left > 0 && gold < 1);
+    mBtnRefresh->SetActive(left > 0 && gold > 0);
+    mBtnFreeRefresh->SetActive(left > 0 && gold < 1);
     mBtnRefresh->SetSpriteName("ui_gold");
     mBtnRefresh->SetNumberText(std::to_string(gold));
     ShowGoods();
@@ -133,7 +133,7 @@ void BusinessmenSubView::ShowGoods() {
 }
 
 void BusinessmenSubView::OnRefreshClick() {
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("businessmen_refresh"), mActivity->Rg),
+    UIManager::CreateConfirmAlert(Lang::GetString("businessmen_refresh", mActivity->Rg),
                                   {mActivity, &BusinessmenActivity::SendRefreshCmd});
 }
 

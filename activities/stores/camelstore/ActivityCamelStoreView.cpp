@@ -45,13 +45,13 @@ void ActivityCamelStoreView::RefreshView() {
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {
             const PackOffer::Price price = offer.PriceIn(mActivity->ActivityType());
             // "{0} of your choice: {1}"
-            tiers += (tiers.empty() ? "" : "\n") + Format(Lang::GetString("Bujishangdian_8"), tier->Count,
-                                                          price.Before.empty() ? price.Now : price.Before);
+            tiers += (tiers.empty() ? "" : "\n") +
+                     Lang::GetString("Bujishangdian_8", tier->Count, price.Before.empty() ? price.Now : price.Before);
         }
     mRegularTips->SetText(tiers);
     const bool isFree = panel.CurrentFreeRefreshCount > 0;
-    mRefreshFreeBtn->GetNode()->SetActive(isFree);
-    mRefreshCoinBtn->GetNode()->SetActive(!isFree);
+    mRefreshFreeBtn->SetActive(isFree);
+    mRefreshCoinBtn->SetActive(!isFree);
     mRefreshCoinBtn->SetSpriteName("icon_gold");
     mRefreshCoinBtn->SetNumberText(std::to_string(panel.RefreshPrice));
     mSelectedItems.clear();
@@ -81,8 +81,8 @@ void ActivityCamelStoreView::OnChangeSelected() {
     const size_t picks = mSelectedItems.size();
     const Ptr<const ExchangeModel> tier = picks > 0 ? mActivity->Panel.GetExchangeModel(picks) : nullptr;
     // "Chosen: {0} of {1}"
-    mSelectTips->SetText(tier ? Format(Lang::GetString("Bujishangdian_4"), picks, tier->Count) : "");
-    mNoselectChargeBtn->GetNode()->SetActive(!tier);
+    mSelectTips->SetText(tier ? Lang::GetString("Bujishangdian_4", picks, tier->Count) : "");
+    mNoselectChargeBtn->SetActive(!tier);
     mChargeNode->SetActive(bool(tier));
     if (tier) m_ChargeBtn->Show(tier->Offer());
     ShowGoods();
@@ -96,26 +96,24 @@ void ActivityCamelStoreView::ClickBuyBtn(const PackOffer& pack) {
     if (!tier || !pack.Pack()) return;
     // "Choose {0} more: this price is for as many."
     if (picks < tier->Count)
-        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("Bujishangdian_6"), tier->Count - picks)));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_6", tier->Count - picks)));
     const std::string price = pack.PriceIn(mActivity->ActivityType()).Now;
     const Callback<> buy{mActivity,
                          [event = mActivity.Raw(), goods = mSelectedItems, pack] { event->SendBuyCmd(goods, pack); }};
     // "Buy {1} for {0}?"
     if (picks == 1)
-        UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("Bujishangdian_2"), price, mSelectedItems.front()->Item->Name()), buy,
-            Lang::GetString("TradingLine_Buy"));
+        UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_2", price, mSelectedItems.front()->Item->Name()),
+                                      buy, Lang::GetString("TradingLine_Buy"));
     // "Buy these {1} goods for {0}?"
     else
-        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("Bujishangdian_3"), price, picks), buy);
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("Bujishangdian_3", price, picks), buy);
 }
 
 void ActivityCamelStoreView::ClickCoinRefreshBtn() {
     const int32_t price = mActivity->Panel.RefreshPrice;
     // "See other goods for {0:N0} gold?"
     if (CheckGold(price))
-        UIManager::CreateConfirmAlertWithCheckBox("ActivityCamelStore_",
-                                                  Format(Lang::GetString("Special_store_4"), price),
+        UIManager::CreateConfirmAlertWithCheckBox("ActivityCamelStore_", Lang::GetString("Special_store_4", price),
                                                   {mActivity, &ActivityCamelStore::SendRefreshCmd});
 }
 

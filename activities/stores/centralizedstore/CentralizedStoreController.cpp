@@ -100,7 +100,7 @@ std::vector<CentralizedStoreInfo> CentralizedStoreController::GetShowList() cons
 }
 
 void CentralizedStoreController::ShowView() {
-    UIManager::Instance().CreateActionBarView<CentralizedStoreView>(ViewLayer::ActionBarView);
+    UIManager::CreateActionBarView<CentralizedStoreView>(ViewLayer::ActionBarView);
 }
 
 bool CanShowCentralizedStore() {

@@ -105,7 +105,7 @@ void ActivityChristmasStoreView::ShowTop() {
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
     // "You hold the store's pass.", "With the store's pass you get its effects and..."
     mVipDesc->SetText(mActivity->GetLangString(panel.IsVip ? "shengdanshangdian_6" : "shengdanshangdian_5"));
-    mVipBuffActive->GetNode()->SetActive(panel.IsVip);
+    mVipBuffActive->SetActive(panel.IsVip);
     mVipBuffActive->SetText(mActivity->GetLangString("shengdanshangdian_25"));  // "Its effects hold."
     mNoVip->SetActive(!panel.IsVip && !panel.VipIap.empty());
     // "Pass: {0}"
@@ -127,7 +127,7 @@ void ActivityChristmasStoreView::ShowItem() {
     if (!coin) return;
     mCoinIcon->SetHotImageId(coin->Icon());
     const auto show = [this, name = coin->Name()](int64_t held) {
-        mCoinCount->SetText(Format(Lang::GetString(105672), name, held));  // "{0}: {1}"
+        mCoinCount->SetText(Lang::GetString(105672, name, held));  // "{0}: {1}"
     };
     mCoins = coin->Count.Subscribe({this, show});
 }
@@ -146,7 +146,7 @@ bool ActivityChristmasStoreView::PreToggleOnCheck(int32_t index) {
 void ActivityChristmasStoreView::SelectTabs(int32_t index) {
     if (!mActivity->PanelModel) return;
     const bool isStore = index != Pass;
-    mNormalStore->GetNode()->SetActive(isStore);
+    mNormalStore->SetActive(isStore);
     mCoinNode->SetActive(isStore);
     mWerfareNode->SetActive(!isStore);
     if (!isStore) return ShowWelfare();
@@ -184,7 +184,7 @@ void ActivityChristmasStoreView::ShowWelfare() {
     }
     ShowItems<ActivityChristmasStoreBuffCell>(mBuffDesc, lines);
     mVipGiftDesc->SetText(gift);
-    mVipGiftBtn->GetNode()->SetActive(!panel.IsVip || panel.HasVipGift);
+    mVipGiftBtn->SetActive(!panel.IsVip || panel.HasVipGift);
 }
 
 void ActivityChristmasStoreView::ClickBuyVipGift() {

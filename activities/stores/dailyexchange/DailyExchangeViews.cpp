@@ -16,7 +16,7 @@ namespace DailyExchange {
 DailyExchangeView::DailyExchangeView() : mActivity(GetActivity<DailyExchangeActivity>()) { SetAsset("activity"); }
 
 void DailyExchangeView::Open() {
-    UIManager::Instance().CreateActionBarView<DailyExchangeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<DailyExchangeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void DailyExchangeView::OnCreateProvider() {
@@ -40,14 +40,14 @@ void DailyExchangeView::OnInitializeComponent() {
 }
 
 void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data) {
-    mLabelDes->SetText(Format(Lang::GetString(163931), data->AmountOfADay()));  // "Days on which you buy {0} open..."
+    mLabelDes->SetText(Lang::GetString(163931, data->AmountOfADay()));  // "Days on which you buy {0} open..."
     std::vector<RewardBarMark> marks;
     for (const auto& reward : data->GrandTotalRewardInfoList)
         marks.push_back({.Goal = reward->NeedDays,
                          .Icon = "daily_exchange_box",
                          .IsClaimed = reward->State == DailyExchangeRewardState::HasRecieve,
                          .OnClick = {this, [this, reward] { OnClickGrandTotalItem(*reward); }},
-                         .Text = Format(Lang::GetString(Lang::Day), reward->NeedDays)});
+                         .Text = Lang::GetString(Lang::Day, reward->NeedDays)});
     // Each row says how many days he has.
     exchange_pb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
     mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);

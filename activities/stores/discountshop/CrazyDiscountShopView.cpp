@@ -24,15 +24,15 @@ public:
         constexpr size_t mostCards = 6;
         mModel = model;
         // "You may still buy {0} of these."
-        mCurProgressLb->SetText(Format(Lang::GetString(166114), Format("<color=#FF0000>{0}</color>", model->Left())));
+        mCurProgressLb->SetText(Lang::GetString(166114, Format("<color=#FF0000>{0}</color>", model->Left())));
         const PackOffer offer{.PackId = model->ExchangeItemId, .ProductId = model->CurProductId, .Left = model->Left()};
         mBtnBuy->Show(offer);
 
         const bool canBeCheaper = !model->TargetProductId.empty();
-        const std::string cheaper = canBeCheaper ? Format(Lang::GetString(166109), TargetPrice()) : "";  // "Only {0}"
+        const std::string cheaper = canBeCheaper ? Lang::GetString(166109, TargetPrice()) : "";  // "Only {0}"
         mDiscountBtn->SetInteractable(canBeCheaper);
         mDiscountBtn->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));  // "Lowest price"
-        mTipText->SetText(canBeCheaper ? Format(Lang::GetString(Lang::Points), model->NeedPoint) : "");
+        mTipText->SetText(canBeCheaper ? Lang::GetString(Lang::Points, model->NeedPoint) : "");
 
         mRewardItemNode->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
         mRewardItemNode->SetRewards(offer.Contents(), cardSide, mostCards);
@@ -56,7 +56,7 @@ private:
                                                       [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }));
         }
         // "Spend {0:N0} {0:point|points}, so that this pack costs only {1}?"
-        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(166117), mModel->NeedPoint, TargetPrice()),
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString(166117, mModel->NeedPoint, TargetPrice()),
                                                {mActivity, [event = mActivity.Raw(), model = mModel] {
                                                     event->SendCrazyDiscountShopDiscountCmd(*model);
                                                 }});
@@ -99,14 +99,14 @@ void CrazyDiscountShopView::RefreshView() {
 
 void CrazyDiscountShopView::ShowPoints() {
     if (!mActivity->Model.IsKnown) return;
-    mLabelTips->SetText(Format(Lang::GetString("Ganenhuikui_2"), mActivity->Model.CurTotalPoint));  // "Score: {0}"
+    mLabelTips->SetText(Lang::GetString("Ganenhuikui_2", mActivity->Model.CurTotalPoint));  // "Score: {0}"
     // "Purchases bring no more points. Spend those that you have."
     if (mActivity->SecondsForPoints() < 1) return mGearLbl->SetText(Lang::GetString(166108));
     std::string lines;
     // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& [product, points] : mActivity->Model.ProductAddPoints)
         lines += (lines.empty() ? "" : "\n") +
-                 Format(Lang::GetString("Ganenhuikui_1"), IAPDataProvider::GetDisplayPrice(product), points);
+                 Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(product), points);
     mGearLbl->SetText(lines);
 }
 

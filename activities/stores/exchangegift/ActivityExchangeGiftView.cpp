@@ -29,8 +29,8 @@ public:
         constexpr size_t most = 4;
         mModel = data;
         mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(data->Price));
-        mLblLimit->SetText(data->Limit < 0 ? "" : Format(Lang::GetString(Lang::Left), data->Limit - data->CurNum));
-        mBtnGet->SetButtonText(Format(Lang::GetString(Lang::Points), Points(data->NeedPoint)));
+        mLblLimit->SetText(data->Limit < 0 ? "" : Lang::GetString(Lang::Left, data->Limit - data->CurNum));
+        mBtnGet->SetButtonText(Lang::GetString(Lang::Points, Points(data->NeedPoint)));
         ImageExtension::SetGrayForChildren(mBtnGet->GetNode(), data->IsSoldOut());
         mNodeRwd->OnMore = [data] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RwdList); };
         mNodeRwd->SetRewards(data->RwdList, cardSide, most);
@@ -58,7 +58,7 @@ private:
         if (mModel->IsSoldOut()) return ToastOf("E100020");  // "This is sold out for now."
         // "Do you want to open this box for {0:N0} {0:point|points}?"
         if (mModel->CanBuy(event->CurPoint))
-            UIManager::CreateConfirmAlert(Format(Lang::GetString("Ganenhuikui_4"), mModel->NeedPoint),
+            UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_4", mModel->NeedPoint),
                                           {event, [event = event.Raw(), id = mModel->Id] { event->GetRwd(id); }});
         else if (event->IsRewardTime())
             UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore));
@@ -105,12 +105,11 @@ void ActivityExchangeGiftView::RefreshTopNode() {
     std::string grades;
     // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& grade : mActivity->GradeList)
-        grades +=
-            (grades.empty() ? "" : "\n") +
-            Format(Lang::GetString("Ganenhuikui_1"), IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
+        grades += (grades.empty() ? "" : "\n") +
+                  Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
     // "Purchases bring no more points. Now exchange those that you have!"
     m_lblTip1->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
-    m_lblTip2->SetText(Format(Lang::GetString("Ganenhuikui_2"), Points(mActivity->CurPoint)));  // "Score: {0}"
+    m_lblTip2->SetText(Lang::GetString("Ganenhuikui_2", Points(mActivity->CurPoint)));  // "Score: {0}"
 }
 
 }  // namespace ExchangeGift

@@ -75,9 +75,9 @@ void ActivityExchangeShopView::OnRefreshView() {
     ShowRows<ExchangeRow>(mTableView, list.Rows, [this](ExchangeRow& row, const auto& offer) {
         row.Binding(offer, {this, [this, offer] { OnExchangeBtn(offer); }});
     });
-    mCanExchangeCountLb->GetNode()->SetActive(list.HasDailyLimit);
+    mCanExchangeCountLb->SetActive(list.HasDailyLimit);
     // "Exchanged today: {0}/{1}"
-    mCanExchangeCountLb->SetText(Format(Lang::GetString("today_can_exchange1"), list.ExchangedToday, list.MostToday));
+    mCanExchangeCountLb->SetText(Lang::GetString("today_can_exchange1", list.ExchangedToday, list.MostToday));
     RefreshBottomNode();
 }
 
@@ -92,10 +92,10 @@ void ActivityExchangeShopView::RefreshBottomNode() {
     if (hasAllFree) mLblTimeRefresh->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
     mLblTimeRefreshTip->SetActive(hasAllFree || isNextToCome);  // the event may end first
     mNodeTips->SetActive(isFree);
-    mBtnRefresh->GetNode()->SetActive(isPaid);
+    mBtnRefresh->SetActive(isPaid);
     mBtnRefresh->SetNumberText(std::to_string(list.RefreshCost));
     mBtnRefresh->SetSpriteName(RewardSpec::GetPicByType(list.RefreshCostType, -1));
-    mBtnFreeRefresh->GetNode()->SetActive(!isPaid);
+    mBtnFreeRefresh->SetActive(!isPaid);
     mBtnFreeRefresh->SetInteractable(isFree);
     mBtnFreeRefresh->SetButtonText(
         isFree
@@ -117,7 +117,7 @@ void ActivityExchangeShopView::OnRefreshBtnClick() {
     if (takesGold ? !CheckGold(list.RefreshCost) : !GardenLife::GardenLifeActivity::CheckPoints(list.RefreshCost))
         return;
     const char* question = takesGold ? "exchange_shop_refresh_by_gold" : "exchange_shop_refresh_by_point";
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(question), list.RefreshCost),
+    UIManager::CreateConfirmAlert(Lang::GetString(question, list.RefreshCost),
                                   {mActivity, &ActivityExchangeShop::SendRefreshCommand}, Lang::GetString("confirm"));
 }
 

@@ -79,7 +79,7 @@ void ActivityExchangeStoreCoinMallSingleGoodModel::ParseFrom(const SFSObject& da
 }
 
 std::string ActivityExchangeStoreCoinMallSingleGoodModel::LockText() const {
-    return Format(Lang::GetString(Lang::NeedsCommandCenter), LimitLv);
+    return Lang::GetString(Lang::NeedsCommandCenter, LimitLv);
 }
 
 void ActivityExchangeStoreRecordModel::ParseFrom(const SFSObject& data) {

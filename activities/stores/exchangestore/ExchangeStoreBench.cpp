@@ -36,8 +36,7 @@ void ASearchWithFiveThousandOffers(benchmark::State& state) {
     GameAtHome game;
     const SFSObject reply = SearchReply(5000);
     const Ref<ActivityExchangeStore> store = GetActivity<ActivityExchangeStore>();
-    const auto page =
-        UIItem::Create<ActivityExchangeStoreView>(UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Fixed));
+    const auto page = UIItem::Create<ActivityExchangeStoreView>(UIManager::GetRectTransformOfLayer(ViewLayer::Fixed));
     const auto view = Make<ActivityExchangeStoreBuyView>();
     view->SetRoot(page->Root()->Find("mStore/mBuyNode/mBuyContent"));
     view->Initialize();

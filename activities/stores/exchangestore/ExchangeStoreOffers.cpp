@@ -124,7 +124,7 @@ private:
 
     void OnHandleSFSObj(const SFSObject& data) {
         mTaxNum->SetText(Format("{0}%", data.EnsureGetInt("tax")));
-        mStatusDesc->SetText(Format(Lang::GetString(165593), data.EnsureGetInt("t_s_c")));  // "On sale now: {0}"
+        mStatusDesc->SetText(Lang::GetString(165593, data.EnsureGetInt("t_s_c")));  // "On sale now: {0}"
         mGoldNum->SetText(Format("{0:N0}", data.EnsureGetInt("p1")));
         mSilverNum->SetText(Format("{0:N0}", data.EnsureGetInt("p2")));
     }
@@ -197,8 +197,8 @@ void ActivityExchangeStoreBuyView::ShowTypes(const Ref<ActivityExchangeStoreLeaf
     mParent = parent;
     mBackBtn->SetActive(parent != nullptr);
     mTopTitle->SetText(Lang::GetString(parent ? parent->Name : "165576"));  // "What are you looking for?"
-    mTabView->GetNode()->SetActive(true);
-    mBuyTableView->GetNode()->SetActive(false);
+    mTabView->SetActive(true);
+    mBuyTableView->SetActive(false);
     mNoGoods->SetActive(false);
     ShowRows<ActivityExchangeStoreBuyTypeCell>(mTabView, mActivity->TreeModel.Leafs(parent),
                                                [this](ActivityExchangeStoreBuyTypeCell& cell, const auto& leaf) {
@@ -220,8 +220,8 @@ void ActivityExchangeStoreBuyView::RefreshGoods(const Ref<ActivityExchangeStoreL
     mParent = type;
     mBackBtn->SetActive(true);
     mTopTitle->SetText(Lang::GetString(type->Name));
-    mTabView->GetNode()->SetActive(false);
-    mBuyTableView->GetNode()->SetActive(true);
+    mTabView->SetActive(false);
+    mBuyTableView->SetActive(true);
     mNoGoods->SetActive(mActivity->BuyShelves.empty());
     ShowRows<ActivityExchangeStoreCell>(mBuyTableView, mActivity->BuyShelves,
                                         [this](ActivityExchangeStoreCell& cell, const auto& offer) {
@@ -257,7 +257,7 @@ void ActivityExchangeStoreSellView::AskShelves() {
 void ActivityExchangeStoreSellView::RefreshUI() {
     const ActivityExchangeStore::Offers& shelves = mActivity->SellShelves;
     // "Your shelves: {0}/{1}"
-    mShelfTitle->SetText(Format(Lang::GetString(165591), shelves.size(), ActivityExchangeStore::ShelvesCount));
+    mShelfTitle->SetText(Lang::GetString(165591, shelves.size(), ActivityExchangeStore::ShelvesCount));
     ShowItems<ActivityExchangeStoreCell>(
         mMyShelf, shelves, [this](ActivityExchangeStoreCell& cell, const Ref<ActivityExchangeStoreCellModel>& offer) {
             cell.Binding(offer, {this, [this, offer] { OnClickMyShelves(*offer); }});

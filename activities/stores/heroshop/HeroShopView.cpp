@@ -61,7 +61,7 @@ private:
 
 }  // namespace
 
-void HeroShopView::Open() { UIManager::Instance().CreateActionBarView<HeroShopView>(); }
+void HeroShopView::Open() { UIManager::CreateActionBarView<HeroShopView>(); }
 
 void HeroShopView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162306));  // "Heroes in Packs"

@@ -22,8 +22,8 @@ public:
     void Binding(const MysteryStoreDiscountModel& step, bool isCurrent, bool isLast) {
         // Chinese texts name the tenths to pay, others the percentage saved.
         mLblDesc1->SetText(LocalizationService::Instance().IsChinese()
-                               ? Format(Lang::GetString(Lang::PercentOff), NumberText(step.Discount / 10.0, "N1"))
-                               : Format(Lang::GetString(163164), Format("{0}%", 100 - step.Discount)));  // "{0} off"
+                               ? Lang::GetString(Lang::PercentOff, NumberText(step.Discount / 10.0, "N1"))
+                               : Lang::GetString(163164, Format("{0}%", 100 - step.Discount)));  // "{0} off"
         mSprDot->SetActive(step.LeftTimes < 1);
         mHighLight1->SetActive(isCurrent);
         // "You may buy {0} more.", "{0} more at this price", "{0} more, then cheaper"

@@ -51,7 +51,7 @@ void OptionalStoreView::OnInitializeComponent() {
     mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),  // "All"
                          Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
-    mSortBtns->GetNode()->SetActive(false);  // hidden until there is something to sort
+    mSortBtns->SetActive(false);  // hidden until there is something to sort
     m_costBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnBuyBtnClick(); });
     m_picNode->SetClickActive(false);
     mOwnActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
@@ -72,7 +72,7 @@ void OptionalStoreView::OnPacks() {
         prices.push_back(IAPDataProvider::GetDisplayPrice(pack->ProductId));
     const int32_t selected = mTabBtns->SelectedIndex();
     mTabBtns->InitTabs(prices, selected >= 0 && selected < static_cast<int32_t>(prices.size()) ? selected : 0);
-    mSortBtns->GetNode()->SetActive(HasFilters());
+    mSortBtns->SetActive(HasFilters());
     ResetView();
 }
 

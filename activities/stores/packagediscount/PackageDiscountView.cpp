@@ -87,7 +87,7 @@ private:
     int mCount = 0;
 };
 
-void PackageDiscountView::Open() { UIManager::Instance().CreateActionBarView<PackageDiscountView>(); }
+void PackageDiscountView::Open() { UIManager::CreateActionBarView<PackageDiscountView>(); }
 
 void PackageDiscountView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_CLOSE_NORMALBG, Lang::GetString("iap_title"));

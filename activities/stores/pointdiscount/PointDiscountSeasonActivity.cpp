@@ -73,8 +73,8 @@ std::string PointDiscountSeasonActivity::Rules() const {
     // "{0} can fall to {1}."
     for (const auto& [product, steps] : Info.ProductDiscountConfig)
         if (!steps.empty())
-            lines += Format(Lang::GetString(166123), IAPDataProvider::GetDisplayPrice(product),
-                            IAPDataProvider::GetDisplayPrice(steps.back().ProductId)) +
+            lines += Lang::GetString(166123, IAPDataProvider::GetDisplayPrice(product),
+                                     IAPDataProvider::GetDisplayPrice(steps.back().ProductId)) +
                      "\n";
     return lines + Lang::GetString(166128);  // "A pack that you have made cheaper stays so..."
 }

@@ -29,7 +29,7 @@ void PointDiscountSeasonView::OnInitializeComponent() {
     std::string lines;
     // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& [product, points] : mActivity->Info.ProductIdPointDic)
-        lines += Format(Lang::GetString("Ganenhuikui_1"), IAPDataProvider::GetDisplayPrice(product), points) + "\n";
+        lines += Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(product), points) + "\n";
     mDiscountLb->SetText(lines);
 }
 

@@ -28,7 +28,7 @@ void RedemptionPresentActView::OnInitializeComponent() {
 
 void RedemptionPresentActView::RefreshView() {
     const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(mActivity->GoodsId);
-    mSprTicket->GetNode()->SetActive(static_cast<bool>(card));
+    mSprTicket->SetActive(static_cast<bool>(card));
     mLblNum->SetText("");
     mCards.Dispose();
     if (card) {

@@ -25,7 +25,7 @@ Ref<UIItem> RedemptionPresentActivity::ShowInActivityFrame(UIContainer& containe
 
 std::string RedemptionPresentActivity::GetTipStr() {
     const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(GoodsId);
-    return Format(Lang::GetString("thanksgiving_recharge_rule"), card ? card->Name() : "");
+    return Lang::GetString("thanksgiving_recharge_rule", card ? card->Name() : "");
 }
 
 void RedemptionPresentActivity::SendRedemptionPresentInfoCmd() {

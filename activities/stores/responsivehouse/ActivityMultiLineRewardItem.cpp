@@ -37,7 +37,7 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
     if (data->TypeEnum == ResponsiveHouseRewardModel::POINT) mBtnBuy->SetSpriteName("VoucherCoins");
     if (data->TypeEnum == ResponsiveHouseRewardModel::GOLD) mBtnBuy->SetSpriteName("ui_gold");
     mBtnBuy->SetInteractable(data->LeftTime > 0);
-    mBtnDiscount->GetNode()->SetActive(data->ItemCostCount >= 1);
+    mBtnDiscount->SetActive(data->ItemCostCount >= 1);
     mBtnNoDiscount->SetActive(data->ItemCostCount < 1);
     mBtnDiscount->SetInteractable(data->LeftTime > 0);
     mBtnDiscount->SetNumberText(std::to_string(data->ItemCostCount));
@@ -53,13 +53,13 @@ void ActivityMultiLineRewardItem::ItemDiscount() {
     auto onConfirm = [activity = mOwnActivity.Raw(), model = mModel, itemId, name = item->Name()] {
         if (Systems().Item()->BagItemManager().IsEnoughItemCount(itemId, model->ItemCostCount))
             return activity->SendRewardDiscountCmd(model->Id);
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name),  // "You don't have enough of..."
+        UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name),  // "You don't have enough of..."
                                       {activity, [activity] { activity->SelectViewTab(tasksTab); }},
-                                      Format(Lang::GetString(Lang::GetSome), name));
+                                      Lang::GetString(Lang::GetSome, name));
     };
     // "Use {0} x {1} to take {2} off the price? It will then cost {3}."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("season_consum8"), mModel->ItemCostCount, item->Name(),
-                                         mModel->DiscountPrice, mModel->FinalPrice),
+    UIManager::CreateConfirmAlert(Lang::GetString("season_consum8", mModel->ItemCostCount, item->Name(),
+                                                  mModel->DiscountPrice, mModel->FinalPrice),
                                   {mOwnActivity, onConfirm});
 }
 
@@ -79,7 +79,7 @@ void ActivityMultiLineRewardItem::Buy() {
                                      ? Lang::GetString("prerecharge_my_coin")
                                      : Lang::GetString(Lang::Gold);
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("season_consum21"), mModel->Price, currency),  // "Buy this pack for {0} {1}?"
+        Lang::GetString("season_consum21", mModel->Price, currency),  // "Buy this pack for {0} {1}?"
         {mOwnActivity, [activity = mOwnActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},
         Lang::GetString("TradingLine_Buy"));
 }

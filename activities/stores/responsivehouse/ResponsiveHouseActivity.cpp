@@ -33,20 +33,20 @@ void ResponsiveHouseTaskModel::ParseFrom(const SFSObject& data) {
 void ResponsiveHouseTaskModel::Go() const {
     const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(Type);
     if (!jump) return Log::Info("There is no way to the task's place now: {0}", static_cast<int32_t>(Type));
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     jump->Goto();
 }
 
 std::string ResponsiveHouseTaskModel::AdapterTips() const {
     switch (Type) {
         // "Recruit {0} {0:hero|heroes}"
-        case HONOR_RECRUIT: return Format(Lang::GetString("season_consum10"), TargetNum);
+        case HONOR_RECRUIT: return Lang::GetString("season_consum10", TargetNum);
         // "Recruit heroes {0} {0:time|times}"
-        case CONFIDENTIAL_RECRUIT: return Format(Lang::GetString("season_consum9"), TargetNum);
+        case CONFIDENTIAL_RECRUIT: return Lang::GetString("season_consum9", TargetNum);
         // "Buy from the trader {0} {0:time|times}"
-        case BUY_ROAM_ITEM: return Format(Lang::GetString("season_consum12"), TargetNum);
-        case RECHARGE_GOLD: return Format(Lang::GetString("season_consum13"), TargetNum);  // "Packs bought in the..."
-        case LOGIN_TIMES: return Lang::GetString("season_consum11");                       // "Log in today"
+        case BUY_ROAM_ITEM: return Lang::GetString("season_consum12", TargetNum);
+        case RECHARGE_GOLD: return Lang::GetString("season_consum13", TargetNum);  // "Packs bought in the..."
+        case LOGIN_TIMES: return Lang::GetString("season_consum11");               // "Log in today"
         default: return "";
     }
 }

@@ -58,8 +58,8 @@ void ResponsiveHouseView::ShowModel() {
     Tab2TableNode->ShowTasks(house.TaskModels);
     // "Changes left"
     RefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
-    BtnFree->GetNode()->SetActive(isFree);
-    BtnRefresh->GetNode()->SetActive(!isFree);
+    BtnFree->SetActive(isFree);
+    BtnRefresh->SetActive(!isFree);
     BtnRefresh->SetSpriteName("ui_gold");
     BtnRefresh->SetNumberText(std::to_string(house.RefreshGold));
     BtnRefresh->SetInteractable(house.RefreshNum > 0);
@@ -83,8 +83,7 @@ void ResponsiveHouseView::RefreshRewards() {
     };
     std::string question = Lang::GetString("season_consum18");  // "Replace all offers by others?"
     // "That costs {0:N0} gold."
-    if (mActivity->RefreshGold > 0)
-        question += "\n" + Format(Lang::GetString("season_consum_price"), mActivity->RefreshGold);
+    if (mActivity->RefreshGold > 0) question += "\n" + Lang::GetString("season_consum_price", mActivity->RefreshGold);
     UIManager::CreateConfirmAlert(question, {this, onConfirm});
 }
 

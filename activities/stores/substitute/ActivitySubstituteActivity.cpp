@@ -127,8 +127,7 @@ void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const 
 void ActivitySubstituteActivity::BuyItem(const ActivitySubstituteActivityGiftModel& gift, const PackOffer& offer) {
     if (gift.IsDonated) return offer.Buy();
     // "For what you give away this pack would cost only {0}. Buy it at..."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("substitute_5"), gift.CheaperPrice()),
-                                  [offer] { offer.Buy(); });
+    UIManager::CreateConfirmAlert(Lang::GetString("substitute_5", gift.CheaperPrice()), [offer] { offer.Buy(); });
 }
 
 void ActivitySubstituteActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {

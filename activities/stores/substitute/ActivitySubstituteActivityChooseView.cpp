@@ -121,7 +121,7 @@ ActivitySubstituteActivityChooseView::ActivitySubstituteActivityChooseView()
 }
 
 void ActivitySubstituteActivityChooseView::Open(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
-    UIManager::Instance().CreateActionBarView<ActivitySubstituteActivityChooseView>()->SetModel(gift);
+    UIManager::CreateActionBarView<ActivitySubstituteActivityChooseView>()->SetModel(gift);
 }
 
 void ActivitySubstituteActivityChooseView::OnCreateProvider() {
@@ -160,7 +160,7 @@ void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstitute
     mModel = gift;
     const Ref<GoldExchangeItem> pack = gift->Offer().Pack();
     mGiftIcon->SetHotImageId(Format("ActivitySubstituteGift_{0}", gift->GiftPic));
-    mLblPrice->SetText(Format(Lang::GetString("substitute_price"), gift->CheaperPrice()));
+    mLblPrice->SetText(Lang::GetString("substitute_price", gift->CheaperPrice()));
     mBtnBuy->SetButtonText(pack ? pack->DisplayDollar() : "");
     std::vector<int32_t> resources;
     for (const auto& [type, points] : mActivity->mPointMap) resources.push_back(type);
@@ -180,7 +180,7 @@ void ActivitySubstituteActivityChooseView::RefreshProgress() {
 }
 
 void ActivitySubstituteActivityChooseView::OnTopTabChange(int32_t index) {
-    mNodeRes->GetNode()->SetActive(index == 0);
+    mNodeRes->SetActive(index == 0);
     mNodeItem->SetActive(index == 1);
 }
 
@@ -189,7 +189,7 @@ void ActivitySubstituteActivityChooseView::OnTypeTabChange(int32_t index) {
     RefList<ItemInfo> items;
     for (const Ref<ItemInfo>& item : Systems().Item()->BagItemManager().GetBagItemsByGroup(BagItemGroup{index}))
         if (item->Config->Donate_Points > 0) items.push_back(item);
-    ItemTableView->GetNode()->SetActive(!items.empty());
+    ItemTableView->SetActive(!items.empty());
     mLblItemTip->SetActive(items.empty());
     ShowRows<ActivitySubstituteActivityChooseItemCell>(
         ItemTableView, items, [this](ActivitySubstituteActivityChooseItemCell& cell, const Ref<ItemInfo>& item) {
@@ -243,7 +243,7 @@ void ActivitySubstituteActivityChooseView::OnBtnDonate() {
 // Says whether he gives too much, or resources as well as items.
 std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t points) const {
     // "You give goods worth {0:N0} {0:point|points}, which is more than..."
-    if (points > mModel->NeedPoint) return Format(Lang::GetString("substitute_21"), points);
+    if (points > mModel->NeedPoint) return Lang::GetString("substitute_21", points);
     std::string resources;
     for (const auto& [type, perUnit] : mActivity->mPointMap)
         if (const int64_t count = mChoice->GetSelectItemCountByKey(type); count > 0)
@@ -255,7 +255,7 @@ std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t
     if (resources.empty() && !hasItems) return "";  // the pack needs no points
     // "Nothing that you give comes back. Go on?", "You also give {0}. Go on?"
     return resources.empty() || !hasItems ? Lang::GetString("substitute_9")
-                                          : Format(Lang::GetString("substitute_16"), resources);
+                                          : Lang::GetString("substitute_16", resources);
 }
 
 }  // namespace Substitute

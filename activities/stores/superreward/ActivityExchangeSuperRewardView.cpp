@@ -28,7 +28,7 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
     const DefaultSkinActivityInfo& info = mActivity->Info;
     if (info.Skin == info.HasSkin && info.HasLocalSkinConfig()) mSprPost->SetHotImageId(info.DisplayPoster);
     // It leads to the training, whose boxes offer the cards that he pays with here.
-    mBtnGo->GetNode()->SetActive(IsActivityOpen(EnumActivityEventType::kEventTypeSevenDayTrain));
+    mBtnGo->SetActive(IsActivityOpen(EnumActivityEventType::kEventTypeSevenDayTrain));
     if (const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(mActivity->CostItemId)) {
         mSprTicket->SetHotImageId(card->Icon());
         const auto show = [this, name = card->Name()](int64_t held) {
@@ -69,7 +69,7 @@ ActivityExchangeItemDialogModel::ActivityExchangeItemDialogModel(const Ref<ItemP
     : Title(target->Name()),
       ItemInfo(target),
       ItemDesc(target->Desc()),
-      ExchangeDesc(Format(Lang::GetString("thanksgiving_recharge_exchange_tip1"), needCount, material.Name())),
+      ExchangeDesc(Lang::GetString("thanksgiving_recharge_exchange_tip1", needCount, material.Name())),
       Price{.ItemId = material.Id, .Count = needCount} {}
 
 void ActivityExchangeItemDialog::SetDialog(const ActivityExchangeItemDialogModel& model, Callback<> callback) {
@@ -78,7 +78,7 @@ void ActivityExchangeItemDialog::SetDialog(const ActivityExchangeItemDialogModel
     txt_Title->SetText(model.Title);
     mExchangeItem->SetContext(model.ItemInfo);
     m_itemDesc->SetText(model.ItemDesc);
-    m_itemDesc->GetNode()->SetActive(!model.ItemDesc.empty());
+    m_itemDesc->SetActive(!model.ItemDesc.empty());
     m_lblDesc->SetText(model.ExchangeDesc);
     mBtnBuy->SetPrice(model.Price);
 }

@@ -49,7 +49,7 @@ std::string ThanksgivingRechargeActivity::GetTipStr() {
     if (box.empty() && Info.Skin == Info.HasSkin) box = NameOfGoods(boxOfTheSkin);
     if (box.empty()) box = NameOfGoods(plainBox);  // not every table has the skin's
     // The text may name the card twice.
-    return Format(Lang::GetString(163727), card, card, box);  // "You pay for rewards with these: {0}. You find..."
+    return Lang::GetString(163727, card, card, box);  // "You pay for rewards with these: {0}. You find..."
 }
 
 // ---- requests ----

@@ -77,8 +77,7 @@ std::string VouchersShopActivity::GetTipStr() {
         if (i + 1 < prices) words[prices + i] = std::to_string(step.NeedVouchers);
     }
     // "Pack Vouchers make a pack cheaper, a step at a time..."
-    return std::apply([](const auto&... each) { return Format(Lang::GetString("vouchers_shop_desc5"), each...); },
-                      words);
+    return std::apply([](const auto&... each) { return Lang::GetString("vouchers_shop_desc5", each...); }, words);
 }
 
 void VouchersShopActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {

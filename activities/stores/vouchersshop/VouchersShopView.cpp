@@ -66,9 +66,8 @@ void VouchersShopView::RefreshView() {
     PackOffer offer{.PackId = pack->Id, .ProductId = pack->UserProductId, .Dollar = pack->UserDollar};
     if (isLimited) offer.Left = left;
     mBtnBuy->Show(offer);
-    mLblLimit->GetNode()->SetActive(isLimited);
-    mLblLimit->SetText(left > 0 ? Format(Lang::GetString("limit_time"), left)
-                                : Lang::GetString("random_gift_shouqing"));
+    mLblLimit->SetActive(isLimited);
+    mLblLimit->SetText(left > 0 ? Lang::GetString("limit_time", left) : Lang::GetString("random_gift_shouqing"));
 }
 
 void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
@@ -81,7 +80,7 @@ void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
     const std::string price = IAPDataProvider::GetDisplayPrice(below.ProductId);
     mLblTips->SetText(isLowest        ? Lang::GetString("vouchers_shop_desc2")  // "This pack can't become any cheaper."
                       : price.empty() ? ""
-                                      : Format(Lang::GetString("vouchers_shop_desc"), below.NeedVouchers, price));
+                                      : Lang::GetString("vouchers_shop_desc", below.NeedVouchers, price));
 }
 
 void VouchersShopView::OnBtnSaleClick() {

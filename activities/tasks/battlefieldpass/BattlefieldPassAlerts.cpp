@@ -46,7 +46,7 @@ void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
     mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));    // "Get the Elite Pass"
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
     if (!pass) return;
-    mBtnBuyPass->GetNode()->SetActive(!pass->AdcancedRewardEnable());
+    mBtnBuyPass->SetActive(!pass->AdcancedRewardEnable());
     const auto show = [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
         item.DisplayItemOnly(reward);
     };

@@ -31,8 +31,8 @@ public:
         ShowTrack(mNodeReward1, data->ListOrdinaryRewards, pass.CurOrdinaryRewardLv >= level, isReached);
         ShowTrack(mNodeReward2, data->ListAdvancedRewards, pass.CurAdvancedRewardLv >= level,
                   isReached && pass.AdcancedRewardEnable());
-        mBtnGetLv->GetNode()->SetActive(!isReached && level % BattlefieldPassInfoModel::RewardStep == 0);
-        mBtnGetLv->SetButtonText(Format(Lang::GetString("battlefield_pass_10"), level));  // "To Lv.{0}"
+        mBtnGetLv->SetActive(!isReached && level % BattlefieldPassInfoModel::RewardStep == 0);
+        mBtnGetLv->SetButtonText(Lang::GetString("battlefield_pass_10", level));  // "To Lv.{0}"
     }
 
 private:
@@ -55,8 +55,8 @@ private:
         const auto buy = [activity = mActivity.Raw(), levels] { activity->SendBattlefieldPassBuyLevelCommand(levels); };
         // "Raise the pass by {0} {0:level|levels}?"
         const Ref<CurrencyConfirmAlert> alert = UIManager::CreateCurrencyConfirmAlert(
-            Format(Lang::GetString("battlefield_pass_29"), levels), Lang::GetString(Lang::Upgrade), cost,
-            {mActivity, buy}, IconSpriteName(IconType::VoucherCoins));
+            Lang::GetString("battlefield_pass_29", levels), Lang::GetString(Lang::Upgrade), cost, {mActivity, buy},
+            IconSpriteName(IconType::VoucherCoins));
         alert->ShowLeftBtn(Lang::GetString("cancel_btn_label"));
         if (Systems().Player()->PlayerInfo.ToyPoints.Value() < cost)
             alert->SetButtonColorOverride(EnumTextStyleColorOverride::Warning);
@@ -100,7 +100,7 @@ void BattlefieldPassRewardView::RefreshView() {
     const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
     ImageExtension::SetGrayForUI(mBtnGetReward->GetNode(), !pass.CanGetReward());
     mSprTip->SetActive(pass.CanGetReward());
-    mBtnBuyPass->GetNode()->SetActive(!pass.AdcancedRewardEnable());
+    mBtnBuyPass->SetActive(!pass.AdcancedRewardEnable());
     UpdateDisplayReward(std::min(pass.NextMilestone(), pass.MaxLevel()));
     ShowRows<BattlefieldPassRewardCell>(mInfoList, pass.ListLevelRewards);
     if (!std::exchange(mIsInit, false)) return;
@@ -126,8 +126,7 @@ void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
     const int32_t shown = hasLevel ? lv : 0;
     if (std::exchange(mDisplayLevel, shown) == shown) return;
     mNodeNextReward->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // not hidden: the list must keep its height
-    mLblUnlockLv->SetText(hasLevel ? Format(Lang::GetString(Lang::Needed), Format(Lang::GetString(Lang::Level), lv))
-                                   : "");
+    mLblUnlockLv->SetText(hasLevel ? Lang::GetString(Lang::Needed, Lang::GetString(Lang::Level, lv)) : "");
     const auto show = [&](Ptr<Node> holder, const ItemPresenterInfoList& rewards) {
         ShowItems<BattlefieldPassRewardItem>(holder, rewards,
                                              [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {

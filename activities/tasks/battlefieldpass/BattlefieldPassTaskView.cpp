@@ -29,10 +29,10 @@ public:
 
     void Binding(const Ref<BattlefieldPassTaskDetailModel>& task) {
         mModel = task;
-        mTaskDescLb->SetText(Format(Lang::GetString(task->NameId), task->TotalProgress));
+        mTaskDescLb->SetText(Lang::GetString(task->NameId, task->TotalProgress));
         mTaskProgressLb->SetText(Format("{0:N0}/{1:N0}", task->CurProgress, task->TotalProgress));
         mScoreCountLb->SetText(std::to_string(task->TaskScore));
-        mTaskProgressLb->GetNode()->SetActive(!task->IsHad);
+        mTaskProgressLb->SetActive(!task->IsHad);
         mFinishedImg->SetActive(task->IsHad);
         mGetScoreBtn->SetActive(!task->IsHad && task->IsReached());
         mGoToBtn->SetActive(!task->IsHad && !task->IsReached());
@@ -55,12 +55,12 @@ private:
         const auto go = [type = ActivitySevendayTrainGotoType{mModel->TaskType}] {
             const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type);
             if (!jump) return ToastOf("battlefield_pass_42");  // "This task has no place of its own: just go on..."
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             jump->Goto();
         };
         if (mActivity->InfoModel && mActivity->InfoModel->IsAtTop()) return go();
         // "Finish this task at once with {0} Field {0:Order|Orders}, or go..."
-        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("battlefield_pass_31"), mModel->NeedItemCount),
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("battlefield_pass_31", mModel->NeedItemCount),
                                                {mActivity, finish}, go, "", Lang::GetString(Lang::GoToWork));
     }
 
@@ -130,7 +130,7 @@ public:
         mLblScore->SetText(Format("{0}/{1}", done, all));
         mSprProgress->SetValue(static_cast<float>(BarFill::Share(done, all)));
         mLockImg->SetActive(group->IsLock);
-        mFinishedHImg->GetNode()->SetActive(group->IsHad);
+        mFinishedHImg->SetActive(group->IsHad);
         if (group->IsHad) mFinishedHImg->SetHotImageId(Format("battlefield_pass_fore_0{0}", dataIndex));
         mCanGetScoreBuff->SetActive(group->CanCollect());
         mRedPoint->SetActive(group->IsHaveRedPoint() && pass && !pass->IsAtTop());

@@ -29,8 +29,8 @@ void UIBattlefieldPassTaskBubble::FollowPass() {
 
 void UIBattlefieldPassTaskBubble::ShowNews(const TaskNews& task) {
     constexpr double shown = 2.5;
-    mLblTask->SetText(Format("{0}\n{1}/{2}", Format(Lang::GetString(task.NameId), task.TotalProgress), task.CurProgress,
-                             task.TotalProgress));
+    mLblTask->SetText(
+        Format("{0}\n{1}/{2}", Lang::GetString(task.NameId, task.TotalProgress), task.CurProgress, task.TotalProgress));
     mToggle->SetChecked(false);  // he may have hidden it on another day
     Show();
     mTimer = Timer::After(shown, {this, &UIBattlefieldPassTaskBubble::Hide});

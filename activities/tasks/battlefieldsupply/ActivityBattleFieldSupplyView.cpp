@@ -35,7 +35,7 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
 
 void ActivityBattleFieldSupplyView::SetView() {
     // "Supply crates claimed: {0}"
-    m_titleLabel->SetText(Format(Lang::GetString(106038), Activity->Info.HasGotTotalDays));
+    m_titleLabel->SetText(Lang::GetString(106038, Activity->Info.HasGotTotalDays));
     m_infoList->ShowTasks(ClaimableFirst(Activity->Info.RewardInfoList, &Crate::Day));
 }
 

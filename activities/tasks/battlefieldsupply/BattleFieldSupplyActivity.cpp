@@ -22,7 +22,7 @@ void ActivityBattleFieldSupplyRewardInfoModel::ParseFrom(const SFSObject& data) 
 }
 
 std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterProgressValue() const {
-    return Format(Lang::GetString(Lang::Day), Day);
+    return Lang::GetString(Lang::Day, Day);
 }
 
 EnumActivityRewardItemStatusType ActivityBattleFieldSupplyRewardInfoModel::AdapterStatusType() const {

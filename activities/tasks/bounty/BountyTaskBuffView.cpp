@@ -30,7 +30,7 @@ public:
         mLblWork->SetText(works ? Lang::GetString("skill_short_label_work")
                                 : Lang::GetString("skill_short_label_notwork"));
         mLblWork->SetColorOverride(works ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
-        m_progress->GetNode()->SetActive(works);
+        m_progress->SetActive(works);
         RemoveStandaloneEffect(std::exchange(mFlash, nullptr));
         if (!works) return;
 
@@ -61,7 +61,7 @@ private:
 }  // namespace
 
 void BountyTaskBuffView::Open() {
-    UIManager::Instance().CreateActionBarView<BountyTaskBuffView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<BountyTaskBuffView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void BountyTaskBuffView::OnCreateProvider() {

@@ -68,8 +68,8 @@ void BountyTaskView::WearSkin() {
 void BountyTaskView::ShowModel() {
     const BountyTaskInfoModel& model = *mActivity->Model;
     mTasks->ShowTasks(model.Tasks);
-    mBtnRefresh->GetNode()->SetActive(model.Gn < 1);
-    mBtnRefresh2->GetNode()->SetActive(model.Gn >= 1);
+    mBtnRefresh->SetActive(model.Gn < 1);
+    mBtnRefresh2->SetActive(model.Gn >= 1);
     mBtnRefresh2->SetSpriteName("icon_gold");
     mBtnRefresh2->SetNumberText(std::to_string(model.Gn));
     ShowBox();
@@ -81,7 +81,7 @@ void BountyTaskView::ShowBox() {
     mBoxSection->SetActive(model.Tc < model.Mn);
     mLblProgress2->SetActive(model.Tc >= model.Mn);
     mLblProgress->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
-    mLblProgress1->SetText(Format(Lang::GetString("consume_progress1"), model.Mn));  // "You can open up to {0}..."
+    mLblProgress1->SetText(Lang::GetString("consume_progress1", model.Mn));  // "You can open up to {0}..."
     m_progress->SetValue(BarFill::Share(model.Co, model.Al));
     RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
     if (model.Co >= model.Al && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);

@@ -35,7 +35,7 @@ std::string PresentState(const BreakingLimitsCellModel& task) {
             const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
             return now + (BuildingUtils::IsBuildingHasExpand(level)
                               ? height  // "Rebuilt 1 +4" needs no "Level" in front
-                              : Format(Lang::GetString(Lang::Level), height));
+                              : Lang::GetString(Lang::Level, height));
         }
         default: return "";
     }
@@ -52,7 +52,7 @@ public:
         constexpr const char* largeIcons[] = {"icon_science_class_10", "icon_science_class_12", "icon_science_class_13",
                                               "icon_science_class_17"};
         const bool isLarge = std::ranges::count(largeIcons, task.Icon) > 0;
-        mBtnBg->GetNode()->SetActive(!isLarge);
+        mBtnBg->SetActive(!isLarge);
         mBtnLight->SetActive(isSelected);
         mBtnIcon->SetHotImageId(task.Icon);
         mRedPoint->SetActive(task.CanReceiveReward());
@@ -108,7 +108,7 @@ Ref<BreakingLimitsCellModel> BreakingLimitsView::SelectedTask() const {
 
 void BreakingLimitsView::RefreshView() {
     const auto& tabs = mActivity->TabList;
-    mToggle->GetNode()->SetActive(tabs.size() > 1);
+    mToggle->SetActive(tabs.size() > 1);
     for (int32_t i = 0; i < static_cast<int32_t>(mToggle->TabCount()); ++i) {
         const bool isThere = i < std::ssize(tabs);
         mToggle->SetTab(i, isThere ? Lang::GetString(tabs[i]->Des) : "");
@@ -147,7 +147,7 @@ void BreakingLimitsView::ShowTask() {
     constexpr size_t MaxRewardNum = 5;
     constexpr float cardSide = 85;
     const Ref<BreakingLimitsCellModel> task = SelectedTask();
-    mBtn->GetNode()->SetActive(bool(task));
+    mBtn->SetActive(bool(task));
     if (!task) return;
     const bool isClaimed = task->Complete() && task->GetReward;
     mRwds->SetRewards(task->RewardInfoList, cardSide, MaxRewardNum);

@@ -27,7 +27,7 @@ void ActivityCultivateDragView::OnInitializeComponent() {
     mTasks->SetUp(*mActivity, ClaimOrGo<CultivateDragTaskModel>({this, &ActivityCultivateDragView::ClaimTask}));
     mActivity->GroupsChanged.Subscribe({this, &ActivityCultivateDragView::RefreshView}).AddTo(Disposables());
     mContent->SetActive(false);
-    mTabBtn->GetNode()->SetActive(false);
+    mTabBtn->SetActive(false);
     mActivity->GetViewData();
 }
 
@@ -40,7 +40,7 @@ void ActivityCultivateDragView::RefreshView() {
     std::vector<std::string> titles;
     for (const Ref<CultivateDragModel>& group : mActivity->Groups) titles.push_back(Lang::GetString(group->Name));
     mTabBtn->InitTabs(titles, Group() ? mTabBtn->SelectedIndex() : 0);
-    mTabBtn->GetNode()->SetActive(titles.size() > 1);
+    mTabBtn->SetActive(titles.size() > 1);
     ShowGroup();
 }
 

@@ -74,7 +74,7 @@ void ActivityEveryDayWelfareView::ShowPoster() {
 void ActivityEveryDayWelfareView::ShowModel() {
     const ActivityEveryDayWelfareModel& model = *mActivity->Model;
     m_tableNode->ShowTasks(model.ShownTasks());
-    m_lblStage->SetText(model.MaxStage < 1 ? "" : Format(Lang::GetString(Lang::Phase), model.CurStage, model.MaxStage));
+    m_lblStage->SetText(model.MaxStage < 1 ? "" : Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
     m_stageTips->SetActive(model.MaxStage >= 1);
     ShowTimeLeft();
 }

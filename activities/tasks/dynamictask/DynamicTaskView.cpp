@@ -45,9 +45,9 @@ void DynamicTaskView::OnInitializeComponent() {
 void DynamicTaskView::RefreshView() {
     constexpr size_t mostShown = 4;
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
-    const std::string task = row ? Format(Lang::GetString(row->Name), mInfo.DTTargetNum) : "";
+    const std::string task = row ? Lang::GetString(row->Name, mInfo.DTTargetNum) : "";
     mLblTaskDesc->SetText(Lang::GetString(Format("dynamic_task_phase{0}", std::clamp(mInfo.DTTimePhase, 0, 3))));
-    mLblTargetTip2->SetText(Format(Lang::GetString(107503), task));  // "{0}": a language may add words
+    mLblTargetTip2->SetText(Lang::GetString(107503, task));  // "{0}": a language may add words
     mNodeRewards->SetRewards(
         {mInfo.Reward().begin(), mInfo.Reward().begin() + std::min(mInfo.Reward().size(), mostShown)});
     ShowProgress();
@@ -94,7 +94,7 @@ void DynamicTaskView::UpdateRewardTips() {
     constexpr double tripled = 0.1, doubled = 0.5;  // the rewards are multiplied in these parts of the first phase
     const double over = mSprProgress1->Value();
     const bool isShown = mInfo.DTTimePhase == 0 && mInfo.DTEndTime > mInfo.DTStartTime && over <= doubled;
-    mSprRewardTip1->GetNode()->SetActive(isShown);
+    mSprRewardTip1->SetActive(isShown);
     if (isShown)
         mSprRewardTip1->SetHotImageId(
             std::string(Icon_CnConfig::GetSpriteName(over <= tripled ? "icon_reward_x3" : "icon_reward_x2")));

@@ -188,7 +188,7 @@ void ActivityGentleSecretActivity::RefreshTaskCmd() {
 
 // ---- its page ----
 
-std::string ActivityGentleSecretActivity::GetTipStr() { return Format(Lang::GetString(Track.Rules), MaxTaskNum); }
+std::string ActivityGentleSecretActivity::GetTipStr() { return Lang::GetString(Track.Rules, MaxTaskNum); }
 
 Ref<UIItem> ActivityGentleSecretActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     const auto page = Make<ActivityGentleSecretView>(this);

@@ -40,7 +40,7 @@ void ActivityGentleSecretDialog::SetData(const Ref<ActivityGentleSecretActivity>
     const SecretTrack& track = activity->Track;
     m_name1->SetText(Lang::GetString(track.Name));
     m_name2->SetText(Lang::GetString(track.SuperName));
-    mLblDesc->SetText(Format(Lang::GetString(track.OfferText), activity->BoughtUpdateCount));
+    mLblDesc->SetText(Lang::GetString(track.OfferText, activity->BoughtUpdateCount));
     mRewards->SetRewards(OfferedRewards(*activity), cardSide);
     mBtnConfirm->SetUp(*activity, {this, [this](const PackOffer& offer) {
                                        offer.Buy();

@@ -141,8 +141,8 @@ void ActivityGentleSecretView::RefreshTasks() {
     mTasks->ShowTasks(event.Tasks);
     // "You have done all tasks.", "Tasks done: {0}/{1}"
     m_lblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
-                                            : Format(Lang::GetString(164806), event.CurTask, event.MaxTaskNum));
-    m_lblTip->SetText(Format(Lang::GetString(164832), event.UpdateNum, event.UpdateCount));  // "You can change your..."
+                                            : Lang::GetString(164806, event.CurTask, event.MaxTaskNum));
+    m_lblTip->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
     // Green while a bonus lets him change them more often. Our tables have none, and the numbers are the server's.
     const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
@@ -150,9 +150,9 @@ void ActivityGentleSecretView::RefreshTasks() {
     mBtnRefresh->SetSpriteName("ui_gold");
     mBtnRefresh->SetNumberText(std::to_string(event.GoldNum));
     mBtnRefresh->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
-    mBtnRefresh->GetNode()->SetActive(event.GoldNum > 0);
+    mBtnRefresh->SetActive(event.GoldNum > 0);
     mBtnFree->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
-    mBtnFree->GetNode()->SetActive(event.GoldNum == 0);
+    mBtnFree->SetActive(event.GoldNum == 0);
 }
 
 // The button first sells the pack, and then points.

@@ -46,7 +46,7 @@ void ActivityKELPrinterView::RefreshView() {
     constexpr size_t mostCards = 4;
     const ActivityKelPrinter& printer = *mActivity;
     const bool canClaim = printer.CanClaimFinalReward();
-    mPrinterDesc->SetText(Format(Lang::GetString("toy_printer_6"), printer.TotalScore));  // "With {0} resin the..."
+    mPrinterDesc->SetText(Lang::GetString("toy_printer_6", printer.TotalScore));  // "With {0} resin the..."
     mPrinterScoreIb->SetText(Format("{0:N0}/{1:N0}", printer.CurScore, printer.TotalScore));
     mFinalRewardNode->SetRewards(printer.FinalRewardInfoList, 85, mostCards);
     mFinalRewardNode->SetGot(printer.HadFinalReward);

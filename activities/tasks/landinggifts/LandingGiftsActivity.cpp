@@ -23,10 +23,10 @@ Ref<UIItem> LandingGiftsActivity::ShowInActivityFrame(UIContainer& container, Pt
 }
 
 void LandingGiftsActivity::OnParseInitData(const SFSObject& data) {
-    UIManager::Instance().AutoPopManager().AddPop({EnumPopType::LandingGifts,
-                                                   AfterPerLogin,
-                                                   {this, [] { LandingGiftsToastView::Open(); }},
-                                                   {this, &LandingGiftsActivity::IsAutoPopup}});
+    UIManager::AutoPopManager().AddPop({EnumPopType::LandingGifts,
+                                        AfterPerLogin,
+                                        {this, [] { LandingGiftsToastView::Open(); }},
+                                        {this, &LandingGiftsActivity::IsAutoPopup}});
 }
 
 bool LandingGiftsActivity::IsAutoPopup() const { return State() == EnumActivityState::Open && Info.Bulb.Value(); }

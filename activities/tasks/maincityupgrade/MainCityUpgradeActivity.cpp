@@ -28,7 +28,7 @@ void MainCityUpgradeRewardItemModel::ParseFrom(const SFSObject& data) {
 }
 
 void MainCityUpgradeRewardItemModel::Go() const {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
 }
 

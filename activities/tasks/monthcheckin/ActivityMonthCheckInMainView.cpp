@@ -55,7 +55,7 @@ public:
     void Binding(const Ref<SignInBoardModel>& day, int index) {
         constexpr size_t mostCards = 6;
         mDay = day;
-        mLblTip->SetText(Format(Lang::GetString(162399), index + 1));  // "Day {0}"
+        mLblTip->SetText(Lang::GetString(162399, index + 1));  // "Day {0}"
         mRewards->OnMore = [rewards = day->Rewards] {
             AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), rewards);
         };
@@ -112,7 +112,7 @@ void MonthCheckInView::OnBind(Binder& node) {
 
 void MonthCheckInView::OnInitializeComponent() {
     mPhotoItem = Make<HeroPhotoItem>(mSprHero, /*isFull=*/true);
-    mSprHero->GetNode()->SetActive(false);
+    mSprHero->SetActive(false);
     mNodeTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &MonthCheckInView::RefreshView}).AddTo(Disposables());
     RefreshView();
@@ -131,10 +131,10 @@ void MonthCheckInView::RefreshView() {
     for (const auto& [day, reward] : model.DictLoginReward) days.emplace_back(day, reward);
     ShowRows<MonthCheckInCell>(mInfoList, days,
                                [](MonthCheckInCell& cell, const auto& day) { cell.Binding(day.first, day.second); });
-    m_titleLabel2->SetText(Format(Lang::GetString("signin_days"), model.CurrentDay));
+    m_titleLabel2->SetText(Lang::GetString("signin_days", model.CurrentDay));
     // "Sign in once a day: tap that day's reward.", "Sign in once a day: tap that day's reward..."
     mLblTip->SetText(model.DoubleTimes < 1 ? Lang::GetString("signin_daily_tips1")
-                                           : Format(Lang::GetString("signin_daily_tips2"), model.DoubleTimes));
+                                           : Lang::GetString("signin_daily_tips2", model.DoubleTimes));
     if (model.HeroSpecId > 0) ShowHero(model.HeroSpecId);
     RefreshProgressBar();
 }
@@ -142,7 +142,7 @@ void MonthCheckInView::RefreshView() {
 void MonthCheckInView::ShowHero(int32_t specId) {
     const auto hero = Make<HeroCardInfo>(specId, EnumHeroDataSource::HandBook);
     const Vector2 size = hero->GetHeroImgRect();
-    mSprHero->GetNode()->SetActive(true);
+    mSprHero->SetActive(true);
     mPhotoItem->Load(hero->Icon(), /*isGray=*/false, hero->Name(), {size.x, size.y, 0});
 }
 
@@ -162,7 +162,7 @@ void MonthCheckInView::RefreshProgressBar() {
                                              : "icon_daily_quest_box_5_1",
                          .IsClaimed = isGot,
                          .OnClick = {this, [this, day = box.Day] { BtnBoxClicked(day); }},
-                         .Text = Format(Lang::GetString(Lang::Day), box.Day),
+                         .Text = Lang::GetString(Lang::Day, box.Day),
                          .At = at});
         points.push_back({static_cast<double>(box.Day), at});
     }
@@ -195,8 +195,7 @@ void DeluxeCheckInView::OnInitializeComponent() {
 void DeluxeCheckInView::RefreshView() {
     ShowRows<DeluxeCheckInCell>(mInfoList, mActivity->SignInBoards);
     // "Buy any pack for ${0} or more, and claim a reward each day. Today..."
-    mLblTip->Pattern =
-        Format(Lang::GetString(162404), ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
+    mLblTip->Pattern = Lang::GetString(162404, ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
     if (!AskForNext(*mLblTip, mActivity->TodayEndTime, *mActivity,
                     {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand}))
         mLblTip->Until(mActivity->TodayEndTime);  // no other day comes
@@ -214,7 +213,7 @@ void ActivityMonthCheckInMainView::OnInitializeComponent() {
     // "Daily Sign‑in", "Deluxe Sign‑in"
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});
     mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::SelectTab});
-    mTopTab->GetNode()->SetActive(hasMonth && hasDeluxe);
+    mTopTab->SetActive(hasMonth && hasDeluxe);
     if (hasMonth) AddSubitemToNode<MonthCheckInView>(mNodeMonthCheckIn);
     if (hasDeluxe) {
         AddSubitemToNode<DeluxeCheckInView>(mNodeDeluxeCheckIn);

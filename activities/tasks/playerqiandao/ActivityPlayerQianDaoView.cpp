@@ -32,7 +32,7 @@ void ActivityPlayerQianDaoView::OnInitializeComponent() {
 }
 
 void ActivityPlayerQianDaoView::SetView() {
-    m_titleLabel->SetText(Format(Lang::GetString("new_player_sign_in_days"), Activity->Model.HasGotTotalDays));
+    m_titleLabel->SetText(Lang::GetString("new_player_sign_in_days", Activity->Model.HasGotTotalDays));
     m_infoList->ShowTasks(ClaimableFirst(Activity->Model.RewardInfoList, &ActivityPlayerQianDaoRewardInfoModel::Day));
 }
 

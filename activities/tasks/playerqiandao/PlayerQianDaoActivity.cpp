@@ -16,7 +16,7 @@ void ActivityPlayerQianDaoRewardInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string ActivityPlayerQianDaoRewardInfoModel::AdapterProgressValue() const {
-    return Format(Lang::GetString(Lang::Day), Day);
+    return Lang::GetString(Lang::Day, Day);
 }
 
 std::string ActivityPlayerQianDaoRewardInfoModel::AdapterButtonName() const {

@@ -109,7 +109,7 @@ private:
             ShowRanking(mPlayerRankView, /*withHistory=*/false).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
             mPlayerRankView->SetTitleVisible(false);
         }
-        mSecondTab->GetNode()->SetActive(true);
+        mSecondTab->SetActive(true);
     }
 
     // The store takes the place of a ranking.

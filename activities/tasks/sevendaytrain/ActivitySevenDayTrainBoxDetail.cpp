@@ -68,8 +68,8 @@ void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
     const int32_t box = mActivity->Info.BoxId, exchange = mActivity->Info.ExchangeId;
     m_lblBoxNum->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
     // "Take 1 {1} or resources out of each {0}."
-    m_lblBoxDesc->SetText(
-        box < 1 || exchange < 1 ? "" : Format(Lang::GetString(163714), NameOfGoods(box), NameOfGoods(exchange)));
+    m_lblBoxDesc->SetText(box < 1 || exchange < 1 ? ""
+                                                  : Lang::GetString(163714, NameOfGoods(box), NameOfGoods(exchange)));
     ShowCard(m_nodeBox, OneOf(box));
 }
 
@@ -77,7 +77,7 @@ void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
     const int32_t exchange = mActivity->Info.ExchangeId;
     m_lblToolName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));  // "Badge"
     // "Each {0} can be traded at the exchange while that is open."
-    m_lblTicketDesc->SetText(exchange < 1 ? "" : Format(Lang::GetString(163899), NameOfGoods(exchange)));
+    m_lblTicketDesc->SetText(exchange < 1 ? "" : Lang::GetString(163899, NameOfGoods(exchange)));
     ShowCard(m_nodeExchange, OneOf(exchange));
 }
 
@@ -93,7 +93,7 @@ void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
         m_lblHeroName->SetText(rewards.front()->Name());
     }
     // "The exchange gives {1} for 1 {0}."
-    m_lblHeroDesc->SetText(exchange.empty() ? "" : Format(Lang::GetString(163888), exchange, m_lblHeroName->GetText()));
+    m_lblHeroDesc->SetText(exchange.empty() ? "" : Lang::GetString(163888, exchange, m_lblHeroName->GetText()));
     const auto onClick = [this](const Ptr<ItemPresenter>& card) {
         card->TriggerDefaultClick();
         CloseAlert();  // it would cover the hero's page

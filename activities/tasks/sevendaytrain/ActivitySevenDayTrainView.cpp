@@ -51,9 +51,9 @@ void ActivitySevenDayTrainView::ShowPoster() {
     const bool hasSkin = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
     hotimg->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
     m_btnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
-    m_lblTip2->GetNode()->SetActive(hasSkin);
+    m_lblTip2->SetActive(hasSkin);
     // "Boxes of this season: {0}"
-    if (hasSkin) m_lblTip2->SetText(Format(Lang::GetString("holiday_163649"), box ? Lang::GetString(box->Name) : ""));
+    if (hasSkin) m_lblTip2->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
 }
 
 void ActivitySevenDayTrainView::ShowModel() {
@@ -135,7 +135,7 @@ void ActivitySevenDayTrainView::OnHelp() {
     const std::string name = box ? Lang::GetString(box->Name) : Lang::GetString("163713s");  // "box"
     const std::string crate = Lang::GetString(162673);                                       // "a box"
     // The text may name the crate up to three times: "Each task that you claim adds {0}. New tasks begin with each..."
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163706), crate, crate, crate, name));
+    GameHelpSpec::ShowHelpTips(Lang::GetString(163706, crate, crate, crate, name));
 }
 
 }  // namespace SevenDayTrain

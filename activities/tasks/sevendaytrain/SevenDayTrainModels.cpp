@@ -43,7 +43,7 @@ void TaskRewardInfo::Go() const { GoByMainScreen(Goto{JumpType}, {mParam2}); }
 std::string TaskRewardInfo::AdapterTips() const {
     const auto row = Sevenday_Train_TaskConfig::GetDataById(TaskId);
     if (!row) return "";
-    const auto about = [&](const std::string& subject) { return Format(Lang::GetString(row->Name), "{0}", subject); };
+    const auto about = [&](const std::string& subject) { return Lang::GetString(row->Name, "{0}", subject); };
     switch (Goto(JumpType)) {
         case Goto::ATK_FILED_MONSTER:
         case Goto::HAVE_STAR_HEROES:

@@ -25,7 +25,7 @@ public:
     void Binding(const Ref<Day>& data) {
         const bool canClaim = data->Status == Day::CanReceive;
         mData = data;
-        m_titleLabel->SetText(Format(Lang::GetString(Lang::Day), data->Day));
+        m_titleLabel->SetText(Lang::GetString(Lang::Day, data->Day));
         m_rwdLabel->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
         m_btnGet->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
         m_btnGet->SetButtonText(ButtonText());

@@ -34,7 +34,7 @@ void TimeRwdModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string TimeRwdModel::AdapterTips() const {
-    return Format(Lang::GetString("christmas_welfare_m_title2"), TargetTime);  // "Play for {0} {0:minute|minutes}..."
+    return Lang::GetString("christmas_welfare_m_title2", TargetTime);  // "Play for {0} {0:minute|minutes}..."
 }
 
 std::string TimeRwdModel::AdapterButtonName() const {

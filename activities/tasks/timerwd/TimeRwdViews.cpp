@@ -19,7 +19,7 @@ namespace TimeRwd {
 TimeRwdView::TimeRwdView() : mActivity(GetActivity<TimeRwdOperation>()) { SetAsset("uimain"); }
 
 void TimeRwdView::Open() {
-    UIManager::Instance().CreateActionBarView<TimeRwdView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<TimeRwdView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void TimeRwdView::OnCreateProvider() {
@@ -79,7 +79,7 @@ void TimeRwdView::ShowDayEnd() {
 void TimeRwdView::OnTimer() {
     constexpr int32_t minute = 60;
     const int64_t online = mActivity->OnlineTime(), now = TimeHelper::GetWorldTimestampInSec();
-    OnlineTime->SetText(online > 0    ? Format(Lang::GetString(165613), online / minute)  // "Online today: {0}..."
+    OnlineTime->SetText(online > 0    ? Lang::GetString(165613, online / minute)  // "Online today: {0}..."
                         : online == 0 ? ""
                                       : Lang::GetString(165614));  // "The time of today is not known"
     if (TrestureChest->IsActive()) ShowChest();
@@ -98,7 +98,7 @@ void TimeRwdView::ShowChest() {
     const int64_t opens = chest ? chest->Opens() : 0, closes = chest ? chest->Closes() : 0;
     const bool isOpen = opens <= now && now < closes;
     const auto left = [&](const char* key, int64_t end) {
-        return Format(Lang::GetString(key), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(end - now)));
+        return Lang::GetString(key, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(end - now)));
     };
     Magnifier->SetActive(!ThroneTreasure::ShouldShowEnter());
     Normal->SetActive(!isOpen);

@@ -166,7 +166,7 @@ AttrDataList GetSerieAttrDataList(const SerieRow& series, int32_t curCount, floa
     };
     // "{0} {0:piece|pieces}:"
     for (const auto& [needed, tier] : series.NumToEffectDict)
-        add(Format(Lang::GetString(161555), needed), AirforceSpec::AddGainToDict(tier, specialAdd), needed);
+        add(Lang::GetString(161555, needed), AirforceSpec::AddGainToDict(tier, specialAdd), needed);
     if (const auto special = series.GetSpecialEffect())
         add(Lang::GetString("air_force_plane8_series") + Lang::GetString("single_colon"), {*special}, fullSet);
     return rows;

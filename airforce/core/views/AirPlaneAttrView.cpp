@@ -96,7 +96,7 @@ void AirPlaneAttrView::GoTo(Section section) {
     AfUIController& windows = Systems().Airforce()->UIController;
     CloseAlert();
     if (section == EquipSection) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         windows.ShowAirforceCenterView();
     } else if (!AirplaneInfoViewV2::IsOnTop()) {
         windows.OpenAirplaneInfoView(mPlaneInfo);

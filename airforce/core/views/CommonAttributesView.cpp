@@ -66,7 +66,7 @@ public:
     void Binding(const Ref<AfEquipBaseAttrData>& row) {
         CommonNormalEffectCell::Binding(row);
         mLblAddValue->SetText(row->AddValue);
-        mLblAddValue->GetNode()->SetActive(!row->AddValue.empty());
+        mLblAddValue->SetActive(!row->AddValue.empty());
         if (std::exchange(row->HasJustRisen, false)) PlayRise(mLblEffectValue->GetNode(), 1.4f);
     }
 
@@ -87,7 +87,7 @@ struct AfEquipIdentifyAttrCell : AirforceEquipBaseAttrCell {
         const int32_t quality = row->ColorValue > 0 && row->ColorValue < std::ssize(colors) ? row->ColorValue : 0;
         AirforceEquipBaseAttrCell::Binding(row);
         for (const auto& label : {mLblEffectName, mLblEffectValue}) label->SetColor(Color::FromHex(colors[quality]));
-        mSprQuality->GetNode()->SetActive(quality > 0);
+        mSprQuality->SetActive(quality > 0);
         if (quality > 0) mSprQuality->SetHotImageId(Format("icon_attribute_color_{0}", quality));
     }
 };
@@ -127,7 +127,7 @@ protected:
         mLblName->SetText(row.EffectName);
         mLblOld->SetText(result != None && row.SourceString.empty() ? "--" : row.SourceString);
         mLblNew->SetText(result != None && row.TargetString.empty() ? "--" : row.TargetString);
-        mNewIcon->GetNode()->SetActive(result == Greater || result == Less);
+        mNewIcon->SetActive(result == Greater || result == Less);
         mNewIcon->SetHotImageId(result == Greater ? "increase_arrow" : "decrease_arrow");
     }
     void OnBind(Binder& node) override {

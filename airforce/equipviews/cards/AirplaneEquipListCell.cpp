@@ -40,7 +40,7 @@ private:
         const bool isOpen = mInfo->IsUnlock.Value();
         const Ref<AirplaneEquipInfo> piece = isOpen ? mInfo->Info.Value() : nullptr;
         mSprLock->SetActive(!isOpen);
-        mPosIcon->GetNode()->SetActive(!piece);
+        mPosIcon->SetActive(!piece);
         mEquipCell->SetData(piece);
         mRedPoint->SetHasDigital(isOpen && IsSlotOfOwnPlane(*mInfo) && HasWork(piece));
     }

@@ -22,14 +22,14 @@ void AfCardCell::OnBind(Binder& node) {
 
 void AfCardCell::InitUI(bool hasFrame) {
     ClearDisposable();
-    mSprFrame->GetNode()->SetActive(hasFrame);
-    mLblLv->GetNode()->SetActive(false);
+    mSprFrame->SetActive(hasFrame);
+    mLblLv->SetActive(false);
     for (const Ref<Node>& mark : {mNodeNew, mSprPutOn, mSprBlock}) mark->SetActive(false);
 }
 
 void AfCardCell::ShowIcon(const std::string& icon, int32_t color) {
     SetQualitySprActive(!icon.empty());
-    mSprIcon->GetNode()->SetActive(!icon.empty());
+    mSprIcon->SetActive(!icon.empty());
     if (icon.empty()) return;
     mSprQuality->SetSprite(SpriteCollectionManager::GetSprite(AirforceSpec::GetEquipQualityPic(color)));
     mSprIcon->SetHotImageId(icon);
@@ -41,7 +41,7 @@ void AfCardCell::SetScaleByValue(float side) {
     mNodeTrans->SetLocalScale({scale, scale, 1});
 }
 
-void AfCardCell::SetQualitySprActive(bool value) { mSprQuality->GetNode()->SetActive(value); }
+void AfCardCell::SetQualitySprActive(bool value) { mSprQuality->SetActive(value); }
 
 void AfCardCell::SetGray(bool gray) {
     ImageExtension::SetGrayForUI(mSprIcon, gray);
@@ -56,7 +56,7 @@ void AirplaneEquipCell::SetConfigCell(Ptr<const Air_Force_Equip_2ConfigLine> con
 
 void AirplaneEquipCell::SetStrengthLv(int32_t value) {
     mLblLv->SetText(std::to_string(value));
-    mLblLv->GetNode()->SetActive(value > 0);
+    mLblLv->SetActive(value > 0);
 }
 
 // There are frames for four levels; the table of refinements ends before.
@@ -125,7 +125,7 @@ void PresenterAfEquipCell::OnDefaultClickedHandler() {
 void AfComponentCell::SetConfigCell(Ptr<const Tetris_MaterialConfigLine> line) {
     line ? ShowIcon(std::string(line->Icon), line->Color) : ShowIcon("", 0);
     const auto shape = line ? Tetris_ComponentConfig::GetDataById(line->Type_Componet) : nullptr;
-    mSprTetrisIcon->GetNode()->SetActive(bool(shape));
+    mSprTetrisIcon->SetActive(bool(shape));
     if (shape) mSprTetrisIcon->SetHotImageId(std::string(shape->Icon_Name));
 }
 

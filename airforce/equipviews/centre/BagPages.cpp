@@ -100,7 +100,7 @@ void GearView::OnBind(Binder& node) {
     // Nothing is bought here: the button says "My planes".
     node("Bottom/mBtnIap", mBtnIap, [] { EquipViews::Air().UIController.OpenAirplaneShowView(); });
     node("Bottom/mBtnGo", mBtnGo, [] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         EquipViews::Air().UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enBlackMarket);
     });
 }

@@ -16,9 +16,7 @@ ReEquipCenterView::ReEquipCenterView()
                                      }) {}
 
 void ReEquipCenterView::Open(EnumEquipCenterTab tab) {
-    UIManager::Instance()
-        .CreateActionBarView<ReEquipCenterView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-        ->ShowView(tab);
+    UIManager::CreateActionBarView<ReEquipCenterView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)->ShowView(tab);
 }
 
 AirforceHandBookView::AirforceHandBookView()
@@ -29,7 +27,6 @@ AirforceHandBookView::AirforceHandBookView()
                                     }) {}
 
 void AirforceHandBookView::Open(EnumAirforceHandBookTab tab) {
-    UIManager::Instance()
-        .CreateActionBarView<AirforceHandBookView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+    UIManager::CreateActionBarView<AirforceHandBookView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->ShowView(tab);
 }

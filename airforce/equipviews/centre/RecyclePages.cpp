@@ -122,7 +122,7 @@ void AfRecyclePage::ClosePicker() {
 }
 
 void AfRecyclePage::OpenPicker() {
-    const auto picker = UIManager::Instance().CreateActionBarView<AfRecycleSelectView>();
+    const auto picker = UIManager::CreateActionBarView<AfRecycleSelectView>();
     picker->SetData(mDataType, mSelectInfoList, mSlotCount, {this, &AfRecyclePage::OnPicked});
     mPicker = Ref<UIView>(picker);
 }

@@ -30,7 +30,7 @@ void AfEquipIdentifyView::UpdateUI() {
     mTitleText->SetText(piece.Name());
     mEquipCell->ShowPiece(piece);
     // "Identifying reveals {0} of these effects. Their values are those..."
-    mLblWeaponDesc->SetText(Format(Lang::GetString(161823), piece.Config->Identify_Num));
+    mLblWeaponDesc->SetText(Lang::GetString(161823, piece.Config->Identify_Num));
     ShowRows(mAttributes, RowsOfAttributes(GetPoolDataList()));
 
     const int32_t left = piece.IdentificationMaxTimes.Value() - piece.IdentificationTimes.Value();
@@ -38,9 +38,9 @@ void AfEquipIdentifyView::UpdateUI() {
     mNeedItemId = mIsResetIdentify ? piece.ResetIdentificationNeedItemId.Value() : ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM;
     mNeedItemCount =
         (mIsResetIdentify ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
-    mLblLeftCount->SetText(Format(Lang::GetString(161820), left));                    // "Identifications left: {0}"
+    mLblLeftCount->SetText(Lang::GetString(161820, left));                            // "Identifications left: {0}"
     const bool isKnown = ItemViews::Bag().EnsureGetItemById(mNeedItemId) != nullptr;  // the server's id may be unknown
-    mBtnConfirm->GetNode()->SetActive(isKnown);
+    mBtnConfirm->SetActive(isKnown);
     if (!isKnown) return;
     const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);
     mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));  // "Reset", "Identify"
@@ -63,14 +63,14 @@ void AfEquipIdentifyView::OnItemLessAction() const {
     const PackOffers::ShowPacks packs = mIsResetIdentify ? EquipViews::PacksOf(mNeedItemId)
                                                          : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
     EquipViews::OfferMoreOf(mNeedItemId, [packs](IAPSystem& shop) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         packs(shop);
     });
 }
 
 void AfEquipIdentifyView::PlayIdentifyAnimation(int64_t powerChange) {
     mBtnConfirm->SetInteractable(false);
-    mAttributes->GetNode()->SetActive(false);
+    mAttributes->SetActive(false);
     mRollNode->SetActive(true);
     Roll();
     Timer::Every(0.12, {this, &AfEquipIdentifyView::Roll}).AddTo(Disposables());

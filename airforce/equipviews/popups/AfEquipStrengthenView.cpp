@@ -123,10 +123,10 @@ void AfEquipStrengthenView::SetRefineView() {
     const bool isDue = RefineSwitches().EquipRefineSwitch && refine && refine->Level == Level();
     const std::optional<Tools> tools =
         isDue && RefineSwitches().AlloyLinkagePaidSwitch ? CommonRefineTools() : std::nullopt;
-    for (const auto& button : {mBtnConfirm, mBtnConfirmTen}) button->GetNode()->SetActive(!isDue);
+    for (const auto& button : {mBtnConfirm, mBtnConfirmTen}) button->SetActive(!isDue);
     for (const Ref<Node>& part : {mNodeRefine, mRefineLevelNode}) part->SetActive(isDue);
-    mBtnRefine->GetNode()->SetActive(isDue);
-    mBtnNewTool->GetNode()->SetActive(tools.has_value());
+    mBtnRefine->SetActive(isDue);
+    mBtnNewTool->SetActive(tools.has_value());
     if (!isDue) return;
 
     mLblRefineLevel->SetText(Lang::GetString("heroLevel_name_max") + "：");
@@ -163,8 +163,8 @@ void AfEquipStrengthenView::OnBtnNewToolClick() {
         return EquipViews::OfferMoreOf(tools->Id, EquipViews::PacksOf(tools->Id), 104944);  // "Get {0}"
     UIManager::CreateConfirmAlert(
         // "Use {0} to refine this piece?"
-        Format(Lang::GetString("omnipotent_5"),
-               RewardSpec::WithCount(ItemViews::Bag().EnsureGetItemById(tools->Id)->Name(), tools->Count)),
+        Lang::GetString("omnipotent_5",
+                        RewardSpec::WithCount(ItemViews::Bag().EnsureGetItemById(tools->Id)->Name(), tools->Count)),
         {this, [this] {
              EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mEquipInfo->Uuid);
              CloseAlert();

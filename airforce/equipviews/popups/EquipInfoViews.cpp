@@ -88,7 +88,7 @@ void AfEquipSyncInfoView::SetData(const Ref<AirplaneEquipInfo>& piece, int32_t s
     mEquipInfo = piece;
     mCurSerieCount = serieCount;
     mBottom->SetActive(true);
-    mBtnFunc->GetNode()->SetActive(true);
+    mBtnFunc->SetActive(true);
     piece->Refresh.Subscribe({this, [this] { Refresh(); }}).AddTo(Disposables());
     piece->VecIdentificationInfos.ObserveChange()
         .Subscribe({this, [this] { mNeedPlayIdentifyAni = true; }})

@@ -81,9 +81,9 @@ private:
         const auto showWait = [this](double seconds) {
             // "Draw once"
             mBtnLeft->SetButtonText(seconds > 0 ? Lang::GetString(162944) : Lang::GetString("recruit_free_one"));
-            mLblOnceCountdown->SetText(seconds > 0 ? Format(Lang::GetString("recruit_free_desc"),
-                                                            TimeSpec::SecondsToTimeString(Truncate32(seconds)))
-                                                   : "");
+            mLblOnceCountdown->SetText(
+                seconds > 0 ? Lang::GetString("recruit_free_desc", TimeSpec::SecondsToTimeString(Truncate32(seconds)))
+                            : "");
         };
         lottery.LotteryTimes.Subscribe({this, showDraws}).AddTo(WhileBound());
         EquipViews::Air()
@@ -188,10 +188,10 @@ AirforceEquipmentSalesView::AirforceEquipmentSalesView()
                               {"airforce_tab_market", NewPage<BlackMarketView>}}) {}
 
 void AirforceEquipmentSalesView::Open(EnumEquipmentSalesTab tab) {
-    const auto view = UIManager::Instance().CreateActionBarView<AirforceEquipmentSalesView>();
+    const auto view = UIManager::CreateActionBarView<AirforceEquipmentSalesView>();
     if (!Systems().Player()->RecruitCtrl.RecruitPlaneSwitch) return view->ShowView(tab);
     // The lotteries are in the recruiting centre then.
     view->ShowView(EnumEquipmentSalesTab::enBlackMarket);
-    view->mTabView->GetNode()->SetActive(false);
+    view->mTabView->SetActive(false);
     view->ActionProvider->SetTitle(Lang::GetString("set_equip_store"));
 }

@@ -29,7 +29,7 @@ void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<b
 
 void GoForStones() {
     switch (Systems().Scene()->SceneContext().CurrentSceneType()) {
-        case SceneType::BigMap: return UIManager::Instance().BackToUIMain();  // he is there
+        case SceneType::BigMap: return UIManager::BackToUIMain();  // he is there
         case SceneType::Home: return Systems().WorldMap()->EnterWorldWithCheck();
         default: Systems().Scene()->TrySwitchScene(SceneType::Home);
     }
@@ -63,21 +63,20 @@ private:
         mDiscountRoot->SetActive(isCheaper && toPay < 100);
         // Unlike other stores', this discount may have a fraction. In Chinese it's given as the tenths that remain.
         mDiscountText->SetText(LocalizationService::Instance().IsChinese()
-                                   ? Format(Lang::GetString(Lang::PercentOff), toPay / 10)
+                                   ? Lang::GetString(Lang::PercentOff, toPay / 10)
                                    : Format("-{0}%", 100 - toPay));
     }
 
     void OnClickCell() override {
         if (mIsLock)
-            return UIManager::CreateCommonIconToast(
-                Format(Lang::GetString("equip_store_need_build_lv"), mInfo->UnlockLevel));
+            return UIManager::CreateCommonIconToast(Lang::GetString("equip_store_need_build_lv", mInfo->UnlockLevel));
         if (mInfo->RewardType == EnumRewardType::R_AirforceEquip &&
             !EquipViews::Air().AirforceDataProvider.CheckEquipBagNum())
             return;
         const auto ask = [id = mInfo->ItemId, name = mItemInfo->Name(), price = mCostPrice](int32_t count,
                                                                                             Callback<bool> done) {
             // "Buy {0}?"
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(104954), RewardSpec::WithCount(name, count)),
+            UIManager::CreateConfirmAlert(Lang::GetString(104954, RewardSpec::WithCount(name, count)),
                                           [=] { BuyForStones(id, count, price, done); });
             done(false);  // he may leave the question unanswered
         };

@@ -16,7 +16,7 @@ void AirforceMultiLotteryRewardView::OnBind(Binder& node) { node("TableView", mG
 void AirforceMultiLotteryRewardView::Open(const Ref<PoolRewardViewInterface>& provider,
                                           const ItemPresenterInfoList& cards, EProviderType type,
                                           const std::string& title) {
-    const auto view = UIManager::Instance().CreateActionBarView<AirforceMultiLotteryRewardView>();
+    const auto view = UIManager::CreateActionBarView<AirforceMultiLotteryRewardView>();
     view->ActionProvider->SetType(type, *view)->SetTitle(title);
     view->mCBActionControl = provider;
     view->mGrid->OnClickAction = {provider, &PoolRewardViewInterface::OnClickItemCell};

@@ -58,8 +58,7 @@ void AllianceTaskInfoViewII::SetButton(bool isOn, const std::string& text) {
 }
 
 void AllianceTaskInfoViewII::ShowAttacksLeft() {
-    mInfo->SetText(
-        Format(Lang::GetString("remaining_attack_time"), Alliances::Me().AllianceBossFightLeftCount.Value()));
+    mInfo->SetText(Lang::GetString("remaining_attack_time", Alliances::Me().AllianceBossFightLeftCount.Value()));
 }
 
 void AllianceTaskInfoViewII::ShowBtnNode() {
@@ -78,10 +77,10 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
     const int32_t needed = mRewardModel ? mRewardModel->UnLockLevel : 0;
     // "Alliance level {0}"
     if (Alliances::System().TerritoryDataProvider.AllianceBaseLevel.Value() < needed)
-        return SetButton(false, Format(Lang::GetString("artsmonster_levels_open_desc3"), needed));
+        return SetButton(false, Lang::GetString("artsmonster_levels_open_desc3", needed));
     if (Alliances::BaseLevel() < AllianceBossCtrl::LeastCityLevel) {
         ShowAttacksLeft();
-        return SetButton(false, Format(Lang::GetString("castle_level_unlock_text"), AllianceBossCtrl::LeastCityLevel));
+        return SetButton(false, Lang::GetString("castle_level_unlock_text", AllianceBossCtrl::LeastCityLevel));
     }
     if (BossOfAlliance().HasPlacedBoss()) {
         SetButton(true, Lang::GetString("newsolidermanual_goto"));
@@ -102,7 +101,7 @@ void AllianceTaskInfoViewII::ShowBeatenBoss() {
     mInfo->SetText(Lang::GetString(119405));  // "The boss is beaten."
     const auto left = [] { return BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec(); };
     const auto show = [this, left] {
-        SetButton(false, Format(Lang::GetString(Lang::RenewsIn), TimeSpec::SecondsToTimeString(std::max(left(), 0))));
+        SetButton(false, Lang::GetString(Lang::RenewsIn, TimeSpec::SecondsToTimeString(std::max(left(), 0))));
     };
     show();
     if (left() < 0) return;  // that was the last boss: the reply that is on its way tells of the next
@@ -116,6 +115,6 @@ void AllianceTaskInfoViewII::OnClickGoBtn() {
     if (BossOfAlliance().IsKilled.Value() || !mRewardModel) return;  // the button may show an earlier state
     const auto row = Alliance_Big_BossConfig::GetDataById(mRewardModel->AllianceBigBossId);
     if (!row) return;
-    UIManager::Instance().BackToUIMain();  // ends this alert
+    UIManager::BackToUIMain();  // ends this alert
     Systems().WorldMap()->PlaceAllianceBossController().ShowPlaceHolder(row->Bossid);
 }

@@ -69,7 +69,7 @@ void AllianceTaskModel::PrepareAllianceHonor() {
         if (reward->RewardType == EnumRewardType::R_HONOR) AllianceHonor = static_cast<int32_t>(reward->Count.Value());
 }
 
-std::string AllianceTaskModel::GetName() const { return Format(Lang::GetString(Name), TargetNum); }
+std::string AllianceTaskModel::GetName() const { return Lang::GetString(Name, TargetNum); }
 
 void AllianceTaskStageModel::ParseFrom(const SFSObject& data) {
     data.Read("tn", NeedPoint);

@@ -32,12 +32,12 @@ public:
     void ShowView(const Ref<AllianceTaskModel>& task) {
         mTask = task;
         mTitle->SetText(task->GetName());
-        mDescription->SetText(Format(Lang::GetString(task->Desc), task->TargetNum));
+        mDescription->SetText(Lang::GetString(task->Desc, task->TargetNum));
         // The server may call these two done at a lower count.
         const bool isWhole = task->IsComplete() && (task->isAllianceBOSSTask() || task->isAllianceGVETask());
-        mProgress->SetText(Format(Lang::GetString(133252),  // "Done: {0} of {1}"
-                                  isWhole ? task->TargetNum : std::min(task->CurrentNum, task->TargetNum),
-                                  task->TargetNum));
+        mProgress->SetText(Lang::GetString(133252,  // "Done: {0} of {1}"
+                                           isWhole ? task->TargetNum : std::min(task->CurrentNum, task->TargetNum),
+                                           task->TargetNum));
         mGo->SetStyle(task->CanGetReward() ? ButtonStyleEnum::LargeButtonNormalYellow
                                            : ButtonStyleEnum::LargeButtonNormalBlue);
         mGo->SetButtonText(task->IsRewarded()   ? Lang::GetString(115053)  // "Close"
@@ -73,7 +73,7 @@ private:
         // Its jump may have to ask the server where the mine is, and closes these views by itself.
         constexpr int32_t gatherAtItsMine = 6100001;
         const Ref<AllianceTaskModel> task = mTask;
-        if (task->ID != gatherAtItsMine) UIManager::Instance().BackToUIMain();
+        if (task->ID != gatherAtItsMine) UIManager::BackToUIMain();
         if (const auto jump = QuestGoSpec::GetAllianceTaskQuestJumper(*task)) jump->Goto();
     }
 
@@ -82,8 +82,7 @@ private:
         for (size_t i = 0; i < std::min(cards.size(), mTask->Rewards.size()); ++i) {
             const Ref<ItemPresenterInfo>& reward = mTask->Rewards[i];
             const Vector3 from = cards[i]->Root()->Position(), to = mStocks->GetNodeWorldPosition(*reward);
-            UIManager::Instance()
-                .CreateCustomAutonomy<FlyRewardAnimationAlert>(ViewLayer::Popup)
+            UIManager::CreateCustomAutonomy<FlyRewardAnimationAlert>(ViewLayer::Popup)
                 ->Content->ShowItem(reward, {from.x, from.y}, {to.x, to.y});
         }
         CloseAlert();
@@ -189,7 +188,7 @@ private:
         std::vector<RewardBarMark> marks;
         for (const Ref<AllianceTaskStageModel>& stage : AllianceTasks().StageModels) {
             const auto open = [stage] {
-                AllianceTaskBoxInfoView::Open(Format(Lang::GetString("alliance_task_daily_reward_name"), stage->Index),
+                AllianceTaskBoxInfoView::Open(Lang::GetString("alliance_task_daily_reward_name", stage->Index),
                                               stage->Rewards);
             };
             marks.push_back({.Goal = stage->NeedPoint,

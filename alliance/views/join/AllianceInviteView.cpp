@@ -36,8 +36,7 @@ void PostRecruitment() {
     std::string unbroken;  // the name stays in one line
     for (char letter : name) letter == ' ' ? unbroken += "\u00A0" : unbroken += letter;
     // "{0} is looking for new members. Join us!"
-    Systems().Chat()->SendWorldMessage(Format(Lang::GetString(115261), unbroken), "115261", Chat::POST_TYPE_INVITE,
-                                       {name});
+    Systems().Chat()->SendWorldMessage(Lang::GetString(115261, unbroken), "115261", Chat::POST_TYPE_INVITE, {name});
 }
 
 void AskToPostRecruitment() {

@@ -7,10 +7,10 @@ void AllianceSearchItem::Binding(const Ref<AllianceModel>& alliance) {
     mModel = alliance;
     Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
     mName->SetText(AsTyped(alliance->GetFormatedName()));
-    mLeader->SetText(Format(Lang::GetString(Lang::Leader), AsTyped(alliance->LearderName)));
+    mLeader->SetText(Lang::GetString(Lang::Leader, AsTyped(alliance->LearderName)));
     mMembers->SetText(Alliances::MemberCount(*alliance));
     mPower->SetText(NumberText(alliance->Fightpower, "###,###"));
-    mLevel->SetText(Format(Lang::GetString("present_level"), alliance->Presentlevel));
+    mLevel->SetText(Lang::GetString("present_level", alliance->Presentlevel));
     mLanguage->SetText(Alliances::LanguageName(*alliance));
     mLively->SetActive(Alliances::IsLively(*alliance));
     auto showApplied = [this] {

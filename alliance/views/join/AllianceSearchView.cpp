@@ -64,17 +64,17 @@ private:
         std::string price, condition;
         if (lacks(ChapterQuest)) {
             // "Finish chapter {0} first"
-            condition = Format(Lang::GetString(164680), CreateCondition(ChapterQuest)->NeedValue());
+            condition = Lang::GetString(164680, CreateCondition(ChapterQuest)->NeedValue());
         } else if (lacks(MainCityLevel)) {
             // "Command Center level {0}"
-            condition = Format(Lang::GetString(115241), CreateCondition(MainCityLevel)->NeedValue());
+            condition = Lang::GetString(115241, CreateCondition(MainCityLevel)->NeedValue());
         } else if (lacks(Gold)) {
             price = std::to_string(FoundingPrice());
         } else if (FoundingPrice() < 1) {
             condition = Lang::GetString(Lang::Free);
         } else {  // "500/free from Command Center level 6 on"
             price = Format("{0}/", FoundingPrice());
-            condition = Format(Lang::GetString("alliance_create_free"), Alliances::Costs().K6);
+            condition = Lang::GetString("alliance_create_free", Alliances::Costs().K6);
         }
         mCreate->SetInteractable(!lacks(ChapterQuest));
         mGold->SetActive(!price.empty());

@@ -18,7 +18,7 @@ public:
         for (size_t column = 0; column < mTicks.size(); ++column) {
             const RankAuthority& rank = info.RankAuthorities[4 - column];
             mButtons[column]->SetActive(rank.Editable());
-            mTicks[column]->GetNode()->SetActive(rank.Have);
+            mTicks[column]->SetActive(rank.Have);
             // Members see rights that the leader has added to the defaults in a paler colour.
             ImageExtension::SetAlpha(mTicks[column], leads || rank.DefaultHave ? 1 : 100 / 255.0f);
         }

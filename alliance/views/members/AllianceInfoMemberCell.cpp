@@ -14,12 +14,12 @@ void AllianceInfoMemberCell::OnBind(Binder& node) {
 void AllianceInfoMemberCell::SetMemberInfo(const Ref<AllianceMemberModel>& member, bool mayShowTime) {
     mData = member;
     mHead->SetPlayerInfo(member->Uid, member->PicVer);
-    mProfession->GetNode()->SetActive(member->Profession > 0);
+    mProfession->SetActive(member->Profession > 0);
     if (member->Profession > 0) Alliances::ShowIcon(mProfession, Format("agent_{0}", member->Profession));
     mName->SetText(AsTyped(member->Name));
     mPower->SetText(NumberText(member->Power, "N0"));
     const int32_t away = TimeHelper::GetWorldTimestampInSec() - member->OffLineTime;
-    mTime->GetNode()->SetActive(mayShowTime && member->AdapterIsDisplayTime());
+    mTime->SetActive(mayShowTime && member->AdapterIsDisplayTime());
     mTime->SetText(member->Online ? Lang::GetString(Lang::Online) : TimeHelper::GetTimePassDescriptionBySeconds(away));
     mTime->SetColorOverride(member->Online ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     mOwnMark->SetActive(member->IsSelf());

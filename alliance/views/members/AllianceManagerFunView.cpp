@@ -38,7 +38,7 @@ bool PassesHeadquartersCheck() {
 void Transfer(const Member& target, const Callback<>& close) {
     if (target->IsSystemAlliance) return ToastOf("E115501");  // "That can't be done in an alliance that the..."
     if (!PassesHeadquartersCheck()) return;
-    Ask(Format(Lang::GetString(115112), AsTyped(target->Name)), [target, close] {  // "Hand the leadership of the..."
+    Ask(Lang::GetString(115112, AsTyped(target->Name)), [target, close] {  // "Hand the leadership of the..."
         Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
             // The new list renews the panel.
             isDone ? Alliances::System().MemberCtrl.RefreshAllianceMemberInfo(target->AllianceId) : close();
@@ -63,7 +63,7 @@ void ChangeRank(const Member& target, bool isUp) {
     if (!PassesHeadquartersCheck()) return;
     const int32_t rank = target->Rank + (isUp ? 1 : -1);
     // "Change the rank of {0} from {1} to {2}?"
-    Ask(Format(Lang::GetString(115114), AsTyped(target->Name), target->Rank, rank), [=] {
+    Ask(Lang::GetString(115114, AsTyped(target->Name), target->Rank, rank), [=] {
         Manager().SendChangeMemberRankCmd(target->Uid, rank, target->AllianceId, isUp, target->Name,
                                           [=] { target->Rank = rank; });
     });
@@ -94,7 +94,7 @@ void InviteMove(const Member& target, const Callback<>& close) {
 
 void ChooseKing(const Member& target, const Callback<>& close) {
     if (!PassesHeadquartersCheck()) return;
-    Ask(Format(Lang::GetString(110017), AsTyped(target->Name)), [target, close] {  // "Make {0} the king?"
+    Ask(Lang::GetString(110017, AsTyped(target->Name)), [target, close] {  // "Make {0} the king?"
         Ask(Lang::GetString(110018), [target, close] {  // "The choice of a king can't be taken back. Are..."
             Manager().SendKingdomKingChooseCommand(target->Uid);
             close();
@@ -150,7 +150,7 @@ public:
         mData = member;
         mHeadCell->SetMemberInfo(member);
         const bool isRanked = member->Rank >= 1 && member->Rank <= AllianceLeaderRank;
-        mRankIcon->GetNode()->SetActive(isRanked);
+        mRankIcon->SetActive(isRanked);
         if (isRanked) Alliances::ShowIcon(mRankIcon, AllianceMemberCtrl::GetRankIcon(member->Rank));
         mStates = MemberButtonsFor(MemberDeeds::CaseOf(*member));
         for (size_t i = 0; i < mButtons.size(); ++i) {
@@ -195,7 +195,7 @@ void Alliances::AskToKick(const std::string& uid, const std::string& name, const
     const Callback<> kick = [=] { MemberDeeds::Manager().KickMember(uid, name, allianceId); };
     System().TerritoryDataProvider.RequestKickoutMemberCheckIfStorageInTerritory(uid, [name, kick](bool hasStored) {
         // "Remove {0} from the alliance?", "This member has resources in the alliance's..."
-        Ask(Format(Lang::GetString(115041), AsTyped(name)),
+        Ask(Lang::GetString(115041, AsTyped(name)),
             [kick, hasStored] { hasStored ? Ask(Lang::GetString(115462), kick) : kick(); });
     });
     close();

@@ -39,8 +39,7 @@ enum EffectId : int32_t {
 };
 
 void AddEffect(Effects& effects, const Territory_EffectConfigLine& row, const std::string& value) {
-    effects.push_back(
-        {std::string(row.Icon), Lang::GetString(row.Title), Format(Lang::GetString(row.Description), value)});
+    effects.push_back({std::string(row.Icon), Lang::GetString(row.Title), Lang::GetString(row.Description, value)});
 }
 
 // The mines that a level allows; `onlyNew`: only those that it adds.
@@ -83,8 +82,8 @@ Effects OfMine(const TerritoryModel& mine) {
     const auto row = Territory_EffectConfig::GetDataById(MineStore);
     // "It holds {0} for your members."
     if (row && store != Territory().InitResResources.end())
-        effects.push_back({std::string(row->Icon), mine.TerritoryName,
-                           Format(Lang::GetString("115469"), Format("{0:N0}", store->second))});
+        effects.push_back(
+            {std::string(row->Icon), mine.TerritoryName, Lang::GetString("115469", Format("{0:N0}", store->second))});
     return effects;
 }
 
@@ -116,7 +115,7 @@ struct Requirement {
 };
 
 Requirement NeedsFortress(int32_t level) {
-    return {Format(Lang::GetString("territory_upgrade_supplies"), level), Territory().GetMaxTerritoryLevel() >= level};
+    return {Lang::GetString("territory_upgrade_supplies", level), Territory().GetMaxTerritoryLevel() >= level};
 }
 
 Requirement RequirementOf(const TerritoryModel& territory, Type type) {
@@ -130,7 +129,7 @@ Requirement RequirementOf(const TerritoryModel& territory, Type type) {
     if (type != Type::DeployAll || !territory.Uid.empty() || condition == Territory().AreaConditions.end()) return {};
     const int32_t members = condition->second.Num;
     // "Your alliance must have {0} {0:member|members}."
-    return {Format(Lang::GetString("115395"), members), Alliances::Mine().CurMember >= members};
+    return {Lang::GetString("115395", members), Alliances::Mine().CurMember >= members};
 }
 
 int32_t CostOf(const TerritoryModel& territory, Type type) {
@@ -185,7 +184,7 @@ void AllianceTerritoryFunctionView::ShowView() {
     mBottom->SetActive(mType != Type::WorldMapAll);
     if (mType == Type::WorldMapAll) return;
     const Requirement requirement = RequirementOf(*mTerritory, mType);
-    mCondition->GetNode()->SetActive(!requirement.Text.empty());
+    mCondition->SetActive(!requirement.Text.empty());
     mCondition->SetText(requirement.Text);
     mCondition->SetColorOverride(WarnUnless(requirement.IsMet));
     const int32_t cost = CostOf(*mTerritory, mType);
@@ -206,7 +205,7 @@ void AllianceTerritoryFunctionView::OnConfirmClick() {
         return ToastOf("TradingLine_Goods_Not_Enough");
     if (isUpgrade) return Upgrade();
     const Ref<TerritoryModel> territory = mTerritory;
-    UIManager::Instance().BackToUIMain();  // which ends this view
+    UIManager::BackToUIMain();  // which ends this view
     StartPlacing(*territory);
 }
 

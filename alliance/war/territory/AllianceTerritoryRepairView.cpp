@@ -84,16 +84,16 @@ void AllianceTerritoryRepairView::RefreshView() {
 
     mDefence->Slider()->SetValue(whole > 0 ? static_cast<float>(defence) / static_cast<float>(whole) : 0);
     mDefence->SetProgressBarType(isDamaged ? ProgressBarType::Red : ProgressBarType::Green);
-    mDefence->SetLeftText(Format(Lang::GetString("115345"), Format(" {0}/{1}", defence, whole)));  // "Defence{0}"
-    mMessage->GetNode()->SetActive(isDamaged);
-    mMessage->SetText(Format(Lang::GetString("TerritoryRepairTip1"),  // "The fortress has lost a part of its..."
-                             isBesieged ? Format("({0})", Lang::GetString("115311")) : std::string()));  // "Siege"
-    mRule->GetNode()->SetActive(isDamaged);
+    mDefence->SetLeftText(Lang::GetString("115345", Format(" {0}/{1}", defence, whole)));  // "Defence{0}"
+    mMessage->SetActive(isDamaged);
+    mMessage->SetText(
+        Lang::GetString("TerritoryRepairTip1",  // "The fortress has lost a part of its..."
+                        isBesieged ? Format("({0})", Lang::GetString("115311")) : std::string()));  // "Siege"
+    mRule->SetActive(isDamaged);
     // "It can be repaired again {0} after each repair."
-    mRule->SetText(
-        Format(Lang::GetString("TerritoryRepairTip2"), Alliances::DurationText(int64_t{detail.RepairCd} * minute)));
-    mCooldown->GetNode()->SetActive(isDamaged && wait > 0);
-    mCooldown->SetText(Format(Lang::GetString("105459"), Alliances::DurationText(wait)));  // "Cooldown: {0}"
+    mRule->SetText(Lang::GetString("TerritoryRepairTip2", Alliances::DurationText(int64_t{detail.RepairCd} * minute)));
+    mCooldown->SetActive(isDamaged && wait > 0);
+    mCooldown->SetText(Lang::GetString("105459", Alliances::DurationText(wait)));  // "Cooldown: {0}"
     mRepairBtn->SetNumberText(Format("{0:N0}", detail.RepairValue));
     mRepairBtn->SetInteractable(isDamaged && wait <= 0 &&
                                 (IsChanging() || mArea->AreaState() == EnumAreaState::Astate_Damaged));

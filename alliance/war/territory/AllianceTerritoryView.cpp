@@ -68,7 +68,7 @@ public:
             IsMine(*territory) ? Cache::GetAllianceAreaMineBodyRenderAssetInfo(territory->TerritoryResType)
                                : Cache::GetAllianceAreaBodyRenderAssetInfo(territory->Level)));
         mName->SetText(territory->TerritoryName);
-        mLevel->SetText(Format(Lang::GetString(Lang::Level), territory->Level));
+        mLevel->SetText(Lang::GetString(Lang::Level, territory->Level));
         mLock->SetActive(territory->TerritorySource == EnumTerritorySource::Client);
         mBroken->SetActive(territory->Broken);
 

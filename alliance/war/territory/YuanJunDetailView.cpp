@@ -23,8 +23,8 @@ public:
         mData = troop;
         mPlayerHead->SetPlayerInfo(troop->Uid, troop->PicVer);
         mPlayerName->SetText(AsTyped(troop->Name));
-        mPowerTxt->SetText(Format(Lang::GetString(Lang::PowerOf), Format("{0:N0}", troop->Power)));
-        mNumTxt->SetText(Format(Lang::GetString("115156"), Format("{0:N0}", troop->TotalTroops)));  // "Troops: {0}"
+        mPowerTxt->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", troop->Power)));
+        mNumTxt->SetText(Lang::GetString("115156", Format("{0:N0}", troop->TotalTroops)));  // "Troops: {0}"
         Alliances::TurnArrow(mArrow, troop->IsExpand);
         mSoldierNode->SetActive(troop->IsExpand);
         mSendHomeBtn->SetActive(troop->IsExpand);

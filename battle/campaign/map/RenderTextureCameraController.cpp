@@ -20,7 +20,7 @@ void RenderTextureCameraController::OnUpdate() {
 bool RenderTextureCameraController::RTOnOff() const { return RTCamera && RTCamera->GetNode()->IsActive(); }
 
 void RenderTextureCameraController::SetRTOnOff(bool on) {
-    if (RTCamera) RTCamera->GetNode()->SetActive(on);
+    if (RTCamera) RTCamera->SetActive(on);
 }
 
 void RenderTextureCameraController::ListFields(Fields& f) {

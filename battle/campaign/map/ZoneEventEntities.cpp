@@ -68,7 +68,7 @@ void UnLockTouchViewEntity::Refresh() {
     const Ref<AreaUnlockHud> hud = Hud<AreaUnlockHud>(Point::Center);
     if (!hud) return;
     if (LevelOf(EnumBuildingType::RTS_CLIMB) < needed)
-        hud->SetLabel(Format(Lang::GetString("climbtower_area_unlock_level"), needed));
+        hud->SetLabel(Lang::GetString("climbtower_area_unlock_level", needed));
     else
         hud->SetResConsume(Area()->CloudData.Consume);
 }
@@ -80,7 +80,7 @@ void UnLockTouchViewEntity::OnClick() {
     if (level >= needed) return ClimbTowerUnlockPaopao::Open(Zone(), Place(), Index, Area()->CloudData.Consume);
     if (level == needed - 1)  // if he lacks more levels, the HUD's text is enough
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("rts_climb_unlock_desc"), needed),
+            Lang::GetString("rts_climb_unlock_desc", needed),
             [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); },
             Lang::GetString(Lang::GoToWork));
 }
@@ -257,7 +257,7 @@ void CounterattackActivityEntity::OnClick() {
     const RTSStrikeBackContainer& strikeBack = *Zone().StrikeBackContainer;
     if (Systems().Session()->User().IsInAnyCrossServerState()) return ToastText(Lang::GetString("RTSJoint_Cross_Desc"));
     if (LevelOf(EnumBuildingType::MAIN) < strikeBack.UnLockLv)
-        return ToastText(Format(Lang::GetString("RTSJoint_UnlockDesc"), strikeBack.UnLockLv));
+        return ToastText(Lang::GetString("RTSJoint_UnlockDesc", strikeBack.UnLockLv));
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastText(Lang::GetString("RTSJoint_NoAlliance_Tips"));
     if (strikeBack.ActivityTimeLeft() < 1) return ToastText(Lang::GetString(Lang::EventEnded));
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);

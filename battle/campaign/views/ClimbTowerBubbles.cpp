@@ -151,7 +151,7 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
     const std::string rewards = Lang::GetString(107501), chances = Lang::GetString("rts_rewards_get_desc");
     switch (target.Type) {
         case Game::RTS_WORLD_BOSS_ATTACK:
-            mSweepBtn->GetNode()->SetActive(false);
+            mSweepBtn->SetActive(false);
             ShowRewards(Lang::GetString(163209), zone.ActivityBossContainer->LuckRewards);  // "Lucky rewards"
             break;
         case Game::RTS_JOINT_ATTACK: ShowJointAttack(); break;
@@ -161,7 +161,7 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
         default: {
             mNodeFirstWin->SetActive(zone.Provider->FirstWinFlag.Value());
             mlblFirstWin->SetText(Lang::GetString("firstWinDesc"));
-            mSweepBtn->GetNode()->SetActive(
+            mSweepBtn->SetActive(
                 Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
             Ref<IRTSGameLevelData> level;
             zone.GameLevelsContainer->TryGetGameLevelDataById(target.Id, level);
@@ -193,7 +193,7 @@ void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPre
     if (below.size() > inLine) below.resize(inLine);
     mBtnTitleLabel->SetText(title);
     mBtnTitleLabel2->SetText(secondTitle);
-    mBtnTitleLabel2->GetNode()->SetActive(!goesOn && !secondTitle.empty());
+    mBtnTitleLabel2->SetActive(!goesOn && !secondTitle.empty());
     m_stackPanel1->SetRewards({first.begin(), split}, side);
     m_stackPanel2->SetRewards(below, side);
     FlashHeroes(*m_stackPanel1, first);
@@ -204,8 +204,8 @@ void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPre
 
 void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
     const bool isMine = level.Status == EnumResLevelType::MINE;
-    mAttackBtn->GetNode()->SetActive(!isMine);
-    mSweepBtn->GetNode()->SetActive(!isMine);
+    mAttackBtn->SetActive(!isMine);
+    mSweepBtn->SetActive(!isMine);
     if (isMine) mScoutBtn->SetButtonText(Lang::GetString("reslevel_owner_btn_name"));  // "Defences"
     mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));       // "Other foe"
     mSweepBtn->SetInteractable(level.IsRefresh);
@@ -224,7 +224,7 @@ void ClimbTowerAttackBubble::ShowJointAttack() {
     // "Rewards"; the sign of points follows
     mlblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
     ShowRewards("", data.RewardsInfo);
-    mBtnTitleLabel->GetNode()->SetActive(false);
+    mBtnTitleLabel->SetActive(false);
 }
 
 void ClimbTowerAttackBubble::Begin(Mode type) {
@@ -364,17 +364,17 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     Ptr<RTSResGameLevelData> level = Level();
     const bool isOther = level && level->Status == EnumResLevelType::OTHER;
     mAttackBtn2->SetButtonText(Lang::GetString(Lang::Attack));
-    mAttackBtn2->GetNode()->SetActive(isOther);
+    mAttackBtn2->SetActive(isOther);
     mSweepBtn2->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
-    mSweepBtn2->GetNode()->SetActive(isOther);
+    mSweepBtn2->SetActive(isOther);
     mSweepBtn2->SetInteractable(isOther && level->IsRefresh);
     mScoutBtn2->SetButtonText(isOther ? Lang::GetString(Lang::Scouting) : Lang::GetString("reslevel_owner_btn_name"));
-    mScoutBtn2->GetNode()->SetActive(bool(level));
+    mScoutBtn2->SetActive(bool(level));
     const ItemPresenterInfoList now = isOther ? level->CurRewards : ItemPresenterInfoList();
     mBtnTitleLabel3->SetText(Lang::GetString("reslevel_res_num"));
     mRwdNode->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), side);
     mBtnTitleLabel4->SetText(Lang::GetString("reslevel_res_num2"));  // "In store now"
-    mBtnTitleLabel4->GetNode()->SetActive(!now.empty());
+    mBtnTitleLabel4->SetActive(!now.empty());
     mCurRwdNode->SetRewards(now, side);
     mCurRwdNode->Root()->SetActive(!now.empty());
 }

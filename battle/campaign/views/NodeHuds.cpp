@@ -24,7 +24,7 @@ void NodeLevelHud::Show(int32_t level, const std::string& name) {
 }
 
 void NodeLevelHud::ShowAlliance(const std::string& alliance, bool isAllied) {
-    mLblAllianceName->GetNode()->SetActive(!alliance.empty());
+    mLblAllianceName->SetActive(!alliance.empty());
     mLblAllianceName->SetText(alliance);
     mLblName->SetStyle(isAllied ? TextStyleEnum::KEL_Blue_Small_ : TextStyleEnum::KEL_White_Small_);
 }

@@ -211,8 +211,8 @@ public:
         const bool isJoint = record->BattleType == RTSBattleRecordModel::EnumClimbBattle::CBE_JOINT;
         const int64_t ago = TimeHelper::GetWorldTimestampInSec() - record->AttackTime / second;
         mRecord = record;
-        m_lblTime->SetText(Format(Lang::GetString("reslevel_battle_time"),
-                                  TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(ago))));
+        m_lblTime->SetText(
+            Lang::GetString("reslevel_battle_time", TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(ago))));
         m_sprIcon->SetSprite(SpriteCollectionManager::GetSprite(isJoint ? "RTSJoint_sp" : "RTSRecord_res_icon"));
         m_sprBg->SetSprite(
             SpriteCollectionManager::GetSprite(isJoint ? "W_title_level1_yellow" : "W_title_level1_green"));
@@ -222,8 +222,7 @@ public:
             ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record->Pos) == EnumClimbRoom::ClimbRoom_3;
         const std::string text =
             Format("reslevel_battle_attack_{0}{1}", record->AttackWin ? "win" : "lose", isRoom3 ? "2" : "");
-        m_lblDesc->SetText(
-            Format(Lang::GetString(text), Lang::GetString(Format("reslevel_name_{0}", record->ResType))));
+        m_lblDesc->SetText(Lang::GetString(text, Lang::GetString(Format("reslevel_name_{0}", record->ResType))));
     }
 
 private:

@@ -79,8 +79,8 @@ void RTSRefreshTimeView::RefreshView() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const int32_t brings = zone->Provider->GetLevelsNumByGoods();
     m_lblRefreshDesc->SetText(brings > 0 && !zone->Provider->IsLevelsNumMax()
-                                  ? Format(Lang::GetString("rts_climb_refresh_desc1"),  // "Each place has a {0}%..."
-                                           zone->RefreshGameLevelsContainer->RefreshP * percent, brings)
+                                  ? Lang::GetString("rts_climb_refresh_desc1",  // "Each place has a {0}%..."
+                                                    zone->RefreshGameLevelsContainer->RefreshP * percent, brings)
                                   : Lang::GetString("rts_climb_refresh_desc2"));  // "There is no room for new..."
     m_btnRefreshUse->SetNumberTextColorOverride(RefreshItem()->Count.Value() > 0 ? EnumTextStyleColorOverride::None
                                                                                  : EnumTextStyleColorOverride::Warning);
@@ -96,7 +96,7 @@ void RTSRefreshTimeView::KeypressedBtnRefreshUse() {
     if (!zone->Provider->IsRefreshLevel.Value()) {
         const int32_t last = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
         // "Win all {0} {0:level|levels} of the first room: then new ones will..."
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("rts_climb_refresh_desc3"), last), nullptr,
+        UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc3", last), nullptr,
                                       Lang::GetString(Lang::Confirm));
     } else if (zone->Provider->GetLevelsNumByGoods() < 1 || zone->Provider->IsLevelsNumMax()) {
         UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc4"));  // "There is no room for new..."
@@ -117,7 +117,6 @@ void RTSRefreshTimeView::AskForItem() {
                                                  if (isBought) levels->SendRefreshGameLevels();
                                              }});
     else
-        PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id),
-                        Format(Lang::GetString(Lang::GetSome), item->Name()));
+        PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id), Lang::GetString(Lang::GetSome, item->Name()));
     ToastOf("rts_climb_refresh_tip");
 }

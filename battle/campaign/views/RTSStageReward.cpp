@@ -38,7 +38,7 @@ public:
         constexpr float side = 84;
         constexpr size_t most = 5;
         const bool isReached = stage.CurProgress >= tier.MaxProgress, isClaimed = tier.State > 0;
-        mlblReward->SetText(Format(Lang::GetString("rts_stage_occupied_name"), tier.MaxProgress));
+        mlblReward->SetText(Lang::GetString("rts_stage_occupied_name", tier.MaxProgress));
         mlblProgressName->SetText(Lang::GetString(Lang::Held));
         mlblProgressValue->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
         mlblProgressValue->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_
@@ -67,8 +67,7 @@ private:
 };
 
 void RTSStageReward::Open(EnumClimbRoom room) {
-    const Ref<RTSStageReward> body =
-        UIManager::Instance().CreateAccompanyAlert<RTSStageReward>(CampaignView())->Content;
+    const Ref<RTSStageReward> body = UIManager::CreateAccompanyAlert<RTSStageReward>(CampaignView())->Content;
     body->mClimbRoom = room;
     body->ShowView();
 }
@@ -107,7 +106,7 @@ void RTSFirstWinView::onBtnGo() {
 
 // ---- the box of flags ----
 
-void RTSChooseBoxView::Open() { UIManager::Instance().CreateAccompanyAlert<RTSChooseBoxView>(CampaignView()); }
+void RTSChooseBoxView::Open() { UIManager::CreateAccompanyAlert<RTSChooseBoxView>(CampaignView()); }
 
 void RTSChooseBoxView::OnBind(Binder& node) {
     node("Title/txt_Title", m_lblChestTitle)("m_layerChest/m_lblChestDesc", m_lblChestDesc);
@@ -120,9 +119,9 @@ void RTSChooseBoxView::OnInitializeComponent() {
     const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
     const std::string coming = Lang::GetString("rtsbox_tip");
     // "Win levels for flags: {0}/5"
-    m_lblChestDesc->SetText(box.CanReward ? Format(Lang::GetString("rtsbox_desc"), box.RewardCount)
-                                          : Format(Lang::GetString("rtsbox_desc2"), box.Count));
-    m_lblChestTitle->SetText(Format(Lang::GetString("rtsbox_title"), box.Stage));
+    m_lblChestDesc->SetText(box.CanReward ? Lang::GetString("rtsbox_desc", box.RewardCount)
+                                          : Lang::GetString("rtsbox_desc2", box.Count));
+    m_lblChestTitle->SetText(Lang::GetString("rtsbox_title", box.Stage));
     const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
     m_lblChestTip->SetText(coming);
     if (box.Stage == 2 && isWaiting) {  // while the first box waits, RTSClimbUI doesn't open this window
@@ -134,7 +133,7 @@ void RTSChooseBoxView::OnInitializeComponent() {
     // RTSClimbUI offers the same in place of this window, so he sees it here only if the window opens in another way.
     const bool canClear = !box.CanReward && clears > 0 && isWaiting;
     m_lblChestTip->SetActive(!box.CanReward);
-    m_btnReward->GetNode()->SetActive(box.CanReward || canClear);
+    m_btnReward->SetActive(box.CanReward || canClear);
     m_btnReward->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));  // "End the wait"
     m_nodeTips->SetActive(canClear);
     m_lblTips->SetText(std::to_string(clears));

@@ -73,32 +73,32 @@ void RTSSweepDialog::ShowView(const Target& target) {
     mBtnTips->SetActive(isJoint);
     m_lblFreeDesc->SetText("");
     isJoint ? ShowJointAttack() : ShowClimbTower();
-    m_lblFreeDesc->GetNode()->SetActive(!m_lblFreeDesc->GetText().empty());
+    m_lblFreeDesc->SetActive(!m_lblFreeDesc->GetText().empty());
 }
 
 void RTSSweepDialog::ShowJointAttack() {
     const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
-    m_lblToolHasNum->SetText(Format(Lang::GetString("free_times"), strikeBack.CurSweepNums));
+    m_lblToolHasNum->SetText(Lang::GetString("free_times", strikeBack.CurSweepNums));
     m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
-    m_lblFreeDesc->SetText(Format(Lang::GetString(165330), level->max));  // "Up to {0} {0:sweep|sweeps} of this level"
-    ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);         // a tap still shows the reason
+    m_lblFreeDesc->SetText(Lang::GetString(165330, level->max));   // "Up to {0} {0:sweep|sweeps} of this level"
+    ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);  // a tap still shows the reason
 }
 
 void RTSSweepDialog::ShowClimbTower() {
     if (const int32_t free = FreeSweeps(); free > 0) {
-        m_lblToolHasNum->SetText(Format(Lang::GetString("free_times"), free));
+        m_lblToolHasNum->SetText(Lang::GetString("free_times", free));
         return m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
     }
     const int64_t count = Ticket(mToolId)->Count.Value();
     if (const int32_t next = NextFreeLevel(); next > 0)
-        m_lblFreeDesc->SetText(Format(Lang::GetString("rts_sweep_desc2"), next));  // "More free sweeps from Command..."
+        m_lblFreeDesc->SetText(Lang::GetString("rts_sweep_desc2", next));  // "More free sweeps from Command..."
     m_lblToolHasNum->SetText(Format("{0}/1", count));
     m_lblToolHasNum->SetColorOverride(count > 0 ? EnumTextStyleColorOverride::None
                                                 : EnumTextStyleColorOverride::Warning);
     // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
-    m_lblDesc->SetText(Format(Lang::GetString("rts_sweep_dialog_desc2"), Ticket(mToolId)->Name()));
+    m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mToolId)->Name()));
 }
 
 void RTSSweepDialog::ClickSweep1() {

@@ -16,7 +16,7 @@ void RTSZoneView::OnCreateProvider() {
         ->Provider->CurrentRoom
         .Subscribe({this,
                     [this](EnumClimbRoom room) {
-                        ActionProvider->SetTitle(Format(Lang::GetString("rts_room_name"), static_cast<int32_t>(room)));
+                        ActionProvider->SetTitle(Lang::GetString("rts_room_name", static_cast<int32_t>(room)));
                     }})
         .AddTo(Disposables());
 }

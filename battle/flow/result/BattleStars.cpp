@@ -17,9 +17,9 @@ using Event = BattleStarEventType;
 std::string IBattleStarEvent::GetDesc() const {
     switch (EventType) {
         // "Win within {0} {0:second|seconds}"
-        case Event::ConsumeTime: return Format(Lang::GetString("brick_tower_16"), Target);
+        case Event::ConsumeTime: return Lang::GetString("brick_tower_16", Target);
         // "Keep at least {0} {0:hero|heroes} standing"
-        case Event::SelfTroopsAlive: return Format(Lang::GetString("brick_tower_17"), Truncate32(Target));
+        case Event::SelfTroopsAlive: return Lang::GetString("brick_tower_17", Truncate32(Target));
         case Event::BattleResult: return Lang::GetString("brick_tower_15");  // "Win the battle"
         default: return "";
     }

@@ -43,8 +43,8 @@ private:
         if (mData->Status == RTSPlugMapStatus::Pass) ToastOf("rtsplug_chapter_won");
         // "Win chapter {0} first." Ours never closes the first one.
         if (mData->Status == RTSPlugMapStatus::New)
-            UIManager::CreateConfirmAlert(Format(Lang::GetString("Hang_up_7"), std::max(1, mData->ChapterId - 1)));
-        if (mData->Status == RTSPlugMapStatus::Ing) UIManager::Instance().OnKeyBack();
+            UIManager::CreateConfirmAlert(Lang::GetString("Hang_up_7", std::max(1, mData->ChapterId - 1)));
+        if (mData->Status == RTSPlugMapStatus::Ing) UIManager::OnKeyBack();
     }
 
     Ref<RTSPlugMapItemModel> mData;
@@ -52,7 +52,7 @@ private:
     Ref<AdvancedImage> mIcon;
 };
 
-void RTSPlugMapView::Open() { UIManager::Instance().CreateActionBarView<RTSPlugMapView>(); }
+void RTSPlugMapView::Open() { UIManager::CreateActionBarView<RTSPlugMapView>(); }
 
 void RTSPlugMapView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rtsplug_map"));

@@ -62,11 +62,10 @@ std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() 
             shown.push_back({item, ""});
             for (const auto& rate : rates)
                 if (static_cast<int32_t>(rate.type) == RateType && line->IntervalTime > 0)
-                    shown.back().RateText =
-                        Format(Lang::GetString(rate.text),
-                               NumberText(static_cast<double>(item->Count.Value()) * 1000 * rate.seconds /
-                                              static_cast<double>(line->IntervalTime),
-                                          "0.##"));
+                    shown.back().RateText = Lang::GetString(
+                        rate.text, NumberText(static_cast<double>(item->Count.Value()) * 1000 * rate.seconds /
+                                                  static_cast<double>(line->IntervalTime),
+                                              "0.##"));
         }
     return shown;
 }

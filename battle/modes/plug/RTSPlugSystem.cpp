@@ -63,7 +63,7 @@ void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSCl
     const int32_t warRoom = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
     if (warRoom < level->UnLockRTSBuildLv) {
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("rts_climb_unlock_desc"), level->UnLockRTSBuildLv),
+            Lang::GetString("rts_climb_unlock_desc", level->UnLockRTSBuildLv),
             [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); },
             Lang::GetString(Lang::GoToWork));
         return;

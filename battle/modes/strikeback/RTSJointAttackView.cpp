@@ -44,9 +44,9 @@ void RTSJointAttackView::OnBind(Binder& node) {
 
 void RTSJointAttackView::OnInitializeComponent() {
     m_lblFloor->Write = &TimeSpec::SecondsToTimeString;
-    mBtnTroops->GetNode()->SetActive(false);
-    m_lblMaxLevelDesc->GetNode()->SetActive(false);
-    m_lblMaxLevelDesc2->GetNode()->SetActive(false);
+    mBtnTroops->SetActive(false);
+    m_lblMaxLevelDesc->SetActive(false);
+    m_lblMaxLevelDesc2->SetActive(false);
     ShowView();
 }
 
@@ -80,7 +80,7 @@ void ShowUntilRenewal(CountdownLabel& label, const std::string& text) {
 }
 
 void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
-    ShowUntilRenewal(label, Format(Lang::GetString("RTSJoint_CurrentLevel"), floor, "{0}"));
+    ShowUntilRenewal(label, Lang::GetString("RTSJoint_CurrentLevel", floor, "{0}"));
 }
 
 }  // namespace
@@ -112,7 +112,7 @@ void RTSJointAttackView::CoverWonFloor() {
 
 void RTSJointAttackView::ShowAllPassed() {
     const auto show = [](StyledText& label, const char* key) {
-        label.GetNode()->SetActive(true);
+        label.SetActive(true);
         label.SetText(Lang::GetString(key));
     };
     mContentNode->SetActive(false);
@@ -120,7 +120,7 @@ void RTSJointAttackView::ShowAllPassed() {
     show(*m_lblMaxLevelDesc, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (!hard || !hard->Info.IsParsedWithInit) return;
-    mBtnTroops->GetNode()->SetActive(true);
+    mBtnTroops->SetActive(true);
     mBtnTroops->SetButtonText(Lang::GetString("maze_2"));  // "Secret war"
     show(*m_lblMaxLevelDesc2, "maze_1");                   // "You can go on with one troop, in the secret..."
 }
@@ -188,7 +188,7 @@ public:
         card->SetContext(mHero);
         card->SetContextScaleSize({side, side});
         const bool isOwned = Systems().Hero()->HeroListManager.HasHero(mHero->Id);
-        mbtnHero->GetNode()->SetActive(!isOwned);
+        mbtnHero->SetActive(!isOwned);
         mlblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
         SetWay(data.TrialData.CanUseUpHero);
         OnUpdate();
@@ -231,7 +231,7 @@ private:
                 if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM,
                                                                                      /*showTips=*/true))
                     return;
-                UIManager::Instance().BackToUIMain();
+                UIManager::BackToUIMain();
                 return Systems().Hero()->ShowHeroRecruitView();
             default: return;
         }

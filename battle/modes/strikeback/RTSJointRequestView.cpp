@@ -48,7 +48,7 @@ private:
 
     void OnValueChanged() {
         const int32_t left = MAX_NAME_CHAR - static_cast<int32_t>(Utf16Length(mInput->GetText()));
-        m_msgLabel->SetText(left >= 0 ? Format(Lang::GetString("rts_war_game_request_left"), left) : "");
+        m_msgLabel->SetText(left >= 0 ? Lang::GetString("rts_war_game_request_left", left) : "");
     }
 
     void OnClickBtnOk() {
@@ -100,7 +100,7 @@ std::string SinceWhen(int64_t seconds) {
         seconds >= day    ? std::to_string(seconds / day) + Lang::GetString("blog_day")
         : seconds >= hour ? std::to_string(seconds / hour) + Lang::GetString("blog_hour")
                           : std::to_string(std::max<int64_t>(seconds / minute, 1)) + Lang::GetString(Lang::Minutes);
-    return Format(Lang::GetString("reslevel_battle_time"), time);
+    return Lang::GetString("reslevel_battle_time", time);
 }
 
 class RTSJointRequestCell : public UIItem {
@@ -130,7 +130,7 @@ private:
     void ShowHeroes() {
         const bool hasLent = !mData->BorrowHero.empty();
         mNodeHeroes->SetActive(hasLent);
-        mBtnHelp->GetNode()->SetActive(!hasLent);
+        mBtnHelp->SetActive(!hasLent);
         mBtnHelp->SetInteractable(mData->Status == 0);
         // "Ask allies"
         mBtnHelp->SetButtonText(

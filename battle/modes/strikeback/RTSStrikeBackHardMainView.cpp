@@ -98,8 +98,8 @@ void RTSStrikeBackHardMainView::RefreshView() {
                                   : model.Level == 1 ? "rts_strike_hard_bg1"
                                                      : "rts_strike_hard_bg2");
     ShowChoices();
-    PowerLabel->GetNode()->SetActive(model.Level != -1);
-    PowerLabel->SetText(Format(Lang::GetString("maze18"), Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
+    PowerLabel->SetActive(model.Level != -1);
+    PowerLabel->SetText(Lang::GetString("maze18", Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
     ShowHeroes();
 }
 
@@ -133,7 +133,7 @@ void RTSStrikeBackHardMainView::ChooseFun(int32_t slot) {
     if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))
         return Troop().StartBattle(model.BattleMap, "");
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("maze14"), Lang::GetString(WayTitle(slot))),  // "Do you take {0}?"
+        Lang::GetString("maze14", Lang::GetString(WayTitle(slot))),  // "Do you take {0}?"
         {this, [this, slot] { War().SendChooseLevel(slot, {this, &RTSStrikeBackHardMainView::OnChosen}); }});
 }
 
@@ -190,11 +190,11 @@ bool RTSStrikeBackHardMainView::ShowRecoveryView() {
     const auto& model = War().Model;
     ShowOnly(Front);
     // "You can heal it {0} more {0:time|times}."
-    MaskLabel1->SetText(Format(Lang::GetString("maze21"), model.RecoveryLimit - model.RecoveryTimes));
+    MaskLabel1->SetText(Lang::GetString("maze21", model.RecoveryLimit - model.RecoveryTimes));
     MaskBtn1->SetButtonLabelString(Lang::GetString("mase22"));  // "Heal it"
     MaskBtn1->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
     MaskBtn1->SetNumberText(std::to_string(model.RecoverCost));
-    MaskBtn2->SetButtonLabelString(Format(Lang::GetString("mase23"), model.FreeRecover));  // "Heal it ({0} free)"
+    MaskBtn2->SetButtonLabelString(Lang::GetString("mase23", model.FreeRecover));  // "Heal it ({0} free)"
     MaskBtn2->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
     MaskBtn2->SetNumberText(Lang::GetString(Lang::Free));
     return true;
@@ -206,6 +206,6 @@ void RTSStrikeBackHardMainView::Recover(bool isFree) {
     // "Your troop can't be healed any more."
     if (model.RecoveryTimes >= model.RecoveryLimit) return refuse(Lang::GetString("new_goods_201817"));
     if (!isFree && model.Point < model.RecoverCost)
-        return refuse(Format(Lang::GetString(Lang::NeedMore), Lang::GetString("R_RTSJointCoin_Name")));
+        return refuse(Lang::GetString(Lang::NeedMore, Lang::GetString("R_RTSJointCoin_Name")));
     War().SendRecoveryTroop(isFree, {this, &RTSStrikeBackHardMainView::ShowFace});
 }

@@ -120,7 +120,7 @@ void RTSStrikeBackMainView::RefreshTips() {
 // ---- rankings ----
 
 void RTSStrikeBackRankList::Open() {
-    UIManager::Instance().CreateActionBarView<RTSStrikeBackRankList>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<RTSStrikeBackRankList>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void RTSStrikeBackRankList::OnCreateProvider() {
@@ -150,7 +150,7 @@ void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
     mData.ParseFrom(reply);
     const auto caption = [](const char* title, int32_t rank, int32_t ranked) {
         return Format("{0}\n{1}", Lang::GetString(title),
-                      rank < 1 ? Format("{0}+", ranked) : Format(Lang::GetString(105828), rank));  // "Rank {0}"
+                      rank < 1 ? Format("{0}+", ranked) : Lang::GetString(105828, rank));  // "Rank {0}"
     };
     mTopTab->SetTab(0, caption("personal_ranking_title", mData.SelfModel->Rank, mData.FinalPlayerRewards.Count()));
     mTopTab->SetTab(

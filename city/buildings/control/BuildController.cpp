@@ -73,7 +73,7 @@ void SendToPackingQueue(Command command, Callback<SFSObject> onReply) {
         UIManager::CreateConfirmAlert(Lang::GetString(102152));  // "Work of this kind is under way already. Wait..."
         return;
     }
-    UIManager::Instance().BackToUIMain();  // first, because it ends all waiting screens
+    UIManager::BackToUIMain();  // first, because it ends all waiting screens
     command.Waiting().Send(std::move(onReply));
 }
 
@@ -129,8 +129,8 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
             if (CheckGold(showGold)) build(how, showGold);
         };
         // "Spend gold to finish the {0} at once?", "Build now"
-        UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102498), building->DisplayName()),
-                                              Lang::GetString(102128), showGold, {this, pay});
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, building->DisplayName()), Lang::GetString(102128),
+                                              showGold, {this, pay});
         return;
     }
     build(how, showGold);
@@ -139,7 +139,7 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
 void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
                               const Amounts& costs) {
     PlayStartSound();
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Command("build.create")
         .PutUtfString("itemId", std::to_string(static_cast<int32_t>(type)))
         .PutInt("show_gold", showGold)
@@ -198,8 +198,8 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
         if (CheckGold(gold)) upgrade();
     };
     // "Spend gold to finish the {0} at once?"
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102498), model->DisplayName()),
-                                          Lang::GetString(102127), gold, {this, pay});  // "Upgrade now"
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, model->DisplayName()), Lang::GetString(102127), gold,
+                                          {this, pay});  // "Upgrade now"
 }
 
 void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
@@ -222,7 +222,7 @@ void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel
 
 void BuildController::CancelBuildUpgrade(const BuildingModel& model) {
     if (model.QueueUUid.empty()) return;
-    UIManager::Instance().BackToUIMain();  // first, because it ends all waiting screens
+    UIManager::BackToUIMain();  // first, because it ends all waiting screens
     Systems().Queue()->Controller().CancelQueue(model.QueueUUid);
 }
 
@@ -285,7 +285,7 @@ void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gol
         Builder().UpdateGold(reply);
         if (auto seat = PositionConfig::GetDataById(item)) OpenSeat(seat->Position);
     };
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     // The server's "pos" is the row's id here.
     Command("tile.open")
         .PutInt("pos", row.Id)

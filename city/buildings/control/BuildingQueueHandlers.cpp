@@ -83,7 +83,7 @@ int32_t UpgradeQueueHandler::GetSpeedUpFreeTime() {
 std::string UpgradeQueueHandler::GetNotifyContent() {
     Ptr<BuildingModel> model = GetCurrentBuilding();
     // "Your {0} is built.", "The upgrade of your {0} is complete."
-    return model ? Format(Lang::GetString(IsConstruction() ? 102116 : 102115), model->DisplayName()) : "";
+    return model ? Lang::GetString(IsConstruction() ? 102116 : 102115, model->DisplayName()) : "";
 }
 
 // ---- packing and unpacking ----
@@ -129,5 +129,5 @@ void PackBuildingQueueHandler::OnQueueCancel(const SFSObject&) {
 std::string PackBuildingQueueHandler::GetNotifyContent() {
     Ptr<BuildingModel> model = GetCurrentBuilding();
     if (!model || model->OperationType != EnumServerOpType::PACKING) return "";
-    return Format(Lang::GetString("w10129"), model->DisplayName());  // "Your {0} is packed and lies in storage."
+    return Lang::GetString("w10129", model->DisplayName());  // "Your {0} is packed and lies in storage."
 }

@@ -37,7 +37,7 @@ bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building, i
         Systems().Player()->PowerCtrl.AddBuildingPower(BuildingUtils::GetBuildingPower(*model) - powerBefore);
     if (model->Type != EnumBuildingType::MAIN) return true;
     if (model->Level == BuildingDataProvider::BindAccountLevel) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         BuildingDataProvider::TriggerGuideBindAccount();
         return false;
     }

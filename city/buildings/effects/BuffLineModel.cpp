@@ -136,10 +136,9 @@ Lines ArmyUnlockLines(const BuildingModel& model) {
     if (next.Name.empty()) return {};
     const int32_t round = BuildingUtils::GetExpandReBuildLv(next.Level);
     // "Level {0} unlocks {1}", "Rebuilding {0} unlocks {1}"
-    return {
-        {.Name = Format(Lang::GetString(round < 1 ? "102262" : "102262_1"), round < 1 ? next.Level : round, next.Name),
-         .DisplayType = Shown::UnLockText,
-         .OwnBasicText = ""}};
+    return {{.Name = Lang::GetString(round < 1 ? "102262" : "102262_1", round < 1 ? next.Level : round, next.Name),
+             .DisplayType = Shown::UnLockText,
+             .OwnBasicText = ""}};
 }
 
 // What this building unlocks next, if that is a flag.
@@ -154,7 +153,7 @@ Lines FlagUnlockLines(const BuildingModel& model) {
         const int32_t* flag = std::find(std::begin(effectsOfFlags), std::end(effectsOfFlags), parts[1]);
         if (flag == std::end(effectsOfFlags)) break;
         // "Level {0} unlocks"
-        return {{.Name = Format(Lang::GetString("102262_flag_fixed"), parts[0]),
+        return {{.Name = Lang::GetString("102262_flag_fixed", parts[0]),
                  .DisplayType = Shown::UnLockText,
                  .OwnBasicText = Lang::GetString(Format("flag_name_{0}", flag - effectsOfFlags + 1))}};
     }

@@ -113,7 +113,7 @@ void DescribeTexts(BuildingMenuEntry& entry) {
             break;
         case MenuEntryKind::ResOutputBoost:
             if (Ptr<ItemInfo> item = OutputController::GetUsableBoostItem(model->Type))
-                entry.MenuBottomText = Format(Lang::GetString(Lang::Have), item->Count.Value());
+                entry.MenuBottomText = Lang::GetString(Lang::Have, item->Count.Value());
             break;
         default: break;
     }
@@ -178,7 +178,7 @@ void EnterCampaign(BuildingLogic&) {
                                                  EnumCloudView::MetalWarHead);
     else
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("castle_level_unlock_text"), ServerSwitches().ItemSwitch.RTSUnlockLevel));
+            Lang::GetString("castle_level_unlock_text", ServerSwitches().ItemSwitch.RTSUnlockLevel));
 }
 
 void OpenChests(BuildingLogic&) {

@@ -117,7 +117,7 @@ void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
         case Body_Unlock:
             // "Opens at Command Center level {0}"
             if (auto lock = TryGetHud<HudBuildingLock>(type))
-                lock->SetUnlockString(Format(Lang::GetString("artsmonster_levels_open_desc5"), model->UnlockLevel()));
+                lock->SetUnlockString(Lang::GetString("artsmonster_levels_open_desc5", model->UnlockLevel()));
             break;
         case Guide_Build:
             if (Ref<GuideHand> hand = CreateHud<GuideHand>(type))

@@ -61,9 +61,9 @@ void AdornerBagItemInfo::SetButtonForMe() {
     const Ptr<LayoutElement> place = Root()->Get<LayoutElement>();
     place->SetMinSize(1, height);
     place->SetPreferredSize(1, height);
-    m_compoundBtn->GetNode()->SetActive(row.IsComposeItem());
-    m_sellBtn->GetNode()->SetActive(row.Can_Sell == 1);
-    m_useBtn->GetNode()->SetActive(mItem->CanUsing());
+    m_compoundBtn->SetActive(row.IsComposeItem());
+    m_sellBtn->SetActive(row.Can_Sell == 1);
+    m_useBtn->SetActive(mItem->CanUsing());
     // "Go". No item has an Act_Id yet.
     if (row.Type() == EnumItemType::Normal && row.Act_Id != 0) return m_useBtn->SetButtonText(Lang::GetString(133076));
     m_useBtn->SetButtonText(row.Type() == EnumItemType::ItemExchange ? Lang::GetString("airplane_equippart_compose")
@@ -115,8 +115,8 @@ bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
         ToastOf(166037);  // "Your decoration lasts longer than this item..."
     // "Your decoration has {0} left. Replace that with {1}?" The day that has begun counts.
     else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(166038), inDays(left / TimeSpec::secsInOneDay + 1),
-                                             givenDays != 0 ? inDays(givenDays) : Lang::GetString("forever")),
+        UIManager::CreateConfirmAlert(Lang::GetString(166038, inDays(left / TimeSpec::secsInOneDay + 1),
+                                                      givenDays != 0 ? inDays(givenDays) : Lang::GetString("forever")),
                                       use);
     return true;
 }

@@ -48,7 +48,7 @@ void ItemCard::SetCardStyle(EnumItemCardStyle style) {
 void ItemCard::SetWithStyle() {
     using enum EnumItemCardStyle;
     mItemBg->SetActive(mCardStyle == NormalStyle || mCardStyle == BorderIconOnlyStyle);
-    mItemQualityBg->GetNode()->SetActive(mCardStyle != NoBorderIconOnlyStyle);
+    mItemQualityBg->SetActive(mCardStyle != NoBorderIconOnlyStyle);
     SetMarks();
 }
 
@@ -59,7 +59,7 @@ void ItemCard::SetIcon() {
     mItemIcon->GetNode()->SetLocalScale({1, 1, 1});
     const std::string second(mItem ? mItem->Config->Icon2 : "");
     Ref<Sprite> sprite = second.empty() ? nullptr : SpriteCollectionManager::GetSprite(second);
-    mItemIcon2->GetNode()->SetActive(static_cast<bool>(sprite));
+    mItemIcon2->SetActive(static_cast<bool>(sprite));
     if (!sprite) return;
     mItemIcon2->SetSprite(sprite);
     mItemIcon2->SetNativeSize();

@@ -45,7 +45,7 @@ void ItemStoreMallTemplateCell::ShowPrice(const std::string& coinSprite, int64_t
 void ItemStoreMallTemplateCell::ShowDiscount(int32_t percentToPay) {
     mDiscountRoot->SetActive(percentToPay < 100);
     mDiscountText->SetText(LocalizationService::Instance().IsChinese()
-                               ? Format(Lang::GetString(Lang::PercentOff), percentToPay / 10)
+                               ? Lang::GetString(Lang::PercentOff, percentToPay / 10)
                                : Format("-{0}%", 100 - percentToPay));
 }
 
@@ -72,14 +72,14 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
 
     const bool isLimited =
         isHotShop ? sale.IsLimit && sale.CurLimit.Value() >= 0 : ItemViews::HasDailyLimit(itemInfo->Id);
-    mBuyInfoText->GetNode()->SetActive(isLimited);
+    mBuyInfoText->SetActive(isLimited);
     mBuyInfoText->SetText("");
     if (isLimited) sale.CurLimit.Subscribe({this, &ItemStoreMallCell::LimitChange}).AddTo(WhileBound());
 }
 
 void ItemStoreMallCell::LimitChange(int32_t currentLimit) {
     mBuyInfoText->SetText(mIsHotShop || mHotGroup == EnumHotGroup::Hot_V3_ToyPoint
-                              ? Format(Lang::GetString(Lang::LeftOver), currentLimit)
+                              ? Lang::GetString(Lang::LeftOver, currentLimit)
                               : ItemViews::LimitText(currentLimit, mItemInfo->SaleConfig()->MaxLimit.Value()));
     SetSoldOut(currentLimit < 1);
 }
@@ -128,7 +128,7 @@ void ItemPresenterWithPrice::OnBtnBuyClicked() {
                        RewardSpec::GetPicByType(EnumRewardType::R_SandCoin, -1), mModel->Cost,
                        Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::SandCoin), {this, buy},
                        limit);
-    if (limit > 0) panel->SetInfoText(Format(Lang::GetString("buy_limit_count"), limit));
+    if (limit > 0) panel->SetInfoText(Lang::GetString("buy_limit_count", limit));
 }
 
 bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {

@@ -76,7 +76,7 @@ bool RateInfoLink::HasRates(int32_t itemId) {
 
 void RateInfoLink::Show(Ptr<StyledText> label, int32_t itemId) {
     const bool hasRates = HasRates(itemId);
-    label->GetNode()->SetActive(hasRates);
+    label->SetActive(hasRates);
     label->SetMarkup(true);
     if (hasRates) label->SetText("<color=#95d1cf>" + Lang::GetString(Lang::DropRates) + "</color>");
 }

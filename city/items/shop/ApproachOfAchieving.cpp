@@ -136,7 +136,7 @@ void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
         Settings::SetInt(uid + "firstandguide_map", 1);
         Settings::Save();
     }
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     WorldMapJumper().Goto();
     TellGuide(QuestJumperPlayerEvent::UIMain_World);
     if (isSearched) Timer::After(2, &ShowHandOnWorldFind).AddTo(Disposables());  // when the map is shown
@@ -154,6 +154,6 @@ void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32
                     if (!locationId) return;
                     const auto place = WorldMapSpec::LocationIdToLogicPosition(locationId);
                     Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
-                    UIManager::Instance().BackToUIMain();
+                    UIManager::BackToUIMain();
                 }});
 }

@@ -42,7 +42,7 @@ BegunStatus BeginStatuses(const SFSObject& effectState) {
         OwnEffects().AddOrUpdateStatus(*id, static_cast<double>(last.end / 1000));
         if (*id >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
             *id <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6)
-            if (Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>())
+            if (Ptr<UIMainTD> main = UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>())
                 main->UpdateViewFragments();
     }
     return last;
@@ -68,8 +68,7 @@ void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
     if (remaining <= 0) return;
     // "Your {0} has run out."
     Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::OtherNotifyIdProvider(item.Id),
-                                                               Format(Lang::GetString("push04"), item.Name()),
-                                                               remaining);
+                                                               Lang::GetString("push04", item.Name()), remaining);
     Systems().Net()->SendClientDebugCommand(Format("Shield TimeOut {0}", item.Id),
                                             Format("{0} seconds before the shield expires", remaining));
 }

@@ -84,7 +84,7 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
         return IsActivityOpen(EnumActivityEventType::kEventNewYearSticker) || RefuseUse(Lang::GetString("E000003"));
     if (IsOverflowRes(use)) return RefuseUse(Lang::GetString("resource_value_max"), item.Icon());
     if (const int32_t level = LackingLevel(row))
-        return RefuseUse(Format(Lang::GetString(104917), level, item.Name()), item.Icon());  // "{1} needs a Command..."
+        return RefuseUse(Lang::GetString(104917, level, item.Name()), item.Icon());  // "{1} needs a Command..."
     if (item.Id == ItemIds::AllianceGiftLetter) {
         // "You must be in an alliance to do that."
         if (!Systems().Player()->PlayerInfo.IsInAlliance()) return RefuseUseByAlert(Lang::GetString(101016));
@@ -107,7 +107,7 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
 BagItemMgr& ItemUseBaseHandler::Bag() const { return mSystem.BagItemManager(); }
 
 void ItemUseBaseHandler::Ask(const ItemUse& use) {
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), use.Item->Name()),
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, use.Item->Name()),
                                   {this, [this, use] { OnConfrimUsing(use); }});
 }
 
@@ -210,7 +210,7 @@ std::string Times(const std::string& text, int32_t count) {
 void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
     // "In your bag: {0}"
     if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId))
-        UIManager::CreateToast(Times(Format(Lang::GetString("item_bought"), item->Name()), count), item->Icon());
+        UIManager::CreateToast(Times(Lang::GetString("item_bought", item->Name()), count), item->Icon());
 }
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
@@ -222,11 +222,10 @@ void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
     const EnumItemType type = item->Config->Type();
     if (type == EnumItemType::Res || goodsId == masterPlan)
         // "Received {0}"
-        UIManager::CreateToast(Times(Format(Lang::GetString(104913), item->Name()), count), item->Icon());
+        UIManager::CreateToast(Times(Lang::GetString(104913, item->Name()), count), item->Icon());
     else if (type != EnumItemType::IapGift && std::ranges::count(SKIP_TIP_ITEM_SETS, goodsId) == 0)
-        UIManager::CreateToast(
-            Lang::GetString(Lang::Done) + Format(Lang::GetString(Lang::HasUsed), Times(item->Name(), count)),
-            item->Icon());
+        UIManager::CreateToast(Lang::GetString(Lang::Done) + Lang::GetString(Lang::HasUsed, Times(item->Name(), count)),
+                               item->Icon());
 }
 
 // ---- the agent ----

@@ -30,7 +30,7 @@ namespace {
 using Event = EnumActivityEventType;
 using UsedItem = const Ref<ItemInfo>&;
 
-void BackToMain() { UIManager::Instance().BackToUIMain(); }
+void BackToMain() { UIManager::BackToUIMain(); }
 void GoToEvent(Event event, bool isOpen, const char* otherwise) {
     if (!isOpen) return ToastOf(otherwise);
     BackToMain();
@@ -51,7 +51,7 @@ void SpendSpecialCurrency(UsedItem item) {
         case ItemIds::SupplyTicket2:
         case ItemIds::SupplyTicket3: return GoToEquipmentSales(EnumEquipmentSalesTab::enEquipmentSales);
         case ItemIds::RenameCard:
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), Lang::GetString(item->Config->Name)),
+            UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, Lang::GetString(item->Config->Name)),
                                           &ChangePlayerName::Open);
             return;
         case ItemIds::RecruitingOrder:

@@ -65,7 +65,7 @@ public:
         if (fewer.Count < 1) UIManager::CreateConfirmAlert(Lang::GetString(165526));  // "Your stock is full."
         // "Your stock has room for only {0} x {1}. Use so many?"
         else
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(165525), fewer.Count, use.Item->Name()),
+            UIManager::CreateConfirmAlert(Lang::GetString(165525, fewer.Count, use.Item->Name()),
                                           {this, [this, fewer] { SendIfUsable(fewer); }});
     }
 
@@ -116,7 +116,7 @@ public:
 
     void OnReadyUseOne(const ItemUse& use) override {
         if (Defence() < MaxDefence())
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), use.Item->Name()),
+            UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, use.Item->Name()),
                                           {this, [this, use] { SendIfUsable(use); }});
         else
             UIManager::CreateConfirmAlert(Lang::GetString(104964));  // "Your wall needs no repair."
@@ -155,7 +155,7 @@ public:
     // Here and below: none of the windows that sell items and use them at once offers such an item.
     void BuyAndUse(const ItemUse&, Callback<bool>) override {}
     void OnReadyUseItem(const ItemUse& use) override {
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), use.Item->Name()),
+        UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, use.Item->Name()),
                                       {this, [this, item = use.Item] { OnSecondConfirm(item); }});
     }
 
@@ -177,7 +177,7 @@ private:
         const EnumBuildingType type = GetBuildingTypeById(item->Id);
         // "Boost your level {0} {1}?"
         if (Ref<BuildingModel> building = Systems().Building()->DataProvider().GetCanBoostBuild(type))
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(104920), building->Level, building->Name()),
+            UIManager::CreateConfirmAlert(Lang::GetString(104920, building->Level, building->Name()),
                                           {this, [=, this] { Boost(building, item); }});
         else if (const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(type)))
             ToastOf(104925, Lang::GetString(row->Name));  // "You have no {0} that can be boosted."
@@ -375,8 +375,7 @@ bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
         const auto goods = GoodsConfig::GetDataById(rival->Goodid);
         // "{0} is still active. Replace it with {1}?..."
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString(162086), Lang::GetString(goods ? goods->Name : rival->Name), item.Name()),
-            std::move(goOn));
+            Lang::GetString(162086, Lang::GetString(goods ? goods->Name : rival->Name), item.Name()), std::move(goOn));
     }
     return true;
 }

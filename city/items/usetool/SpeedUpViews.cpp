@@ -56,7 +56,7 @@ float ProgressOf(int64_t left, int64_t whole) { return whole == 0 ? 0 : 1 - stat
 void GoGetSpeedUps() {
     auto go = [] {
         switch (Systems().Scene()->SceneContext().CurrentSceneType()) {
-            case SceneType::BigMap: return UIManager::Instance().BackToUIMain();  // he is there
+            case SceneType::BigMap: return UIManager::BackToUIMain();  // he is there
             case SceneType::Home: return Systems().WorldMap()->EnterWorldWithCheck();
             default: Systems().Scene()->TrySwitchScene(SceneType::Home);
         }
@@ -65,7 +65,7 @@ void GoGetSpeedUps() {
 }
 
 void BuyMoreSpeedUps() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().IAP()->ShowIAPShopViewOfRecommendGift();
 }
 

@@ -25,7 +25,7 @@ int32_t PriceAfterEffects(const ItemInfo& item) {
 }
 
 void ShowPacksOf(const ItemInfo& item, EnumItemStatusType status) {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Ptr<IAPSystem> shop = Systems().IAP();
     if (!item.Config->IsBuffCard()) return shop->ShowPackageListView(EnumIAPResType::MarchSizeIncrease);
     constexpr int32_t inPackOfTheirOwn[] = {210460, 210461};  // two boosts without a row yet, like their pack
@@ -79,9 +79,8 @@ void UseItemStatusTool::RefreshTop() {
     mTopView->SetActive(runs);
     NodeTop->SetActive(runs || canAppoint);
     if (runs)
-        mTopView->ShowTime(
-            Format(Lang::GetString("challenge_attack_time"), TimeHelper::GetFullTimeStringBySeconds(left)),
-            static_cast<float>(left) / std::max(Statuses().GetMaxTimeToolStatus(mItemStatusType), 1));
+        mTopView->ShowTime(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(left)),
+                           static_cast<float>(left) / std::max(Statuses().GetMaxTimeToolStatus(mItemStatusType), 1));
 }
 
 // Asks first whether to free his captives, and whether to replace the running status.
@@ -104,9 +103,8 @@ void UseItemStatusTool::BuyOrGetItem(const Ref<ItemInfo>& item) {
         return ShowPacksOf(*item, mItemStatusType);
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, /*showTips=*/true)) return;
     // "Buy "{0}" with gold and use it now?"
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104919), item->Name()),
-                                          Lang::GetString(Lang::BuyAndUse), PriceAfterEffects(*item),
-                                          {this, [this, item] { BuyAndUseWithCheck(item); }});
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(104919, item->Name()), Lang::GetString(Lang::BuyAndUse),
+                                          PriceAfterEffects(*item), {this, [this, item] { BuyAndUseWithCheck(item); }});
 }
 
 void UseItemStatusTool::BuyAndUseWithCheck(const Ref<ItemInfo>& item) {

@@ -25,8 +25,7 @@ void UseStamina(const Ref<ItemInfo>& item, int32_t count) {
     if (!ItemViews::Items().GetItemUseHandlerAgent().CanUsing(item, count)) return;
     auto use = [item, count] { ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, count, "ItemBag"); };
     if (count <= 1) return use();
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), RewardSpec::WithCount(item->Name(), count)),
-                                  use);
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, RewardSpec::WithCount(item->Name(), count)), use);
 }
 
 void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {
@@ -90,8 +89,8 @@ void UseToolCell::UpdateHandCell(const HandItemInfo& hand) {
 
 void UseToolCell::ShowOnly(Ptr<Component> button) {
     for (Ptr<Component> each : std::initializer_list<Ptr<Component>>{mUseButton, mJumpGiftButton, mBuyButton})
-        each->GetNode()->SetActive(each.Raw() == button.Raw());
-    mLimitText->GetNode()->SetActive(false);
+        each->SetActive(each.Raw() == button.Raw());
+    mLimitText->SetActive(false);
     mLimitDispose.Dispose();
 }
 
@@ -132,7 +131,7 @@ void UseToolCell::ShowPrice() {
 }
 
 void UseToolCell::LimitChange(int32_t current) {
-    mLimitText->GetNode()->SetActive(true);
+    mLimitText->SetActive(true);
     mLimitText->SetText(ItemViews::LimitText(current, mItemInfo->SaleConfig()->MaxLimit.Value()));
     mBuyButton->SetInteractable(current > 0);
 }
@@ -163,8 +162,8 @@ void UseToolCell::BuyButtonClick() {
         return ItemViews::Items().ShowItemStoreBuyByGold(mItemInfo, place, price);
     if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItemInfo, /*isHotShop=*/false, place);
     // "Buy "{0}" with gold and use it now?"
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102371), mItemInfo->Name()),
-                                          Lang::GetString(Lang::BuyAndUse), price,
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102371, mItemInfo->Name()), Lang::GetString(Lang::BuyAndUse),
+                                          price,
                                           [item = mItemInfo, actions = mActions] { BuyOneAndUse(item, actions); });
 }
 
@@ -180,8 +179,7 @@ void UseToolCell::SetAdDisplay() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
     const Callback<> ready(this, [this] { mAdBtnText->SetText(Lang::GetString("jiliguanggao03")); });  // "Watch"
     // "Saves between {0} and {1} {1:minute|minutes}."
-    mAdLbl2->SetText(
-        Format(Lang::GetString("jiliguanggao02"), RewardAds::MinSpeedUpTime(), RewardAds::MaxSpeedUpTime()));
+    mAdLbl2->SetText(Lang::GetString("jiliguanggao02", RewardAds::MinSpeedUpTime(), RewardAds::MaxSpeedUpTime()));
     mAdBtnText->Write = &TimeHelper::GetTimeStringBySeconds;
     TimeHelper::GetWorldTimestampInSec() < offer.CdTime ? mAdBtnText->Until(offer.CdTime, ready) : ready();
     mAdBtn->SetGray(offer.Count < 1);

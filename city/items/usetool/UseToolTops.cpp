@@ -23,12 +23,12 @@ void UseToolTopTime::ShowTime(const std::string& text, float progress) {
 }
 
 void UseToolTopTime::ShowNote(const std::string& text) {
-    mNote->GetNode()->SetActive(true);
+    mNote->SetActive(true);
     mNote->SetText(text);
 }
 
 void UseToolTopTime::ShowFinish(std::optional<int32_t> gold) {
-    mBtn->GetNode()->SetActive(true);
+    mBtn->SetActive(true);
     mBtn->SetStyle(gold ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalYellow);
     mBtn->SetButtonText(gold ? "" : Lang::GetString(Lang::Free));
     mPrice->SetActive(gold.has_value());
@@ -41,7 +41,7 @@ void UseToolTopIconText::OnBind(Binder& node) {
 }
 
 void UseToolTopIconText::SetIcon(const std::string& iconStr) {
-    mSprIcon->GetNode()->SetActive(!iconStr.empty());
+    mSprIcon->SetActive(!iconStr.empty());
     if (!iconStr.empty()) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(iconStr));
 }
 

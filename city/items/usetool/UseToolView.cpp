@@ -15,8 +15,8 @@ void UseToolView::OnBind(Binder& node) {
 
 void UseToolView::SetItems(const ItemList& items, const UseToolActions& actions) {
     const auto showRowsOrHint = [this](int count) {
-        mTableView->GetNode()->SetActive(count > 0);
-        mLblEmpty->GetNode()->SetActive(count == 0);
+        mTableView->SetActive(count > 0);
+        mLblEmpty->SetActive(count == 0);
     };
     mLblEmpty->SetText(Lang::GetString("usetool_none"));
     mItemCount = items.SubscribeCount({this, showRowsOrHint});
@@ -32,8 +32,8 @@ void UseToolView::SetItems(const RefList<ItemInfo>& items, const UseToolActions&
 
 void UseToolView::ShowTips(const std::string& tips) {
     mItemCount.Dispose();
-    mTableView->GetNode()->SetActive(false);
-    mLblEmpty->GetNode()->SetActive(true);
+    mTableView->SetActive(false);
+    mLblEmpty->SetActive(true);
     mLblEmpty->SetText(tips);
 }
 
@@ -41,12 +41,12 @@ void UseToolView::SetButtons(std::vector<UseToolButton> buttons) {
     mltButton = std::move(buttons);
     NodeBottom->SetActive(!mltButton.empty());
     for (size_t slot = 0; slot < mSlots.size(); ++slot) {
-        mSlots[slot]->GetNode()->SetActive(slot < mltButton.size());
+        mSlots[slot]->SetActive(slot < mltButton.size());
         if (slot < mltButton.size()) mSlots[slot]->SetButtonText(mltButton[slot].ButtonText);
     }
 }
 
 void UseToolView::SetBuffEffect(const std::string& text) {
-    mLblBuffEffect->GetNode()->SetActive(true);
+    mLblBuffEffect->SetActive(true);
     mLblBuffEffect->SetText(text);
 }

@@ -81,7 +81,7 @@ void UseToolViewIconText::InitView(EnumResItemType group, const Ref<IUseToolTopI
     // Live servers may give this effect, ours doesn't.
     constexpr GameEffect effect = GameEffect::ADD_VIP_POINT_BY_ITEM;
     if (const float bonus = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue(); bonus > 0)
-        SetBuffEffect(Format(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(effect)), bonus));
+        SetBuffEffect(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(effect), bonus));
 }
 
 void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& data) {

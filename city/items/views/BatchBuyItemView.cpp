@@ -34,7 +34,7 @@ private:
             if (CheckGold(batch.BuffPrice, /*backToMain=*/true))
                 ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold());
         };
-        UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104954), mBatch.ItemInfo->Name()),  // "Buy {0}?"
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(104954, mBatch.ItemInfo->Name()),  // "Buy {0}?"
                                               Lang::GetString("TradingLine_Buy"), mBatch.BuffPrice, buy);
     }
 
@@ -57,7 +57,7 @@ void BatchBuyItemView::OnBind(Binder& node) {
 
 void BatchBuyItemView::ShowView(const Ref<ItemInfo>& needItem, int64_t needCount) {
     auto showStock = [this, name = needItem->Name(), needCount](int64_t count) {
-        m_nameLabel->SetText(Format(Lang::GetString(104911), name, count, needCount));  // "{0}: you have {1} of the..."
+        m_nameLabel->SetText(Lang::GetString(104911, name, count, needCount));  // "{0}: you have {1} of the..."
     };
     needItem->Count.Subscribe({this, showStock}).AddTo(Disposables());
     std::vector<BatchBuyItemModel> batches;

@@ -96,7 +96,7 @@ void FindPlayerView::SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int
     mItemInfo = item;
     mCanUseCount = canUseCount;
     // "Searches left today: {0}/{1}"
-    mLabelDes2->SetText(Format(Lang::GetString("new_goods_201830"), canUseCount, allCount));
+    mLabelDes2->SetText(Lang::GetString("new_goods_201830", canUseCount, allCount));
 }
 
 void FindPlayerView::OnClickSelectBtn(int index) {
@@ -110,7 +110,7 @@ void FindPlayerView::OnClickedSearchBtn() {
         return ToastOf(164029, TimeSpec::SecondsToTimeString(wait));  // "Nothing is left for today. Come back in {0}."
     }
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("new_goods_confirm"), mItemInfo->Name()),
+        Lang::GetString("new_goods_confirm", mItemInfo->Name()),
         {this, [this] { OnConfirmClicked(mResourceIndex, mPowerLimited, mLvLimited, mSprSwitch->isOn()); }});
 }
 
@@ -148,7 +148,7 @@ void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int
     mMaterialPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
     mProductionPresenter->SetContext(product, EnumPresenterStyle::BorderIconOnlyStyle);
     m_Lbl_Info->SetText(
-        Format(Lang::GetString("bag_goods_compose_des"), material->Name(), composeNum, product->Name(), targetNum));
+        Lang::GetString("bag_goods_compose_des", material->Name(), composeNum, product->Name(), targetNum));
     mLabelNum1->SetText(std::to_string(material->Count.Value()));
     mLabelNum3->SetText(std::to_string(product->Count.Value()));
 

@@ -17,7 +17,7 @@ namespace {
 
 template <class VIEW>
 Ref<VIEW> OpenItemScreen() {
-    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    return UIManager::CreateActionBarView<VIEW>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 IconType CurrencyOf(const ShopSaleConfig& sale) {

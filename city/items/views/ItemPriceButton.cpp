@@ -18,8 +18,7 @@ bool ItemPrice::IsHeldOrOffer() const {
     if (IsHeld()) return true;
     const std::string name = item->Name();
     if (IsNeverWithheld || !PackOffers::CheckIapLimit(name))
-        PackOffers::Ask(name, Packs ? Packs : PackOffers::ThoseWith(ItemId),
-                        Format(Lang::GetString(Lang::GetSome), name));
+        PackOffers::Ask(name, Packs ? Packs : PackOffers::ThoseWith(ItemId), Lang::GetString(Lang::GetSome, name));
     return false;
 }
 

@@ -109,9 +109,8 @@ void ItemStoreBuy::OnClickBuyBtn() {
     std::string currency;
     for (IconType type : {IconType::Gold, IconType::VoucherCoins, IconType::AllianceHonor})
         if (mIconName == IconSpriteName(type)) currency = IconInfo::GetItemNameByType(type);
-    UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("cost"), Total(), currency, mItemPresenterInfo->Name(), mCurCount),
-        {this, &ItemStoreBuy::OnConfirmBuy});
+    UIManager::CreateConfirmAlert(Lang::GetString("cost", Total(), currency, mItemPresenterInfo->Name(), mCurCount),
+                                  {this, &ItemStoreBuy::OnConfirmBuy});
 }
 
 // The button is disabled until the answer, so that a second press doesn't buy again. It is enabled after a while

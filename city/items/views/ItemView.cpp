@@ -107,7 +107,7 @@ void ItemView::OnInitializeComponent() {
     ItemViews::Bag().RequestShopHotItems();
     InitDropBox();
     mTopTab->InitTabs(TabTitles({"104901", "104900"}));  // "Bag", "Store"
-    mTopTab->GetNode()->SetActive(HasStore());
+    mTopTab->SetActive(HasStore());
     mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
     mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
     auto onFavourite = [this] {
@@ -168,7 +168,7 @@ void ItemView::OnTopTabChange(int32_t topIndex) {
     const bool hasPages = isBag && !BagPagesType.empty();
     if (hasPages) titles.pop_back();
     mDropBox->SetActive(hasPages);
-    mItemTable->GetNode()->SetActive(isBag);
+    mItemTable->SetActive(isBag);
     mStoreLayout->SetActive(!isBag);
     mTypeTab->InitTabs(titles);
     for (int32_t tab = 0; tab < std::ssize(titles); ++tab) {
@@ -349,6 +349,6 @@ void ItemView::ShowHotShopExtras(bool isHot) {
 void ItemView::OnPaidRefresh() {
     const int32_t cost = ItemViews::Bag().PrepayShopData.RefreshCostToyPoint.Value();
     if (IconInfo::GetIconValueByType(IconType::VoucherCoins) < cost) return OfferVouchers();
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(163162), cost),  // "Spend {0} Vouchers on new offers?"
+    UIManager::CreateConfirmAlert(Lang::GetString(163162, cost),  // "Spend {0} Vouchers on new offers?"
                                   [] { ItemViews::Bag().RequestRefreshShopHotWithPay(); });
 }

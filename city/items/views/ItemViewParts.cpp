@@ -26,7 +26,7 @@ bool HoldsCaptives() {
 }
 
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use) {
-    Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), item.Name()), use);
+    Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, item.Name()), use);
     if (isShield && HoldsCaptives()) alert->SetWarnningTip(Lang::GetString("w10018"));  // "Warning: a shield sets..."
 }
 

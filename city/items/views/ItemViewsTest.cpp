@@ -35,7 +35,7 @@ public:
     // The card that the open window shows of an item, by its picture.
     static Ptr<Node> CardOf(int32_t id) {
         const std::string icon = Bag().EnsureGetItemById(id)->Icon();
-        return Find(UIManager::Instance().GetTopActionBarView()->Root(), icon);
+        return Find(UIManager::GetTopActionBarView()->Root(), icon);
     }
     static void Pick(int32_t id) {
         ASSERT_TRUE(CardOf(id)) << id;
@@ -51,7 +51,7 @@ public:
         }
     };
     static Ref<BarView> ShowBar() {
-        Ref<BarView> view = UIManager::Instance().CreateActionBarView<BarView>();
+        Ref<BarView> view = UIManager::CreateActionBarView<BarView>();
         Run(0.5);
         return view;
     }
@@ -108,7 +108,7 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
 TEST_F(ItemViewsTest, WhatHePressesInTheBagStaysUnderHisFinger) {
     Items().ShowItemView();
     Run(1);
-    const Ptr<TableView> bag = UIManager::Instance().GetTopActionBarView()->Root()->GetBelow<TableView>();
+    const Ptr<TableView> bag = UIManager::GetTopActionBarView()->Root()->GetBelow<TableView>();
     const auto placeOf = [&](int row) { return bag->GetOffsetFromIndex(row).y - bag->getContentOffset().y; };
     const RefList<ItemInfo> items = Bag().GetBagItemsByGroup(BagItemGroup::All).Items();
     const auto press = [&](int row) { Pick(items[5 * row]->Id); };
@@ -147,7 +147,7 @@ TEST_F(ItemViewsTest, TheStoreSellsForGoldAndOffersTheShopWithoutIt) {
     Press("1-Minute Speed-up");
     Tap("BuyCustomButton");
     EXPECT_EQ(AllSent("item.buy").size(), 1u);
-    EXPECT_TRUE(UIManager::Instance().IsShowingPopupView());
+    EXPECT_TRUE(UIManager::IsShowingPopupView());
     EXPECT_FALSE(SeesNode("BuyCustomButton"));
 }
 
@@ -424,7 +424,7 @@ TEST_F(ItemViewsTest, WoodInTheBarLeadsToItsPacks) {
 }
 
 TEST_F(ItemViewsTest, ARowThatIsUsedUpTellsTheBagOnceAndOffersItsPrice) {
-    UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_Wood, "Wood");
+    UIManager::CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_Wood, "Wood");
     int told = 0;
     const Disposable listening = Bag().ItemCountChangedObserver.Subscribe([&told] { ++told; });
     Run(0.5);
@@ -436,8 +436,8 @@ TEST_F(ItemViewsTest, ARowThatIsUsedUpTellsTheBagOnceAndOffersItsPrice) {
 
 TEST_F(ItemViewsTest, APackBringsArmyCrystalsToTheirEmptyWindow) {
     const int64_t had = Player().Count(EnumRewardType::R_ArmyCrystal);
-    UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
-                                                                             "Army Crystals");
+    UIManager::CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
+                                                                  "Army Crystals");
     Press("Go to Shop");
     Look("packs-of-crystals");
     Press("$4.99", "Barracks Pack");
@@ -516,7 +516,7 @@ TEST_F(ItemViewsTest, PickersKeepToTheirLimit) {
     }
 
     CloseWindows();
-    auto view = UIManager::Instance().CreateActionBarView<MultipleSelectableView>();
+    auto view = UIManager::CreateActionBarView<MultipleSelectableView>();
     int refusals = 0;
     ItemPresenterInfoList confirmed;
     view->SetTitle("Pick two");
@@ -611,10 +611,10 @@ TEST_F(ItemViewsTest, Gallery) {
          "Research Points: 150"},
         {"no-items",
          [] {
-             UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(
-                 EnumResItemType::ResItem_ArmyCrystal, "Army Crystals");
+             UIManager::CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
+                                                                           "Army Crystals");
          }},
-        {"king-score", [] { UIManager::Instance().CreateActionBarView<UseToolKingScoreView>(); }, "no items"},
+        {"king-score", [] { UIManager::CreateActionBarView<UseToolKingScoreView>(); }, "no items"},
         {"how-many-for-gold", [] { UIManager::CreateToolNumSelectItem("How many tries?", "Buy", nullptr, 100, 3); },
          "300"},
         {"loose-cards", &ShowLooseCards, "250"},

@@ -51,10 +51,10 @@ void MultipleSelectableView::OnBind(Binder& node) {
 void MultipleSelectableView::SetConfirmBtnStyle(ComfirmBtnStyle style, ButtonStyleEnum styleType,
                                                 const std::string& text, const std::string& icon,
                                                 const std::string& number) {
-    mBtnConfirm->GetNode()->SetActive(style == ComfirmBtnStyle::NormalStyle);
+    mBtnConfirm->SetActive(style == ComfirmBtnStyle::NormalStyle);
     mBtnConfirm->SetStyle(styleType);
     mBtnConfirm->SetButtonText(text);
-    mBtnConfirmIcon->GetNode()->SetActive(style == ComfirmBtnStyle::IconNumberBStyle);
+    mBtnConfirmIcon->SetActive(style == ComfirmBtnStyle::IconNumberBStyle);
     mBtnConfirmIcon->SetSpriteName(icon);
     mBtnConfirmIcon->SetNumberText(number);
     mBtnConfirmIcon->SetButtonLabelString(text);

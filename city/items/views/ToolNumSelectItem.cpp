@@ -72,7 +72,7 @@ void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int
                                               bool isSell) {
     mItemInfo = itemInfo;
     mIsSell = isSell;
-    if (!isSell) m_infoLabel->SetText(Format(Lang::GetString(Lang::UseIt), itemInfo->Name()));
+    if (!isSell) m_infoLabel->SetText(Lang::GetString(Lang::UseIt, itemInfo->Name()));
     SetUseBtnText(isSell ? Lang::GetString("shelves_sell") : Lang::GetString("airforce_skill_do_use"));
     const int64_t owned = itemInfo->Count.Value();
     InitSlider(maxCount == -1 ? owned : std::min<int64_t>(owned, maxCount), defaultCount,
@@ -82,8 +82,7 @@ void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int
 void ToolNumSelectItem::OnItemCountChange(int32_t count) {
     UpdateSecondText(count);
     if (mIsSell)  // he gets one for each
-        m_infoLabel->SetText(
-            Format(Lang::GetString("sell_confrim_desc"), mItemInfo->Name(), count, SellGainName(), count));
+        m_infoLabel->SetText(Lang::GetString("sell_confrim_desc", mItemInfo->Name(), count, SellGainName(), count));
 }
 
 // Shows what this count would bring.
@@ -94,13 +93,12 @@ void ToolNumSelectItem::UpdateSecondText(int32_t count) {
     if (!mContentSecondTextDisplay) return line->SetActive(false);
     if (row.IsSpeedUpCard()) {
         const int64_t seconds = std::min<int64_t>(int64_t{mItemInfo->GetTimeDisplayWithSpeedUp()} * count, INT32_MAX);
-        SetContentSecondText(Format(Lang::GetString("speedCoin_descTime"), TimeSpec::SecondsToTimeString(seconds)));
+        SetContentSecondText(Lang::GetString("speedCoin_descTime", TimeSpec::SecondsToTimeString(seconds)));
         line->SetActive(true);
     } else if (row.Type() == EnumItemType::Res && row.Id != packWithoutSum) {
         const std::optional<int64_t> stock = StockOf(row);
         const double sum = static_cast<double>(row.Para2Num()) * count + stock.value_or(0);
-        SetContentSecondText(
-            Format(Lang::GetString("used_totally_had"), ResourcePresentSpec::GetFormattedResourceString(sum)));
+        SetContentSecondText(Lang::GetString("used_totally_had", ResourcePresentSpec::GetFormattedResourceString(sum)));
         line->SetActive(stock.has_value());
     }
 }
@@ -111,7 +109,7 @@ void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const s
                                              Callback<int32_t> callBack, int32_t price, int32_t defaultCount,
                                              int32_t maxCount, IconType iconType) {
     mTwoBtns->SetActive(true);
-    m_useBtn->GetNode()->SetActive(false);
+    m_useBtn->SetActive(false);
     SetContentText(content);
     mIconNumBtn->SetButtonLabelString(btnName);
     mIconNumBtn->SetSpriteName(IconSpriteName(iconType));

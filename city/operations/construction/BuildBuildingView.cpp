@@ -54,7 +54,7 @@ void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBui
         section->GuideStep->StepDataObservable.Subscribe({this, &BuildBuildingView::OnGuideStep}).AddTo(Disposables());
 
     const bool hasStored = !mStoredBuildings.empty();
-    mTabs->GetNode()->SetActive(hasStored);
+    mTabs->SetActive(hasStored);
     if (hasStored) {
         // "New buildings", "In storage"
         mTabs->InitTabs({Lang::GetString("w10136"), Lang::GetString("w10135")}, StoredBuildings);
@@ -103,9 +103,9 @@ void BuildBuildingView::SetBuildInfo() {
     mDesLabel->SetText(entry.Description);
     mNumLabel->SetText(entry.UnLockedContent);
     mNumLabel->SetColorOverride(entry.IsFull ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
-    mNumLabel->GetNode()->SetActive(!entry.Locked);
+    mNumLabel->SetActive(!entry.Locked);
     mLockLabel->SetText(entry.LockedContent);
-    mLockLabel->GetNode()->SetActive(entry.Locked);
+    mLockLabel->SetActive(entry.Locked);
     mUpBtn->SetInteractable(!entry.IsFull);
 }
 

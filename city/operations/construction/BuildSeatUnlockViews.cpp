@@ -94,7 +94,7 @@ void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int3
     mLblNum->SetColorOverride(isEnough ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
     mBtnUnLock->SetActive(isEnough);
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(BuildController::SeatItemId);
-    mLblInfo->SetText(Format(Lang::GetString("unlock_tiles_tips"), itemNeedNum, item ? item->Name() : ""));
+    mLblInfo->SetText(Lang::GetString("unlock_tiles_tips", itemNeedNum, item ? item->Name() : ""));
     if (item) mIcon->SetHotImageId(item->Icon());
 }
 

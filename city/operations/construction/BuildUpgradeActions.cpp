@@ -68,7 +68,7 @@ void BuildUpgradeView::OnClickItemBtnUp() {
     auto ask = [this] {
         // "Use the item to raise the {0} to level {1} at once?"
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("new_goods_str3"), mBuildDisplayModel->DisplayName(), mBuildDisplayModel->Level + 1),
+            Lang::GetString("new_goods_str3", mBuildDisplayModel->DisplayName(), mBuildDisplayModel->Level + 1),
             {this, [this] { Upgrade(BuildCommandType::ITEM_INSTANT, 0); }});
     };
     if (!mIsSending) AfterShieldWarning({this, ask});
@@ -142,7 +142,7 @@ Callback<> BuildUpgradeView::UseItems() const {
         for (const auto& [item, count] : costs) {
             Systems().Item()->BagItemManager().UpdateItemCount(item->Id,
                                                                std::max<int64_t>(item->Count.Value() - count, 0));
-            UIManager::CreateToast(Format(Lang::GetString(Lang::HasUsed), item->Name()), item->Icon());
+            UIManager::CreateToast(Lang::GetString(Lang::HasUsed, item->Name()), item->Icon());
         }
     };
 }
@@ -152,7 +152,7 @@ void BuildUpgradeView::OnOperation(BuildPosOperation op, Ptr<BuildingLogic> targ
     using enum BuildPosOperation;
     if (op == ClickToUpgradeOtherBuilding || op == QueueChanged) return RefreshUpgradeUIByLogic(target);
     if (op == ClickToBuyTile && target) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         return Systems().Building()->LogicCtrl().Home()->FocusBuilding(*target, /*tweenAnim=*/true,
                                                                        {target.Raw(), &BuildingLogic::OnClick});
     }

@@ -30,7 +30,7 @@ Unlocked UnlockedItem(int32_t id) {
 Unlocked UnlockedByMain(int32_t level, int32_t key) {
     if (level >= BuildingConstDefines::ExpandBaseLv) {
         Unlocked product = UnlockedItem(key);
-        product.Description = Format(Lang::GetString(163042), product.Title);  // "Makes {0}"
+        product.Description = Lang::GetString(163042, product.Title);  // "Makes {0}"
         return product;
     }
     auto row = BuildingConfig::GetDataById(key);
@@ -58,8 +58,8 @@ Unlocked UnlockedFlag(const BuildingConfigLine& row, int32_t level) {
     for (size_t n = 1; n <= row.Unlock_Item.size(); ++n)
         if (const auto parts = ParseNumbers(row.Unlock_Item[n - 1], ';'); parts.size() > 3 && parts[0] == level)
             return {Lang::GetString(Format("flag_name_{0}{0}", n)),  // 11, 22 ...: the locked flag's name
-                    Format(Lang::GetString(Format("flag_desc_{0}", n)), parts[2], parts[3] / 60),
-                    Format("pic441000_2_{0}", n), "pic441000_2"};
+                    Lang::GetString(Format("flag_desc_{0}", n), parts[2], parts[3] / 60), Format("pic441000_2_{0}", n),
+                    "pic441000_2"};
     return {};
 }
 
@@ -82,7 +82,7 @@ Unlocked UnlockedBy(const IBuildDisplayModel& building, int32_t level, int32_t k
 }
 
 void ShowPicture(UIHotImage& image, const std::string& id) {
-    image.GetNode()->SetActive(!id.empty());
+    image.SetActive(!id.empty());
     image.SetHotImageId(id);
 }
 
@@ -153,10 +153,9 @@ void BuildUnlockCellItem::setType(const IBuildDisplayModel& building, int32_t co
     mNewTip->SetActive(isNext);
     mLock->SetActive(!isNext);
     mSprExpand->SetActive(!isNext && configLevel > BuildingConstDefines::ExpandBaseLv);
-    mLblLevel->GetNode()->SetActive(!isNext);
+    mLblLevel->SetActive(!isNext);
     // "{0}At Lv.{1}": a name may stand first, but here it is shown above.
-    mLblLevel->SetText(
-        Format(Lang::GetString("maincity_unlock"), "", BuildingUtils::GetBuildLevelDisplayNumber(configLevel)));
+    mLblLevel->SetText(Lang::GetString("maincity_unlock", "", BuildingUtils::GetBuildLevelDisplayNumber(configLevel)));
 
     const Unlocked what = UnlockedBy(building, configLevel, key);
     mTitle = what.Title;

@@ -173,7 +173,7 @@ void BuildUpgradeView::ShowEffects() {
 
     const std::string insight = NextInsight(building);
     mEffects->SetActive(!effects.empty() || !insight.empty());
-    mUnlockLabel->GetNode()->SetActive(!insight.empty());
+    mUnlockLabel->SetActive(!insight.empty());
     mUnlockLabel->SetText(insight);
     ShowItems<BuildUpgradeEffectCellItem>(mEffectRows, effects);
 }
@@ -219,9 +219,9 @@ void BuildUpgradeView::ShowButtons() {
     const bool isFree = time <= freeTime && mResEquivalentGold == 0;
     const bool takesItem =
         !isFree && !IsBuilding() && items > 0 && mBuildDisplayModel->Level < BuildingConstDefines::ExpandBaseLv;
-    mFreeBtn->GetNode()->SetActive(isFree);
-    mItemBtn->GetNode()->SetActive(takesItem);
-    mInstantBtn->GetNode()->SetActive(!isFree && !takesItem);
+    mFreeBtn->SetActive(isFree);
+    mItemBtn->SetActive(takesItem);
+    mInstantBtn->SetActive(!isFree && !takesItem);
     for (const Ref<IconNumberButton>& button : {mUpgradeBtn, mInstantBtn, mFreeBtn})  // the server judges the item
         button->SetInteractable(mChecker->CanUp());
 
@@ -241,7 +241,7 @@ void BuildUpgradeView::ShowExpansion() {
     const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level),
                   step = BuildingUtils::GetExpandReConstructLv(level);
     mSprExpand->SetActive(rounds > 0);
-    mLblExpandLv->GetNode()->SetActive(rounds > 0);
+    mLblExpandLv->SetActive(rounds > 0);
     mLblExpandLv->SetText(std::to_string(rounds));
     mNodeExpand->SetActive(level >= BuildingConstDefines::ExpandBaseLv);
     mExpandSlider->SetValue(BuildingUtils::GetExpandReConstructLvRatio(step));
@@ -263,13 +263,11 @@ void BuildUpgradeView::ShowLabels() {
     mUpgradeBtn->SetButtonLabelString(Lang::GetString(labels.withBuilder));
     mUpgradeBtn->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "icon_time");
 
-    const std::string shownLevel =
-        Format(Lang::GetString(Lang::Level), std::min(level, BuildingConstDefines::ExpandBaseLv));
+    const std::string shownLevel = Lang::GetString(Lang::Level, std::min(level, BuildingConstDefines::ExpandBaseLv));
     const bool hasLevel = !IsBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
     mNameLabel->SetText((hasLevel ? shownLevel + " " : "") + mBuildDisplayModel->DisplayName());
     // "The next step of rebuilding", "Next: level {0}"
-    mNextLabel->SetText(isExpanding ? Lang::GetString(163044)
-                                    : Format(Lang::GetString(102176), IsBuilding() ? 1 : level + 1));
+    mNextLabel->SetText(isExpanding ? Lang::GetString(163044) : Lang::GetString(102176, IsBuilding() ? 1 : level + 1));
 }
 
 void BuildUpgradeView::ShowSending(bool isSending) {

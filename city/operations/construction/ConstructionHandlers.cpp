@@ -89,9 +89,9 @@ std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetIntentBuild
         entry.Locked = allowed.Count == 0;
         entry.IsFull = !entry.Locked && built >= allowed.Count;
         if (entry.Locked)
-            entry.LockedContent = Format(Lang::GetString(115507), allowed.UnlockLevel);  // "Opens with Command..."
+            entry.LockedContent = Lang::GetString(115507, allowed.UnlockLevel);  // "Opens with Command..."
         else
-            entry.UnLockedContent = Format(Lang::GetString(102167), built, allowed.Count);  // "Built: {0}/{1}"
+            entry.UnLockedContent = Lang::GetString(102167, built, allowed.Count);  // "Built: {0}/{1}"
     }
     std::ranges::stable_partition(list, [](const BuildBuildingItemData& entry) { return !entry.Locked; });
     return list;
@@ -141,7 +141,7 @@ void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockView(Ptr<BuildingLogic>
     auto row = Position_UnlockConfig::GetDataByPositionItemId(seat->PModel->ItemId);
     if (!row) return;
     if (OptSystem.GetMainBaseLevel() < row->Lv)
-        return UIManager::CreateCommonIconToast(Format(Lang::GetString(102118), row->Lv));  // "This ground can be..."
+        return UIManager::CreateCommonIconToast(Lang::GetString(102118, row->Lv));  // "This ground can be..."
     OptSystem.OpenPanel<BuildSeatUnlockView>()->ShowSeatUnlock(seat);
 }
 

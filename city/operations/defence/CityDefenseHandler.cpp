@@ -58,9 +58,7 @@ int32_t BuildOperationCityDefenseHandler::RepairCooldown() const {
     return Wall().LastCityDefTime + Panels::Tuning().CityDefInterval * 60 - Panels::Now();
 }
 
-void BuildOperationCityDefenseHandler::ShowCityDefenseView() {
-    UIManager::Instance().CreateActionBarView<CityDefenseView>();
-}
+void BuildOperationCityDefenseHandler::ShowCityDefenseView() { UIManager::CreateActionBarView<CityDefenseView>(); }
 
 void BuildOperationCityDefenseHandler::SendCityDefenseIncreaseCmd() {
     auto onRepaired = [this](const SFSObject& reply) {

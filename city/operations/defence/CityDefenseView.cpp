@@ -58,7 +58,7 @@ void CityDefenseView::OnInitializeComponent() {
 void CityDefenseView::UpdateView() {
     const int32_t current = Defence().GetCurrentDefenseValue(), total = Defence().GetTotalDefenseValue();
     const bool isFull = current >= total;
-    m_defbarLabel->SetText(Format(Lang::GetString(102170), current, total));  // "{0}/{1}"
+    m_defbarLabel->SetText(Lang::GetString(102170, current, total));  // "{0}/{1}"
     m_defend_pb->SetValue(isFull ? 1 : double(current) / total);
     mFlames->SetActive(Defence().FireTimeStamp() > Panels::Now());
     m_bot_part->SetActive(!isFull);
@@ -80,14 +80,14 @@ void CityDefenseView::ShowDamage() {
     m_defMsgLabel->SetText(Lang::GetString(burns ? 102332 : 102341));
     m_statusTxt->SetText(Lang::GetString(burns ? 102335 : 102342));  // "Burning", "Repair"
     // "The wall loses {0} defence each minute.", "Each repair restores some defence."
-    m_statusDesc->SetText(burns ? Format(Lang::GetString(102337), Defence().BurnPerMinute()) : Lang::GetString(102343));
+    m_statusDesc->SetText(burns ? Lang::GetString(102337, Defence().BurnPerMinute()) : Lang::GetString(102343));
     // "The fire goes on for {0}."
-    m_timeDesc->SetText(burns ? Format(Lang::GetString(102338), TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
+    m_timeDesc->SetText(burns ? Lang::GetString(102338, TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
                               : Lang::GetString(102344));  // "Nothing is burning."
 
     const bool onlyKits = Panels::Session().IsSinglePVP();
     bot_left->SetActive(!onlyKits);
-    m_fufeiBtn->GetNode()->SetActive(!onlyKits);
+    m_fufeiBtn->SetActive(!onlyKits);
     DefenseItem->SetActive(onlyKits);
     if (onlyKits) AddDefence->SetButtonText(Panels::Bag().EnsureGetItemById(ItemIds::WallRepairKit)->Name());
 }

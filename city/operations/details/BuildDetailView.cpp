@@ -135,7 +135,7 @@ void BuildDetailView::ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<Bu
 
     Ptr<QueueInfo> queue = QueueToCancel(model);
     mHadJob = bool(queue);
-    mBtnLeft->GetNode()->SetActive(BuildOperationDetailHandler::IsBusy(model) || model.Recyclable());
+    mBtnLeft->SetActive(BuildOperationDetailHandler::IsBusy(model) || model.Recyclable());
     mBtnLeft->SetButtonText(
         Lang::GetString(queue ? CancelTextsOf(queue->Type, logic->StateMgr.CurState()).Button : packButton));
     FocusOn(logic);

@@ -78,8 +78,8 @@ std::string CellText(EnumBuildingType type, size_t column, IntVec2 cell) {
     if (cell.v1 == ScienceConfigLine::SciUpEffKey) return Format("{0}%", cell.v2);
     if (type == EnumBuildingType::SAND_ARENA && column == 2) return Format("{0:N2}%", cell.v2 / 100.0);
     const bool isTime = type == EnumBuildingType::HERO_PRISON && column == 1;
-    return Format(Lang::GetString(cell.v1),
-                  isTime ? TimeHelper::GetFullTimeStringBySeconds(cell.v2) : Format("{0:N0}", cell.v2));
+    return Lang::GetString(cell.v1,
+                           isTime ? TimeHelper::GetFullTimeStringBySeconds(cell.v2) : Format("{0:N0}", cell.v2));
 }
 
 void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {

@@ -72,7 +72,7 @@ void BuildingStorageView::ShowStorageViewInfo(const std::vector<StorageBuildingC
 void BuildingStorageView::ShowStorageBuildingDetail(const Ref<BuildingModel>& model) {
     mSelected = model;
     mPicture->SetHotImageId(model->Config->Icon());
-    mLvLabel->SetText(Format(Lang::GetString(Lang::Level), model->Level));
+    mLvLabel->SetText(Lang::GetString(Lang::Level, model->Level));
     mNameLabel->SetText(model->Name());
     mDescription->SetText(Lang::GetString(model->Config->Description));
     ShowRows<BuildingStorageItem>(mBuildingInfoList, BuildingSpecs::GetSpec(model->Type).GetBuffLineModels(*model));

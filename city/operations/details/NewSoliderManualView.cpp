@@ -13,7 +13,7 @@ using ManualEntry = Ptr<const New_Solider_ManualConfigLine>;
 const std::vector<BuildManualModel>& ManualPages() { return Systems().Building()->DataProvider().BuildManualDict; }
 
 void GoToEntry(ManualEntry entry) {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     if (auto jumper = QuestGoSpec::GetJumperFromMannual(*entry)) jumper->Goto();
 }
 
@@ -69,7 +69,7 @@ void NewSoliderManualView::ShowPage(int32_t index) {
     mBtnPrev->SetActive(index > 0);
     mBtnNext->SetActive(index + 1 < std::ssize(ManualPages()));
     // "Opens at Command Center level {0}"
-    mLblLevel->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), page.Level));
+    mLblLevel->SetText(Lang::GetString("artsmonster_levels_open_desc5", page.Level));
 
     std::vector<ManualEntry> entries;
     for (int32_t id : ParseNumbers(page.Unlock, ','))

@@ -103,8 +103,7 @@ private:
 }  // namespace
 
 void FactoryBuildMaterialView::Open(Ptr<BuildingLogic> logic) {
-    if (logic && logic->BModel())
-        UIManager::Instance().CreateActionBarView<FactoryBuildMaterialView>()->ShowView(logic->BModel());
+    if (logic && logic->BModel()) UIManager::CreateActionBarView<FactoryBuildMaterialView>()->ShowView(logic->BModel());
 }
 
 void FactoryBuildMaterialView::OnBind(Binder& node) {
@@ -231,7 +230,7 @@ int32_t FactoryBuildMaterialView::SpeedUpPrice() const {
 
 void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
     if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString("construction_production_speedup"), SpeedUpPrice()),
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString("construction_production_speedup", SpeedUpPrice()),
                                           Lang::GetString("factory_speed_up"), SpeedUpPrice(),
                                           {this, &FactoryBuildMaterialView::ClickSpeedUpBtnCallBack},
                                           IconSpriteName(IconType::VoucherCoins));

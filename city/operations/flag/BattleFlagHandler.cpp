@@ -98,7 +98,7 @@ void BuildOperationBattleFlagHandler::ShowBattleFlagView(Ptr<BuildingLogic> targ
     if (!target || !target->BModel()) return;
     FlagModel.GenBattleFlagList();  // again, as bonuses may have changed
     FlagModel.ApplyParas(*target->BModel());
-    mBattleFlagView = UIManager::Instance().CreateActionBarView<BattleFlagView>();
+    mBattleFlagView = UIManager::CreateActionBarView<BattleFlagView>();
     mBattleFlagView->ShowBattleFlagInfo(*target->BModel());
     BuildingSys().BuildController().GetBattleFlagInfo();
 }

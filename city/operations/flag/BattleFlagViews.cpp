@@ -17,7 +17,7 @@ namespace {
 
 BuildOperationBattleFlagHandler& Flags() { return Systems().BuildOperation()->BattleFlagHandler; }
 const BattleFlagData& FlagAt(int32_t index) { return Flags().FlagModel.BattleFlagList.at(index); }
-std::string HornsOwned(int64_t count) { return Format(Lang::GetString(Lang::Have), count); }
+std::string HornsOwned(int64_t count) { return Lang::GetString(Lang::Have, count); }
 
 class BattleFlagInfoDialog : public UIAlertBody {
 public:
@@ -33,9 +33,9 @@ public:
         if (Flags().FlagModel.ActiveFlag != index) return;
         Timer::Every(1, {this, &BattleFlagInfoDialog::UpdateFlagCountDown}).AddTo(Disposables());
         if (const int32_t percent = Round32(BattleFlagModel::CaculateHeroGuradEffect() * 100))
-            mLblBuffTips->SetText(Format(Lang::GetString(162853),  // "{0}: +{1}"
-                                         HeroSkillSpec::GetSkillName(SkillAddType::Type_ImproveFlagEffect),
-                                         Format("{0}%", percent)));
+            mLblBuffTips->SetText(Lang::GetString(162853,  // "{0}: +{1}"
+                                                  HeroSkillSpec::GetSkillName(SkillAddType::Type_ImproveFlagEffect),
+                                                  Format("{0}%", percent)));
     }
 
 private:
@@ -117,8 +117,7 @@ public:
         mFlagBtn->SetNumberText("");
         mFlagTitle->SetColorOverride(EnumTextStyleColorOverride::Gray);
         ImageExtension::SetGrayForUI(mFlagFg->GetNode(), true);
-        mLblEffect->SetText(
-            Format(Lang::GetString(Lang::Needed), BuildingUtils::GetBuildLevelDisplayText(flag.UnlockLevel)));
+        mLblEffect->SetText(Lang::GetString(Lang::Needed, BuildingUtils::GetBuildLevelDisplayText(flag.UnlockLevel)));
         mLblEffect->SetColorOverride(EnumTextStyleColorOverride::Warning);
     }
 
@@ -164,7 +163,6 @@ void BattleFlagView::ShowBattleFlagInfo(const BuildingModel& building) {
 void BattleFlagView::UpdateActiveCountDown(int32_t index, int32_t seconds) {
     if (mShownCountDown == std::pair(index, seconds)) return;
     mShownCountDown = {index, seconds};
-    const std::string text =
-        Format(Lang::GetString("challenge_attack_time"), TimeHelper::GetFullTimeStringBySeconds(seconds));
+    const std::string text = Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(seconds));
     for (const Ref<BattleFlagItem>& item : mListItems) item->UpdateActiveCountDown(text, index);
 }

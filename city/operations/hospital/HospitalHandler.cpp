@@ -22,7 +22,7 @@ WoundedController& Wards() { return Systems().Troops()->Wounded(); }
 void BuildOperationBuildingHospitalHandler::ShowBuildingHospitalView(Ptr<BuildingLogic> logic) {
     if (!logic) return;
     Wards().HospitalTopTabIndex.SetValue(INDEX_TOPTAB_HOSPITAL);
-    mHospitalView = UIManager::Instance().CreateActionBarView<BuildingHospitalView>();
+    mHospitalView = UIManager::CreateActionBarView<BuildingHospitalView>();
     mHospitalView->ShowLevel(logic->BuildingLevel());
     Wards()
         .HospitalTopTabIndex
@@ -148,7 +148,7 @@ double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {
 // ---- cures ----
 
 void BuildOperationBuildingHospitalHandler::SendHospitalCureCmd(int32_t goldNum) {
-    UIManager::Instance().BackToUIMain();  // first: it ends all waiting
+    UIManager::BackToUIMain();  // first: it ends all waiting
     if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::HOSPITAL))
         ToastOf(102152);  // "Work of this kind is under way already. Wait..."
     else
@@ -156,6 +156,6 @@ void BuildOperationBuildingHospitalHandler::SendHospitalCureCmd(int32_t goldNum)
 }
 
 void BuildOperationBuildingHospitalHandler::SendHospitalCureCDCmd() {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Wards().HospitalCureCD(Chosen());
 }

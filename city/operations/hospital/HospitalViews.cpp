@@ -42,7 +42,7 @@ public:
 
     void ShowFireSoldierView(const BuildingHospitalItemData& row) {
         mSoldierID = row.ID;
-        m_fireLabel->SetText(Format(Lang::GetString(102377), row.ItemName));  // "How many wounded {0} do you want..."
+        m_fireLabel->SetText(Lang::GetString(102377, row.ItemName));  // "How many wounded {0} do you want..."
         m_fireBtn->SetInteractable(false);
         m_slider->SetSliderRange(0, row.TotalNum);
         m_slider->SetValueChangeListener({this, [this](int32_t count) { m_fireBtn->SetInteractable(count > 0); }});
@@ -140,7 +140,7 @@ void BuildingHospitalView::OnInitializeComponent() {
             .Subscribe({this, &BuildingHospitalView::UpdateCostInfo})
             .AddTo(Disposables());
     const bool isOffered = IsActivityOpen(fourKingdoms) || HasFieldHospital();
-    m_TopTab->GetNode()->SetActive(isOffered);
+    m_TopTab->SetActive(isOffered);
     if (!isOffered) return;
     m_TopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});  // "Hospital", "Field Hospital"
     m_TopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
@@ -164,29 +164,29 @@ void BuildingHospitalView::OnTimer() {
     const int64_t left = mVirtualHospitalEndTime - Panels::Now();
     if (left < 0) return;
     // "In {0}, {1} of these wounded heal by themselves."
-    m_CureTimeText->SetText(Format(Lang::GetString(164944), TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
-                                   Format("{0}%", mVirtualHospitalAutoCurePrecent)));
+    m_CureTimeText->SetText(Lang::GetString(164944, TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
+                                            Format("{0}%", mVirtualHospitalAutoCurePrecent)));
 }
 
 void BuildingHospitalView::ShowLevel(int32_t level) {
     // "Hospital"
-    ActionProvider->SetTitle(Format("{0} {1}", Lang::GetString(102009), Format(Lang::GetString(Lang::Level), level)));
+    ActionProvider->SetTitle(Format("{0} {1}", Lang::GetString(102009), Lang::GetString(Lang::Level, level)));
 }
 
 void BuildingHospitalView::ShowHospitalViewInfo() {
     const bool isVirtual = Wounded().IsVirtualTab();
     if (isVirtual) {
         // "Waiting in the field hospital: {0:N0}"
-        m_troopText->SetText(Format(Lang::GetString(164943), Wounded().VirtualWoundedArmyCount()));
+        m_troopText->SetText(Lang::GetString(164943, Wounded().VirtualWoundedArmyCount()));
     } else {
         const bool isEndless =
             Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(endlessHospital).FloatValue() > 0;
         // "Unlimited"
-        m_troopText->SetText(Format(
-            Lang::GetString(102144), Wounded().WoundedArmyCount(),  // "Waiting for a cure: {0:N0}/{1}"
+        m_troopText->SetText(Lang::GetString(
+            102144, Wounded().WoundedArmyCount(),  // "Waiting for a cure: {0:N0}/{1}"
             isEndless ? Lang::GetString(164591) : NumberText(Panels::Army().GetAllHospitalMaxCureCapacity(), "N0")));
     }
-    m_CureTimeText->GetNode()->SetActive(isVirtual);
+    m_CureTimeText->SetActive(isVirtual);
     mscoreNode->SetActive(isVirtual && IsScoreOffered());
 
     const RefList<BuildingHospitalItemData>& rows = Hospital().HospitalItemDataList;
@@ -249,9 +249,8 @@ void BuildingHospitalView::OnClickInstantBtn() {
                                       Lang::GetString(Lang::GoThere));
     } else {
         // "Heal these troops at once for {0} points of your event score?"
-        UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("Qunxiongzhengba_40"), Amount(Hospital().GetFourKingScoreCost())),
-            {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
+        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_40", Amount(Hospital().GetFourKingScoreCost())),
+                                      {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
     }
 }
 

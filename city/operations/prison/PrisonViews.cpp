@@ -52,7 +52,7 @@ private:
         Prison().CorrectCaptureHeroStatus();
         const int32_t wait = mInfo->CaptureData->DeathTime - Panels::Now();
         m_btnExecution->SetActive(wait < 0);
-        m_btnNotExecution->GetNode()->SetActive(wait >= 0);
+        m_btnNotExecution->SetActive(wait >= 0);
         if (wait >= 0) m_btnNotExecution->SetNumberText(TimeHelper::GetFullTimeStringBySeconds(wait));
     }
 
@@ -118,7 +118,7 @@ private:
 
 void PrisonView::Open(HeroSystem& heroes) {
     const Ref<PrisonView> view =
-        UIManager::Instance().CreateActionBarView<PrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+        UIManager::CreateActionBarView<PrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mOwnSystem = &heroes;
     heroes.CaptrueHeroManager.CaptureInfoChangedObserver.Subscribe({view.Raw(), &PrisonView::ShowPrisonView})
         .AddTo(view->Disposables());
@@ -139,19 +139,18 @@ void PrisonView::OnBind(Binder& node) {
 void PrisonView::OnCLickedHelpItem() {
     const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
     GameHelpSpec::ShowHelpTips(
-        Format(Lang::GetString("captureHero_prisonInfo"), prison.CityLimit, prison.HeroNumsLimit, hoursUntilRelease));
+        Lang::GetString("captureHero_prisonInfo", prison.CityLimit, prison.HeroNumsLimit, hoursUntilRelease));
 }
 
 void PrisonView::ShowPrisonView() {
     const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
-    m_prison_num->SetText(Format(Lang::GetString("captureHero_curNumTitle2"),  // "Prisoners: {0}"
-                                 Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
+    m_prison_num->SetText(Lang::GetString("captureHero_curNumTitle2",  // "Prisoners: {0}"
+                                          Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
     m_empty_tips->SetActive(!prison.HaveCaptureHero());
     ShowRows<PrisonItem>(Prison_List, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
         row.Binding(prisoner, {this, [this, prisoner] {
-                                   UIManager::Instance()
-                                       .CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView,
-                                                                            /*isFullScreen=*/true)
+                                   UIManager::CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView,
+                                                                                  /*isFullScreen=*/true)
                                        ->ShowHeroPrisonView(mOwnSystem, prisoner);
                                }});
     });

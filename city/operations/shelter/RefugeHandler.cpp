@@ -24,14 +24,14 @@ void BuildOperationRefugeHandler::ShowRefugeInfoView(Ptr<BuildingLogic> target) 
     if (!target || !target->BModel()) return;
     mBaseRefuge = static_cast<int32_t>(target->BModel()->Para(1));
     ClearLastRefugeIntentData();
-    mRefugeInfoView = UIManager::Instance().CreateActionBarView<RefugeInfoView>();
+    mRefugeInfoView = UIManager::CreateActionBarView<RefugeInfoView>();
     BuildingSys().BuildController().GetRefugeInfo();
 }
 
 void BuildOperationRefugeHandler::ProcessRefugeOpt(int32_t selectTab, bool isSetOpt) {
     IsSetOpt = isSetOpt;
     GenRefugeAccessArmyData();
-    mRefugeAccessView = UIManager::Instance().CreateActionBarView<RefugeAccessView>();
+    mRefugeAccessView = UIManager::CreateActionBarView<RefugeAccessView>();
     mRefugeAccessView->ShowAccessViewInfo(selectTab);
 }
 
@@ -153,10 +153,10 @@ void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
         troops += row->ArmyIntentNum;
     }
     // "{0:N0} {0:troop|troops} went into the shelter.", "{0:N0} {0:troop|troops} left the shelter."
-    if (troops > 0) UIManager::CreateCommonIconToast(Format(Lang::GetString(IsSetOpt ? 162390 : 162391), troops));
+    if (troops > 0) UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162390 : 162391, troops));
     // "Stored: {0}", "Taken out: {0}"
     else if (!resources.empty())
-        UIManager::CreateCommonIconToast(Format(Lang::GetString(IsSetOpt ? 162392 : 162393), resources));
+        UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162392 : 162393, resources));
     RefugeModel.Intent.clear();
     GenRefugeAccessArmyData();
     if (mRefugeAccessView) mRefugeAccessView->UpdateAccessViewInfo();

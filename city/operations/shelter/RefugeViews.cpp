@@ -103,7 +103,7 @@ void RefugeBaseView::OnInitializeComponent() {
 }
 
 void RefugeBaseView::OnRefugeTabChanged(int32_t tab) {
-    mLayerSoldier->GetNode()->SetActive(tab == 0);
+    mLayerSoldier->SetActive(tab == 0);
     mLayerResource->SetActive(tab == 1);
 }
 
@@ -192,7 +192,7 @@ void RefugeAccessView::UpdateAccessViewInfo() {
     }
     const auto& troops = Shelter().RefugeModel.AccessArmyItemDataList;
     mLblEmpty->SetText(Lang::GetString(Shelter().IsSetOpt ? "shelter_nobody_home" : "shelter_no_troops"));
-    mLblEmpty->GetNode()->SetActive(mRefugeTab->SelectedIndex() == 0 && troops.empty());
+    mLblEmpty->SetActive(mRefugeTab->SelectedIndex() == 0 && troops.empty());
     ShowRows<RefugeArmyItem>(
         mLayerSoldier, troops,
         [onChosen](RefugeArmyItem& item, const Ref<RefugeAccessArmyItemData>& row) { item.Binding(row, onChosen); });

@@ -80,7 +80,7 @@ bool IsAlly(const EnemyModel& enemy) {
 
 std::string AttackerName(const EnemyModel& enemy) {
     // "Turkeys, wave {0}"
-    if (MethodOf(enemy) == Method::MethodTurkeyComing) return Format(Lang::GetString(164307), enemy.TurkeyTurn);
+    if (MethodOf(enemy) == Method::MethodTurkeyComing) return Lang::GetString(164307, enemy.TurkeyTurn);
     return WorldMapSpec::GetFormattedPlayerNameFlat(enemy.Abbr, enemy.Name);
 }
 
@@ -212,7 +212,7 @@ SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes) {
 void BuildOperationWatchtowerHandler::ShowWatchtowerView(Ptr<BuildingModel> model) {
     if (!model) return;
     mBuildingKey = model->BuildingKey;
-    UIManager::Instance().CreateActionBarView<WatchtowerView>();
+    UIManager::CreateActionBarView<WatchtowerView>();
 }
 
 void BuildOperationWatchtowerHandler::ShowEnemyDetailInfo(const EnemyInfoCellData& data) {
@@ -273,7 +273,7 @@ TurkeyComingAttackData BuildOperationWatchtowerHandler::GetTurkeyComingActivityD
     const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
     if (choice.AttackTimes < 1) return {choice.IsOpen};
     // "Wave {0}"
-    return {choice.IsOpen, Format(Lang::GetString("164255_morvane"), choice.AttackTimes), choice.NextAttackTime,
+    return {choice.IsOpen, Lang::GetString("164255_morvane", choice.AttackTimes), choice.NextAttackTime,
             choice.AttackTimes >= choice.MaxWave};
 }
 

@@ -50,9 +50,9 @@ BluePrintMaterialDisplayInfo::BluePrintMaterialDisplayInfo(const Virtual_Bluepri
     Category = EnumItemPresenterCategory::BluePrintMaterial;
     Id = box.Id;
     mColor = box.Color;
-    const std::string level = box.Level ? "(" + Format(Lang::GetString("activity_build_class"), box.Level) + ")" : "";
-    SetName(Format(Lang::GetString(box.Name), GetSoilderTypeName(box.Type)) + level);
-    SetDesc(Format(Lang::GetString(box.Desc), GetSoilderTypeName(box.Type)) + level);
+    const std::string level = box.Level ? "(" + Lang::GetString("activity_build_class", box.Level) + ")" : "";
+    SetName(Lang::GetString(box.Name, GetSoilderTypeName(box.Type)) + level);
+    SetDesc(Lang::GetString(box.Desc, GetSoilderTypeName(box.Type)) + level);
     SetIcon(std::string(box.Icon));
 }
 
@@ -170,8 +170,7 @@ void ProduceBluePrintCtrl::ShowMainView(EnumProduceBluePrintMainViewTabType tabT
     auto open = [this, tabType](const SFSObject& reply) {
         ProduceBluePrintBagProvider.Parse(reply);
         reply.Read("ex_p", BluePrintCoin);
-        UIManager::Instance().CreateActionBarView<ProduceBluePrintMainView>()->SetInitTabType(
-            static_cast<int32_t>(tabType));
+        UIManager::CreateActionBarView<ProduceBluePrintMainView>()->SetInitTabType(static_cast<int32_t>(tabType));
     };
     BluePrintEnterCmd().Waiting().Send({Systems().Building().Raw(), open});
 }

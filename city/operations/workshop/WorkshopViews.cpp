@@ -69,8 +69,7 @@ private:
         ShowCard(*mSelectItem, mSelected, 150);
         mSelectItemName->SetText(mSelected->Name());
         // "Brings {0:N0} Exchange {0:Point|Points} as well"
-        mLblCoin->SetText(mSelected->CoinCount > 0 ? Format(Lang::GetString("paper_made_10"), mSelected->CoinCount)
-                                                   : "");
+        mLblCoin->SetText(mSelected->CoinCount > 0 ? Lang::GetString("paper_made_10", mSelected->CoinCount) : "");
         auto show = [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
             ShowChoice(card, material, 120, material->Id == mSelected->Id,
                        {this, [this, id = material->Id] { OnSelectItem(id); }});
@@ -161,16 +160,16 @@ private:
         mMakeItem->SetActive(bool(mSelected));
         mMakeRateTips->SetActive(bool(mSelected));
         mMakeName->SetText(mSelected ? mSelected->BoxInfo->Name() : "");
-        mLackTips->GetNode()->SetActive(isLocked);
-        mMakeBtn->GetNode()->SetActive(!isLocked);
+        mLackTips->SetActive(isLocked);
+        mMakeBtn->SetActive(!isLocked);
         ImageExtension::SetGrayForUI(mMakeBtn->BG()->GetNode(), mSelected && !IsEnoughItem());
         for (const Ref<ItemCardWithNumber>& card : mItems) card->Hide();
         std::vector<std::pair<int32_t, float>> chances;
         if (mSelected) {
             chances.assign(mSelected->ColorRates.begin(), mSelected->ColorRates.end());
             ShowCard(*mMakeItem, mSelected->BoxInfo, 130);
-            mLackTips->SetText(Format(Lang::GetString("paper_made_13"),  // "Needs a research building of level {0}"
-                                      BuildingUtils::GetEntireBuildLevelDisplayText(mSelected->LockLevel)));
+            mLackTips->SetText(Lang::GetString("paper_made_13",  // "Needs a research building of level {0}"
+                                               BuildingUtils::GetEntireBuildLevelDisplayText(mSelected->LockLevel)));
             RefreshMakeMaterial(mSelected->MaterialInfos);
         }
         ShowItems<ProduceBluePrintMakeRateCell>(mRateNode, chances);
@@ -262,8 +261,8 @@ private:
     void OnTabChange(int32_t tab) {
         const ItemPresenterInfoList items = tab == 0 ? Materials().GetBagData() : Materials().GetBoxData();
         ShowRows<ProduceBluePrintBagCell>(mItems, items);
-        mLblBagTip->SetText(Format(Lang::GetString("paper_made_352"), TabName(tab)));  // "You have no {0} yet."
-        mLblBagTip->GetNode()->SetActive(items.empty());
+        mLblBagTip->SetText(Lang::GetString("paper_made_352", TabName(tab)));  // "You have no {0} yet."
+        mLblBagTip->SetActive(items.empty());
     }
 
     Ref<StyledTabView> BtnTab;

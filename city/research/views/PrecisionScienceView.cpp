@@ -19,10 +19,10 @@ public:
         mIcon->SetHotImageId(data.IconRes);
         ImageExtension::SetGrayForUI(mIcon, data.Level < 1);
         ImageExtension::SetGrayForUI(mLevelBg, data.Level < 1);
-        for (const Ref<AdvancedImage>& line : mLines) line->GetNode()->SetActive(false);
+        for (const Ref<AdvancedImage>& line : mLines) line->SetActive(false);
         for (float column : data.Relation)
             if (const int line = LineFor(data.PosX - column, data.Relation.size() == 1)) {
-                mLines[line - 1]->GetNode()->SetActive(true);
+                mLines[line - 1]->SetActive(true);
                 mLines[line - 1]->SetSprite(
                     SpriteCollectionManager::GetSprite(data.Level < 1 ? "keji_fengexian" : "keji_fengexian2"));
             }
@@ -63,7 +63,7 @@ public:
 PrecisionScienceView::PrecisionScienceView() { SetAsset("sciencemainview"); }
 
 void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
-    Ref<PrecisionScienceView> view = UIManager::Instance().CreateActionBarView<PrecisionScienceView>();
+    Ref<PrecisionScienceView> view = UIManager::CreateActionBarView<PrecisionScienceView>();
     view->mClassId = data.ClassID;
     view->ActionProvider->SetTitle(data.Name);
     view->mPoints->ShowPoints(/*areOfFirstKind=*/data.Type == 1 || data.Type == 4 || data.Type == 6 || data.Type == 13);

@@ -68,7 +68,7 @@ private:
     void ShowState() {
         const bool runs = IsRunning(), sellsForPoints = !runs && !mData.IsFlagUnlock && mData.Points() > 0;
         mLevels->SetActive(!runs && !mData.IsEnding);
-        mBar->GetNode()->SetActive(runs || mData.IsEnding);
+        mBar->SetActive(runs || mData.IsEnding);
         mBtnResearch->SetInteractable(runs || !(mData.IsMaxLevel() || mData.IsEnding));
         if (runs) {
             const QueueInfo& queue = *CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID);
@@ -81,7 +81,7 @@ private:
             mBtnResearch->SetButtonText(mData.IsMaxLevel() ? Lang::GetString("feedback_finish")
                                                            : Lang::GetString(121994));  // "Research"
         }
-        mBtnPoints->GetNode()->SetActive(sellsForPoints);
+        mBtnPoints->SetActive(sellsForPoints);
         if (!sellsForPoints) return;
         mBtnPoints->SetSpriteName(ResourceSpec::GetResourceIconByType(mData.PointType()));
         mBtnPoints->SetNumberText(std::to_string(mData.Points()));
@@ -105,7 +105,7 @@ private:
 ScienceListView::ScienceListView() { SetAsset("sciencemainview"); }
 
 Ref<ScienceListView> ScienceListView::Open(const ScienceStageCellData& data) {
-    Ref<ScienceListView> view = UIManager::Instance().CreateActionBarView<ScienceListView>();
+    Ref<ScienceListView> view = UIManager::CreateActionBarView<ScienceListView>();
     view->mClassId = data.CellClassID;
     view->ActionProvider->SetTitle(data.CellName);
     view->mPoints->ShowPoints(/*areOfFirstKind=*/data.CostType == 1 || data.CostType == 4 || data.CostType == 6);

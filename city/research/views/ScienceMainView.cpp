@@ -124,7 +124,7 @@ private:
 ScienceMainView::ScienceMainView() { SetAsset("sciencemainview"); }
 
 void ScienceMainView::Open(const std::string& displayName, int32_t level, int32_t targetClassId) {
-    Ref<ScienceMainView> view = UIManager::Instance().CreateActionBarView<ScienceMainView>();
+    Ref<ScienceMainView> view = UIManager::CreateActionBarView<ScienceMainView>();
     view->mInstituteName = displayName;
     view->ShowLevel(level);
     if (targetClassId > 0) view->ShowStages(targetClassId);

@@ -25,7 +25,7 @@ void ScienceUnlockTipView::Open(int32_t needBuildingLevel, int32_t preClassID) {
     const int32_t rounds = BuildingUtils::GetExpandReBuildLv(needBuildingLevel);
     // "Rebuilt {0}"
     const std::string level =
-        rounds ? Format(Lang::GetString(163147), rounds) : Format(Lang::GetString(Lang::Level), needBuildingLevel);
+        rounds ? Lang::GetString(163147, rounds) : Lang::GetString(Lang::Level, needBuildingLevel);
     const bool isHighEnough = ScienceController::InstituteLevel() >= needBuildingLevel;
     tip.mBuilding.Show(Format("{0} {1}", Lang::GetString(102003), level), isHighEnough);  // "Research Institute"
     if (isHighEnough) tip.mBuilding.Row->SetAsLastSibling();
@@ -35,7 +35,7 @@ void ScienceUnlockTipView::Open(int32_t needBuildingLevel, int32_t preClassID) {
     if (!before) return;
     tip.mPreClassID = preClassID;
     tip.mClass.Icon->SetSprite(SpriteCollectionManager::GetSprite(CommonScienceDataProvider::ClassIcon(*before)));
-    tip.mClass.Show(Format(Lang::GetString(119454), CommonScienceDataProvider::ClassName(*before)),  // "Finish {0}"
+    tip.mClass.Show(Lang::GetString(119454, CommonScienceDataProvider::ClassName(*before)),  // "Finish {0}"
                     ScienceViews::Tree().GetScienceClassProgressPercent(preClassID) >= 100);
 }
 
@@ -87,14 +87,14 @@ void SciencePointResearchTipsView::ShowTipsView(const ScienceListCellData& data)
     const int64_t owned = data.Points() > 0 ? Systems().Resource()->Model.GetCurResourceByType(mPointType) : 0;
     const bool isEnough = owned >= data.Points();
     // "Spend {0} to finish this research at once?", "Research Points", "Advanced Research Points"
-    mContent->SetText(Format(Lang::GetString(119452), Lang::GetString(data.Points1Research > 0 ? 119450 : 119451)));
+    mContent->SetText(Lang::GetString(119452, Lang::GetString(data.Points1Research > 0 ? 119450 : 119451)));
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
     mOwned->SetText(std::to_string(owned));
     mOwned->SetColorOverride(isEnough ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
     mNeeded->SetText(Format("/{0}", data.Points()));
     mBtnResearch->SetSpriteName(icon);
     mBtnResearch->SetNumberText(std::to_string(data.Points()));
-    mBtnResearch->GetNode()->SetActive(isEnough);
+    mBtnResearch->SetActive(isEnough);
     mBtnGetMore->SetActive(!isEnough);
 }
 

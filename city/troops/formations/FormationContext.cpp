@@ -193,7 +193,7 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
         FormationArmyStatus = accepted;
     };
     // "Not ready to march: {0}. Use the formation without them?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("MarchFormationTip1"), busy), {this, goWithout});
+    UIManager::CreateConfirmAlert(Lang::GetString("MarchFormationTip1", busy), {this, goWithout});
 }
 
 void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {

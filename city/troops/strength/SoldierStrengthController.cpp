@@ -49,7 +49,7 @@ std::string SoldierStrengthModel::UnmetBuildingText() const {
         const int32_t level = *code % 1000, type = *code - level;
         if (Panels::City().GetMaxLvOfBuildByType(static_cast<EnumBuildingType>(type)) >= std::max(level, 1)) continue;
         const auto row = BuildingConfig::GetDataById(type);
-        return Format(Lang::GetString("soldier_equip_condition"), row ? Lang::GetString(row->Name) : "", level);
+        return Lang::GetString("soldier_equip_condition", row ? Lang::GetString(row->Name) : "", level);
     }
     return "";
 }

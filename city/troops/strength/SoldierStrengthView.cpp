@@ -67,7 +67,7 @@ public:
     // The reform is a single step and can't be selected.
     void RefreshView(const SoldierStrengthModel& model, bool isSelected) {
         const bool isReform = model.Relation() == Relationshiptype_Enum::Reform;
-        mLevel->SetText(Format(Lang::GetString("activity_build_class"), model.scienceLv));
+        mLevel->SetText(Lang::GetString("activity_build_class", model.scienceLv));
         mName->SetText(model.Name());
         mIcon->SetHotImageId(std::string(model.Config.Icon));
         mBgSprite->SetActive(!isReform);
@@ -171,7 +171,7 @@ void SoldierStrengthView::ShowTabs() {
 void SoldierStrengthView::ShowDiscount() {
     constexpr GameEffect discount = GameEffect::REDUCE_SPRAY_UPGRADE_ARMY_HEIGHTEN;
     const float saved = Panels::Effects().SumAllGameEffect(discount).FloatValue();
-    mLblBuffEffect->GetNode()->SetActive(saved > 0);
+    mLblBuffEffect->SetActive(saved > 0);
     if (saved > 0)
         mLblBuffEffect->SetText(
             Panels::Effects().GetGameEffectGeneralProvider().GetGameEffectNameWithValue(discount, saved));
@@ -203,10 +203,10 @@ void SoldierStrengthView::Select(Ref<SoldierStrengthModel> model) {
 std::string SoldierStrengthView::LevelTitle() const {
     const int32_t level = mSelectedModel->scienceLv;
     if (mSelectedModel->IsMax())
-        return Format(Lang::GetString("activity_build_class"), level) +
+        return Lang::GetString("activity_build_class", level) +
                (Strength().SoldierStrengthenReformSwitch ? " " + Lang::GetString(102183) : "");  // "(highest)"
     const std::string unmet = mSelectedModel->UnmetBuildingText();
-    return unmet.empty() ? Format(Lang::GetString("soldier_strengthen_lv_title"), level, level + 1) : unmet;
+    return unmet.empty() ? Lang::GetString("soldier_strengthen_lv_title", level, level + 1) : unmet;
 }
 
 void SoldierStrengthView::RefreshEffectNode() {
@@ -231,7 +231,7 @@ void SoldierStrengthView::RefreshBtnNode() {
     constexpr auto crystal = EnumWorldResourceType::ArmyCrystal;
     const int64_t crystals = Panels::Stock(crystal);
     mCrystal->SetText(NumberText(crystals, "N0"));
-    mSendStrengthBtn->GetNode()->SetActive(!mSelectedModel->IsMax() || IsReformNext());
+    mSendStrengthBtn->SetActive(!mSelectedModel->IsMax() || IsReformNext());
     bool isEnough = Strength().IsResEnough(*mSelectedModel);
     if (IsReformNext()) {
         const Ptr<ItemInfo> item =
@@ -264,7 +264,7 @@ bool SoldierStrengthView::CheckReform() const {
     if (!item || item->Count.Value() >= mReformModel->itemCount) return true;
     const std::string name = item->Name();
     PackOffers::Ask(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}, name),
-                    Format(Lang::GetString(Lang::GetSome), name));
+                    Lang::GetString(Lang::GetSome, name));
     return false;
 }
 
@@ -285,13 +285,12 @@ void SoldierStrengthView::StrengthSucceed(const Ref<SoldierStrengthModel>& model
     const std::string icon(model->Config.Icon);
     if (wasReform && model == mReformModel) {  // else he has chosen another class meanwhile
         // "Your {0} are reformed: {1}!"
-        const std::string text = Format(Lang::GetString("spary_again23"), ArmySpec::GetTroopName(mClass->Type),
-                                        Lang::GetString(mClass->ReformKey));
+        const std::string text =
+            Lang::GetString("spary_again23", ArmySpec::GetTroopName(mClass->Type), Lang::GetString(mClass->ReformKey));
         UIManager::CreateToast(text);
         OpenAlert<SoldierStrengthReformAniView>()->ShowView(icon, text);
     } else if (model->Relation() != Relationshiptype_Enum::Reform) {
-        UIManager::CreateToast(Format(Lang::GetString("airforce_tech_finish_desc"), model->Name(), model->scienceLv),
-                               icon);
+        UIManager::CreateToast(Lang::GetString("airforce_tech_finish_desc", model->Name(), model->scienceLv), icon);
     }
     wasReform || model->IsMax() ? RefreshView() : Select(mSelectedModel);
 }

@@ -83,8 +83,8 @@ private:
 
 void ShowArmyCrystalItems() {
     // "Get more{0}"
-    UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
-                                                                             Format(Lang::GetString(104427), ""));
+    UIManager::CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
+                                                                  Lang::GetString(104427, ""));
 }
 
 UpgradeConditionSoldierStrength::UpgradeConditionSoldierStrength(const Ref<SoldierStrengthModel>& model, int32_t level)
@@ -93,7 +93,7 @@ UpgradeConditionSoldierStrength::UpgradeConditionSoldierStrength(const Ref<Soldi
 }
 
 std::string UpgradeConditionSoldierStrength::Text() const {
-    return Format(Lang::GetString("soldier_equip_condition"), Model->Name(), ConditionLevel);
+    return Lang::GetString("soldier_equip_condition", Model->Name(), ConditionLevel);
 }
 
 void SoldierStrengthenTechCard::OnBind(Binder& node) { node("mSprBGSoldierSkill", mFrame)("mSprScienceIcon", mIcon); }
@@ -111,7 +111,7 @@ void SoldierStrengthenTechCard::ShowView(const SoldierStrengthModel& model) {
 // ---- the list ----
 
 void SoldierStrengthSkillListView::Open(EnumBuildingType barracks) {
-    UIManager::Instance().CreateActionBarView<SoldierStrengthSkillListView>()->ShowView(barracks);
+    UIManager::CreateActionBarView<SoldierStrengthSkillListView>()->ShowView(barracks);
 }
 
 void SoldierStrengthSkillListView::OnCreateProvider() {
@@ -164,9 +164,9 @@ void SoldierStrengthenSkillView::UpdateInfoNode() {
     mProgressText->SetText(Format("{0} / {1}", mModel->scienceLv, mModel->scienceMaxLv));
     mProgressBar->SetValue(float(mModel->scienceLv) / float(std::max(mModel->scienceMaxLv, 1)));
     mDesLabel->SetText(Lang::GetString(mModel->Config.Description));
-    mCurLabel->SetText(Format(Lang::GetString(Lang::Now), "") + InUnit(*mModel, mModel->para2));
-    mNextLabel->SetText(Format(Lang::GetString(121996), "") + InUnit(*mModel, mModel->nextPara2));  // "Next level: {0}"
-    mNextLabel->GetNode()->SetActive(!mModel->IsMax());
+    mCurLabel->SetText(Lang::GetString(Lang::Now, "") + InUnit(*mModel, mModel->para2));
+    mNextLabel->SetText(Lang::GetString(121996, "") + InUnit(*mModel, mModel->nextPara2));  // "Next level: {0}"
+    mNextLabel->SetActive(!mModel->IsMax());
 }
 
 void SoldierStrengthenSkillView::UpdateScrollNode() {
@@ -194,7 +194,7 @@ void SoldierStrengthenSkillView::OnStrengthClick() {
     if (item && item->Count.Value() < mModel->ItemCost())
         return UIManager::CreateToast(Panels::Tuning().Switch.ItemSwitch.GiftPackJumpSwitch
                                           ? Lang::GetString(163716)  // "You lack items. Packs hold more of them."
-                                          : Format(Lang::GetString(Lang::TooFewOfThese), item->Name()));
+                                          : Lang::GetString(Lang::TooFewOfThese, item->Name()));
     for (const Ref<UpgradeConditionSoldierStrength>& condition : mConditionStrengthData)
         if (!condition->IsConditionOk) return UIManager::CreateToast(condition->Text());
     Techs().DoStrength(mModel, item ? Panels::Bag().GetItemUUID(mModel->itemNeed) : "",
@@ -218,7 +218,7 @@ void SoldierStrengthenSkillMoreInfoView::ShowView(const SoldierStrengthModel& mo
     for (int32_t index = 0; index < table.CountLine(); ++index) {
         std::vector<std::string>& texts = rows.emplace_back(BuildMoreInfoDetailItem::Row{.Index = index}).Texts;
         for (IntVec2 cell : table.Lines[index])
-            texts.push_back(cell.v2 == -1 ? Lang::GetString(cell.v1) : Format(Lang::GetString(cell.v1), cell.v2));
+            texts.push_back(cell.v2 == -1 ? Lang::GetString(cell.v1) : Lang::GetString(cell.v1, cell.v2));
     }
     std::erase_if(rows, [](const BuildMoreInfoDetailItem::Row& row) { return row.Texts.empty(); });
     for (BuildMoreInfoDetailItem::Row& row : rows) row.Shares.assign(row.Texts.size(), 1);

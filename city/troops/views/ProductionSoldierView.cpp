@@ -242,7 +242,7 @@ void ProductionSoldierView::RefreshArmyInfo() {
     const ArmyModelUnlockInfo lock =
         isLocked ? Panels::Army().GetArmyModelUnlockTip(*mArmyModel) : ArmyModelUnlockInfo{};
     mCosts->SetActive(!queue && !isLocked && !isOnlyBought && !hasNoRoom);
-    mLockTxt->GetNode()->SetActive(isLocked || isOnlyBought);
+    mLockTxt->SetActive(isLocked || isOnlyBought);
     mLockTxt->SetText(isLocked ? lock.tip : Lang::GetString(row.Description));
     mUnlockBtn->SetActive(lock.type == ArmyModelUnlockType::Science);
     mBuyBtn->SetActive(isOnlyBought || (isLocked && row.IsChristmas2020Army()));
@@ -272,7 +272,7 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
     const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
     const bool offersPacks = mArmyModel->ItemId > 0 && (row.IsLinkageArmy() || row.IsChristmas2020Army());
     mBtnGo->SetActive(offersPacks);
-    mCosts->InstantButton->GetNode()->SetActive(!offersPacks);
+    mCosts->InstantButton->SetActive(!offersPacks);
     const int32_t extra = ExtraTroops(count);
     mLblGetMore->SetText(extra > 0 ? Format("+{0:N0}", extra) : "");
 }
@@ -316,8 +316,7 @@ void ProductionSoldierView::OfferMissingItem() const {
     };
     const std::string name = Panels::Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();
     // "You don't have enough of these: {0}."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name), lead,
-                                  Format(Lang::GetString(Lang::GetSome), name));
+    UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name), lead, Lang::GetString(Lang::GetSome, name));
 }
 
 void ProductionSoldierView::SendTrain() {

@@ -117,7 +117,7 @@ void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
     }
     ImageExtension::SetGrayForUI(mIcons[1]->GetNode(), !isOpen);
     mCosts->SetActive(isOpen);
-    mLockText->GetNode()->SetActive(!isOpen);
+    mLockText->SetActive(!isOpen);
     // "These troops are at their highest level."
     if (!isOpen)
         return mLockText->SetText(isLast ? Lang::GetString(104987) : army.GetArmyModelUnlockTip(*mNextArmyModel).tip);
@@ -169,6 +169,6 @@ void SoldierPromotionSoldierView::PromoteAtOnce() {
 void SoldierPromotionSoldierView::Promote() {
     const Ref<SoldierPromotionSoldierView> held = this;
     CloseAlert();
-    UIManager::Instance().BackToUIMain();  // first, because it ends all waiting screens
+    UIManager::BackToUIMain();  // first, because it ends all waiting screens
     Panels::Army().SendPromote(mArmyModel->Id, mChosenNum, mCosts->ResGold());
 }

@@ -33,7 +33,7 @@ void SoldierCell::SetDataWhenUsedByInfoView(Ptr<const ArmsConfigLine> line) {
     mIconImage->SetSprite(SpriteCollectionManager::GetSprite(line->GetHeadIcon()));
     RomanIconSpec::getRomanSprite(line->Level, mLevelImage, line->IsChristmasArmy() || line->IsSpec11Army());
     const auto training = Special_Train_SkillConfig::GetDataById(line->Special_Train_Skill);
-    mNodeSpecialTrain->GetNode()->SetActive(bool(training));
+    mNodeSpecialTrain->SetActive(bool(training));
     if (training) mNodeSpecialTrain->SetSprite(SpriteCollectionManager::GetSprite(std::string(training->Icon)));
     ShowLock(/*isLocked=*/false);
 }

@@ -57,7 +57,7 @@ void SoldierInfoView::FindNeighbours() {
 
 // Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
 void SoldierInfoView::ShowFree(int32_t free) {
-    mNumTxt->SetText(Format(Lang::GetString(Lang::Have), NumberText(free, "N0")));
+    mNumTxt->SetText(Lang::GetString(Lang::Have, NumberText(free, "N0")));
     mSlider->SetSliderRange(0, std::max(free, 0));
     mSlider->SetValue(mSlider->Value());
     mOkBtn->SetInteractable(mSlider->Value() > 0);

@@ -20,7 +20,7 @@ void SoldierSpecialTrainingSkillItem::OnBind(Binder& node) {
 void SoldierSpecialTrainingSkillItem::Binding(const SpecialTrainSkillItemModel& model, bool isSelected) {
     mSprSkill->SetHotImageId(std::string(model.Config->Icon));
     mSprSelected->SetActive(isSelected);
-    mLblToolNum->GetNode()->SetActive(model.ShowNumber);
+    mLblToolNum->SetActive(model.ShowNumber);
     mLblToolNum->SetText(std::to_string(Panels::Bag().GetItemCount(model.Config->Goods)));
 }
 

@@ -59,10 +59,10 @@ void SoldierSpecialTrainingListView::Refresh() {
                              cell.OnClickCell = [row = skill.Config] { SkillCell::ShowTip(row); };
                          });
     const auto rows = TroopLevelNode::ByClass(Panels::Army().GetSpecialTrainClassified());
-    TroopLevelNode::ShowRowsOf(
-        *this, mArmysNode, rows, EnumTroopNodeDisplayType::SpecialTrain, [](const Ref<ArmyModel>& model) {
-            UIManager::Instance().CreateActionBarView<SoldierSpecialTrainingView>()->ShowView(model);
-        });
+    TroopLevelNode::ShowRowsOf(*this, mArmysNode, rows, EnumTroopNodeDisplayType::SpecialTrain,
+                               [](const Ref<ArmyModel>& model) {
+                                   UIManager::CreateActionBarView<SoldierSpecialTrainingView>()->ShowView(model);
+                               });
     mLblTip2->SetActive(rows.empty());
 }
 

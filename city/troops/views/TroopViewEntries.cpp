@@ -18,24 +18,22 @@ bool IsOpenToHim(EnumUnlockType feature) {
 }  // namespace
 
 void TroopsSystem::ShowTrainView(Ptr<BuildingLogic> logic) {
-    if (logic) UIManager::Instance().CreateActionBarView<ProductionSoldierView>()->RefreshProductionUIByLogic(logic);
+    if (logic) UIManager::CreateActionBarView<ProductionSoldierView>()->RefreshProductionUIByLogic(logic);
 }
 
 void TroopsSystem::ShowSpecialTrainView() {
-    if (IsOpenToHim(EnumUnlockType::TX)) UIManager::Instance().CreateActionBarView<SoldierSpecialTrainingListView>();
+    if (IsOpenToHim(EnumUnlockType::TX)) UIManager::CreateActionBarView<SoldierSpecialTrainingListView>();
 }
 
 void TroopsSystem::ShowPromoteView() {
-    if (IsOpenToHim(EnumUnlockType::JS)) UIManager::Instance().CreateActionBarView<SoldierPromotionView>();
+    if (IsOpenToHim(EnumUnlockType::JS)) UIManager::CreateActionBarView<SoldierPromotionView>();
 }
 
-void TroopsSystem::ShowTroopsInfoView() {
-    UIManager::Instance().CreateActionBarView<ViewTroopsView>()->ShowTroopsView();
-}
+void TroopsSystem::ShowTroopsInfoView() { UIManager::CreateActionBarView<ViewTroopsView>()->ShowTroopsView(); }
 
 void TroopsSystem::ShowSoldierStrengthView(Ptr<BuildingLogic> logic) {
     constexpr int32_t fromLevel = 16;
     if (Systems().Building()->BaseLevel() < fromLevel) return ToastOf("request_castle_level_text", fromLevel);
-    UIManager::Instance().CreateActionBarView<SoldierStrengthView>()->ShowView(
+    UIManager::CreateActionBarView<SoldierStrengthView>()->ShowView(
         logic && logic->BModel() ? logic->BModel()->Type : EnumBuildingType::BARRACK1);
 }

@@ -31,7 +31,7 @@ void ViewTroopsView::OnBind(Binder& node) {
     node("Totals/mHighArmy/m_highArmyNum", mHighArmyNum);
     node("Totals/mHighArmy/mHighArmyBtn", [] {
         GameHelpSpec::ShowHelpTips(
-            Format(Lang::GetString("senior_soldiers"), Format("{0:F2}%", Panels::Army().GetUserHighArmyPercent())));
+            Lang::GetString("senior_soldiers", Format("{0:F2}%", Panels::Army().GetUserHighArmyPercent())));
     });
     node("List/Viewport/Content/armysNode", mArmysNode);
     node("List/Viewport/Content/FortTitle", mFortTitle);
@@ -60,7 +60,7 @@ void ViewTroopsView::ShowSeniors() {
 void ViewTroopsView::OnShow() {
     UIActionBarBaseView::OnShow();
     const int32_t open = Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicFormations);
-    for (int32_t i = basicFormations; i < std::ssize(mFormations); ++i) mFormations[i]->GetNode()->SetActive(i < open);
+    for (int32_t i = basicFormations; i < std::ssize(mFormations); ++i) mFormations[i]->SetActive(i < open);
 }
 
 void ViewTroopsView::ShowTroopsView() {

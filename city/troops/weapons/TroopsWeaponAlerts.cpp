@@ -137,7 +137,7 @@ void TroopsWeaponAllianceAttributeView::UpdateUI() {
 
 void TroopsWeaponInfoView::Open(Ref<TroopsWeaponModel> weapon) {
     if (!weapon->ConfigLine) return;
-    UIManager::Instance().CloseViewInLayers({ViewLayer::Popup});
+    UIManager::CloseViewInLayers({ViewLayer::Popup});
     OpenAlert<TroopsWeaponInfoView>()->InitView(weapon);
 }
 
@@ -173,7 +173,7 @@ void TroopsWeaponInfoView::ShowRecycleView(int32_t count) {
     if (const auto goods = weapon->RecycleReturn(count)) returned.Set(goods->ItemId, goods->Count);
     CloseAlert();
     // "Recycle {0}? You get:"
-    AskToRecycleWeapons(Format(Lang::GetString(165143), weapon->Name()), {weapon->Uuid}, returned);
+    AskToRecycleWeapons(Lang::GetString(165143, weapon->Name()), {weapon->Uuid}, returned);
 }
 
 // ---- inheriting ----

@@ -254,7 +254,7 @@ void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool appendVisi
     using enum EnumTroopsWeaponColor;
     for (const auto& [pieces, suit] : TroopsWeapons().GetSuitEffectDictionary(type)) {
         const EnumTroopsWeaponColor reached = TroopsWeapons().GetSuitColor(*suit);
-        std::string label = Format("{0} {1} ", Format(Lang::GetString(161555), pieces),  // "{0} {0:piece|pieces}:"
+        std::string label = Format("{0} {1} ", Lang::GetString(161555, pieces),  // "{0} {0:piece|pieces}:"
                                    GameEffectSpec::EffectName(suit->ConfigLine.Group_Effect));
         if (reached != None) {
             label = InWeaponColor(reached, Format("{0}{1}%", label, suit->ValueOf(reached)));

@@ -123,7 +123,7 @@ TEST_F(TroopsWeaponTest, SparesAreRecycledForWhatWasForeseen) {
     PressBack();
 
     // The blue one returns 20 for its colour, and 60 % of the 100 that were spent; the green one only 15 for its level.
-    UIManager::Instance().CreateActionBarView<TroopsWeaponRecycleSelectView>();
+    UIManager::CreateActionBarView<TroopsWeaponRecycleSelectView>();
     Tap("mBtnRecycle");
     EXPECT_TRUE(Sees("Choose the weapons"));
     PressBack();

@@ -173,8 +173,7 @@ private:
 // ---- the pages ----
 
 void TroopsWeaponView::Open(EnumTroopsWeaponType type) {
-    const auto view =
-        UIManager::Instance().CreateActionBarView<TroopsWeaponView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<TroopsWeaponView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     Timer::AfterFrames(2, {view, [self = view.Raw(), type] { self->SetType(type); }}).AddTo(view->Disposables());
 }
 
@@ -232,7 +231,7 @@ void TroopsWeaponView::UpdateArrows() {
 // ---- the handbook ----
 
 void TroopsWeaponListView::Open() {
-    UIManager::Instance().CreateActionBarView<TroopsWeaponListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<TroopsWeaponListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 TroopsWeaponListView::TroopsWeaponListView() { SetAsset("troopsweapon"); }
@@ -242,9 +241,7 @@ void TroopsWeaponListView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_Decompose_NORMALBG_MUTEX, Lang::GetString("weapon_design_btn_name2"));
 }
 
-void TroopsWeaponListView::OnClickDecomposeItem() {
-    UIManager::Instance().CreateActionBarView<TroopsWeaponRecycleSelectView>();
-}
+void TroopsWeaponListView::OnClickDecomposeItem() { UIManager::CreateActionBarView<TroopsWeaponRecycleSelectView>(); }
 
 void TroopsWeaponListView::OnBind(Binder& node) {
     node("TypeTabView", mTypeTab)("PartTabView", mPartTab)("GridTableView", mGridTableView)("mLabelNone", mLabelNone);

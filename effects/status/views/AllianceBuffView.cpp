@@ -15,7 +15,7 @@ namespace {
 
 void PlaceSuperWeapon() {
     const auto place = [] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Systems().Alliance()->ShowAllianceWeaponPlaceView();
     };
     if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap)
@@ -52,7 +52,7 @@ public:
         mNodeBuff->SetActive(data.IsBuff());
         mNodeGuide->SetActive(data.IsGuide());
         for (const Ref<StyledText>& label : {mLblTitle, mLblName, mLblGuide}) label->SetText(data.Title);
-        mBtnGuide->GetNode()->SetActive(!data.IconName.empty());
+        mBtnGuide->SetActive(!data.IconName.empty());
         if (data.IsGuide() && !data.IconName.empty())
             mBtnGuide->SetSprite(SpriteCollectionManager::GetSprite(data.IconName));
         if (!data.IsBuff()) return;

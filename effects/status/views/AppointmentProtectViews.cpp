@@ -86,7 +86,7 @@ void AppointmentProtectSetTimeDialog::Turn(int32_t hours, int32_t minutes) {
 void AppointmentProtectSetTimeDialog::BtnOkClicked() {
     if (mStartHour == 0 && mStartMin == 0) return CloseAlert();  // he has chosen no time; 00:01 can be booked
     // "Raise the shield each day at {0}? You can't change this for 12 hours."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(164636), ClockText((mStartHour * 60 + mStartMin) * 60)),
+    UIManager::CreateConfirmAlert(Lang::GetString(164636, ClockText((mStartHour * 60 + mStartMin) * 60)),
                                   {this, &AppointmentProtectSetTimeDialog::ConfirmCallBack});
 }
 

@@ -34,8 +34,8 @@ struct BattlefieldBuff {
     void Describe(Ptr<const Row> row, int32_t value) {
         if (!row) return;
         Icon = Buffs::ImageId(row->Icon);
-        Name = Format(Lang::GetString(row->Name), value);
-        Desc = Format(Lang::GetString(row->Description), value);
+        Name = Lang::GetString(row->Name, value);
+        Desc = Lang::GetString(row->Description, value);
     }
 };
 
@@ -65,13 +65,12 @@ BattlefieldBuff WorldBuff(int32_t id) {
     schedule ? buff.Describe(schedule, shown) : buff.Describe(StatusConfig::GetDataById(id), shown);
     // "For city levels {0} to {1}"
     if (effects.GetWorldBuffMaxLevel(id) >= 1)
-        buff.LevelTip =
-            Format(Lang::GetString(165034), effects.GetWorldBuffMinLevel(id), effects.GetWorldBuffMaxLevel(id));
+        buff.LevelTip = Lang::GetString(165034, effects.GetWorldBuffMinLevel(id), effects.GetWorldBuffMaxLevel(id));
     if (schedule && schedule->Detail == 1)
         buff.OnTip = [value] {
             const int32_t saved = value >= 1000 ? 99 : Truncate32(100 - 100 / static_cast<float>(value + 100) * 100);
             // "This saves {0} of the time."
-            GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163151), Format("{0}%", saved)));
+            GameHelpSpec::ShowHelpTips(Lang::GetString(163151, Format("{0}%", saved)));
         };
     return buff;
 }
@@ -86,7 +85,7 @@ public:
         mIcon->SetHotImageId(buff.Icon);
         mName->SetText(buff.Name);
         mDesc->SetText(buff.Desc);
-        mLevelTip->GetNode()->SetActive(!buff.LevelTip.empty());
+        mLevelTip->SetActive(!buff.LevelTip.empty());
         mLevelTip->SetText(buff.LevelTip);
         mBtnTip->SetActive(bool(buff.OnTip));
         mBtnOpen->SetActive(bool(buff.OnOpen));
@@ -205,8 +204,8 @@ void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
 // ---- the Christmas privilege ----
 
 void Christmas2018PrivilegeView::Open() {
-    UIManager::Instance().CreateActionBarView<Christmas2018PrivilegeView>(ViewLayer::ActionBarView,
-                                                                          /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<Christmas2018PrivilegeView>(ViewLayer::ActionBarView,
+                                                               /*isFullScreen=*/true);
 }
 
 void Christmas2018PrivilegeView::OnCreateProvider() {
@@ -229,6 +228,6 @@ void Christmas2018PrivilegeView::OnInitializeComponent() {
 
 void Christmas2018PrivilegeView::RefreshTime() {
     const int32_t left = ChristmasPrivilege().EndTime - TimeHelper::GetWorldTimestampInSec();
-    if (left <= 0) return UIManager::Instance().BackToUIMain();
+    if (left <= 0) return UIManager::BackToUIMain();
     mLblTime->SetText(Lang::GetString("privilege_buff_end_time") + TimeHelper::FormatDisplayTimeInSec(left));
 }

@@ -35,7 +35,7 @@ bool CheckBuffTab(int32_t tab) {
 }  // namespace
 
 Ref<BuffEntranceView> BuffEntranceView::Open(bool isFullScreen) {
-    return UIManager::Instance().CreateActionBarView<BuffEntranceView>(ViewLayer::ActionBarView, isFullScreen);
+    return UIManager::CreateActionBarView<BuffEntranceView>(ViewLayer::ActionBarView, isFullScreen);
 }
 
 void BuffEntranceView::OnCreateProvider() {

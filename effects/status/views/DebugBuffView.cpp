@@ -86,7 +86,7 @@ void DebugBuffView::ShowState(bool isDetail) {
     mTitle->SetText(isDetail ? "来源详情" : "属性列表");  // "Sources", "Attributes"
     mBtnBack->SetActive(isDetail);
     mDetailNode->SetActive(isDetail);
-    mBuffList->GetNode()->SetActive(!isDetail);
+    mBuffList->SetActive(!isDetail);
 }
 
 void DebugBuffView::GoDetailView(AttributeType type, const AbsBuffParam* buffParam) {

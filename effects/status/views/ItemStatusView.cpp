@@ -58,8 +58,8 @@ void ItemStatusTypeCell::Binding(const Ref<ItemStatusTypeData>& data) {
     mLblName->SetStyle(isEffect ? KEL_Yellow_W2_Medium_ : KEL_Yellow_Medium_);
     mLblDesc->SetStyle(isEffect ? KEL_Green_W4_Normal_ : KEL_Gray_Small_);
     mArrow->SetActive(LeadsToItems());
-    mBtnBuy->GetNode()->SetActive(bool(data->LadderBuffInfo));
-    mLblTips->GetNode()->SetActive(false);
+    mBtnBuy->SetActive(bool(data->LadderBuffInfo));
+    mLblTips->SetActive(false);
     if (mItemCard) mItemCard->Hide();
     isEffect ? ShowEffect() : data->LadderBuffInfo ? ShowLadderBuff() : ShowStatus();
     RefreshTime();
@@ -82,13 +82,12 @@ void ItemStatusTypeCell::ShowEffect() {
     const bool isKnown = GameEffect{mData->EffectID} == GameEffect::TREAT_NUM_MAX_EFFECT_ADD;
     ShowIcon("tool_2", isKnown ? "effect_73" : "");
     // "Portal", "Hospitals hold {0} more wounded."
-    isKnown ? ShowTexts(Lang::GetString(161930), Format(Lang::GetString(161929), mData->EffectValue))
-            : ShowTexts("", "");
+    isKnown ? ShowTexts(Lang::GetString(161930), Lang::GetString(161929, mData->EffectValue)) : ShowTexts("", "");
 }
 
 void ItemStatusTypeCell::ShowLadderBuff() {
     const LadderBuffInfoModel& buff = *mData->LadderBuffInfo;
-    ShowTexts(Lang::GetString(mData->Title), Format(Lang::GetString(mData->Desc), buff.Enum, buff.During / 24));
+    ShowTexts(Lang::GetString(mData->Title), Lang::GetString(mData->Desc, buff.Enum, buff.During / 24));
     ShowIcon(ItemSpec::GetItemQualityBg(buff.Config.Color), buff.Config.Icon);
     mBtnBuy->SetSpriteName(IconSpriteName(IconType::Gold));
     mBtnBuy->SetNumberText(std::to_string(buff.Gold));
@@ -107,8 +106,8 @@ void ItemStatusTypeCell::ShowStatus() {
 
     const BuffSystemDataController& statuses = Buffs::Statuses();
     const auto showTip = [this](int32_t key, int32_t count) {
-        mLblTips->GetNode()->SetActive(true);
-        mLblTips->SetText(Format(Lang::GetString(key), count));
+        mLblTips->SetActive(true);
+        mLblTips->SetText(Lang::GetString(key, count));
     };
     if (statuses.IsActivedToolStatus(type)) {
         ShowActiveEffect(statuses.GetStatusIdToolStatus(type));
@@ -145,12 +144,12 @@ void ItemStatusTypeCell::RefreshTime() {
     }
     const bool hasEnded = left < 1 && mBar->GetNode()->IsActive();
     mNodeEffect->SetActive(left > 0 && mData->LadderBuffInfo);
-    mBar->GetNode()->SetActive(left > 0);
+    mBar->SetActive(left > 0);
     if (hasEnded && mItemCard) mItemCard->Hide();
     if (hasEnded && mData->EffectID < 1 && !mData->LadderBuffInfo) ShowStatus();
     if (left < 1) return;
     mBar->SetValue(static_cast<double>(left) / std::max(whole, 1));
-    mLblTime->SetText(Format(Lang::GetString("challenge_attack_time"), TimeHelper::GetFullTimeStringBySeconds(left)));
+    mLblTime->SetText(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(left)));
 }
 
 // The row may show another buff by the time he has answered.

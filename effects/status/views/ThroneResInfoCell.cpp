@@ -64,13 +64,13 @@ void ThroneResInfoCell::ShowState() {
     const bool runs = waits && (isResource ? granted.ResType == id : hasPrice);
 
     mBtnBuyRes->SetActive(offers && isResource);
-    mBtnBuy->GetNode()->SetActive(offers && !isResource && hasPrice);
+    mBtnBuy->SetActive(offers && !isResource && hasPrice);
     mBtnBuy->SetSpriteName(mModel->Gold > 0 ? IconSpriteName(IconType::Gold) : "king_score");
     mBtnBuy->SetNumberText(std::to_string(mModel->Gold > 0 ? mModel->Gold : mModel->Score));
     ShowOffices(runs);
 
     const int32_t whole = isResource ? TimeHelper::ONE_DAY : isDecree ? mModel->ColdTime : mModel->EffectTime;
-    mBar->GetNode()->SetActive(runs);
+    mBar->SetActive(runs);
     mTime->OnTick = {this,
                      [this, whole](int32_t left) { mBar->SetValue(static_cast<double>(left) / std::max(whole, 1)); }};
     mTime->Until(end, {this, &ThroneResInfoCell::ShowState});
@@ -79,12 +79,12 @@ void ThroneResInfoCell::ShowState() {
 void ThroneResInfoCell::ShowOffices(bool runs) {
     const bool isShown =
         !runs && mModel->IsDecreeBuff() && Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization;
-    mLblOfficer->GetNode()->SetActive(isShown);
+    mLblOfficer->SetActive(isShown);
     if (!isShown) return;
     std::string offices;
     for (int32_t id : ParseNumbers(mModel->Config->Officer))
         if (const auto office = OfficeConfig::GetDataById(id)) offices += " " + Lang::GetString(office->Name);
-    mLblOfficer->SetText(Format(Lang::GetString("throneopt_buff_office_need"), offices));
+    mLblOfficer->SetText(Lang::GetString("throneopt_buff_office_need", offices));
 }
 
 // Only at home: in his own kingdom, and not while the map shows another one.

@@ -120,7 +120,7 @@ void PlayerFallQteController::React(const ReactionTest& test) {
 }
 
 void PlayerFallQteController::LeaveTest(Animator& hitObject, PlayerFallStageType next) {
-    hitObject.GetNode()->SetActive(false);
+    hitObject.SetActive(false);
     RedEffectUI->SetActive(false);
     ChangeStage(next);
 }

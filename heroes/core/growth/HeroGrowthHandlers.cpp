@@ -172,10 +172,10 @@ void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& ne
     for (const Ref<ItemPresenterInfo>& need : needs)
         if (!Cast<HeroMaterialCardInfo>(need)) costs.push_back(need);
     // "{0} will make {1}."
-    const std::string trade = Format(Lang::GetString("compose_star_material_desc2"), GetLackMaterialDesc(plan.lower),
-                                     GetLackMaterialDesc(plan.lack));
+    const std::string trade =
+        Lang::GetString("compose_star_material_desc2", GetLackMaterialDesc(plan.lower), GetLackMaterialDesc(plan.lack));
     // "Some materials are lacking, but can be made: {0}"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("compose_star_material_desc1"), trade),
+    UIManager::CreateConfirmAlert(Lang::GetString("compose_star_material_desc1", trade),
                                   {&HeroSources::Heroes(), [=] { OnConfirmUpgrade(heroUuid, costs, whenDone); }});
 }
 
@@ -191,7 +191,7 @@ void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
     }
     // "You don't have enough materials. See the packs that hold them?"
     UIManager::CreateConfirmAlert(
-        lacksItems ? Format(Lang::GetString(Lang::TooFewOfThese), firstLacking) : Lang::GetString(165100), [=] {
+        lacksItems ? Lang::GetString(Lang::TooFewOfThese, firstLacking) : Lang::GetString(165100), [=] {
             if (const Ptr<IAPSystem> shop = Systems().IAP())
                 lacksItems ? shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids)
                            : shop->ShowPackageListView(ids, Lang::GetString(Lang::Packs));
@@ -204,8 +204,7 @@ bool CanUpgradeStar(const HeroCardInfo& hero) {
     const int32_t level = hero.Config.GetNeedLevelWithNextStar();
     const bool isFull = hero.Star() >= hero.GetMaxStar();
     if (!isFull && hero.Level() >= level) return true;
-    UIManager::CreateToast(isFull ? Lang::GetString("evolution_full")
-                                  : Format(Lang::GetString("hero_level_need"), level));
+    UIManager::CreateToast(isFull ? Lang::GetString("evolution_full") : Lang::GetString("hero_level_need", level));
     return false;
 }
 

@@ -84,16 +84,16 @@ bool HeroSpec::CheckPack() {
     if (heroes < bag.HeroSpace()) return true;
     const Callback<> tidy(&HeroSources::Heroes(), &HeroSystem::ShowHeroView);
     const auto buy = [] {
-        UIManager::Instance().AlertViewManager().CloseAllView();
+        UIManager::AlertViewManager().CloseAllView();
         PopupBuySpaceAlert();
     };
     // "Your heroes fill their quarters ({0}/{1}). Tidy up or buy room..."
     if (bag.CanBuySpace())
-        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(160050), heroes, bag.HeroSpace()), tidy, buy,
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString(160050, heroes, bag.HeroSpace()), tidy, buy,
                                                Lang::GetString(Lang::TidyUp), Lang::GetString(160048));  // "Buy room"
     // "Your heroes fill their quarters ({0}/{1}), and no more room can be..."
     else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, bag.HeroSpace()), tidy,
+        UIManager::CreateConfirmAlert(Lang::GetString(160061, heroes, bag.HeroSpace()), tidy,
                                       Lang::GetString(Lang::TidyUp));
     return false;
 }

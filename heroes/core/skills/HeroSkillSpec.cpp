@@ -102,7 +102,7 @@ std::string GetSkillDesc(int32_t skillId, float rankEffect) {
 
 std::string GetAwakeSkillDesc(int32_t skillId, float effectValue) {
     const auto row = HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId);
-    return row ? Format(Lang::GetString(row->Desc), GetAwakeSkillValue(skillId, effectValue).FormatValue) : "";
+    return row ? Lang::GetString(row->Desc, GetAwakeSkillValue(skillId, effectValue).FormatValue) : "";
 }
 
 float GetSkillRankEffect(int32_t skillId, int32_t rankStage) {

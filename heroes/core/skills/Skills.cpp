@@ -250,7 +250,7 @@ std::string SpecializedSkill::GetValueStrByValue(float value) const {
 std::string SpecializedSkill::Name() const { return Lang::GetString(Format("specialized_skill_name_{0}", Id)); }
 
 std::string SpecializedSkill::Desc() const {
-    return Format(Lang::GetString(Format("specialized_skill_desc_{0}", Id)), GetEffectStrByLevel(mLevel));
+    return Lang::GetString(Format("specialized_skill_desc_{0}", Id), GetEffectStrByLevel(mLevel));
 }
 
 void SpecializedSkill::OnDataChanaged(const HeroCardInfo& hero) {
@@ -318,6 +318,6 @@ float HeroTalentSkillInfoModel::GetEffectValue() const { return static_cast<floa
 
 std::string HeroTalentSkillInfoModel::Describe(const Hero_TalentConfigLine& talent) {
     if (talent.Desc.empty()) return "";
-    return Format(Lang::GetString(talent.Desc), NumberText(talent.Value, "N0") + (talent.Show == 0 ? "%" : ""),
-                  talent.Cd / 3600);
+    return Lang::GetString(talent.Desc, NumberText(talent.Value, "N0") + (talent.Show == 0 ? "%" : ""),
+                           talent.Cd / 3600);
 }

@@ -65,8 +65,8 @@ const char* HeroMaterialCardInfo::ParticleEffectName() const {
 std::string HeroMaterialCardInfo::Desc() const {
     // "Raises the stars of any hero."
     if (Config.Type == MaterialType::Type_TongYong) return Lang::GetString("material_title_info1");
-    return Format(Lang::GetString("material_title_info2"),  // "Raises the stars of {0} {0:hero|heroes}."
-                  Lang::GetString(seriesLooks[static_cast<size_t>(Config.Type)].heroes));
+    return Lang::GetString("material_title_info2",  // "Raises the stars of {0} {0:hero|heroes}."
+                           Lang::GetString(seriesLooks[static_cast<size_t>(Config.Type)].heroes));
 }
 
 int32_t HeroMaterialCardInfo::GetComposeRate() const { return Stock().GetComposeRate(IdKey); }
@@ -106,7 +106,7 @@ std::string HeroExpCardInfo::Desc() const {
     // "Raises a four-star hero by one level.", "Raises a five-star hero by one level."
     if (IsExclusiveCard())
         return Lang::GetString(Exclusive_Hero_star == 4 ? "material_title_info5_2" : "material_title_info6_2");
-    return Format(Lang::GetString("material_title_info3_2"), ToExp);  // "Gives a hero {0:N0} experience."
+    return Lang::GetString("material_title_info3_2", ToExp);  // "Gives a hero {0:N0} experience."
 }
 
 std::string HeroExpCardInfo::ColorStr() const {
@@ -129,7 +129,7 @@ HeroRankCardInfo::HeroRankCardInfo(int32_t specId) {
 
 std::string HeroRankCardInfo::Name() const { return NameOfCard(Id); }
 // "Gives a hero {0:N0} rank experience."
-std::string HeroRankCardInfo::Desc() const { return Format(Lang::GetString("material_title_info4_2"), Exp); }
+std::string HeroRankCardInfo::Desc() const { return Lang::GetString("material_title_info4_2", Exp); }
 
 double HeroRankCardInfo::GetRankExpValue() const {
     return HeroSources::Effected<double>(AttributeType::HeroRankExpCardValue, Exp) * HeroRankSpec::GetRankUseFactor(Id);

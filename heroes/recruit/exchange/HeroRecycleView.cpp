@@ -19,9 +19,9 @@ std::string GetRankCardLabel(int32_t num) {
 void TellOfRankPoints() {
     const auto [min, max] = HeroDonateHandler::GetRecycleRate();
     // "A hero who can reach four stars gives {0} to...", "Rank points raise a hero's rank."
-    UIManager::CreateSimpleCardAlert(
-        Lang::GetString("material_hero_rankexp"),
-        Format(Lang::GetString(161151), min, max) + "\n" + Lang::GetString("material_title_info4"), "icon_herorankexp");
+    UIManager::CreateSimpleCardAlert(Lang::GetString("material_hero_rankexp"),
+                                     Lang::GetString(161151, min, max) + "\n" + Lang::GetString("material_title_info4"),
+                                     "icon_herorankexp");
 }
 
 void TellOfExpCards() {
@@ -102,7 +102,7 @@ void HeroRecycleView::PreviewAndDonate() {
     if (uuids.empty()) return DoDonateHero();
     const auto preview = [this, names](const SFSObject& reply) {
         // "The awake skills of {0} are forgotten. You get back:"
-        UIManager::CreateRewardShowAlert(Format(Lang::GetString("awake_38"), names), Lang::GetString("confirm"),
+        UIManager::CreateRewardShowAlert(Lang::GetString("awake_38", names), Lang::GetString("confirm"),
                                          RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
                                          {this, &HeroRecycleView::DoDonateHero});
     };

@@ -104,7 +104,7 @@ void HeroReplaceView::OnReplace() {
     const bool losesLevels = mHeroLeft->Level() > mHeroRight->Config.GetMaxLevel();
     // "The new hero can't reach so high a level: the...", "Exchange {0} for {1}? This can't be undone."
     UIManager::CreateConfirmAlert(
-        losesLevels ? Lang::GetString(165278) : Format(Lang::GetString(161123), mHeroLeft->Name(), mHeroRight->Name()),
+        losesLevels ? Lang::GetString(165278) : Lang::GetString(161123, mHeroLeft->Name(), mHeroRight->Name()),
         {this, &HeroReplaceView::OnReplaceConfirmClicked});
 }
 

@@ -31,7 +31,7 @@ bool IsSinglePVP() { return Systems().Session()->User().IsSinglePVP(); }
 HeroPromotionView::HeroPromotionView() { SetAsset("herosystem"); }
 
 Ptr<HeroPromotionView> HeroPromotionView::Open(HeroCardInfo& hero, Tab tab) {
-    const Ref<HeroPromotionView> view = UIManager::Instance().CreateActionBarView<HeroPromotionView>();
+    const Ref<HeroPromotionView> view = UIManager::CreateActionBarView<HeroPromotionView>();
     if (!view) return nullptr;
     view->mHero = view->mMaterialAdapter->CurrentHeroInfo = &hero;
     view->mPreviewHeroInfo = HeroCardInfo::CreatePreviewHero(hero);
@@ -98,7 +98,7 @@ void HeroPromotionView::OnUnloaded() {
 void HeroPromotionView::SetDisplayStyle(int32_t tab) {
     mTabPartDisposable.Clear();
     ForEachInfoRow(&HeroPromotionInfoCell::CloseNumberAniamtion);
-    RankNumber->GetNode()->SetActive(false);
+    RankNumber->SetActive(false);
     mCurrentTab = static_cast<Tab>(tab);
     for (int32_t i = 0; i < std::ssize(mTabTitles); ++i)
         mTabTitles[i]->SetStyle(i == tab ? TextStyleEnum::KEL_Green_W2_Normal_ : TextStyleEnum::KEL_White_W2_Normal_);
@@ -185,11 +185,10 @@ void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) 
         // Of these two the description has a place for the value, of the others the name.
         const bool isDescribed =
             effect == GameEffect::HERO_RANK_CHIP_REDUCE || effect == GameEffect::HERO_RANK_USE_RATIO_INCREASED;
-        lines += (lines.empty() ? "" : "\n") +
-                 Format(Lang::GetString(std::string(isDescribed ? row->Desc : row->Name)), value);
+        lines += (lines.empty() ? "" : "\n") + Lang::GetString(std::string(isDescribed ? row->Desc : row->Name), value);
     }
     mLblBuffEffect->SetText(lines);
-    mLblBuffEffect->GetNode()->SetActive(!lines.empty());
+    mLblBuffEffect->SetActive(!lines.empty());
 }
 
 HeroCardInfo& HeroPromotionView::Preview(int32_t star, int32_t level, int32_t rankExp) {

@@ -116,7 +116,7 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
     const bool isTold = data.Style == HeroPromotionInfoCellModel::EnumStyle::StarUp,
                isLocked = skill && skill->IsLocked();
     mItemPresenter->SetActive(bool(skill));
-    m_sprIcon->GetNode()->SetActive(!skill);
+    m_sprIcon->SetActive(!skill);
     mItemPresenter->SetClickListener(nullptr);
     if (skill) {
         mItemPresenter->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
@@ -133,7 +133,7 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
     if (m_lblName->GetText() != name) mNumberAnimatorOnOff = false;  // the list has put another value here
     m_lblName->SetText(name);
     m_lblStarDesc->SetText(!isTold ? "" : skill ? skill->Desc() : data.CurrentValue);
-    m_lblStarDesc->GetNode()->SetActive(isTold);
+    m_lblStarDesc->SetActive(isTold);
     m_layerProperty->SetActive(!isTold);
     m_sprNew->SetActive(skill && !isLocked && data.IsNewFlag);
     for (const Ref<StyledText>& label : {m_lblName, m_lblPropertyValue1})
@@ -145,7 +145,7 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
 
     const bool rises = !data.NextValue.empty() && data.NextValue != data.CurrentValue;
     m_sprArrow->SetActive(rises);
-    m_lblPropertyValue2->GetNode()->SetActive(rises);
+    m_lblPropertyValue2->SetActive(rises);
     ImageExtension::SetGrayForUI(m_sprArrow, isLocked);
     ShowPropertyValue(data.CurrentValue, data.NextValue);
 }
@@ -213,14 +213,14 @@ void HeroPromotionProgressBar::PlayGain(bool isNewLevel, float remainValue) {
     constexpr double wholeBar = 0.62;
     const Callback<float> show(this, [this](float value) { mAnimation->SetValue(value); });
     if (mLevelUpAniSequence) mLevelUpAniSequence->Kill();
-    mAnimation->GetNode()->SetActive(true);
+    mAnimation->SetActive(true);
     show(0);
     mLevelUpAniSequence = Tween::Sequence();
     // The old level fills up from remainValue, too: where it really stood isn't known here.
     if (isNewLevel) mLevelUpAniSequence->Append(Tween::Value<float>(this, remainValue, 1, wholeBar, show));
     mLevelUpAniSequence->Append(Tween::Value<float>(this, 0, remainValue, remainValue * wholeBar, show))
         ->AppendInterval(0.35)
-        ->AppendCallback({this, [this] { mAnimation->GetNode()->SetActive(false); }});
+        ->AppendCallback({this, [this] { mAnimation->SetActive(false); }});
 }
 
 // ---- experience ----
@@ -265,7 +265,7 @@ void HeroPromotionExpItem::SetExpInfos(const std::string& title, int32_t curExp,
     mGainExpText->SetText(title);
     mCurExp->SetText(needExp > 0 ? Format("{0}/{1}", curExp, needExp) : "");
     mGainExp->SetText(appendExp > 0 ? Format("+{0}", appendExp) : "");
-    mUpgradeExpDesc->SetText(upgradeLvl > 0 ? Format(Lang::GetString("hero_level_add"), upgradeLvl) : "");
+    mUpgradeExpDesc->SetText(upgradeLvl > 0 ? Lang::GetString("hero_level_add", upgradeLvl) : "");
 }
 
 // ---- materials ----
@@ -307,9 +307,8 @@ private:
         if (!isCost) amount = std::min(amount, owned);
         imgSelection->SetActive(!isCost && amount > 0);
         // Most things that he has only one of need no number.
-        lblNumber->GetNode()->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
-                                        Cast<HeroExpCardInfo>(mModel->itemInfo) ||
-                                        Cast<HeroRankCardInfo>(mModel->itemInfo));
+        lblNumber->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
+                             Cast<HeroExpCardInfo>(mModel->itemInfo) || Cast<HeroRankCardInfo>(mModel->itemInfo));
         const auto write = [&](int32_t number) {
             return isMany ? ResourcePresentSpec::GetFormattedResourceString(number) : std::to_string(number);
         };

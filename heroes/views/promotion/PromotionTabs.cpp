@@ -109,9 +109,9 @@ void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
     const bool isEnough = append > 0 && append >= need;
     for (const Ref<Offer>& material : mMaterialAdapter->Materials()) material->IsExpOverflow = isEnough;
     if (isEnough)  // the chosen ones would take him to that level
-        UIManager::CreateToast(
-            Format("{0}: {1}", Format(Lang::GetString("activity_hero_class"), mHero->Config.GetMaxLevelWithCurStar()),
-                   Lang::GetString("herolevel_max")));
+        UIManager::CreateToast(Format("{0}: {1}",
+                                      Lang::GetString("activity_hero_class", mHero->Config.GetMaxLevelWithCurStar()),
+                                      Lang::GetString("herolevel_max")));
     ShowLevelUpData(append, superLevel);
 }
 
@@ -159,7 +159,7 @@ void HeroPromotionView::InitStarUpPanel() {
     HeroCardHelper::SetSpriteName(mSprStarNext,
                                   star < mUpgradStars.size() ? "hv_star_new_light" : "hv_star_new_light_red");
     mSprStarNext->GetNode()->SetParent(mUpgradStars[star % mUpgradStars.size()]->GetNode());
-    mSprStarNext->GetNode()->SetActive(canRise);
+    mSprStarNext->SetActive(canRise);
     ShowIfStarCanRise();
     ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
 
@@ -216,7 +216,7 @@ void HeroPromotionView::InitHeroStarInfoList() {
         HeroPromotionInfoCellModel& power = rows.emplace_back(HeroPromotionRows::OfPower(*mHero, nullptr));
         power.Style = RowStyle::StarUp;
         // "{0} more"
-        power.CurrentValue = Format(Lang::GetString("king_bleass_buff_desc1"), preview.Power - mHero->Power);
+        power.CurrentValue = Lang::GetString("king_bleass_buff_desc1", preview.Power - mHero->Power);
     }
     ShowInfoRows(rows);
 }

@@ -47,9 +47,9 @@ void HeroEvaluateView::OnBind(Binder& node) {
 
 void HeroEvaluateView::SetData(const HeroEvaluateModel& model) {
     mModel = model;
-    mDesc->SetText(Format(Lang::GetString("voteforhero02"), NameOfRated(model)));  // "Would you recommend {0}?"
+    mDesc->SetText(Lang::GetString("voteforhero02", NameOfRated(model)));  // "Would you recommend {0}?"
     // "A comment has at most {0} characters."
-    mInputPlaceHodle->SetText(Format(Lang::GetString("voteforhero04"), model.MaxCommentSize));
+    mInputPlaceHodle->SetText(Lang::GetString("voteforhero04", model.MaxCommentSize));
     Choose({});
 }
 
@@ -81,7 +81,7 @@ void HeroEvaluateResultView::OnBind(Binder& node) {
 
 void HeroEvaluateResultView::SetData(const HeroEvaluateModel& model) {
     const auto& standing = standings[model.EvaluateState == 1 || model.EvaluateState == 2 ? model.EvaluateState : 0];
-    mDesc->SetText(Format(Lang::GetString("voteforhero06"), NameOfRated(model)));  // "What players think of {0}"
+    mDesc->SetText(Lang::GetString("voteforhero06", NameOfRated(model)));  // "What players think of {0}"
     mRecommandNode->SetActive(model.HasRecommandData);
     mNoVoteNode->SetActive(!model.HasRecommandData);
     mRecommandRate->SetText(Format("{0:F2}%", model.RecommandRate));

@@ -52,7 +52,7 @@ Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCar
                                      EnumHeroCardMiddleStyle cardStyle) {
     if (enterCardIndex < 0 || enterCardIndex >= std::ssize(cardList)) return nullptr;
     const HeroCards heroes = cardList;  // opening this view covers its owner, who may then fill it anew
-    const Ref<HeroInfoView> view = UIManager::Instance().CreateActionBarView<HeroInfoView>();
+    const Ref<HeroInfoView> view = UIManager::CreateActionBarView<HeroInfoView>();
     if (!view) return nullptr;
     view->mCurrentSwitchHeroCards = heroes;
     view->mEnumCardStyle = cardStyle;
@@ -162,7 +162,7 @@ void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     CriticalEvent::Trace(CriticalEventType::UI,
                          Format("[HeroInfo] name:{0} id:{1} lvl:{2} star:{3} rank:{4}", shown.Name(), shown.Id,
                                 shown.Level(), shown.Star(), shown.RankLevel()));
-    m_btnTransitionEffect->GetNode()->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
+    m_btnTransitionEffect->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
     m_btnTransitionEffect->SetButtonText(Lang::GetString(!mTransitionStatus ? "hero_transition_effect"
                                                          : IsInHandbook()   ? "hero_handbook_star4"  // "Four stars"
                                                                             : "hero_original_effect"));
@@ -197,7 +197,7 @@ void HeroInfoView::UpdateLayoutByCardInfo() {
     m_btnSpecializedSkill->SetActive(mHero->Include5Star());
     mSprTipEvolution->SetActive(isOwn && HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
     mSprTipRankUpgrade->SetActive(isOwn && HeroRankSpec::CheckHaveHeroRankUpgrade(mHero));
-    mSprLockByUser->GetNode()->SetActive(isOwn && mHero->IsMyHero());
+    mSprLockByUser->SetActive(isOwn && mHero->IsMyHero());
     HeroCardHelper::SetSpriteName(mSprLockByUser, mHero->IsLockedByUser ? "LockByUser_1" : "LockByUser_2");
     if (isHeld) ShowCapture();
     if (!isComposed) return;
@@ -213,7 +213,7 @@ void HeroInfoView::ShowCapture() {
     mBtnCapture->SetActive(!isDead && capture && capture->OwnHero);
     for (const auto& [button, rebirth] :
          {std::pair(mRebornBtnMin, &Rebirth::normal), {mRebornBtnMax, &Rebirth::advanced}}) {
-        button->GetNode()->SetActive(isDead && capture);
+        button->SetActive(isDead && capture);
         if (!isDead || !capture) continue;
         if (const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(rebirth->goods))
             button->SetSpriteName(item->Icon());
@@ -274,7 +274,7 @@ void HeroInfoView::OnCaptureReport() {
     const Ptr<MailSystem> mails = Systems().Mail();
     const std::string uid = mHero->CaptureData->CaptureMailUid;
     if (const auto mail = mails->DataProvider.GetMailByUid(uid)) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         mails->ShowMailReadView(mail);
     } else if (!IsRefusedInSinglePVP()) {  // the server still has a report that is gone from his mailbox
         mails->DataController.ViewOtherPlayerMailReport(Systems().Player()->PlayerInfo.Uid, uid,
@@ -294,9 +294,9 @@ void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
         if (item) Systems().Item()->ShowUseToolViewIconText({item}, top);
     };
     if (lack > 0)
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(rebirth.lack), need, lack), {this, getMore});
+        UIManager::CreateConfirmAlert(Lang::GetString(rebirth.lack, need, lack), {this, getMore});
     else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(rebirth.question), need), {this, revive});
+        UIManager::CreateConfirmAlert(Lang::GetString(rebirth.question, need), {this, revive});
 }
 
 void HeroInfoView::OnLock() {

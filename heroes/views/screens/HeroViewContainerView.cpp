@@ -85,7 +85,7 @@ private:
             Type_SuperHeroExp, Type_ExclusiveHeroExp, Type_HeroExp, Type_HeroRankExp, Type_TongYong,
             Type_Diplomacy,    Type_Attack,           Type_Defense, Type_Affairs,     Type_Tech};
         mHeroListView->Root()->SetActive(index != Material);
-        mMaterials->GetNode()->SetActive(index == Material);
+        mMaterials->SetActive(index == Material);
         if (index == Material)
             ShowRows<HeroMaterialCell>(mMaterials, lines);
         else
@@ -101,7 +101,7 @@ private:
 HeroViewContainerView::HeroViewContainerView() { SetAsset("herosystem"); }
 
 Ptr<HeroViewContainerView> HeroViewContainerView::Open() {
-    return UIManager::Instance().CreateActionBarView<HeroViewContainerView>();
+    return UIManager::CreateActionBarView<HeroViewContainerView>();
 }
 
 void HeroViewContainerView::OnCreateProvider() {
@@ -131,7 +131,7 @@ void HeroViewContainerView::OnInitializeComponent() {
 
 void HeroViewContainerView::OnResume() {
     UIActionBarBaseView::OnResume();
-    mTopTab->GetNode()->SetActive(PlayerAgents().CanShowPlayerAgentEntrance());
+    mTopTab->SetActive(PlayerAgents().CanShowPlayerAgentEntrance());
     mHeroViewMaterialHandBook->Refresh();
 }
 

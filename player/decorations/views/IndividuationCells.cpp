@@ -19,7 +19,7 @@
 namespace {
 
 void ShowSpriteOrNothing(Ptr<AdvancedImage> image, std::string_view sprite) {
-    image->GetNode()->SetActive(!sprite.empty());
+    image->SetActive(!sprite.empty());
     if (!sprite.empty()) image->SetSprite(SpriteCollectionManager::GetSprite(std::string(sprite)));
 }
 
@@ -62,7 +62,7 @@ void IndividuationCell::Binding(const Ref<PersonalDecoInfo>& info) {
     mTime->SetText("");
     mCity->Clear();
     mPicture->Hide();
-    mIcon->GetNode()->SetActive(false);
+    mIcon->SetActive(false);
     mLock->SetActive(!provider.IsUnlock(*info));
     const bool isSecret = !provider.IsUnlock(*info) && !provider.IsPreUnlock(*info);
     mLblName->SetText(isSecret ? Lang::GetString("locked") : info->DisplayName());

@@ -60,7 +60,7 @@ void GoToRanking(int32_t rankType) {
     const int32_t needLevel = Systems().Player()->DataConfig.RankingCfg.K3;
     // "Rankings open at Command Center level {0}."
     if (Systems().Building()->BaseLevel() < needLevel)
-        UIManager::CreateToast(Format(Lang::GetString(108111), needLevel), "quest_icon_1");
+        UIManager::CreateToast(Lang::GetString(108111, needLevel), "quest_icon_1");
     else if (Ptr<RankSystem> ranks = Systems().Rank())
         ranks->ShowRankListView(EnumRankType(rankType));
 }

@@ -145,7 +145,7 @@ void IndividuationLevelUpNode::OnValueChanged(int32_t count, const Ref<SkinMater
 
     const DecoLevelUpPreview preview(*mPersonalDecoInfo, tableViewData, *current, current->SelectCount);
     mLblAddExp->SetText(preview.Gain > 0 ? Format("+{0}", preview.Gain) : "");
-    mLblAddLevel->SetText(preview.AddLevel > 0 ? Format(Lang::GetString("hero_level_add"), preview.AddLevel) : "");
+    mLblAddLevel->SetText(preview.AddLevel > 0 ? Lang::GetString("hero_level_add", preview.AddLevel) : "");
     mPreviewBar->SetValue(preview.Progress);
     ShowEffectNode(preview.AddLevel);
     ShowMaterials();

@@ -90,7 +90,7 @@ private:
 
 IndividuationRecycleView::IndividuationRecycleView() { SetAsset(IndividuationAsset("individuationrecycleview")); }
 
-void IndividuationRecycleView::Open() { UIManager::Instance().CreateActionBarView<IndividuationRecycleView>(); }
+void IndividuationRecycleView::Open() { UIManager::CreateActionBarView<IndividuationRecycleView>(); }
 
 void IndividuationRecycleView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165019));  // "Recycle"
@@ -141,9 +141,8 @@ void IndividuationRecycleView::UpdateTableView() {
     ShowItems<IndividuationRecycleCell>(mSlots, slots, [this](IndividuationRecycleCell& cell, const auto& item) {
         cell.ShowView(item, /*isMarked=*/false);
         cell.OnClickItem = {
-            this, [this] {
-                UIManager::Instance().CreateActionBarView<IndividuationRecycleSelectView>()->ShowView(mSelectItemData);
-            }};
+            this,
+            [this] { UIManager::CreateActionBarView<IndividuationRecycleSelectView>()->ShowView(mSelectItemData); }};
     });
 }
 

@@ -53,7 +53,7 @@ void HaltTrain(Ptr<Node> train) {
 IndividuationView::IndividuationView() { SetAsset(IndividuationAsset("individuationview")); }
 
 void IndividuationView::Open(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info) {
-    UIManager::Instance().CreateActionBarView<IndividuationView>()->OnClickCategorySpr(category, info);
+    UIManager::CreateActionBarView<IndividuationView>()->OnClickCategorySpr(category, info);
 }
 
 void IndividuationView::OnCreateProvider() {
@@ -188,7 +188,7 @@ void IndividuationView::ShowPreview() {
     RemoveSubitemsFromNode(mPlayerInfoNode);
     mNamePlate->SetActive(shown == Deco::Nameplate);
     mChatNode->SetActive(shown == Deco::ChatBubble || shown == Deco::ChatHead);
-    mHome->GetNode()->SetActive(shown == Deco::Home);
+    mHome->SetActive(shown == Deco::Home);
 
     if (shown == Deco::HQSkin || shown == Deco::Nameplate || shown == Deco::HQBadge) {
         Ptr<PersonalDecoInfo> worn = Decorations().GetDefaultInfo(Deco::HQSkin);
@@ -227,7 +227,7 @@ void IndividuationView::ShowPreview() {
 void IndividuationView::ShowDetails() {
     const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
     const bool isSkin = info && info->Type == Deco::HQSkin, upgrades = isSkin && IsOnUpgradeTab();
-    mTabs->GetNode()->SetActive(isSkin);
+    mTabs->SetActive(isSkin);
     mBtnEffectsTip->SetActive(isSkin);
     mItems->SetActive(info && info->Type == Deco::HQBadge && !info->Config->Items.empty());
     mOwnedEffects->SetActive(isSkin && !upgrades);
@@ -258,7 +258,7 @@ void IndividuationView::ShowButton() {
         mBtnActive->SetInteractable(isInteractive);
     };
     const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
-    mBtnActive->GetNode()->SetActive(bool(info));
+    mBtnActive->SetActive(bool(info));
     if (!info) return;
     if (levelUpNode) return show(Lang::GetString(Lang::Upgrade), blue);
     if (info->Active.Value()) {

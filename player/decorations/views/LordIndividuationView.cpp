@@ -70,7 +70,7 @@ void LordFigure::ShowLord(const PlayerModel& player, int32_t imageId) {
 }
 
 void LordIndividuationView::Open() {
-    UIManager::Instance().CreateActionBarView<LordIndividuationView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<LordIndividuationView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void LordIndividuationView::OnCreateProvider() {
@@ -98,7 +98,7 @@ void LordIndividuationView::RefreshView(int32_t cfgId) {
     mFigure->ShowLord(Systems().Player()->PlayerInfo, cfgId);
 
     const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(cfgId);
-    mBtnActive->GetNode()->SetActive(bool(image));
+    mBtnActive->SetActive(bool(image));
     if (!image) return;
     mBtnActive->SetInteractable(!image->Have() || !image->Active);
     mBtnActive->SetButtonText(!image->Have()  ? Lang::GetString(161043)  // "Unlock"

@@ -26,7 +26,7 @@ void MasterApprenticePlayerCell::ShowView(const Ref<MasterApprenticePlayerModel>
     mSliding->CanSlide = offers == Offers::Removal;
     mSliding->Reset();
     mAnswers->SetActive(offers == Offers::Answer);
-    mBtnRequest->GetNode()->SetActive(offers == Offers::Request);
+    mBtnRequest->SetActive(offers == Offers::Request);
     mBtnRequest->SetInteractable(!MentorsOfCell().RequestedPlayers.contains(player->Uid));
 }
 
@@ -52,8 +52,8 @@ void MasterApprenticePlayerCell::OnBtnRemove() {
     const MasterApprenticeModel& rules = MentorsOfCell().MasterApprenticeModel;
     const bool isMaster = mRole == Role::Master;
     // "Leave your master {1} for {0:N0} gold?", "Part with your apprentice {1} for {0:N0} gold?"
-    UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(isMaster ? "master_15" : "master_22"),
-               isMaster ? rules.RemoveMasterPrice : rules.RemoveApprenticePrice, AsTyped(mModel->GetDisplayName())),
-        remove);
+    UIManager::CreateConfirmAlert(Lang::GetString(isMaster ? "master_15" : "master_22",
+                                                  isMaster ? rules.RemoveMasterPrice : rules.RemoveApprenticePrice,
+                                                  AsTyped(mModel->GetDisplayName())),
+                                  remove);
 }

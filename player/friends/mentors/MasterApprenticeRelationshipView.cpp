@@ -14,7 +14,7 @@ using MentorRole = MasterApprenticeCtrl::Role;
 MasterApprenticeCtrl& MentorsOfRelations() { return Systems().Player()->MasterApprenticeCtrl; }
 const MasterApprenticeModel& MentorRules() { return MentorsOfRelations().MasterApprenticeModel; }
 
-void Explain(const char* text, int32_t level) { UIManager::CreateConfirmAlert(Format(Lang::GetString(text), level)); }
+void Explain(const char* text, int32_t level) { UIManager::CreateConfirmAlert(Lang::GetString(text, level)); }
 
 void FindMaster() {
     if (Systems().Building()->BaseLevel() > MentorRules().ApprenticeMaxLv)
@@ -48,10 +48,9 @@ public:
         // "An experienced commander guides you, and your...", "Guide new commanders, and share in what they..."
         Lbl_2->SetText(Lang::GetString(isMaster ? "master_6" : "master_8"));
         // "For Command Centers of levels {0} to {1}. A...", "From Command Center level {0} on. Your..."
-        Lbl_3->SetText(isMaster
-                           ? Format(Lang::GetString("master_44"), rules.ApprenticeMinLv, rules.ApprenticeMaxLv,
-                                    rules.MasterMoreThanApprenticeLv)
-                           : Format(Lang::GetString("master_45"), rules.MasterMinLv, rules.MasterMoreThanApprenticeLv));
+        Lbl_3->SetText(isMaster ? Lang::GetString("master_44", rules.ApprenticeMinLv, rules.ApprenticeMaxLv,
+                                                  rules.MasterMoreThanApprenticeLv)
+                                : Lang::GetString("master_45", rules.MasterMinLv, rules.MasterMoreThanApprenticeLv));
     }
 
 private:

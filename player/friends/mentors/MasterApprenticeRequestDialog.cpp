@@ -31,7 +31,7 @@ void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
     // "They would be your master", "They would be your apprentices"
     mLblSplit->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
     mLblTip->SetText(Lang::GetString(113911));  // "Nobody was found."
-    TabBtn->GetNode()->SetActive(false);
+    TabBtn->SetActive(false);
     SearchFor("");  // everyone who is suitable
 }
 
@@ -39,7 +39,7 @@ void MasterApprenticeRequestDialog::ShowRequestView() {
     mIsSearch = false;
     mLblTitle->SetText(Lang::GetString("friend_alliance_list"));  // "Requests"
     mLblTip->SetText(Lang::GetString(138130));                    // "There are no requests."
-    mLblSplit->GetNode()->SetActive(false);
+    mLblSplit->SetActive(false);
     mSearchNode->SetActive(false);
     MentorsOfDialog().GetRequestList({this, &MasterApprenticeRequestDialog::RefreshPlayerList});
 }
@@ -70,7 +70,7 @@ void MasterApprenticeRequestDialog::RefreshPlayerList() {
     const MasterApprenticeModel::Players players = mIsSearch ? SearchResultList : model.RequestsOf(mRole);
     TabBtn->SetRedPoint(0, mRole != Role::Master && !model.MasterRequestList.empty());
     TabBtn->SetRedPoint(1, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
-    mLblTip->GetNode()->SetActive(players.empty());
+    mLblTip->SetActive(players.empty());
     ShowRows<MasterApprenticePlayerCell>(
         mList, players, [this](MasterApprenticePlayerCell& row, const Ref<MasterApprenticePlayerModel>& player) {
             row.OnDone = {this, &MasterApprenticeRequestDialog::RefreshPlayerList};

@@ -47,9 +47,9 @@ void MasterApprenticeTaskView::Reload() {
 
 void MasterApprenticeTaskView::RefreshMasterBigTask() {
     const MasterBigTaskModel& level = MentorsOfTasks().MasterApprenticeModel.MasterBigTask;
-    mLblMasterTitle->SetText(Format(Lang::GetString("master_47"), level.MasterName));       // "Master: {0}"
-    mLblMasterLv->SetText(Format(Lang::GetString("master_35"), level.Lv));                  // "Level {0}"
-    mLblMasterExp->SetText(Format(Lang::GetString("master_36"), level.Exp, level.MaxExp));  // "Experience: {0}/{1}"
+    mLblMasterTitle->SetText(Lang::GetString("master_47", level.MasterName));       // "Master: {0}"
+    mLblMasterLv->SetText(Lang::GetString("master_35", level.Lv));                  // "Level {0}"
+    mLblMasterExp->SetText(Lang::GetString("master_36", level.Exp, level.MaxExp));  // "Experience: {0}/{1}"
     mHasReward->SetActive(!level.Rwd.empty());
     mMasterRwd->SetRewards(level.Rwd);
     mBtnMasterRwd->SetInteractable(level.CanReceive());

@@ -8,7 +8,7 @@
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
-void AgentAllGemView::Open() { UIManager::Instance().CreateActionBarView<AgentAllGemView>(); }
+void AgentAllGemView::Open() { UIManager::CreateActionBarView<AgentAllGemView>(); }
 
 void AgentAllGemView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("agent_gem_name"));

@@ -37,8 +37,8 @@ void AgentGemEffectView::OnInitializeComponent() {
 }
 
 void AgentGemEffectView::ShowButtons(bool show) {
-    for (const Ref<StyledButton>& button : {mBtnLeft, mBtnRight}) button->GetNode()->SetActive(show);
-    UpgradeDesc->GetNode()->SetActive(show);
+    for (const Ref<StyledButton>& button : {mBtnLeft, mBtnRight}) button->SetActive(show);
+    UpgradeDesc->SetActive(show);
 }
 
 void AgentGemEffectView::SetChangeGemEnable(bool enable) { mBtnLeft->SetInteractable(enable); }
@@ -51,7 +51,7 @@ void AgentGemEffectView::ShowView(const Ref<AgentGemInfo>& gem) {
     mBtnRight->SetInteractable(!isTop);
     lblLevel->SetText(Format(isTop ? "Lv.{0}(Max)" : "Lv.{0}", gem->Level));
     UpgradeDesc->SetText(isTop ? Lang::GetString("agent_gem_upgrade_max")
-                               : Format(Lang::GetString("agent_gem_upgrade_desc"), gem->Config->Upgrade_Num));
+                               : Lang::GetString("agent_gem_upgrade_desc", gem->Config->Upgrade_Num));
     lblName->SetText(gem->Name());
     RemoveSubitemsFromNode(GemEffectScroll);
     AddSubitemToNode<AgentGemAtrrCell>(GemEffectScroll)->ShowEffect(gem->EffectType, gem->EffectValue);
@@ -90,6 +90,6 @@ void AgentGemEffectView::ClickUpgrade() {
     materials.resize(std::max(needed - 1, 0));
     const auto upgrade = [&gems, uuid = mAgentGemInfo->Uuid, materials] { gems.SendUpgradeGem(uuid, materials); };
     // "Merge {0} of these into one of the next level: {1}?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("agent_gem_upgrade_tips2"), needed, mAgentGemInfo->Name()),
+    UIManager::CreateConfirmAlert(Lang::GetString("agent_gem_upgrade_tips2", needed, mAgentGemInfo->Name()),
                                   {&gems, upgrade});
 }

@@ -18,8 +18,8 @@ void AgentGemPresentCell::OnBind(Binder& node) {
 void AgentGemPresentCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
     mContext = Cast<AgentGemInfo>(ctx);
     const bool isGem = mContext != nullptr;
-    imgCardIcon->GetNode()->SetActive(isGem);
-    mItemQualityBg->GetNode()->SetActive(isGem && mContext->Color() != 0);
+    imgCardIcon->SetActive(isGem);
+    mItemQualityBg->SetActive(isGem && mContext->Color() != 0);
     NodeStrengthenLv->SetActive(isGem && mContext->Level >= 1);
     if (!isGem) return;
     imgCardIcon->SetHotImageId(mContext->Icon());
@@ -30,9 +30,9 @@ void AgentGemPresentCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
 
 void AgentGemPresentCell::SetCardStyle(EnumSimpleCardStyle style) {
     const bool isIconOnly = style == EnumSimpleCardStyle::NoBorderIconOnlyStyle;
-    imgCardBg->GetNode()->SetActive(!isIconOnly);
+    imgCardBg->SetActive(!isIconOnly);
     if (!isIconOnly) return;
-    mItemQualityBg->GetNode()->SetActive(false);
+    mItemQualityBg->SetActive(false);
     NodeStrengthenLv->SetActive(false);
     Num->SetActive(false);
 }
@@ -76,6 +76,6 @@ void AgentGemAtrrCell::ShowEffect(GameEffect effect, float value) {
 }
 
 void AgentGemAtrrCell::ShowLv(const std::string& level) {
-    LblLv->GetNode()->SetActive(true);
+    LblLv->SetActive(true);
     LblLv->SetText(level);
 }

@@ -51,7 +51,7 @@ private:
         node("RedPointDigital", RedPointDigital)("mBtnArea", &AgentGemSlotCell::ClickCell);
     }
 
-    std::string LockText() const { return Format(Lang::GetString(Lang::Needed), Format("Lv.{0}", mSlot->Unlock_Lv)); }
+    std::string LockText() const { return Lang::GetString(Lang::Needed, Format("Lv.{0}", mSlot->Unlock_Lv)); }
 
     void ClickCell() {
         if (!mSlot) return;

@@ -23,7 +23,7 @@ void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought) {
                                                /*buyAndUse=*/false,
                                                /*buyBatch=*/true);
     };
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name()),  // "Buy {0}?"
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163715, item->Name()),  // "Buy {0}?"
                                           Lang::GetString(Lang::BuyIt), item->Config->Gold_Price, buy);
 }
 
@@ -76,7 +76,7 @@ void LordTalentBigSelectView::ShowTalents() {
     const bool isFree = mMedal->CanFreeChooseBigTalent();
     mLblTip->SetActive(isFree);
     mBtnFree->SetActive(isFree);
-    mBtnConfirm->GetNode()->SetActive(!isFree);
+    mBtnConfirm->SetActive(!isFree);
     if (!isFree) {
         mBtnConfirm->SetIconItemId(mSelectedTalent->CostValue);  // all big talents cost the same
         mBtnConfirm->SetNumberText("x1");
@@ -174,7 +174,7 @@ void LordTalentSmallUpgradeView::RefreshView() {
         // "{0}, level {1}"
         for (const UnlockCondition& condition : conditions)
             if (const Ptr<Talent> talent = LordTalents().GetTalent(condition.TalentId))
-                rows.push_back({talent->Icon(), Format(Lang::GetString(164211), talent->Name(), condition.UnlockLv),
+                rows.push_back({talent->Icon(), Lang::GetString(164211, talent->Name(), condition.UnlockLv),
                                 condition.IsUnlocked()});
         return rows;
     };

@@ -36,7 +36,7 @@ bool IsGuideAt(Section_Index_Enum section) {
 }  // namespace
 
 void LordTalentMainView::Open() {
-    UIManager::Instance().CreateActionBarView<LordTalentMainView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<LordTalentMainView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void LordTalentMainView::OnCreateProvider() {
@@ -153,7 +153,7 @@ void LordTalentMainView::OnConfirmResetTalent() {
 void LordTalentMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
     if (!mShouldTriggerMonster_2) return;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     // The next lesson's first step: at home it begins with the way to the map.
     constexpr std::pair<SceneType, int32_t> steps[] = {{SceneType::Home, 7260000}, {SceneType::BigMap, 7260100}};
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();

@@ -88,7 +88,7 @@ public:
         Root()->SetAnchoredPosition(from + way * 0.5f);
         Root()->SetSize({Root()->Size().x, way.Length()});
         Root()->SetLocalRotation(Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>));
-        mSprLine2->GetNode()->SetActive(type != EnumLineType::Lock);
+        mSprLine2->SetActive(type != EnumLineType::Lock);
         if (type == EnumLineType::CanUnlock) {
             mSprLine2->SetFillAmount(0);
             Tween::Value<float>(Root(), 0, 1, 0.5, {this, [this](float part) { mSprLine2->SetFillAmount(part); }});
@@ -127,7 +127,7 @@ void LordTalentMedalCell::ShowData(const Ref<LordTalentMedal>& medal, const Ref<
     const bool isLocked = !medal->IsUnlock();
     mLblMedalName->SetText(medal->Name());
     mLayerLock->SetActive(isLocked);
-    mLblLock->SetText(Format(Lang::GetString("Lord_level"), medal->UlockLevel()));
+    mLblLock->SetText(Lang::GetString("Lord_level", medal->UlockLevel()));
     mSprMedal->SetHotImageId(medal->Icon());
     ImageExtension::SetGrayForUI(mSprMedal, isLocked);
     mBigTalentItem->SetActive(!medal->BigTalentList.empty());

@@ -42,9 +42,9 @@ void LordUpgradeView::ShowUpgrade(const Shown& shown) {
     const bool hasNext = !shown.NextEffect.empty();
     txt_Title->SetText(shown.Name);
     m_desLabel->SetText(shown.Desc);
-    m_curLabel->SetText(Format(Lang::GetString(Lang::Now), shown.Effect));
-    m_nextLabel->SetText(Format(Lang::GetString(121996), shown.NextEffect));  // "Next level: {0}"
-    m_nextLabel->GetNode()->SetActive(hasNext);
+    m_curLabel->SetText(Lang::GetString(Lang::Now, shown.Effect));
+    m_nextLabel->SetText(Lang::GetString(121996, shown.NextEffect));  // "Next level: {0}"
+    m_nextLabel->SetActive(hasNext);
     ContentNode->SetActive(hasNext);
     mLayerBottom->SetActive(hasNext);
     mlblMaxLvlTips->SetActive(!hasNext);

@@ -72,9 +72,9 @@ void PlayerAgentInfoView::OnBtn_ConfirmClicked() {
     if (!PlayerAgents().CanShowPlayerAgentEntrance()) return PlayerAgents().TellUnlockLevel();
     if (PlayerAgents().HasSelectedAgent())
         return PlayerAgents().AgentChooseHandler.OnReady2ChangeAgent({this, &PlayerAgentInfoView::OnGetReturnResponse});
-    UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("agent_select_tip"), mAgentInfos.at(mCurrentChooseAgentIdx)->Name),
-        {this, &PlayerAgentInfoView::DoChooseAgent}, Lang::GetString("qn_unlock_text7"));  // "OK"
+    UIManager::CreateConfirmAlert(Lang::GetString("agent_select_tip", mAgentInfos.at(mCurrentChooseAgentIdx)->Name),
+                                  {this, &PlayerAgentInfoView::DoChooseAgent},
+                                  Lang::GetString("qn_unlock_text7"));  // "OK"
 }
 
 void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
@@ -84,7 +84,7 @@ void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
     const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
     // "Change your profession to {0}? Your skills are lost, and you get back:"
     const Ref<UIRewardListAlert> alert = UIManager::CreateRewardListAlert(
-        Format(Lang::GetString(163232), mAgentInfos.at(mCurrentChooseAgentIdx)->Name), Lang::GetString("replace_text"),
+        Lang::GetString(163232, mAgentInfos.at(mCurrentChooseAgentIdx)->Name), Lang::GetString("replace_text"),
         returned, {this, &PlayerAgentInfoView::PayForChange}, static_cast<int32_t>(price->Count.Value()), price->Icon(),
         /*forceShowNum=*/true);
     alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
@@ -94,8 +94,7 @@ void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
 void PlayerAgentInfoView::PayForChange() {
     const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
     if (Systems().Item()->BagItemManager().IsEnoughItemCount(price->Id, price->Count.Value())) return DoChooseAgent();
-    PackOffers::Ask(price->Name(), PackOffers::ThoseWith(price->Id),
-                    Format(Lang::GetString(Lang::GetSome), price->Name()));
+    PackOffers::Ask(price->Name(), PackOffers::ThoseWith(price->Id), Lang::GetString(Lang::GetSome, price->Name()));
 }
 
 void PlayerAgentInfoView::DoChooseAgent() {

@@ -41,7 +41,7 @@ void PlayerAgentSkillListView::OnInitializeComponent() {
                        Lang::GetString("agent_gem_name")});
     mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::OnTabChange});
     mBtnTab->Select(0, /*force=*/true);
-    mBtnTab->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AgentV2Swtich);
+    mBtnTab->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AgentV2Swtich);
     const auto unlockSkills = [this](int32_t) {
         if (mCurrentPlayerAgentInfo) SetData();
     };
@@ -91,7 +91,7 @@ void PlayerAgentSkillListView::SetData() {
 void PlayerAgentSkillListView::RefreshActivationSkill() {
     using enum PlayerAgentSkillModel::AgentSkillState;
     const Ref<AgentSpecSkill>& special = mCurrentPlayerAgentInfo->CurUsingSpecSkill;
-    mSprSpecialSkill->GetNode()->SetActive(bool(special));
+    mSprSpecialSkill->SetActive(bool(special));
     if (special) mSprSpecialSkill->SetSprite(SpriteCollectionManager::GetSprite(special->Icon()));
     const RefList<AgentNormalSkill> saved = PlayerAgents().AgentHandler.GetSkillListInSlot();
     for (size_t slot = 0; slot < mChoiceSkillCells.size(); ++slot) {
@@ -122,7 +122,7 @@ void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkill
         for (const Ref<ItemInfo>& item : needed) ids.push_back(item->Id);
         const std::string name = needed.at(0)->Name();
         return PackOffers::Ask(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, ids),
-                               Format(Lang::GetString(Lang::GetSome), name));
+                               Lang::GetString(Lang::GetSome, name));
     }
     const auto onUpgraded = [this] { mSkillPage->SetSkillList(mAgentNormalSkills); };  // books are spent
     PlayerAgents().AgentHandler.DoUpgradeAgenNormalSkill(skill->Id, {this, onUpgraded});

@@ -46,9 +46,9 @@ void PlayerAgentSkillCell::RefreshSkillData() {
 void PlayerAgentSkillCell::SetState(AgentSkillState state) {
     using enum AgentSkillState;
     const bool isPlace = state == Add || state == LockedAdd;
-    mSprSkillBG->GetNode()->SetActive(state != Add);
-    mSprSkill->GetNode()->SetActive(!isPlace);
-    mSprLvBG->GetNode()->SetActive(!isPlace && state != Locked);
+    mSprSkillBG->SetActive(state != Add);
+    mSprSkill->SetActive(!isPlace);
+    mSprLvBG->SetActive(!isPlace && state != Locked);
     mSprLock->SetActive(state == Locked || state == LockedAdd);
     mSprAdd->SetActive(state == Add);
     for (const Ref<AdvancedImage>& image : {mSprSkillBG, mSprSkill, mSprLvBG})

@@ -88,8 +88,8 @@ private:
 
 void PlayerAgentSpecialSkillActivationView::Open(const PlayerAgentSkillModels& skills,
                                                  Callback<PlayerAgentSkillModels> onConfirm) {
-    const auto view = UIManager::Instance().CreateActionBarView<PlayerAgentSpecialSkillActivationView>(
-        ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<PlayerAgentSpecialSkillActivationView>(ViewLayer::ActionBarView,
+                                                                                            /*isFullScreen=*/true);
     view->OnChoiceSkillActiveConfirm = std::move(onConfirm);
     view->mSkillListPage->SetOperationMode(PlayerAgentSkillListPage::OperationMode::Select,
                                            PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
@@ -184,8 +184,8 @@ private:
 }  // namespace
 
 void PlayerAgentSkillDesView::Open(const PlayerAgentSkillModels& skills) {
-    const auto view = UIManager::Instance().CreateActionBarView<PlayerAgentSkillDesView>(ViewLayer::ActionBarView,
-                                                                                         /*isFullScreen=*/true);
+    const auto view = UIManager::CreateActionBarView<PlayerAgentSkillDesView>(ViewLayer::ActionBarView,
+                                                                              /*isFullScreen=*/true);
     view->ShowRows<PlayerAgentSkillDesCell>(view->mTable, skills);
 }
 

@@ -32,10 +32,10 @@ public:
         UnLockBtn->SetActive(isOpen && !info.IsLock);
         LockBtn->SetActive(isOpen && info.IsLock);
         LevelLockBtn->SetActive(!isOpen);
-        levelLockTipText->GetNode()->SetActive(!isOpen);
+        levelLockTipText->SetActive(!isOpen);
         Texts->SetActive(isOpen);
-        levelLockTipText->SetText(Format(Lang::GetString("agent_qualification_05"),  // "Opens at commander level{0}"
-                                         Format("<color=#FF0000FF>  {0}  </color>", info.UnLockLevel)));
+        levelLockTipText->SetText(Lang::GetString("agent_qualification_05",  // "Opens at commander level{0}"
+                                                  Format("<color=#FF0000FF>  {0}  </color>", info.UnLockLevel)));
         Show(curQualiValueText, info.CurEffectType, info.CurEffectValue, info.CurColor);
         Show(resetQualiValueText, info.PreviewEffectType, info.PreviewEffectValue, info.PreColor);
     }
@@ -122,9 +122,8 @@ void QualificationView::RefreshView() {
 void QualificationView::SetBuffTips() {
     constexpr GameEffect bonus = GameEffect::IMPROVE_PERCENT_GOLD_PROFESSION;
     const double value = Systems().BuffComputation()->SumAllGameEffect(bonus).GetSumValue_Double();
-    mLblBuffEffect->GetNode()->SetActive(value > 0);
-    if (value > 0)
-        mLblBuffEffect->SetText(Format(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(bonus)), value));
+    mLblBuffEffect->SetActive(value > 0);
+    if (value > 0) mLblBuffEffect->SetText(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(bonus), value));
 }
 
 void QualificationView::OnLock(const AgentQualificationInfo& info) {
@@ -135,14 +134,14 @@ void QualificationView::OnLock(const AgentQualificationInfo& info) {
         return void(UIManager::CreateConfirmAlert(Lang::GetString("agent_qualification_08")));
     // "You can't lock more than {0} effects."
     if (locked >= all.LockQualificationMaxCount || all.LockNeedGoldList.empty())
-        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("agent_qualification_20"), locked)));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("agent_qualification_20", locked)));
     // Further locks cost as much as the last one in the list.
     const int32_t price = all.LockNeedGoldList[std::min<size_t>(locked, all.LockNeedGoldList.size() - 1)];
     const auto lock = [this, id = info.QualificationId] {
         Qualifications().SendLockQualificationCmd(id, {this, &QualificationView::RefreshView});
     };
     // "Lock this effect for {0:N0} gold? Resets leave it alone then."
-    UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("agent_qualification_07"), price), {this, lock});
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("agent_qualification_07", price), {this, lock});
 }
 
 void QualificationView::OnUnLock(const AgentQualificationInfo& info) {
@@ -177,7 +176,7 @@ void QualificationView::OnClickBtnTips() {
     const auto prices = JoinNumbers(Qualifications().LockNeedGoldList, [](int32_t price) { return price; });
     // "Qualifications open at the commander levels {0}. A lock costs..."
     GameHelpSpec::ShowHelpTips(
-        Format(Lang::GetString("agent_qualification_25"), levels, prices, Qualifications().LockQualificationMaxCount));
+        Lang::GetString("agent_qualification_25", levels, prices, Qualifications().LockQualificationMaxCount));
 }
 
 // ---- the reset ----

@@ -36,7 +36,7 @@ bool IsRefusedByLaw(const GoldExchangeItem& item) {
     const Ptr<JpLawSystem> law = Systems().JpLaw();
     if (!PublishHelper::IsJapanChannel() || !law->mJpTeenSwitch) return false;
     if (!law->mJpTeenConfirmSwitch) return law->CheckLimitMoney(item.ProductID, /*showToast=*/true);
-    UIManager::Instance().CreateCustomAlert<JpTeenConfirmDialog>()->SetClickBGClose(false);
+    UIManager::CreateCustomAlert<JpTeenConfirmDialog>()->SetClickBGClose(false);
     return true;
 }
 

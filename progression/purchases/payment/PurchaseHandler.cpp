@@ -39,7 +39,7 @@ void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
 
 namespace {
 
-Ptr<UIAlertView> TopWindow() { return UIManager::Instance().TryGetTopViewAsType<UIAlertView>(); }
+Ptr<UIAlertView> TopWindow() { return UIManager::TryGetTopViewAsType<UIAlertView>(); }
 
 }  // namespace
 
@@ -82,7 +82,7 @@ Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSO
     // Only more gold is a gain: he may have paid with it.
     if (data.EnsureGetLong("gold") <= Systems().Player()->PlayerInfo.Gold.Value()) return nullptr;
     ClosePaymentChoice();
-    return [] { UIManager::Instance().CreateCustomAlert<UIGetGoldenAlert>(); };
+    return [] { UIManager::CreateCustomAlert<UIGetGoldenAlert>(); };
 }
 
 // Handlers that are removed or added meanwhile aren't called. If one fails, the others are still called.

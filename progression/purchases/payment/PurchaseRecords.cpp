@@ -58,8 +58,8 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
         case Virturl_ToyPoints: {
             const int64_t held = Systems().Player()->PlayerInfo.ToyPoints.Value();
             way->IsEnough = held >= item->ToyPoints();
-            show("VoucherCoins", Format(Lang::GetString(Lang::Have), held),
-                 Format(Lang::GetString("payment_choose_vouchercoin"), item->ToyPoints()));
+            show("VoucherCoins", Lang::GetString(Lang::Have, held),
+                 Lang::GetString("payment_choose_vouchercoin", item->ToyPoints()));
             break;
         }
         case Virturl_Gold: show("ui_gold", Lang::GetString(Lang::Gold), std::to_string(item->GoldPrice)); break;

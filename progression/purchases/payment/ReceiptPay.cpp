@@ -65,7 +65,7 @@ public:
     void Purchase(const PurchaseOrder& order) override {
         if (!IsReady()) {
             const std::string name = mStore.name ? mStore.name : Lang::GetString(105270);  // "Google Play"
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(101296), name));  // "{0} isn't ready for purchases..."
+            UIManager::CreateConfirmAlert(Lang::GetString(101296, name));  // "{0} isn't ready for purchases..."
             return;
         }
         mLocalExchangeItemId = order.ExchangeItemId;

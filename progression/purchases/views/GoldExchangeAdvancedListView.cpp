@@ -39,13 +39,14 @@ public:
         m_titleLabel->SetText(pack->IapName.Name);
         // As in IsSoldOutToday: without a former price the limit doesn't hold.
         const bool isLimited = !pack->FormerPrice().empty() && pack->ShopDayBoughtLimit > 0;
-        m_IAPText->SetText(isLimited ? Format(Lang::GetString("shopday_pack"),
-                                              std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
-                                              pack->ShopDayBoughtLimit)
-                                     : pack->IapName.Subname);
+        m_IAPText->SetText(isLimited
+                               ? Lang::GetString("shopday_pack",
+                                                 std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
+                                                 pack->ShopDayBoughtLimit)
+                               : pack->IapName.Subname);
         const std::string praise = GoldExchangeAdvancedCellHelper::GetResourceDescription(*pack);
         mResourceText->SetText(praise);
-        mResourceText->GetNode()->SetActive(!praise.empty());
+        mResourceText->SetActive(!praise.empty());
         mGoldNum->SetActive(pack->GoldDoller > 0);
         m_getGoldNumText->SetText(NumberText(pack->GoldDoller, "N0"));
         ItemPresenterInfoList things = pack->ItemList();

@@ -48,7 +48,7 @@ void GoldExchangeBlackBoxView::ShowDataByIndex(int32_t index) {
     m_IAPText->SetText(pack.IapName.Subname);
     const std::string praise = GoldExchangeAdvancedCellHelper::GetResourceDescription(pack);
     mResourceText->SetText(praise);
-    mResourceText->GetNode()->SetActive(!praise.empty());
+    mResourceText->SetActive(!praise.empty());
     GoldNum->SetActive(pack.GoldDoller > 0);
     m_getGoldNumText->SetText(NumberText(pack.GoldDoller, "N0"));
     ShowRows<GoldExchangeItemInfoCell>(mTableView, pack.ItemList());

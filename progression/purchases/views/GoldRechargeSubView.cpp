@@ -50,10 +50,10 @@ private:
 
     void ShowOffer(EnumIapType type) {
         const bool isFirst = type == EnumIapType::GoldFirst, isDaily = type == EnumIapType::GoldDailyLimit;
-        m_desText->GetNode()->SetActive(isFirst || isDaily);
+        m_desText->SetActive(isFirst || isDaily);
         m_nodeSale->SetActive(isFirst || isDaily);
-        mSprStamp2->GetNode()->SetActive(isDaily);
-        mSprStamp3->GetNode()->SetActive(isFirst);
+        mSprStamp2->SetActive(isDaily);
+        mSprStamp3->SetActive(isFirst);
         if (!isFirst && !isDaily) return;
         // "Only the first time you buy it", "Limited offer"
         m_desText->SetText(Lang::GetString(isFirst ? 101237 : 101238));

@@ -51,13 +51,13 @@ public:
         mPost->SetHotImageId(pack->PopupImg.PosterName);
         mBadge->Root()->SetActive(!pack->Discount.empty());
         mBadge->SetPack(*pack);
-        mStamp->GetNode()->SetActive(pack->Stamp != EnumIconStamp::None);
+        mStamp->SetActive(pack->Stamp != EnumIconStamp::None);
         if (pack->Stamp != EnumIconStamp::None) mStamp->SetHotImageId(IAPIconSpce::GetStampIcon(pack->Stamp));
         mItemNode->SetRewards(ShownContents(*pack), side);
         for (const Ref<ItemCardWithNumber>& card : mItemNode->Cards()) card->ItemPresenter()->SetClickActive(false);
-        mLImitCount->GetNode()->SetActive(pack->PucharseLimitTimes > 0);
+        mLImitCount->SetActive(pack->PucharseLimitTimes > 0);
         // "Limit: {0}"
-        mLImitCount->SetText(Format(Lang::GetString("shengdanshangdian_16"), pack->PucharseLimitTimes));
+        mLImitCount->SetText(Lang::GetString("shengdanshangdian_16", pack->PucharseLimitTimes));
         mDollar->SetText(pack->IsFreeGift ? Lang::GetString(Lang::Free) : pack->DisplayDollarDiscount());
         mRedPoint->SetActive(pack->IsFreeGift);
     }
@@ -89,7 +89,7 @@ void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPa
     ShowRows<IAPLimitPackageCell>(mTable, packs);
     if (std::exchange(mPage, pageType) == pageType) return;  // a restart in the last second would skip the end
     mTimer->Pattern = Lang::GetString("iap_limit_refresh");
-    mTimer->Until(NextRefresh(pageType), [] { UIManager::Instance().BackToUIMain(); });  // its packs are others then
+    mTimer->Until(NextRefresh(pageType), [] { UIManager::BackToUIMain(); });  // its packs are others then
 }
 
 void IAPLimitPackageView::ResetListPosition() { mTable->ResetScroll(); }

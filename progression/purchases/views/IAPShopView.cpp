@@ -51,8 +51,7 @@ void Highlight(DropdownBox& box, bool isOn) {
 }  // namespace
 
 void IAPShopView::Open(Tab shopTab, int32_t index) {
-    UIManager::Instance()
-        .CreateActionBarView<IAPShopView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+    UIManager::CreateActionBarView<IAPShopView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->InitShop(shopTab, index);
 }
 
@@ -103,7 +102,7 @@ void IAPShopView::InitDropdowns() {
     Offer(*mDropBox3, mTab3Mapping, &IAPConvertSpec::GetIAPPageTitle,
           {this, [this](int32_t option) { ChoosePage(Tab::LimitIAP, static_cast<int32_t>(mTab3Mapping.at(option))); }});
     mDropdowns->SetActive(!mTabMapping.empty() || !mTab4Mapping.empty() || !mTab3Mapping.empty());
-    if (isYoung && IsIntegrated() && mTab3Mapping.empty()) mTabs->GetNode()->SetActive(false);  // there is only gold
+    if (isYoung && IsIntegrated() && mTab3Mapping.empty()) mTabs->SetActive(false);  // there is only gold
 }
 
 void IAPShopView::OnResume() {

@@ -21,15 +21,14 @@ namespace PackTexts = GoldExchangeAdvancedCellHelper;
 std::string PackTexts::GetResourceDescription(const GoldExchangeItem& pack) {
     const ExchangeName& name = pack.IapName;
     if (!name.Resource2.empty() && !name.Count2.empty())
-        return Format(Lang::GetString(name.Resource2),
-                      ResourcePresentSpec::GetFormattedResourceString(ParseNumber<double>(name.Count2).value_or(0)));
-    return name.Resource.empty() ? "" : Format(Lang::GetString(name.Resource), name.Count);
+        return Lang::GetString(name.Resource2, ResourcePresentSpec::GetFormattedResourceString(
+                                                   ParseNumber<double>(name.Count2).value_or(0)));
+    return name.Resource.empty() ? "" : Lang::GetString(name.Resource, name.Count);
 }
 
 std::string PackTexts::GetDiscountInfoText(const std::string& discount) {
     const bool isChinese = LocalizationService::Instance().IsChinese();  // which names the tenths that are left to pay
-    return Format(Lang::GetString(Lang::PercentOff),
-                  isChinese ? discount : IAPConvertSpec::CovertToDisplayDiscount(discount));
+    return Lang::GetString(Lang::PercentOff, isChinese ? discount : IAPConvertSpec::CovertToDisplayDiscount(discount));
 }
 
 std::string PackTexts::GetFreeGiftText(const GoldExchangeItem& pack) {
@@ -59,7 +58,7 @@ void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldE
     const int64_t end = pack.IsFreeGift && pack.IsFreeGiftLimit ? 0 : pack.CountdownEnd();
     node->SetActive(end > 0);
     label->Stop();
-    if (end > 0) label->Until(end, [] { UIManager::Instance().BackToUIMain(); });
+    if (end > 0) label->Until(end, [] { UIManager::BackToUIMain(); });
 }
 
 // ---- a thing in it ----
@@ -75,7 +74,7 @@ void GoldExchangeItemInfoCell::Binding(const Ref<ItemPresenterInfo>& data) {
     m_nameLabel->SetText(data->Name());
     const std::string count = NumberText(data->Count.Value(), "N0");
     m_numLabel->SetText(data->Multiple > 0 ? Format("{0}*{1}", count, data->Multiple) : count);
-    m_itemRtImg->GetNode()->SetActive(data->IsExtra);
+    m_itemRtImg->SetActive(data->IsExtra);
     if (data->IsExtra) m_itemRtImg->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("IAP_qizhi_extra")));
 }
 
@@ -90,8 +89,8 @@ void PackBadge::SetPack(const GoldExchangeItem& pack) {
     mDiscountNode->SetActive(hasText);
     if (hasText)
         mLblDiscount->SetText(!pack.Discount.empty() ? PackTexts::GetDiscountInfoText(pack.Discount)
-                                                     : Format(Lang::GetString("discount_percent_desc"), pack.Worth));
-    m_newicon->GetNode()->SetActive(!hasText && isStamped);
+                                                     : Lang::GetString("discount_percent_desc", pack.Worth));
+    m_newicon->SetActive(!hasText && isStamped);
     if (!hasText && isStamped) m_newicon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
 }
 
@@ -148,7 +147,7 @@ void PackBuyArea::ShowPrice() {
     m_newPriceLabel->SetText(
         free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)  // "Left: "
              : mPack->DisplayDollar());
-    m_newPriceLabel->GetNode()->SetActive(free || !mPack->IsFreeGift);
+    m_newPriceLabel->SetActive(free || !mPack->IsFreeGift);
     NodeTips->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
 }
 
@@ -177,12 +176,12 @@ bool PackBuyArea::ShowPointDiscountSeason() {
     mSeasonStep = next.Step;
     if (next.Stage == None) return false;
     const bool isLast = next.Stage == IsLast;
-    mReducedOrigionLb->GetNode()->SetActive(!isLast);
-    mReducedOrigionLb->SetText(Format(Lang::GetString(Lang::Points), next.Step.NeedPoint));
+    mReducedOrigionLb->SetActive(!isLast);
+    mReducedOrigionLb->SetText(Lang::GetString(Lang::Points, next.Step.NeedPoint));
     ImageExtension::SetGrayForChildren(mReducedPriceBtn, isLast);
     mReducedPriceLb->SetText(
-        isLast ? Lang::GetString(166110)  // "Lowest price"
-               : Format(Lang::GetString(166109), IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));  // "Only {0}"
+        isLast ? Lang::GetString(166110)                                                           // "Lowest price"
+               : Lang::GetString(166109, IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));  // "Only {0}"
     mPointPriceLb->SetText(
         IAPDataProvider::GetDisplayPrice(IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*mPack)));
     return true;

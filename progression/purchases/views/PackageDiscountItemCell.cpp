@@ -39,7 +39,7 @@ void PackageDiscountItem1Cell::RefreshView() {
         for (const Ref<ItemCardWithNumber>& card : mNodeRewards->Cards()) card->ItemPresenter()->SetClickActive(false);
     }
     if (mStampIcon) {
-        mStampIcon->GetNode()->SetActive(mIsShowStamp);
+        mStampIcon->SetActive(mIsShowStamp);
         if (mIsShowStamp) mStampIcon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
     }
     mDiscountNode->SetActive(!pack.Discount.empty());
@@ -48,7 +48,7 @@ void PackageDiscountItem1Cell::RefreshView() {
     const std::string former = pack.FormerPrice();
     const bool isReduced = discounts.IsInDiscountData(pack), hasFormer = !former.empty();
     mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(pack)));
-    mLblFormerPrice->GetNode()->SetActive(isReduced || hasFormer);
+    mLblFormerPrice->SetActive(isReduced || hasFormer);
     mLblFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1")  // "Discount"
                                        : former);
     mLineDiscount->SetActive(hasFormer && !isReduced);

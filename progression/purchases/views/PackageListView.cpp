@@ -11,9 +11,9 @@
 
 void PackageListView::Open(const std::string& title, const Query& find, bool closeAfterPurchase) {
     // Questions that don't belong to the page below would cover the list.
-    UIManager::Instance().AlertViewManager().CloseAllView();
+    UIManager::AlertViewManager().CloseAllView();
     const Ref<PackageListView> view =
-        UIManager::Instance().CreateActionBarView<PackageListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+        UIManager::CreateActionBarView<PackageListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mFind = find;
     view->CloseAfterPurchase = closeAfterPurchase;
     const RefList<GoldExchangeItem> packs = find();

@@ -18,10 +18,10 @@ public:
 
     void Show(const PaymentInfo& way, bool isSelected) {
         if (!way.Icon.empty()) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(way.Icon));
-        mSprIcon->GetNode()->SetActive(!way.Icon.empty());
+        mSprIcon->SetActive(!way.Icon.empty());
         mLblSubTitle->SetText(way.PriceInfo);
         mLblSubDesc->SetText(way.Desc);
-        mLblSubDesc2->GetNode()->SetActive(!way.IsEnough);
+        mLblSubDesc2->SetActive(!way.IsEnough);
         mLblSubDesc2->SetText(Lang::GetString("not_enouth"));
         mSprSelected->SetActive(isSelected);
     }

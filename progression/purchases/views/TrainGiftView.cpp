@@ -92,7 +92,7 @@ private:
 }  // namespace
 
 void TrainGiftView::Open() {
-    UIManager::Instance().CreateActionBarView<TrainGiftView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<TrainGiftView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void TrainGiftView::OnCreateProvider() {
@@ -125,7 +125,7 @@ void TrainGiftView::OnInitializeComponent() {
 
 void TrainGiftView::OnShow() {
     UIActionBarBaseView::OnShow();
-    const auto leave = [] { UIManager::Instance().BackToUIMain(); };
+    const auto leave = [] { UIManager::BackToUIMain(); };
     Gift().CanShowTrainGift() ? mLblGiftEndTime->Until(Gift().GiftEndTime, leave) : Timer::PostToEndOfFrame(leave);
 }
 

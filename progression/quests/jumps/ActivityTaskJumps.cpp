@@ -149,7 +149,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case RTS_ROBOT_ATTACK: return RTSJumper(EnumRTSJumperType::RTSWorldBoss);
         // Not none: some callers would tell him that there is no place for it.
         case POWER: case SOLDIER_POWER: case BUILDING_POWER: case SCIENCE_POWER:
-            return UIManager::Instance().BackToUIMain(), NoneJumper();
+            return UIManager::BackToUIMain(), NoneJumper();
         case ADD_FRIENDS: return FriendJumper(QuestJumperPlayerEvent::AddFriend);
         case USE_DRAWING_BOOK_LEVEL_UP: case GET_SPEC_COLOR_DRAWING: case EQUIP_SPEC_LEVEL_DRAWING:
         case EQUIP_COLOR_DRAWING:

@@ -59,7 +59,7 @@ QuestJumper JoinAllianceJumper(bool backToUIMainAndJump) {
         if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
             return ToastOf("alliance_unlock_tip", unlocks.GetNewUnlockLevel(EnumUnlockType::LM));
         if (IsCrossKingArea()) return ToastOf("E17003");  // "This works only in your own kingdom."
-        if (backToUIMainAndJump) UIManager::Instance().BackToUIMain();
+        if (backToUIMainAndJump) UIManager::BackToUIMain();
         alliance.ShowAllianceSearchView();
     });
 }
@@ -87,6 +87,6 @@ QuestJumper AllianceTreasureJumper(E_TreasureBoxType tab) {
     return ToAlliance(SceneType::None, [tab](AllianceSystem& alliance) {
         const int32_t needed = AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV();
         if (Systems().Building()->BaseLevel() >= needed) return alliance.ShowAllianceTreasureList(tab);
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("castle_level_unlock_text"), needed));
+        UIManager::CreateConfirmAlert(Lang::GetString("castle_level_unlock_text", needed));
     });
 }

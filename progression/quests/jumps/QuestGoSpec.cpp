@@ -156,7 +156,7 @@ QuestJumper ToBuildingOfAllianceTask(const AllianceTaskModel& task) {
 QuestGoSpec::Jump ToKnownAllianceMine(AllianceSystem& alliance) {
     for (int64_t point : alliance.TerritoryDataProvider.TerritoryResPoints())
         if (point > 0) return HomeKingdomJumper(point);
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     alliance.AllianceTerritoryView_SelectIndex = 1;
     alliance.ShowAllianceTerritoryView();
     return {};
@@ -225,7 +225,7 @@ QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
 
 QuestJumper QuestGoSpec::BackToTheCity() {
     if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return HomeJumper();
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     return NoneJumper();
 }
 
@@ -417,7 +417,7 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
         case TagHeroRecruit:
             if (hasHeroes) return HeroRecruitViewJumper();
             // "Opens when your Command Center reaches level {0}."
-            return UIToastJumper(Format(Lang::GetString("w10023"), unlocks.GetNewUnlockLevel(EnumUnlockType::YX)));
+            return UIToastJumper(Lang::GetString("w10023", unlocks.GetNewUnlockLevel(EnumUnlockType::YX)));
         case TagHeroUpgrade:
         case TagHeroPromote: return hasHeroes ? HeroViewJumper() : NoneJumper();
     }

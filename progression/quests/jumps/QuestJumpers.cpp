@@ -113,7 +113,7 @@ void GoToWorld(int64_t locationId, int32_t battleFieldId) {
     } else if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap) {
         world.EnterWorldWithCheck();
     }
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
 }
 
 void OpenZoneEvent(EnumRTSJumperType jumperType, int32_t subType) {
@@ -141,7 +141,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
             if (!Systems().Player()->PlayerInfo.IsInAlliance()) AskToJoinAlliance(2);
             return;
         case kEventTypeSignInLottery: return SignInLottery::ShowView();
-        default: UIManager::Instance().BackToUIMain(); Systems().Activity()->ShowActivityView(type);
+        default: UIManager::BackToUIMain(); Systems().Activity()->ShowActivityView(type);
     }
 }
 
@@ -237,7 +237,7 @@ QuestJumper TDSceneJumper() {
     // would store its towers a second time.
     return {SceneType::None, [] {
                 if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle)
-                    return UIManager::Instance().BackToUIMain();
+                    return UIManager::BackToUIMain();
                 if (!IsRefusedInSinglePVP()) Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
             }};
 }
@@ -277,7 +277,7 @@ QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
 
 QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
     const auto go = [=] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         FocusThen(SpecialBuilding(type), OpenItsMenu);
     };
     return {SceneType::Home, go, PlayerEvent::MenuHideEvent, {type, purpose}};
@@ -360,7 +360,7 @@ QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_
         OpenItsMenu(logic);
     };
     const auto go = [=] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         Builder().GoToBuildOrBuildPos(EnumBuildingType::AIRPORT_TERMINAL, FocusFoundThen(arrive),
                                       FocusFoundThen(PointAtSeat));
     };
@@ -369,7 +369,7 @@ QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_
 
 QuestJumper RobotLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t robotId) {
     const auto go = [=] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         FocusThen(SpecialBuilding(EnumBuildingType::CrazyRobot), [=](BuildingLogic& logic) {
             StartChapterLesson(groupId, robotId);
             logic.OnClick();
@@ -393,7 +393,7 @@ QuestJumper DailyTaskJumper() {
 
 QuestJumper UseResToolJumper() {
     const auto go = [] {
-        if (Ptr<GameUI_ResBarItem> bar = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem())
+        if (Ptr<GameUI_ResBarItem> bar = UIManager::ActionBarViewMgr().GetCurGameUI_ResBarItem())
             bar->AddGuideHand(PlayerEvent::UIMain_ResFood);
     };
     return {SceneType::Home, go, PlayerEvent::UIMain_ResFood};

@@ -193,7 +193,7 @@ QuestJumper SkyPointJumper() { return {SceneType::Home, ShowPlanes(EnumUnlockTyp
 
 QuestJumper AirforceEquipmentSalesJumper() {
     const auto show = [](AirforceSystem& airforce) {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         airforce.UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enBlackMarket);
     };
     return {SceneType::Home, WithSystem(&KelSystemManager::Airforce, show)};
@@ -230,7 +230,7 @@ QuestJumper FriendStoreJumper() {
 
 QuestJumper QuestionnaireJumper() {
     return AtOnce([] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         ShowQuestionnaireView();
     });
 }

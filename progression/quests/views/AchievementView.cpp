@@ -26,8 +26,7 @@ public:
         mAchievementModel = model;
         const AchievementConfigLine& row = *model->Config;
         m_titleLabel->SetText(Lang::GetString(row.Type) + Lang::GetString(textBeforeFirstStep + row.Level));
-        m_descLabel->SetText(
-            Format(Lang::GetString(row.Dialog), ResourcePresentSpec::GetFormattedResourceString(row.Para1)));
+        m_descLabel->SetText(Lang::GetString(row.Dialog, ResourcePresentSpec::GetFormattedResourceString(row.Para1)));
         m_proNode->ShowProgress(model->CurrentNum, row.Para1, "{0:N0}/{1:N0}");
         WhileBound().Clear();
         model->IsClaiming.Subscribe({this, [this](bool is) { mBusy->SetActive(is); }}).AddTo(WhileBound());
@@ -56,7 +55,7 @@ private:
     void ShowButtonNode(const AchievementModel& model) {
         m_completeLabel->SetActive(model.IsTaken());
         m_proNode->SetActive(!model.IsTaken());
-        m_rewardbBtn->GetNode()->SetActive(!model.IsTaken());
+        m_rewardbBtn->SetActive(!model.IsTaken());
         m_rewardbBtn->SetInteractable(model.CanClaim());
         // "Claim"
         m_rewardbBtn->SetButtonLabelString(Lang::GetString(model.CanClaim() ? "137403" : "next_stage_text"));

@@ -26,7 +26,7 @@ std::string PictureOfChapter(std::string_view file) {
 
 void ChapterTaskAniView::Open() {
     if (!Quests().ChapterQuestController.IsChapterOpen()) return;
-    const auto view = UIManager::Instance().CreateView<ChapterTaskAniView>(ViewLayer::Tips, /*isFullScreen=*/true);
+    const auto view = UIManager::CreateView<ChapterTaskAniView>(ViewLayer::Tips, /*isFullScreen=*/true);
     view->ShowView();
     // No stack of windows owns this view, so the quest system closes it when it is destroyed.
     Disposable([view] { view->Close(); }).AddTo(Quests().Disposables());

@@ -148,14 +148,14 @@ void ChapterTaskView::ShowView() {
     UpdateTitleNode(chapter);
     for (Ptr<Node> block : {Ptr<Node>(mNodeList), Ptr<Node>(mNode2), mLblStep->GetNode()})
         block->SetActive(chapter.IsChapterOpen());
-    mLblLock->GetNode()->SetActive(chapter.IsChapterTaskLocked());
+    mLblLock->SetActive(chapter.IsChapterTaskLocked());
     // "Chapter {0} begins at Command Center level {1}."
     if (chapter.IsChapterTaskLocked())
-        return mLblLock->SetText(Format(Lang::GetString(163873), number, chapter.CurrentChapterConfig->Unlock_Lv));
+        return mLblLock->SetText(Lang::GetString(163873, number, chapter.CurrentChapterConfig->Unlock_Lv));
     UpdateTaskNode(chapter);
     mRewards->SetRewards(chapter.QcRewards, 90, 3);
     mBtnReward->SetInteractable(chapter.IsChapterAllComplete());
-    mLblStep->SetText(Format(Lang::GetString(163917), number, chapter.MaxStage));  // "Chapter {0} of {1}"
+    mLblStep->SetText(Lang::GetString(163917, number, chapter.MaxStage));  // "Chapter {0} of {1}"
 }
 
 void ChapterTaskView::UpdateTitleNode(const ChapterQuestController& chapter) {

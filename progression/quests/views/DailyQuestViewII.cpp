@@ -37,10 +37,10 @@ private:
         const int32_t times = std::max(quest.Times, 1), step = std::max(quest.TargetNum / times, 1);
         const int64_t done = quest.CurrentNum / step;
         m_titleTTF->SetText(Lang::GetString(mConfig->Name));
-        m_descripTTF->SetText(Format(Lang::GetString(mConfig->Desc), quest.TargetNum, step));
-        m_infoTTF11->SetText(Format(Lang::GetString(163851), done, times));  // "Steps done: {0}/{1}"
+        m_descripTTF->SetText(Lang::GetString(mConfig->Desc, quest.TargetNum, step));
+        m_infoTTF11->SetText(Lang::GetString(163851, done, times));  // "Steps done: {0}/{1}"
         // "Points: {0}/{1}"
-        m_infoTTF12->SetText(Format(Lang::GetString(163852), done * (quest.Point / times), quest.Point));
+        m_infoTTF12->SetText(Lang::GetString(163852, done * (quest.Point / times), quest.Point));
     }
 
     void OnBind(Binder& node) override {
@@ -50,7 +50,7 @@ private:
         node("CCNode/CCStackPanel/m_infoTTF12", m_infoTTF12);
         node("Bottom/m_goBtn", [this] {
             const New_Daily_QuestConfigLine& row = *mConfig;  // read now, as this window closes
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             QuestGoSpec::GetDailyQuestJumper(row).Goto();
         });
     }
@@ -77,13 +77,13 @@ private:
     void ShowBox(const Ref<DailyQuestBoxModel>& box) {
         if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return CloseAlert();
         mBox = box;
-        mLblBuffTip->GetNode()->SetActive(Daily().GetPrivilegeWork());
-        mLblBuffTip->SetText(Format(Lang::GetString(163532), "20%"));  // "Your privilege adds {0} to these rewards."
+        mLblBuffTip->SetActive(Daily().GetPrivilegeWork());
+        mLblBuffTip->SetText(Lang::GetString(163532, "20%"));  // "Your privilege adds {0} to these rewards."
         const bool canClaim = box->State == BoxQuestState::BOX_QUEST_COMPLETE;
         if (canClaim)
             Say(Lang::GetString(Lang::WellDone), Lang::GetString(Lang::ClaimIt));
         else  // "Box {0}", "Not yet"
-            Say(Format(Lang::GetString(133267), box->RewardIndex), Lang::GetString(133268));
+            Say(Lang::GetString(133267, box->RewardIndex), Lang::GetString(133268));
         m_okBtn->SetInteractable(canClaim);
         ShowRows<AllianceTaskBoxInfoCell>(m_listContainer, box->Rewards);
     }
@@ -160,8 +160,7 @@ private:
     void OnContentClicked() {
         if (mQuest->HasComplete) return;
         // "This quest opens at Command Center level {0}."
-        if (mQuest->IsLocked())
-            return GameHelpSpec::ShowHelpTips(Format(Lang::GetString(133108), mQuest->Config->Accept1));
+        if (mQuest->IsLocked()) return GameHelpSpec::ShowHelpTips(Lang::GetString(133108, mQuest->Config->Accept1));
         OpenAlert<DailyQuestItemInfoView>()->ShowView(mQuest->Id);
     }
 
@@ -210,7 +209,7 @@ void DailyQuestViewII::ShowBoxNode() {
     for (size_t i = 0; i < std::min(boxes.size(), mSeats.size()); ++i)
         AddSubitemToNode<DailyQuestViewIIRewardItem>(mSeats[DailyQuestRoad::SeatOf(i, boxes.size())])
             ->ShowView(AdapterOfDailyBox(boxes[i], i));
-    m_numLabel->SetText(Format(Lang::GetString(138012), Daily().ActivePoints));  // "Points: {0}"
+    m_numLabel->SetText(Lang::GetString(138012, Daily().ActivePoints));  // "Points: {0}"
 }
 
 void DailyQuestViewII::PlaceSoldier() {

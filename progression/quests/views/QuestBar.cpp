@@ -115,8 +115,7 @@ bool QuestBar::CheckGuideHand() const {
     const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     if (level < 1 || level > 4 || (jumps && jumps->RunningJumper)) return false;
-    if (auto top = UIManager::Instance().GetTopActionBarView(); top && top->GetAccompanyingAlertCount() > 0)
-        return false;
+    if (auto top = UIManager::GetTopActionBarView(); top && top->GetAccompanyingAlertCount() > 0) return false;
     return mComplete || (mCheckGuideHandNums >= 5 && level <= 3);
 }
 
@@ -158,7 +157,7 @@ void ChapterTaskUnlockUIMainItem::OnInitializeComponent() {
 void ChapterTaskUnlockUIMainItem::ShowView() {
     if (const auto row = Quests().ChapterQuestController.CurrentChapterConfig)
         // "The next chapter begins at...". Nothing follows the level.
-        mLblHint->SetText(Format(Lang::GetString(164883), row->Unlock_Lv, ""));
+        mLblHint->SetText(Lang::GetString(164883, row->Unlock_Lv, ""));
 }
 
 void ChapterTaskUnlockUIMainItem::OnClickBgImage() {

@@ -19,7 +19,7 @@ void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group) {
 }
 
 void GoToQuest(Ref<QuestModel> quest) {
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     if (quest->Config) QuestGoSpec::GetQuestJumper(*quest->Config).Goto();
 }
 
@@ -32,7 +32,7 @@ void QuestCellTaskRewardCell::Binding(const Ref<ItemPresenterInfo>& reward) {
     mPresenter->SetContext(reward, EnumPresenterStyle::NoBorderIconOnlyStyle);
     mPresenter->SetSize({38, 38});
     mLblAmount->SetText(std::to_string(reward->Count.Value()));
-    mLblAmount->GetNode()->SetActive(alwaysShowsAmount || ItemSpec::IsDisplayItemNumber(*reward));
+    mLblAmount->SetActive(alwaysShowsAmount || ItemSpec::IsDisplayItemNumber(*reward));
 }
 
 void QuestCellTaskRewardCell::SetTextStyle(TextStyleEnum style) { mLblAmount->SetStyle(style); }

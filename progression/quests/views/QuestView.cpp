@@ -24,8 +24,8 @@ constexpr QuestType mTypeOrder[] = {
 class QuestIcons : public UIItem {
 public:
     void ShowPicNode(const QuestConfigLine& row) {
-        mIcon1->GetNode()->SetActive(!row.Icon1.empty());
-        mIcon2->GetNode()->SetActive(!row.Icon2.empty());
+        mIcon1->SetActive(!row.Icon1.empty());
+        mIcon2->SetActive(!row.Icon2.empty());
         if (!row.Icon1.empty()) mIcon1->SetHotImageId(std::string(row.Icon1));
         if (!row.Icon2.empty()) mIcon2->SetSprite(SpriteCollectionManager::GetSprite(std::string(row.Icon2)));
     }
@@ -127,7 +127,7 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     // "The world map opens at Command Center level {0}"
     if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
         return ToastOf("qn_unlock_text9", unlocks.GetNewUnlockLevel(EnumUnlockType::DDT));
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     Systems().Guide()->GuideExecutive.StartSpecificSection(id == firstHunt
                                                                ? Section_Index_Enum::Section_Worldmap_Monster_1
                                                                : Section_Index_Enum::Section_Worldmap_Resource_Gather);
@@ -155,7 +155,7 @@ public:
         const bool isComplete = quest->State == QuestState::COMPLETE;
         WhileBound().Clear();
         quest->IsClaiming.Subscribe({this, [this](bool is) { mBusy->SetActive(is); }}).AddTo(WhileBound());
-        mBackground->GetNode()->SetActive(!isRecommend);
+        mBackground->SetActive(!isRecommend);
         mBackground->SetSprite(
             SpriteCollectionManager::GetSprite(isComplete ? "S_list_common_bg5" : "S_list_common_bg2"));
         mIcons->SetActive(!isRecommend);
@@ -174,8 +174,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mBackground", mBackground);
-        node("touchArea",
-             [this] { UIManager::Instance().CreateActionBarView<QuestDetailView>()->ShowView(mQuestModel); });
+        node("touchArea", [this] { UIManager::CreateActionBarView<QuestDetailView>()->ShowView(mQuestModel); });
         node("Icons", mIcons);
         node("Texts/mLblName", mLblName);
         node("Texts/mProgress", mProgress);

@@ -88,7 +88,7 @@ void GuideController::Interrupt(int32_t paramIndex) {
 bool GuideController::HandleSpecialStepId(int32_t paramIndex) {
     for (const auto& [index, way] : waysOut) {
         if (index != paramIndex) continue;
-        if (way & ToMainView) UIManager::Instance().BackToUIMain();
+        if (way & ToMainView) UIManager::BackToUIMain();
         if (way & EndNewer) GuideProvider::HandleNewerEnd();
         if (way & NextStep) ParentSystem.ForceGoNextStep();
         if (way & StopSection) ParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);

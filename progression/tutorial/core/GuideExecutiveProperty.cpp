@@ -113,7 +113,7 @@ void GuideExecutiveProperty::StopCurrentSection(bool closeInterruptView) {
     if (closeInterruptView) ParentSystem.Controller.CloseInterruptView();
     EndCurrent();
     MessageBroker::Publish(GuideOverMessages());
-    UIManager::Instance().AutoPopManager().TryPop();
+    UIManager::AutoPopManager().TryPop();
 }
 
 void GuideExecutiveProperty::Abandon() {
@@ -148,7 +148,7 @@ Ptr<Node> GuideExecutiveProperty::GetAsset(Guide_Asset_Index_Enum index) {
 
 void GuideExecutiveProperty::ShowInterface(bool show) {
     for (ViewLayer layer : {ViewLayer::Hud, ViewLayer::ActionBarView})
-        if (Ptr<Node> root = UIManager::Instance().GetRectTransformOfLayer(layer)) root->SetActive(show);
+        if (Ptr<Node> root = UIManager::GetRectTransformOfLayer(layer)) root->SetActive(show);
     if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer())
         views->Inputfilter().SetInputEnable(show);
 }

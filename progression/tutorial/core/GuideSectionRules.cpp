@@ -43,7 +43,7 @@ bool Above() {
 
 bool HomeIsClear(Section section) {
     constexpr size_t toasts = 1;  // their container stays there
-    return AtHome(section) && UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Tips)->ChildCount() <= toasts;
+    return AtHome(section) && UIManager::GetRectTransformOfLayer(ViewLayer::Tips)->ChildCount() <= toasts;
 }
 
 bool WasNeverUpgraded() { return MainCity() && !Above<1>() && MainCity()->OperationType == EnumServerOpType::NORMAL; }
@@ -140,13 +140,13 @@ bool HasAFreeMarch(Section) {
 
 bool MayHunt(Section section) {
     if (!AtHome(section) || !HasAFreeMarch(section)) return false;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     return true;
 }
 
 bool MayHuntAgain(Section section) {
     if (!AtHomeOrOnTheMap(section) || !HasAFreeMarch(section)) return false;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     return Scene() == section.CheckViewType;
 }
 

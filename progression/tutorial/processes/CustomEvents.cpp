@@ -171,7 +171,7 @@ Routine RecruitBoxAnimationEnd(Step) {
 
 Routine BackToUIMain(Step) {
     co_await Wait::Seconds{0.05};
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
 }
 
 // The bubble over the building that the section before has put up.

@@ -83,8 +83,8 @@ ComicSystem::ComicSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
 void ComicSystem::LoadComicCanvas() {
     // The highest layer below that of the button.
-    if (!mCanvas) mCanvas = UIManager::Instance().CreateView<ComicCanvas>(ViewLayer::HurtWarning);
-    if (!mComicMainView) mComicMainView = UIManager::Instance().CreateView<ComicMainView>(ViewLayer::Tips);
+    if (!mCanvas) mCanvas = UIManager::CreateView<ComicCanvas>(ViewLayer::HurtWarning);
+    if (!mComicMainView) mComicMainView = UIManager::CreateView<ComicMainView>(ViewLayer::Tips);
 }
 
 Ptr<Node> ComicSystem::Root() const { return mCanvas ? mCanvas->Root() : nullptr; }

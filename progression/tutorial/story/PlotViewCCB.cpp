@@ -97,7 +97,7 @@ void PlotViewCCB::ShowView(const Line& line) {
     if (!line.Sound.empty()) Systems().Audio()->PlayDub(std::string(line.Sound));
     m_nameText->SetText(Lang::GetString(line.Name));
     m_contentText->SetText(Lang::GetString(line.Content));
-    mNodeSubIcon->GetNode()->SetActive(!line.Icon.empty());
+    mNodeSubIcon->SetActive(!line.Icon.empty());
     if (!line.Icon.empty()) mNodeSubIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(line.Icon)));
     ShowSpeaker(line);
 }
@@ -115,7 +115,7 @@ void PlotViewCCB::ShowSpeaker(const Line& line) {
     AdvancedImage& portrait = line.IsOnTheRight ? *mIconSpr_R : *mIconSpr;
     portrait.SetSprite(SpriteCollectionManager::GetSprite(figure));
     portrait.GetNode()->SetLocalScale({isMirrored ? -1.0f : 1.0f, 1, 1});
-    portrait.GetNode()->SetActive(true);
+    portrait.SetActive(true);
     mAnimation->Play(line.IsOnTheRight ? "PlotViewCCB_Anm_R" : "PlotViewCCB_Anm_L");
 }
 

@@ -84,5 +84,5 @@ void SoldierActor::Dead() {
     SetChildActive(false);
     const Quaternion turn = Quaternion::Euler(0, static_cast<float>(Random::Range(0, 360)), 0);
     StoryMgr::Instance()->PlayEffect(mDeadEffect, GetNode()->Position(), turn, mDeadTime);
-    mDeadDisposable = Timer::After(mDeadTime, {this, [this] { GetNode()->SetActive(false); }});
+    mDeadDisposable = Timer::After(mDeadTime, {this, [this] { SetActive(false); }});
 }

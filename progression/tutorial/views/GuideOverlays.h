@@ -17,7 +17,7 @@ Ref<VIEW> ShowCustomEvtStepView(int32_t step, Callback<int32_t> action) {
     Ref<VIEW> view = Cast<VIEW>(Systems().Guide()->CustomEvtStepView);
     if (!view) {
         GuideProvider::CloseCustomEvtStepView();
-        Systems().Guide()->CustomEvtStepView = view = UIManager::Instance().CreateView<VIEW>(ViewLayer::Cover);
+        Systems().Guide()->CustomEvtStepView = view = UIManager::CreateView<VIEW>(ViewLayer::Cover);
     }
     view->SetStep(step, std::move(action));
     return view;

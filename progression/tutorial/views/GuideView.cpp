@@ -22,7 +22,7 @@ GuideView::GuideView() { SetAsset("guide"); }
 
 Ref<GuideView> GuideView::Open() {
     GuideProvider::CloseEmptyMask();
-    return Systems().Guide()->GuideView = UIManager::Instance().CreateView<GuideView>(ViewLayer::Cover);
+    return Systems().Guide()->GuideView = UIManager::CreateView<GuideView>(ViewLayer::Cover);
 }
 
 void GuideView::OnBind(Binder& node) {

@@ -104,7 +104,7 @@ std::string MissingPoints(int32_t levelIndex) {
     const auto row = VipConfigPack::GetDataById(VipConfigPack::FirstId + levelIndex);
     // Each page has its row: the 1 is never used.
     const int64_t missing = (row ? row->Point : 1) - VipData().VipPoints.Value();
-    return Format(Lang::GetString("vip_need_points"), NumberText(std::max<int64_t>(missing, 0), "N0"));
+    return Lang::GetString("vip_need_points", NumberText(std::max<int64_t>(missing, 0), "N0"));
 }
 
 }  // namespace
@@ -126,7 +126,7 @@ void VipActiveView::ShowMissingPoints() {
 }
 
 void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
-    mSuperVipState->SetText(Format(Lang::GetString("Supervip_3"), box->Level()));  // "Gift of VIP {0}"
+    mSuperVipState->SetText(Lang::GetString("Supervip_3", box->Level()));  // "Gift of VIP {0}"
     const auto show = [this, box](bool isTaken) {
         constexpr float cardSide = 90;
         SuperReward->SetRewards(box->SuperRewards, cardSide);

@@ -21,7 +21,7 @@ int32_t VipBoxPicture(int32_t boxIndex) {
 }
 
 // "VIP {0} Box"
-std::string VipBoxTitle(const VipBoxInfo& box) { return Format(Lang::GetString(164649), box.Level()); }
+std::string VipBoxTitle(const VipBoxInfo& box) { return Lang::GetString(164649, box.Level()); }
 
 }  // namespace
 

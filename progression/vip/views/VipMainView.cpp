@@ -25,7 +25,7 @@ VipDataProvider& Vip() { return Systems().Vip()->DataProvider; }
 
 bool HasDailyPacks() { return !Systems().IAP()->DataProvider.GetIapList(EnumIAPResType::SVipDaily).empty(); }
 
-std::string LevelText(int32_t level) { return Format(Lang::GetString(Lang::Vip), level); }
+std::string LevelText(int32_t level) { return Lang::GetString(Lang::Vip, level); }
 
 class VipLevelCell : public UIItem {
 public:
@@ -58,7 +58,7 @@ VipMainView::VipMainView() : mHasPages(VipConfigPack::IsNew()) {
     SetAsset(mHasPages ? "vipsystem/prefab/vipmainv2.assetbundle" : "vipsystem/prefab/vipmain.assetbundle");
 }
 
-Ref<VipMainView> VipMainView::Open() { return UIManager::Instance().CreateActionBarView<VipMainView>(); }
+Ref<VipMainView> VipMainView::Open() { return UIManager::CreateActionBarView<VipMainView>(); }
 
 void VipMainView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(105002));  // "VIP"
@@ -100,7 +100,7 @@ void VipMainView::OnBind(Binder& node) {
 void VipMainView::OnInitializeComponent() {
     SprCurVIP->SetSprite(SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
     // "Tomorrow's login brings {0:N0} VIP points.", "Come every day: each login counts."
-    LbLoginDay->SetText(Format(Lang::GetString(103045), Vip().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
+    LbLoginDay->SetText(Lang::GetString(103045, Vip().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
     Vip().VipLevel.Subscribe({this, &VipMainView::OnVipLevelChange}).AddTo(Disposables());
     Vip().VipPoints.Subscribe({this, &VipMainView::UpdateVipPointsLabel}).AddTo(Disposables());
     Vip().VipLeftTimeSeconds.Subscribe({this, &VipMainView::OnActiveLeftTimeChange}).AddTo(Disposables());

@@ -63,7 +63,7 @@ void VipUpgradeView::OnBind(Binder& node) {
 void VipUpgradeView::OnShow() {
     constexpr double shown = 4.5;
     const auto close = [this] {
-        const Ptr<UIView> top = UIManager::Instance().AlertViewManager().VisibleTop();
+        const Ptr<UIView> top = UIManager::AlertViewManager().VisibleTop();
         top == Alert() ? CloseAlert() : OnShow();  // he can't have read it below another window
     };
     mClosing = Timer::After(shown, {this, close});
@@ -72,7 +72,7 @@ void VipUpgradeView::OnShow() {
 void VipUpgradeView::OnHide() { mClosing.Dispose(); }
 
 void VipUpgradeView::SetData(int32_t oldLevel, int32_t newLevel) {
-    const auto text = [](int32_t level) { return Format(Lang::GetString(Lang::Vip), level); };
+    const auto text = [](int32_t level) { return Lang::GetString(Lang::Vip, level); };
     LbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
     if (mIsSuper) LbTitle1->SetText(std::to_string(newLevel));
     Inactive->SetActive(!Systems().Vip()->DataProvider.IsVipActive());

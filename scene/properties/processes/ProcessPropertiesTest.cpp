@@ -129,7 +129,7 @@ TEST_F(ProcessPropertiesTest, KeyedSlotsRunInTheCallOrder) {
     Run(1);
     EXPECT_THAT(Calls(), IsEmpty()) << "older runs ended as well";
 
-    runner->GetNode()->SetActive(false);
+    runner->SetActive(false);
     process->OnProcessCall(runner);
     process->SetProcessAndCall(runner, 9, Later("hidden", 0), true);
     EXPECT_THAT(Calls(), IsEmpty()) << "nothing runs on a hidden unit";

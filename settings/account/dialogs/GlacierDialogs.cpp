@@ -108,7 +108,7 @@ public:
         SetPlaceholder(mPassWord, "glacier_account_newpassword");
         SetPlaceholder(mPassWord2, "glacier_account_newpassword2");  // "The new password again"
         mBtnCreate->SetButtonText(Lang::GetString("blog_modify_label"));
-        mRules->GetNode()->SetActive(false);
+        mRules->SetActive(false);
     }
 
 private:
@@ -125,9 +125,8 @@ private:
         InitAccountField(mAccount);
         for (const Ref<InputField>& field : {mPassWord, mPassWord2})
             field->SetContentType(InputField::ContentType::Password);
-        mRules->SetText(Format(Lang::GetString("glacier_account_rules"),
-                               AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)),
-                               AsPlainLink(Lang::GetString(4100008))));  // "Terms of Service"
+        mRules->SetText(Lang::GetString("glacier_account_rules", AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)),
+                                        AsPlainLink(Lang::GetString(4100008))));  // "Terms of Service"
         mRules->OnLinkClick = [](const std::string& link) {
             GameHelpSpec::ShowAgreementAndPrivate(link == "0" ? Page::Private : Page::Agreemnet);
         };

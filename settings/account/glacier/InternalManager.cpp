@@ -49,8 +49,7 @@ void InternalManager::Open(const AccountInitializationInfo& info, const AccountO
     opened->SettingInfo = {info, data};
     opened->Listener = listener;
     opened->LocalAccountManager.InitLocalAccountList();
-    opened->UIManager =
-        UIItem::Create<GAUIManager>(::UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Account));
+    opened->UIManager = UIItem::Create<GAUIManager>(::UIManager::GetRectTransformOfLayer(ViewLayer::Account));
     opened->InitOpenView();
 }
 

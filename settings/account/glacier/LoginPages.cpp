@@ -174,7 +174,7 @@ class GALoginIFAccountNodeView : public GAIFAccountNodeView {
         mTitleLb->SetText(Lang::GetString("glacier_account_05"));    // "Log in"
         mContentLb->SetText(Lang::GetString("glacier_account_57"));  // "Log in with your account and its password."
         mTipsLb->SetText(Lang::GetString("glacier_account_13"));     // "Remember me"
-        AgainPasswordInputField->GetNode()->SetActive(false);
+        AgainPasswordInputField->SetActive(false);
     }
     const char* WrongWithPassword() const override {
         // "A password has 6 to 14 characters, letters and digits among them."
@@ -208,7 +208,7 @@ class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
         GAIFAccountNodeView::OnInitializeComponent();
         mTitleLb->SetText(Lang::GetString("glacier_account_27"));  // "New account"
         mTipsLb->SetText(Lang::GetString("glacier_account_28"));   // "Send me news"
-        mContentLb->GetNode()->SetActive(false);
+        mContentLb->SetActive(false);
         mRemTipsBtn->SetActive(false);
         mRemember->SetActive(!IsPhoneMode());
     }
@@ -301,8 +301,8 @@ private:
     }
     void OnInitializeComponent() override {
         // "We sent a code to {0}", "We sent a code to the mail address {0}"
-        mContentLb->SetText(Format(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4"),
-                                   "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
+        mContentLb->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4",
+                                            "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
         mCodeInputField->SetCharacterLimit(length);
         mCodeInputField->onValidateInput = [](const std::string&, int, char32_t typed) -> char32_t {
             constexpr char32_t lastOfPlane = 0xFFFF;  // emoji lie beyond, and would take two boxes

@@ -73,7 +73,7 @@ private:
         // "Again in {0}"
         mBtnGet->SetButtonText(
             left <= 0 ? Lang::GetString("glacier_logout_15")  // "Get a code"
-                      : Format(Lang::GetString("glacier_logout_22"), Format("{0:00}:{1:00}", left / 60, left % 60)));
+                      : Lang::GetString("glacier_logout_22", Format("{0:00}:{1:00}", left / 60, left % 60)));
     }
 
     void OnClickVerification() {
@@ -85,7 +85,7 @@ private:
         const auto onSent = [](bool isGood, const std::string&) {
             const std::string account = "<color=#3B85F8>" + AsTyped(SettingInfo().AccountName) + "</color>";
             // "We sent a code to {0}"
-            if (isGood) Ui().CreateAlertView(Format(Lang::GetString("glacier_account_tip5"), account));
+            if (isGood) Ui().CreateAlertView(Lang::GetString("glacier_account_tip5", account));
         };
         AccountMessageHelper::SendGetVerificationByUUid({this, onSent});
     }

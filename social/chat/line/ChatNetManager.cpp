@@ -313,7 +313,7 @@ void ChatNetManager::NetRequestGmInfo(const std::string& language, Callback<std:
 
 void ChatNetManager::DropRoomAfterAlert(const std::string& code, const std::string& roomId) {
     const auto onConfirm = [this, roomId] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
     };
     UIManager::CreateConfirmAlert(Lang::TextOrKey(code), {this, onConfirm});
@@ -344,7 +344,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
     const int32_t most = Systems().Player()->DataConfig.Switch.ItemSwitch.MaxRoomMemberCount;
     // One place stays free: the list may lack the player himself.
     if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(105377), most));  // "A group has at most {0}..."
+        UIManager::CreateConfirmAlert(Lang::GetString(105377, most));  // "A group has at most {0}..."
         return false;
     }
     const std::string id = channel->ChannelID;

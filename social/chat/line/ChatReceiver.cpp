@@ -93,7 +93,7 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
         const std::string alliance = data.EnsureGetUtfString("inviteAlliance");
         // "{0} is looking for new members. Join us!"
         UIManager::CreateToast(alliance.empty() ? AsTyped(data.EnsureGetUtfString("msg"))
-                                                : Format(Lang::GetString(115261), AsTyped(alliance)));
+                                                : Lang::GetString(115261, AsTyped(alliance)));
     }
     if (!data.ContainsKey("type")) return;  // an invitation that is only shown
     const int32_t type = data.EnsureGetInt("type");

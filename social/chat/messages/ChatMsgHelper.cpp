@@ -185,8 +185,7 @@ std::string MakeShowMsg(const IMMsgItem& message) {
 std::string MakeEndMsg(const IMMsgItem& message) {
     const std::string time = TimeOf(message).Text("HH:mm");
     // "(translated from {0})"
-    return message.IsUseTranslate() ? time + " " + Format(Lang::GetString(105321), AsTyped(message.OriginalLang))
-                                    : time;
+    return message.IsUseTranslate() ? time + " " + Lang::GetString(105321, AsTyped(message.OriginalLang)) : time;
 }
 
 std::string CreateTime_YMD(const IMMsgItem& message) { return TimeOf(message).Text("yyyy-MM-dd"); }

@@ -48,7 +48,7 @@ std::string ReportSentence(const SFSObject& data, const std::string& asSent) {
     } else if (tag.empty() && name == "164308") {  // attackers who come in waves
         name = Lang::GetString(Lang::UnknownAttacker);
     }
-    return Format(Lang::GetString(key), WorldMapSpec::GetFormattedPlayerNameFlat(tag, name));
+    return Lang::GetString(key, WorldMapSpec::GetFormattedPlayerNameFlat(tag, name));
 }
 
 // What the game's visitors say: a text with up to five parameters.
@@ -88,17 +88,17 @@ std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const st
         case RoomChatType::MK:
         case RoomChatType::INVITE:
             // "{0} invited {1} and others, {2} {2:player|players} in all."
-            if (members.size() > mostNames) return Format(Lang::GetString(164319), sender, names, members.size());
+            if (members.size() > mostNames) return Lang::GetString(164319, sender, names, members.size());
             // "{0} invited {1}."
-            return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);
+            return Lang::GetString(105337, sender, names.empty() ? sender : names);
         case RoomChatType::KICK:
             if (item.Uid != ownUid && std::ranges::count(members, ownUid, &RoomMember::Uid))
-                return Format(Lang::GetString(105340), sender);                   // "{0} removed you."
-            return Format(Lang::GetString(105338), sender, names);                // "{0} removed {1}."
-        case RoomChatType::QUIT: return Format(Lang::GetString(105345), sender);  // "{0} left."
+                return Lang::GetString(105340, sender);                   // "{0} removed you."
+            return Lang::GetString(105338, sender, names);                // "{0} removed {1}."
+        case RoomChatType::QUIT: return Lang::GetString(105345, sender);  // "{0} left."
         case RoomChatType::NAME:
             // "{0} renamed the group to {1}."
-            return Format(Lang::GetString(105346), sender, BodyOf(data).EnsureGetUtfString("msg"));
+            return Lang::GetString(105346, sender, BodyOf(data).EnsureGetUtfString("msg"));
         default: return "";
     }
 }

@@ -26,7 +26,7 @@ public:
         if (channel.IsChatPrivate() && uids.size() > 1) std::erase(uids, Me().Uid);
         uids.resize(std::min(uids.size(), sShowMemberMaxValue));
         for (size_t i = 0; i < mHeads.size(); ++i) {
-            mHeads[i]->GetNode()->SetActive(i < uids.size());
+            mHeads[i]->SetActive(i < uids.size());
             if (i < uids.size()) ShowMember(i, uids.size(), uids[i]);
         }
     }

@@ -19,7 +19,7 @@ public:
         mData = bubble;
         const std::string icon(bubble->Config->Pic_Icon);
         mChatFrame->SetSprite(SpriteCollectionManager::GetSprite(std::string(bubble->Config->Pic)));
-        sprChatType->GetNode()->SetActive(!icon.empty());
+        sprChatType->SetActive(!icon.empty());
         if (!icon.empty()) sprChatType->SetSprite(SpriteCollectionManager::GetSprite(icon));
         mLblName->SetText(bubble->DisplayName());
         const Ref<IMMsgItem> sample = Make<IMMsgItem>();  // the name has the colour of a message in this bubble
@@ -44,7 +44,7 @@ private:
 }  // namespace
 
 void ChatFrameSelectView::Open() {
-    UIManager::Instance().CreateActionBarView<ChatFrameSelectView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<ChatFrameSelectView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void ChatFrameSelectView::OnCreateProvider() {

@@ -90,7 +90,7 @@ void Block(const Pressed& on) {
                        : on.Context->BlockUser(on.Sender->Uid);
     };
     // "Take no more comments from {0} on your...", "See no more messages from {0}?"
-    Ask(Format(Lang::GetString(on.IsOnBoard() ? 115925 : 105313), AsTyped(on.Message->Name)), block);
+    Ask(Lang::GetString(on.IsOnBoard() ? 115925 : 105313, AsTyped(on.Message->Name)), block);
 }
 
 void ShowAlliance(const Pressed& on) {
@@ -115,7 +115,7 @@ void GoToPlace(const Pressed& on) {
     const auto place = ChatMsgHelper::FindLinkCoord(on.Message->Msg);
     const UserSession& session = Systems().Session()->User();
     const int32_t serverId = place->ServerId > 0 ? place->ServerId : Me().ServerId;
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, serverId) &&
         !session.IsInRoom())
         return ToastOf("guildbattle_57");  // "Only those who take part can go to this..."
@@ -192,7 +192,7 @@ const MenuEntry entries[] = {
     {&Says<138113>, [](const Pressed& on) { return on.IsPost(POST_TYPE_GO_TO_GVE); },  // "Fight beside him"
      [](const Pressed&) {
          if (IsRefusedInSinglePVP()) return;
-         UIManager::Instance().BackToUIMain();
+         UIManager::BackToUIMain();
          RTSJumper(EnumRTSJumperType::GVE).Goto();
      }},
 };

@@ -16,12 +16,12 @@ namespace Chat {
 namespace {
 
 void ShowSprite(const Ref<AdvancedImage>& image, const std::string& name) {
-    image->GetNode()->SetActive(!name.empty());
+    image->SetActive(!name.empty());
     if (!name.empty()) image->SetSprite(SpriteCollectionManager::GetSprite(name));
 }
 
 void ShowText(const Ref<StyledText>& label, const std::string& text) {
-    label->GetNode()->SetActive(!text.empty());
+    label->SetActive(!text.empty());
     label->SetText(AsTyped(text));
 }
 
@@ -129,8 +129,8 @@ void ChatMsgCell::SetMessageBubble() {
 void ChatMsgCell::SetRedPackage() {
     const bool isReport = mMsgData->IsShareAnniversaryReport(), isPackage = mMsgData->IsRedPackageMessage() || isReport;
     mRedPackageNode->SetActive(isPackage);
-    mMsgText->GetNode()->SetActive(!isPackage);
-    mMsgLabel->GetNode()->SetActive(!isPackage);
+    mMsgText->SetActive(!isPackage);
+    mMsgLabel->SetActive(!isPackage);
     if (isReport) {
         const Ptr<AnniversaryReports::AnniversaryReport> reports = GetActivity<AnniversaryReports::AnniversaryReport>();
         const bool isRead = !reports || reports->ReadedSharedReport(ChatPageController::KeyOf(*mMsgData));
@@ -149,7 +149,7 @@ void ChatMsgCell::SetRedPackage() {
 void ChatMsgCell::ShowPackage(const char* picture, const char* text, const std::string& received) {
     mSprRedPackage->SetHotImageId(picture);
     mLblRedPackage1->SetText(Lang::GetString(text));
-    mLblRedPackage2->GetNode()->SetActive(!received.empty());
+    mLblRedPackage2->SetActive(!received.empty());
     mLblRedPackage2->SetText(received);
 }
 

@@ -60,7 +60,7 @@ const Route routes[] = {
      "alien_defend25"},  // "Return to your own kingdom first."
     {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
-         UIManager::Instance().BackToUIMain();
+         UIManager::BackToUIMain();
          if (const auto event = GetActivity<BigSmash::BigSmashActivity>()) event->JumpToTroopMemberUid = message->Uid;
          OpenEvent(kEventTypeBigSmash);
      }},
@@ -88,7 +88,7 @@ const Route routes[] = {
      }},
     {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>&) {
-         UIManager::Instance().BackToUIMain();
+         UIManager::BackToUIMain();
          if (const auto event = GetActivity<Votes::ActivityVote>()) event->ShowView();
      }},
     {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Alert, Route::Anywhere,

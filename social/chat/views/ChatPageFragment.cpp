@@ -219,14 +219,14 @@ void ChatPageFragment::DoSendRadio() {
     if (Systems().Item()->BagItemManager().GetItemCount(sSendRadioNeedItem) > 0) {
         const auto send = [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/true); };
         // "Announce this to the whole kingdom with {0}?", "a horn".
-        UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(105332), Lang::GetString(104371)), {this, send});
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString(105332, Lang::GetString(104371)), {this, send});
         return;
     }
     const int32_t price = Systems().Player()->DataConfig.Notice.NoticePrice;
     if (!CheckGold(price)) return;
     const auto horn = GoodsConfig::GetDataById(sSendRadioNeedItem);
     // "{0}: you have none left. Announce this to the whole kingdom for gold?"
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(105333), horn ? Lang::GetString(horn->Name) : ""),
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(105333, horn ? Lang::GetString(horn->Name) : ""),
                                           Lang::GetString("confirm"), price,
                                           {this, [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/false); }});
 }
@@ -253,9 +253,7 @@ void ChatPageFragment::MoveUp(float height) {
 // ---- a page in a window of its own ----
 
 void ChatPageView::Open(const Ref<ChatContext>& context) {
-    UIManager::Instance()
-        .CreateActionBarView<ChatPageView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-        ->SetContext(context);
+    UIManager::CreateActionBarView<ChatPageView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)->SetContext(context);
 }
 
 void ChatPageView::OnBind(Binder& node) { node("mPage", mChatPageFragment); }

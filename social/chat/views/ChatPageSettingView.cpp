@@ -26,11 +26,11 @@ public:
 
     void SetData(const ChatPageSettingPlayerHeadModel& model) {
         const bool isPlayer = model.Type == model.Player;
-        mPlayerHead->GetNode()->SetActive(isPlayer);
+        mPlayerHead->SetActive(isPlayer);
         mSprAdd->SetActive(model.Type == model.Add);
         mSprReduce->SetActive(model.Type == model.Reduce);
         mSprOwner->SetActive(model.IsOwner);
-        mLblPlayerName->GetNode()->SetActive(isPlayer);
+        mLblPlayerName->SetActive(isPlayer);
         if (!isPlayer) return;
         const Ref<IMUserInfo> user = Systems().Chat()->UserManager.EnsureGetUser(model.Uid);
         mPlayerHead->SetPlayerInfo(user->Uid, user->HeadPicVer);
@@ -74,8 +74,7 @@ std::vector<std::string> UidsOf(const PlayerChooseListView::Players& players) {
 }  // namespace
 
 void ChatPageSettingView::Open(const Ref<ChatContext>& context) {
-    UIManager::Instance()
-        .CreateActionBarView<ChatPageSettingView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+    UIManager::CreateActionBarView<ChatPageSettingView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->SetContext(context);
 }
 
@@ -143,7 +142,7 @@ void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& p
     const auto onRoom = [this](const Ref<ChatContext>& made) {
         if (!made) return;
         Close();
-        UIManager::Instance().TryCloseTopView();  // the private chat's page
+        UIManager::TryCloseTopView();  // the private chat's page
         Systems().Chat()->ShowChatPage(made);
     };
     Systems().Chat()->Channel.CreateChatChannelRoom(uids, {this, onRoom});
@@ -179,7 +178,7 @@ void ChatPageSettingView::OnRename(std::string name) {
     if (Utf16Length(name) > CHAT_CHANNEL_NAME_MAX_LENGTH)
         name = Utf16Sub(name, 0, CHAT_CHANNEL_NAME_MAX_LENGTH - 3) + "...";
     mChatContext->ChangeRoomName(name);
-    UIManager::Instance().AlertViewManager().CloseAllView();
+    UIManager::AlertViewManager().CloseAllView();
     Close();
 }
 

@@ -47,7 +47,7 @@ void ChatShareView::OnInitializeComponent() {
                               if (!isActive) return ToastOf("E100068");  // "You are in no alliance."
                               // This window closes with the others.
                               const Share share = mShare;
-                              UIManager::Instance().AlertViewManager().CloseAllView();
+                              UIManager::AlertViewManager().CloseAllView();
                               share(model.Channel);
                               Systems().Chat()->ShowChatView(model.Tab);
                               if (model.Tab == EnumChatTab::GroupChat) ToastOf("chat_share_choose_group");

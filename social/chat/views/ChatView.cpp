@@ -62,7 +62,7 @@ constexpr int32_t helpOfTheChat = 45245;
 }  // namespace
 
 void ChatView::Open(EnumChatTab tab) {
-    UIManager::Instance().CreateActionBarView<ChatView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)->ShowTab(tab);
+    UIManager::CreateActionBarView<ChatView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)->ShowTab(tab);
 }
 
 void ChatView::OnCreateProvider() {

@@ -31,7 +31,7 @@ protected:
     void JoinAlliance() {
         DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
         Run(1);
-        UIManager::Instance().AlertViewManager().CloseAllView();  // he is welcome
+        UIManager::AlertViewManager().CloseAllView();  // he is welcome
     }
     // Messages have a list of their own kind.
     static void DragTo(const std::string& text) {

@@ -23,7 +23,7 @@ public:
     void SetData(const Player& player, bool isSelected) {
         mPlayerHead->SetPlayerInfo(player.Uid, player.HeadPicVer);
         mLblPlayerName->SetText(AsTyped(player.Name));
-        mLblPlayerPower->SetText(Format(Lang::GetString(Lang::PowerOf), Format("{0:###,###}", player.Power)));
+        mLblPlayerPower->SetText(Lang::GetString(Lang::PowerOf, Format("{0:###,###}", player.Power)));
         mSprChecked->SetActive(isSelected);
     }
 
@@ -51,7 +51,7 @@ Ref<Player> PlayerOf(const IMUserInfo& user) {
 }  // namespace
 
 Ref<PlayerChooseListView> PlayerChooseListView::Open() {
-    return UIManager::Instance().CreateActionBarView<PlayerChooseListView>();
+    return UIManager::CreateActionBarView<PlayerChooseListView>();
 }
 
 void PlayerChooseListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
@@ -78,7 +78,7 @@ void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mBtnConf
 
 void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType) {
     ActionProvider->SetTitle(AsTyped(title));
-    mTab->GetNode()->SetActive(tabType == EnumTabType::All);
+    mTab->SetActive(tabType == EnumTabType::All);
     mTab->SetSelectTab(0, /*sendCallback=*/false);
     ShowPage(tabType == EnumTabType::SearchList);
 }
@@ -179,7 +179,7 @@ void PlayerChooseListView::UpdateTipState() {
     // "Nobody has such a name."
     if (mIsSearching && mHasSearched && mSearchList.empty()) tip = Lang::GetString(115204);
     mLblSearchTip->SetText(tip);
-    mBtnJoinAlliance->GetNode()->SetActive(isAlone);
+    mBtnJoinAlliance->SetActive(isAlone);
 }
 
 }  // namespace Chat

@@ -99,7 +99,7 @@ void MailMenuItem::AskToDelete() {
         isCollecting ? Controller().SendMailDialogDeleteCommand(mail) : Controller().SendMailDeleteCommand(mail->Uid);
     };
     // "Delete {0:N0} {0:mail|mails}? {0:It|They} can't be brought back."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), std::max(count, 1)), remove);
+    UIManager::CreateConfirmAlert(Lang::GetString(105570, std::max(count, 1)), remove);
 }
 
 // ---- what the mail asks its reader to do ----
@@ -165,7 +165,7 @@ void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel
                                 AsTyped(notice->LearderName.empty() ? notice->InviterName : notice->LearderName));
     mLblAllianceMemberNum->SetText(
         Format("{0} {1}/{2}", Lang::GetString("alliance_member_txt"), notice->CurMember, notice->MaxMember));
-    mLblAlliancePower->GetNode()->SetActive(notice->FightPower > 0);
+    mLblAlliancePower->SetActive(notice->FightPower > 0);
     mLblAlliancePower->SetText(Lang::GetString(Lang::PowerBefore) + NumberText(notice->FightPower, "N0"));
     ShowAllianceLanguage();
     ShowContentAndBtn();
@@ -176,7 +176,7 @@ void MailAllianceInviteOrKickItem::ShowAllianceLanguage() {
     const auto row = Language_InfoConfig::GetLanguageByCode(code);
     mLblLangTitle->SetText(Lang::GetString(Lang::Language) + Lang::GetString("single_colon"));
     mNodeLang->SetActive(code.empty() || row);
-    mSprLang->GetNode()->SetActive(!code.empty());
+    mSprLang->SetActive(!code.empty());
     mLblLangText->SetText(Lang::GetString(code.empty() ? "115600" : code));  // "All languages"
     if (row) mSprLang->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
 }
@@ -186,10 +186,10 @@ void MailAllianceInviteOrKickItem::ShowContentAndBtn() {
     const bool isRefusal = mNotice->Type == EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY;
     // "{0} has removed you from the alliance. Another...", "The alliance {0} would like to fight at your..."
     mLblAllianceDesc->SetText(isRefusal ? ""
-                              : isKick  ? Format(Lang::GetString(103785), AsTyped(mNotice->LearderName))
-                                        : Format(Lang::GetString(114017), AsTyped(mNotice->AllianceName)));
-    mBtnJoin->GetNode()->SetActive(isOpen && !isKick);
-    mBtnJoinCorps->GetNode()->SetActive(isOpen && isKick);
+                              : isKick  ? Lang::GetString(103785, AsTyped(mNotice->LearderName))
+                                        : Lang::GetString(114017, AsTyped(mNotice->AllianceName)));
+    mBtnJoin->SetActive(isOpen && !isKick);
+    mBtnJoinCorps->SetActive(isOpen && isKick);
     if (isRefusal) mBtnJoin->SetButtonText(Lang::GetString(115211));  // "Find an alliance"
 }
 
@@ -215,7 +215,7 @@ void MailAllianceInviteTeleportItem::SetData(const Ref<MailAllianceReportInfoMod
     ShowFlag(mSprAllianceIcon, notice->IconAlliance);
     mLblAllianceName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(notice->Abbr, notice->AllianceName)));
     // "{0} invites you to move your city beside the alliance's. Together..."
-    mLblMailContent->SetText(Format(Lang::GetString(115296), AsTyped(notice->InviterName)));
+    mLblMailContent->SetText(Lang::GetString(115296, AsTyped(notice->InviterName)));
 }
 
 }  // namespace Mail

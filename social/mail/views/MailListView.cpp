@@ -30,7 +30,7 @@ public:
 }  // namespace
 
 void MailListView::Open(EnumMailChannelID channelId) {
-    UIManager::Instance().CreateActionBarView<MailListView>()->ShowView(channelId);
+    UIManager::CreateActionBarView<MailListView>()->ShowView(channelId);
 }
 
 void MailListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_MORE_NORMALBG_MUTEX); }
@@ -191,7 +191,7 @@ void MailListView::BtnDeleteAllClicked() {
     const auto count = std::ranges::count_if(uids, goes);
     if (count == 0) return remove();  // the command says why none can be deleted
     // "Delete {0:N0} {0:mail|mails}? {0:It|They} can't be brought back."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), count), remove);
+    UIManager::CreateConfirmAlert(Lang::GetString(105570, count), remove);
 }
 
 // Requests the newest mails again, as unread ones among them may not be loaded yet.

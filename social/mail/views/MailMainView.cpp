@@ -59,7 +59,7 @@ private:
 
 }  // namespace
 
-void MailMainView::Open() { UIManager::Instance().CreateActionBarView<MailMainView>(); }
+void MailMainView::Open() { UIManager::CreateActionBarView<MailMainView>(); }
 
 void MailMainView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Mail));

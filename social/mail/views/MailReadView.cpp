@@ -81,7 +81,7 @@ std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
 }  // namespace
 
 void MailReadView::Open(const Ref<MailInfoModel>& mail) {
-    UIManager::Instance().CreateActionBarView<MailReadView>()->ShowView(mail);
+    UIManager::CreateActionBarView<MailReadView>()->ShowView(mail);
 }
 
 void MailReadView::OnCreateProvider() { SetActionBar(EProviderType::NORMAL_BACK); }
@@ -151,7 +151,7 @@ void MailReadView::RefreshSender() {
     if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);                       // " to all members"
     mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : AsTyped(name));  // "Nora Swift"
     // "Version {0}"
-    mLblMailDesc->SetText(IsUpdate(mail) ? Format(Lang::GetString(114107), mail.Version) : AsWritten(mail, mail.Title));
+    mLblMailDesc->SetText(IsUpdate(mail) ? Lang::GetString(114107, mail.Version) : AsWritten(mail, mail.Title));
 }
 
 void MailReadView::RefreshHead() {
@@ -166,14 +166,14 @@ void MailReadView::RefreshHead() {
     }
     mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(picture));
     ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
-    mSprDefaultHead->GetNode()->SetActive(version <= 0);
-    mPlayerHead->GetNode()->SetActive(version > 0);
+    mSprDefaultHead->SetActive(version <= 0);
+    mPlayerHead->SetActive(version > 0);
     if (version > 0) mPlayerHead->SetPlayerInfo(uid, version);
 }
 
 void MailReadView::ShowPoster(const std::string& name) {
     mNodeTopHead->SetActive(false);
-    mSprPoster->GetNode()->SetActive(true);
+    mSprPoster->SetActive(true);
     mSprPoster->SetHotImageId(name);
 }
 
@@ -183,13 +183,13 @@ void MailReadView::RefreshPicture() {
     const MailInfoModel& mail = *mMailInfoModel;
     const bool hasPicture = (mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE) && !mail.mailPicName.empty() &&
                             !mail.mailPicMd5.empty();
-    mMailHotImage->GetNode()->SetActive(hasPicture);
+    mMailHotImage->SetActive(hasPicture);
     if (hasPicture) mMailHotImage->SetHotImageId(mail.mailPicName);
 }
 
 void MailReadView::RefreshContent() {
     const bool isTold = IsTold(*mMailInfoModel);
-    mLblMailContent->GetNode()->SetActive(isTold);
+    mLblMailContent->SetActive(isTold);
     if (!isTold) return;
     mLinks = LinkContents(*mMailInfoModel);
     mLblMailContent->SetText(mLinks.Markup);

@@ -36,7 +36,7 @@ private:
     void OnInitializeComponent() override {
         const auto gifts = Bag().GetBagItemsAsMailGift();
         mLblEmpty->SetActive(gifts.IsEmpty());
-        mInfoList->GetNode()->SetActive(!gifts.IsEmpty());
+        mInfoList->SetActive(!gifts.IsEmpty());
         ShowRows<ItemCardWithNumber>(mInfoList, gifts, [this](ItemCardWithNumber& card, const Ref<ItemInfo>& gift) {
             card.SetContext(gift);
             const auto onClick = [this, gift] {
@@ -54,7 +54,7 @@ private:
 }  // namespace
 
 void MailWriteView::Open(int32_t itemId, const std::string& toName, const std::string& uid) {
-    UIManager::Instance().CreateActionBarView<MailWriteView>()->ShowView(itemId, toName, uid);
+    UIManager::CreateActionBarView<MailWriteView>()->ShowView(itemId, toName, uid);
 }
 
 void MailWriteView::OnCreateProvider() {
@@ -90,7 +90,7 @@ void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const st
     }
     mLblItemName->SetText(Lang::GetString("item_not_fond"));  // "Unknown item"
     // "Alliance gift letters left: {0:N0}", "Gift letters left: {0:N0}"
-    mLblDesc->SetText(Format(Lang::GetString(IsForAlliance() ? 101013 : 101382), Bag().GetItemCount(itemId)));
+    mLblDesc->SetText(Lang::GetString(IsForAlliance() ? 101013 : 101382, Bag().GetItemCount(itemId)));
     RefreshBtnStatus();
 }
 
@@ -156,7 +156,7 @@ void MailWriteView::BtnSendClicked() {
     if (mGift->Count.Value() - paying < static_cast<int64_t>(mListUids.size()))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(101014)));  // "You don't have that many of this..."
     // "Send {0} to {1}?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(101385), mGift->Name(), AsTyped(mInputName->GetText())),
+    UIManager::CreateConfirmAlert(Lang::GetString(101385, mGift->Name(), AsTyped(mInputName->GetText())),
                                   {this, &MailWriteView::OnConfirmSend});
 }
 

@@ -143,7 +143,7 @@ public:
     void Show(const MailPlayerInfo& player, bool isSelected) {
         // Cells are used again: one without a picture of his own has the common head.
         mPlayerHead->SetPlayerInfo(player.Uid, std::max(player.PicVer, 0));
-        mSprAgent->GetNode()->SetActive(player.Profession > 0);
+        mSprAgent->SetActive(player.Profession > 0);
         if (player.Profession > 0)
             mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
         mLblName->SetText(AsTyped(player.Name));

@@ -76,7 +76,7 @@ EffectModels GenMailBattleReportEffectModel(EnumMailEffectType type, const Effec
         if (name.empty() || !shown.insert(found->first).second) continue;
         models.push_back({.AttributeId = row.Id,
                           .EffectName = Lang::GetString(name),
-                          .EffectDetail = row.Detail.empty() ? "" : Format(Lang::GetString(row.Detail), found->second),
+                          .EffectDetail = row.Detail.empty() ? "" : Lang::GetString(row.Detail, found->second),
                           .EffectValue = found->second,
                           .EffectType = row.Show,
                           .EffectOrder = row.Mail_Order,
@@ -244,7 +244,7 @@ void MailBattleReportEffectItem::SetTitle(const std::string& title) { mLblTitle-
 Ptr<Node> MailBattleReportEffectItem::Things(bool isLeft, const std::string& none) {
     mNodeThings->SetActive(true);
     const Ref<StyledText>& label = isLeft ? mLblNoneLeft : mLblNoneRight;
-    label->GetNode()->SetActive(!none.empty());
+    label->SetActive(!none.empty());
     label->SetText(none);
     return isLeft ? mNodeLeft : mNodeRight;
 }

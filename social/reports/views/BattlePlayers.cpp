@@ -64,7 +64,7 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     if (!isReaders) {
         if (IsTurkeyWave(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
         // "Raiders, wave {0}"
-        if (leader.Name == Raiders) leader.Name = Format(Lang::GetString("164311_duderuri"), report.Turn);
+        if (leader.Name == Raiders) leader.Name = Lang::GetString("164311_duderuri", report.Turn);
         if (report.BattleType == EnumMailBattleType::NPC_COMING)
             if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
                 leader = {Lang::GetString(row->Name), std::string(row->Icon)};
@@ -120,8 +120,8 @@ std::string NoFightDetail(const MailBattleSide& side) {
     int64_t total = 0;
     for (const auto& [type, count] : idle) total += count;
     const auto of = [&](ArmyType type) { return idle[static_cast<int32_t>(type)]; };
-    return Format(Lang::GetString("no_fight_tip"), total, of(ArmyType::ARM_INFANTRY), of(ArmyType::ARM_CAVALRY),
-                  of(ArmyType::ARM_ARCHER), of(ArmyType::ARM_BATTERING));
+    return Lang::GetString("no_fight_tip", total, of(ArmyType::ARM_INFANTRY), of(ArmyType::ARM_CAVALRY),
+                           of(ArmyType::ARM_ARCHER), of(ArmyType::ARM_BATTERING));
 }
 
 // The table under the heads, of one side after the other: what only one has stands in its column.
@@ -227,7 +227,7 @@ void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool 
     mPointId = hasPlace ? side.User.PointId : 0;
     mServerId = report.ServerId;
     mLblPos->SetText(hasPlace ? PlaceText(mPointId, report.ServerId) : "");
-    mLblPos->GetNode()->SetActive(hasPlace);
+    mLblPos->SetActive(hasPlace);
     ShowHonour(report, side);
     ShowArenaResult(report, isReaders);
 }
@@ -241,17 +241,17 @@ void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool 
                                                                                 report.TextOfName(player->Name)))
                              : "");
     ShowProfession(player ? player->Profession : 0);
-    mSprSide->GetNode()->SetActive(false);
-    mLblPos->GetNode()->SetActive(false);
+    mSprSide->SetActive(false);
+    mLblPos->SetActive(false);
     mNodeHonour->SetActive(false);
-    mSprResult->GetNode()->SetActive(false);
+    mSprResult->SetActive(false);
 }
 
 void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& uid, int32_t picVer) {
     mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
     ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
-    mSprDefaultHead->GetNode()->SetActive(picVer < 1);
-    mPlayerHead->GetNode()->SetActive(picVer >= 1);
+    mSprDefaultHead->SetActive(picVer < 1);
+    mPlayerHead->SetActive(picVer >= 1);
     if (picVer >= 1) mPlayerHead->SetPlayerInfo(uid, picVer);
 }
 
@@ -259,7 +259,7 @@ void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& ui
 void ReportPlayerCard::ShowSmashHead(const MailUserModel& user) {
     const int32_t skin = ParseNumber<int32_t>(user.Uid).value_or(0);
     const bool hasSkin = bool(IndividuationConfig::GetDataById(skin));
-    mSprDefaultHead->GetNode()->SetActive(!hasSkin);
+    mSprDefaultHead->SetActive(!hasSkin);
     if (hasSkin) return AddSubitemToNode<HQSkinCommonItem>(mNodeHead)->SetData(skin);
     if (!user.Pic.empty()) return;
     mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite("new_throne_Trebuchet"));
@@ -267,7 +267,7 @@ void ReportPlayerCard::ShowSmashHead(const MailUserModel& user) {
 }
 
 void ReportPlayerCard::ShowProfession(int32_t profession) {
-    mSprAgent->GetNode()->SetActive(profession > 0);
+    mSprAgent->SetActive(profession > 0);
     if (profession > 0) mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
 }
 
@@ -286,7 +286,7 @@ void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const
 
 void ReportPlayerCard::ShowArenaResult(const MailBattleReportInfoModel& report, bool isReaders) {
     const bool isShown = IsWorldArena(report) && report.ReportState != EnumMailBattleResult::DRAW;
-    mSprResult->GetNode()->SetActive(isShown);
+    mSprResult->SetActive(isShown);
     if (!isShown) return;
     mSprResult->SetHotImageId(ResultPicture(/*won=*/report.IsWon() == isReaders));
 }

@@ -52,7 +52,7 @@ bool HidesHealth(EnumMailType type) {
 // A report on a thief mentions when he has taken the maximum damage. Live tables may set one, ours don't.
 std::string TipOf(const MailMonsterReportModel& report) {
     if (report.MonsterResult == EnumMailMonsterResult::None)
-        return Format(Lang::GetString(103787), report.GetMonsterName());  // "{0} was gone when your troops arrived..."
+        return Lang::GetString(103787, report.GetMonsterName());  // "{0} was gone when your troops arrived..."
     if (report.Type != MAIL_THIEF || !report.DefModel) return "";
     const EnumTileType place = report.DefModel->WorldType;
     if (place != EnumTileType::EasterMonster && place != EnumTileType::EasterBoss &&
@@ -60,8 +60,8 @@ std::string TipOf(const MailMonsterReportModel& report) {
         return "";
     const auto thief = Christmas_ThiefConfig::GetDataById(report.DefModel->Id);
     if (!thief || thief->Max_Damage != report.DefModel->Dead) return "";
-    return Format(Lang::GetString("ChristmasAuction_Monsterskill"), Lang::GetString(thief->Name),
-                  ResourcePresentSpec::GetFormattedResourceString(thief->Max_Damage));
+    return Lang::GetString("ChristmasAuction_Monsterskill", Lang::GetString(thief->Name),
+                           ResourcePresentSpec::GetFormattedResourceString(thief->Max_Damage));
 }
 
 // The damage to bosses, thieves and targets of the weather comes as their "dead".
@@ -104,7 +104,7 @@ public:
         mSprIcon->SetHotImageId(look.Icon);
         mSprKill->SetActive(report->KillExtra && report->MonsterResult != EnumMailMonsterResult::None);
         const std::string tip = TipOf(*report);
-        mLblTip->GetNode()->SetActive(!tip.empty());
+        mLblTip->SetActive(!tip.empty());
         mLblTip->SetText(tip);
         const bool hasFought = report->MonsterResult != EnumMailMonsterResult::None && !report->KillExtra;
         mNodeFIghtInfo->SetActive(hasFought);
@@ -143,8 +143,8 @@ private:
             return Lang::GetString(key) + Lang::GetString("single_colon") + Count(count);
         };
         if (mReport->Type == MAIL_SMILE_BATTLE) {
-            mNodeDamage->GetNode()->SetActive(false);
-            for (const Ref<StyledText>& label : {mLblDamage, mLblLost}) label->GetNode()->SetActive(true);
+            mNodeDamage->SetActive(false);
+            for (const Ref<StyledText>& label : {mLblDamage, mLblLost}) label->SetActive(true);
             mLblDamage->SetText(
                 pair(Lang::GetString("herocome_mail_hurt_text"), NumberText(mReport->SmileDamage, "###,###")));
             // "Soldiers in the team:"
@@ -153,14 +153,14 @@ private:
         }
         ShowHealth(target);
         const bool isRaindrop = mReport->Type == MAIL_WEATHER && target.WorldType == EnumTileType::WEATHER_RAINDROP;
-        for (const Ref<StyledText>& label : {mLblLost, mLblTroops}) label->GetNode()->SetActive(!isRaindrop);
+        for (const Ref<StyledText>& label : {mLblLost, mLblTroops}) label->SetActive(!isRaindrop);
         const std::string damage = DamageText(target);
-        mLblDamage->GetNode()->SetActive(!isRaindrop && !damage.empty());
+        mLblDamage->SetActive(!isRaindrop && !damage.empty());
         mLblDamage->SetText(damage);
         // "Wounded"
         mLblLost->SetText(named("monster_power_lost", troops.PowerLost) + "   " + named("105545", troops.Hurt));
-        mLblTroops->SetText(Format(Lang::GetString(108600), Count(troops.Total)) + "   " +  // "Troops: {0}"
-                            named("105546", troops.Survived));                              // "Survivors"
+        mLblTroops->SetText(Lang::GetString(108600, Count(troops.Total)) + "   " +  // "Troops: {0}"
+                            named("105546", troops.Survived));                      // "Survivors"
     }
 
     void ShowHealth(const MailMonsterDefModel& target) {
@@ -169,7 +169,7 @@ private:
             target.WorldType == EnumTileType::WEATHER_STONE || target.WorldType == EnumTileType::WEATHER_RAINDROP;
         const bool hasHealth =
             !HidesHealth(mReport->Type) && !isSnowman && (mReport->Type != MAIL_WEATHER || isWeather);
-        mNodeDamage->GetNode()->SetActive(hasHealth);
+        mNodeDamage->SetActive(hasHealth);
         if (!hasHealth) return;
         const bool countsLosses = CountsLosses(mReport->Type);
         double left = std::clamp(PartOf(target, target.MonsterCurHp), 0.0, 1.0);
@@ -337,7 +337,7 @@ void CollectingMailView::TableViewEndDrag() {
 // ---- the two lists ----
 
 void MailMonsterReportView::Open(const Ref<MailMonsterReportInfoModel>& report) {
-    const auto view = UIManager::Instance().CreateActionBarView<MailMonsterReportView>();
+    const auto view = UIManager::CreateActionBarView<MailMonsterReportView>();
     view->mReport = report;
     if (report->Type == MAIL_WEATHER) view->mSprPoster->SetHotImageId("Mail_weather");
     // Today these mails are plain text (MailTypes.cpp), and none comes here.
@@ -346,7 +346,7 @@ void MailMonsterReportView::Open(const Ref<MailMonsterReportInfoModel>& report) 
 }
 
 void MailMonsterReportView::OpenSmileTreasure(const Ref<MailMonsterReportInfoModel>& report) {
-    const auto view = UIManager::Instance().CreateActionBarView<MailMonsterReportView>();
+    const auto view = UIManager::CreateActionBarView<MailMonsterReportView>();
     view->mReport = report;
     view->mBottomMenu->SetActive(false);
     view->SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("joker_23"));  // "Smiley Treasure"
@@ -359,7 +359,7 @@ void MailMonsterReportView::AddEntries(RowList& rows) {
 }
 
 void MailResourceCollectionView::Open(const Ref<MailResourceCollectionInfoModel>& report) {
-    const auto view = UIManager::Instance().CreateActionBarView<MailResourceCollectionView>();
+    const auto view = UIManager::CreateActionBarView<MailResourceCollectionView>();
     view->mReport = report;
     view->ShowMail(report);
 }

@@ -46,16 +46,16 @@ public:
         std::string text;
         if (!report.IsWon()) {
             // "Your row of {0} {0:victory|victories} has ended."
-            if (streak.WinNum >= 1) text = Format(Lang::GetString(138120), streak.WinNum);
+            if (streak.WinNum >= 1) text = Lang::GetString(138120, streak.WinNum);
         } else if (!report.IsAtk) {
             text = Lang::GetString(138154);  // "You have held your ground."
         } else {
             // "{0} {0:victory|victories} in a row: {1:N0} {1:point|points}"
-            if (streak.WinNum >= 1) text = Format(Lang::GetString(138119), streak.WinNum, streak.AddScore);
+            if (streak.WinNum >= 1) text = Lang::GetString(138119, streak.WinNum, streak.AddScore);
             // The opponent's row, which has ended, in the same words.
-            if (streak.EndNum >= 1) text += "\n" + Format(Lang::GetString(138119), streak.EndNum, streak.EndScore);
+            if (streak.EndNum >= 1) text += "\n" + Lang::GetString(138119, streak.EndNum, streak.EndScore);
         }
-        mLblDesc1->SetText(Format(Lang::GetString(138118), streak.Score));  // "Your score in the war: {0}"
+        mLblDesc1->SetText(Lang::GetString(138118, streak.Score));  // "Your score in the war: {0}"
         mLblDesc2->SetText(text);
     }
 
@@ -143,13 +143,13 @@ void AddHeroes(MailBattleReportEffectItem& panel, bool isLeft, const std::vector
 // ---- the window ----
 
 void MailBattleReportView::Open(const Ref<MailBattleReportInfoModel>& report) {
-    UIManager::Instance().CreateActionBarView<MailBattleReportView>()->ShowView(report);
+    UIManager::CreateActionBarView<MailBattleReportView>()->ShowView(report);
 }
 
 void MailBattleReportView::OpenWorldArena(const std::map<int32_t, Ref<MailBattleReportInfoModel>>& reports,
                                           int32_t curScore, int32_t addScore, bool isAtk, bool win) {
-    UIManager::Instance().CreateActionBarView<MailBattleReportView>()->ShowWorldArenaMailView({reports, isAtk, win},
-                                                                                              curScore, addScore);
+    UIManager::CreateActionBarView<MailBattleReportView>()->ShowWorldArenaMailView({reports, isAtk, win}, curScore,
+                                                                                   addScore);
 }
 
 void MailBattleReportView::OnCreateProvider() { SetActionBar(EProviderType::NORMAL_BACK_HELP); }
@@ -183,7 +183,7 @@ void MailBattleReportView::OnInitializeComponent() {
     mails.MailBattleReportPlayerChooseDefObserver
         .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(/*isAttacker=*/false, uid); }})
         .AddTo(Disposables());
-    mTopTab->GetNode()->SetActive(false);
+    mTopTab->SetActive(false);
     wroldareanNode->SetActive(false);
 }
 
@@ -202,11 +202,10 @@ void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curS
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
     wroldarean_scrore_Lb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
-    mTopTab->GetNode()->SetActive(true);
+    mTopTab->SetActive(true);
     wroldareanNode->SetActive(true);
     std::vector<std::string> titles;
-    while (titles.size() < mArena->Reports.size())
-        titles.push_back(Format(Lang::GetString("report_round"), titles.size() + 1));
+    while (titles.size() < mArena->Reports.size()) titles.push_back(Lang::GetString("report_round", titles.size() + 1));
     mTopTab->InitTabs(titles);
     mTopTab->onTabChanged.AddListener({this, [this](int32_t tab) {
                                            const auto found = mArena->Reports.find(tab);
@@ -246,11 +245,11 @@ void MailBattleReportView::RefreshTitle() {
     mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
     // "All of your troops were lost. Nobody came back...", "The defender's stores were shielded: nothing..."
     const char* note = report.IsBigLoss ? "105535" : report.IsResourceShieldState ? "103765" : nullptr;
-    mLblFailText->GetNode()->SetActive(note);
+    mLblFailText->SetActive(note);
     if (note) mLblFailText->SetText(Lang::GetString(note));
-    mLblLoseTimesText->GetNode()->SetActive(!report.IsBigLoss && report.LoseTimes >= 1);
+    mLblLoseTimesText->SetActive(!report.IsBigLoss && report.LoseTimes >= 1);
     // "Defeats in a row: {0}"
-    mLblLoseTimesText->SetText(Format(Lang::GetString("164276_duderuri"), report.LoseTimes));
+    mLblLoseTimesText->SetText(Lang::GetString("164276_duderuri", report.LoseTimes));
 }
 
 std::string MailBattleReportView::TitleText() const {

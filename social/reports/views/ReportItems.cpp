@@ -95,15 +95,15 @@ void ReportPersonItem::Show(const std::string& name, const std::string& about, i
     mServerId = serverId;
     mTapsTile = tapsTile;
     mLblPlayerName->SetText(AsTyped(name));
-    mLblAbout->GetNode()->SetActive(!about.empty());
+    mLblAbout->SetActive(!about.empty());
     mLblAbout->SetText(about);
     mLblPlayerPoint->SetText(PlaceText(pointId));
 }
 
 void ReportPersonItem::ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked) {
     mOnHeadClicked = onClicked;
-    mSprDefaultHead->GetNode()->SetActive(picVer <= 0);
-    mPlayerHead->GetNode()->SetActive(picVer > 0);
+    mSprDefaultHead->SetActive(picVer <= 0);
+    mPlayerHead->SetActive(picVer > 0);
     if (picVer > 0) mPlayerHead->SetPlayerInfo(uid, picVer);
 }
 
@@ -181,7 +181,7 @@ std::string MailDetectPlayerItem::TargetName() const {
     switch (EnumTileType{report.PointType}) {
         case AllianceWeapon: name = Lang::GetString(Lang::SuperWeapon); break;
         case Banner: name = Lang::GetString(115534); break;  // "Banner"
-        case AllianceArea: name = Format(Lang::GetString(Lang::FortressOf), std::max(report.Count, 1)); break;
+        case AllianceArea: name = Lang::GetString(Lang::FortressOf, std::max(report.Count, 1)); break;
         default: break;
     }
     return WorldMapSpec::GetFormattedPlayerNameFlat(alliance, name);

@@ -27,7 +27,7 @@ void GoToPlace(int32_t pointId, int32_t serverId, bool tapsTile) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(pointId);
     WorldMapSystem& world = *Systems().WorldMap();
     const int32_t kingdom = serverId > 0 ? serverId : world.GetHomeServerId();
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     // The battlefield of an event that he has left. "Only those who take part can go to this battlefield."
     if (!world.NavigateController().CheckPosValid(kingdom)) return ToastOf("guildbattle_57");
     // A tap is lost if the map must change first: so he taps once he is there.
@@ -93,7 +93,7 @@ void MailDetectArmyCell::SetData(const MailUserInfo& player) {
     mLblName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name)));
     mLblNum->SetText(Format("Lv.{0}", player.Level));
     mNodeIcon->SetActive(false);
-    mPlayerHead->GetNode()->SetActive(true);
+    mPlayerHead->SetActive(true);
     mSprPlayerBG->SetActive(true);
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
 }
@@ -121,7 +121,7 @@ void MailScienceInfoCell::SetData(const MailSoldierStrengthModel& strength) {
 }
 
 void MailScienceInfoCell::Show(std::string_view icon, std::string_view frame, const std::string& name, int32_t level) {
-    mSprIconBG->GetNode()->SetActive(!frame.empty());
+    mSprIconBG->SetActive(!frame.empty());
     if (!frame.empty()) mSprIconBG->SetHotImageId(std::string(frame));
     mSprIcon->SetHotImageId(std::string(icon));
     mLblName->SetText(name);

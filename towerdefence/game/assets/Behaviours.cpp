@@ -90,7 +90,7 @@ void StartAnimation::OnUpdate() {
     if (Loop || (next >= 0 && next < count)) return SetSprite((next + count) % count);
     Pause();
     OnFinish();
-    if (AutoHide) GetNode()->SetActive(false);
+    if (AutoHide) SetActive(false);
 }
 
 void Billboard::OnUpdate() {

@@ -71,7 +71,7 @@ void NormalBattle::DownLoadRemoteSceneRes() {
         SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false, finished);
     });
     // "A download is needed for what comes next. {0}", where other alerts name the size
-    const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
+    const auto alert = ::UIManager::CreateCustomConfirmAlert(Lang::GetString("165236", ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
     alert->OffSpecialCloseType(CloseTypeAll);
     // Downloads however it is closed (a restored connection does that, too): without the map there is no battle.
@@ -96,7 +96,7 @@ void NormalBattle::OnMapReady() {
     PreLoadStageRes();
     Tell("StartGame");
     if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer()) views->CreateMainUI();
-    ::UIManager::Instance().ActionBarViewMgr().HideActionBarView();
+    ::UIManager::ActionBarViewMgr().HideActionBarView();
     mLoadMapComplete = true;
 }
 
@@ -134,7 +134,7 @@ void NormalBattle::RestartAfterWin() {
 
     Ptr<const t_mapBean> current = t_mapBean::GetConfig(won), next = t_mapBean::GetConfig(won + 1);
     // He wins the last one again and again while he reads a page.
-    if (!next && !::UIManager::Instance().IsShowingPopupView()) RenderAPI::ShowTip(lastStageTip);
+    if (!next && !::UIManager::IsShowingPopupView()) RenderAPI::ShowTip(lastStageTip);
     if (!next || (next->t_boss == 1 && next->t_id == save.m_MaxStage)) next = current;  // a boss falls once
     if (!current) return Log::Error("No such stage");
 

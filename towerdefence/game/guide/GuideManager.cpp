@@ -25,7 +25,7 @@ Slot<GuideManager> guideManager;
 bool WaitsForHim() {
     Ptr<UIView> shown = PageOverBattle();
     if (TopAlert<UIGetRewardsAlert>() || TopAlert<TDHangUpAlertView>())
-        shown = ::UIManager::Instance().TryGetTopViewAsType<UIAlertView>();
+        shown = ::UIManager::TryGetTopViewAsType<UIAlertView>();
     if (!shown) return false;
     const bool isPaused = BattleManager::GetPlayState() == PlayState::Pause;
     shown->OnViewClosed.AddListener([isPaused] {
@@ -90,7 +90,7 @@ void GuideManager::StartSteps() {
         GMTrackerHelperNew::TrackGuide_Progress(
             GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(id / StepsInGroup));
     if (m_GuideWnd) m_GuideWnd->ShowGuide(step);
-    ::UIManager::Instance().BackToUIMain(/*autoResume=*/false);  // closes alerts that he needn't answer first
+    ::UIManager::BackToUIMain(/*autoResume=*/false);  // closes alerts that he needn't answer first
 }
 
 void GuideManager::NextStep() {
@@ -201,9 +201,9 @@ void GuideDialogCtrl::OnUpdateTalk() {
     if (!line) return;
     const bool isLeft = line->t_symmetric == 1;
     m_dialog.m_leftback->SetActive(isLeft);
-    m_dialog.m_txtleft->GetNode()->SetActive(isLeft);
+    m_dialog.m_txtleft->SetActive(isLeft);
     m_dialog.m_rightback->SetActive(!isLeft);
-    m_dialog.m_txtright->GetNode()->SetActive(!isLeft);
+    m_dialog.m_txtright->SetActive(!isLeft);
 
     std::string words;
     // Each line break counts three times, so that what is said stands apart.

@@ -10,13 +10,13 @@ void BoomEff::Show(const Vector3& place) {
     Vector3 shown = place + Vector3(m_Offset);
     if (Ptr<Camera> camera = TowerMover::GetCamera())
         shown += (camera->GetNode()->Position() - shown).Normalized() * m_Distance;
-    GetNode()->SetActive(false);  // its particles begin anew
+    SetActive(false);  // its particles begin anew
     GetNode()->SetPosition(shown);
-    GetNode()->SetActive(true);
+    SetActive(true);
 }
 
 void BoomEff::OnUpdate() {
-    if ((m_ShowTimeLeft -= static_cast<float>(Clock::FrameTime())) <= 0) GetNode()->SetActive(false);
+    if ((m_ShowTimeLeft -= static_cast<float>(Clock::FrameTime())) <= 0) SetActive(false);
 }
 
 void Boom::OnLoaded() {
@@ -31,7 +31,7 @@ void Boom::Show(const Vector3& place) {
 
 void Boom::Hide() {
     m_Position.reset();
-    if (m_Eff) m_Eff->GetNode()->SetActive(false);
+    if (m_Eff) m_Eff->SetActive(false);
 }
 
 }  // namespace TD

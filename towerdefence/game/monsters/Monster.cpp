@@ -106,7 +106,7 @@ void Monster::Destroy(int32_t dyingMs) {
 
     PlayAnimation("die");
     for (const Ref<Animator>& animator : m_Animators) animator->Speed = 1;
-    if (m_Hud) m_Hud->GetNode()->SetActive(false);
+    if (m_Hud) m_Hud->SetActive(false);
     Ptr<CounterManager> counters = BattleManager::GetBattle()->GetCounterManager();
     counters->AddCounter(dyingMs / 2, 1, [dead = Ref(this)] { DamageCal::OnBattleFinish(*dead); });
     counters->AddCounter(dyingMs, 1, [dead = Ref(this)] { dead->DeleteRes(); });

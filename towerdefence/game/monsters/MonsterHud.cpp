@@ -49,13 +49,13 @@ void HurtNumber::Play(const std::string& hit, const Color& color) {
     m_UseTime = 0;
     m_txtHurt->Words = hit;
     m_txtHurt->Shade = color;
-    GetNode()->SetActive(true);
+    SetActive(true);
     OnUpdate();
 }
 
 void HurtNumber::OnUpdate() {
     m_UseTime += static_cast<float>(Clock::FrameTime());
-    if (m_UseTime > m_TotalTime) return GetNode()->SetActive(false);
+    if (m_UseTime > m_TotalTime) return SetActive(false);
     if (Ptr<Camera> camera = TowerMover::GetCamera()) GetNode()->SetRotation(camera->GetNode()->Rotation());
     // It arrives after two thirds of its time; then only its size changes.
     m_txtHurt->GetNode()->SetLocalPosition(AlongSphere(m_StartPos, m_TargetPos, m_UseTime * 1.5f / m_TotalTime));

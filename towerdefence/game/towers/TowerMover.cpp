@@ -214,8 +214,7 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
 void TowerMover::Sell(Ptr<Tower> tower, Ptr<PlacementArea> back) {
     if (Ptr<Node> model = tower->GetShowObj()) {
         const Ref<Node> picture = model->Clone(model->Parent());
-        for (const Ref<ParticleSystem>& particles : picture->GetAllBelow<ParticleSystem>())
-            particles->GetNode()->SetActive(false);
+        for (const Ref<ParticleSystem>& particles : picture->GetAllBelow<ParticleSystem>()) particles->SetActive(false);
         picture->Add<TowerDestroyCtrl>()->m_TargetPos = back->Position();
     }
 

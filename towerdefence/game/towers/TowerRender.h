@@ -36,11 +36,11 @@ public:
 
     void StartEff() {
         m_StartTime = Clock::RealTime();
-        GetNode()->SetActive(true);
+        SetActive(true);
         if (m_Particle) m_Particle->Play();
     }
     void OnUpdate() override {
-        if (Clock::RealTime() - m_StartTime >= m_ShowTime) GetNode()->SetActive(false);
+        if (Clock::RealTime() - m_StartTime >= m_ShowTime) SetActive(false);
     }
     void ListFields(Fields& f) override { f("showTime", m_ShowTime)("particle", m_Particle); }
 

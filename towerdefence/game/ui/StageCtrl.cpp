@@ -47,7 +47,7 @@ void StageCtrl::OnAnimationEnd() {
     for (int32_t stage = m_CurrentStage - currentSlot; const Ref<StageData>& slot : m_StageDatas) {
         Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
         const bool shows = row && current && row->t_abname == current->t_abname, isBoss = shows && row->t_boss == 1;
-        slot->GetNode()->SetActive(shows);
+        slot->SetActive(shows);
         slot->m_Root->SetActive(shows);
         slot->m_Text->SetText(shows && !isBoss ? std::to_string(stage) : "");
         slot->m_BossFlag->SetActive(isBoss);

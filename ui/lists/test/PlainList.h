@@ -62,12 +62,12 @@ inline void ScrollBesidePlainRows(benchmark::State& state, Ptr<TableView> table)
     Scrolling scroll(table), scrollPlain(plain);
     BestTime ours, peers;
     for (auto _ : state) {
-        table->GetNode()->SetActive(false);
-        plain->GetNode()->SetActive(true);
+        table->SetActive(false);
+        plain->SetActive(true);
         scrollPlain();
         peers.Measure(scrollPlain);
-        plain->GetNode()->SetActive(false);
-        table->GetNode()->SetActive(true);
+        plain->SetActive(false);
+        table->SetActive(true);
         scroll();
         ours.Measure(scroll);
     }

@@ -187,7 +187,7 @@ private:
         m_eCurState = StateOfQueue();
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(Slot->Icon));
         mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[m_eCurState].Back));
-        mBar->GetNode()->SetActive(m_eCurState == FREE || m_eCurState == UPING);
+        mBar->SetActive(m_eCurState == FREE || m_eCurState == UPING);
         mBar->SetValue((1 - ShareLeft(*pInfo)) * 0.97 + 0.03);  // never quite empty, either
         btnComfirm->SetStyle(looks[m_eCurState].Style);
         btnComfirm->SetButtonText(Lang::GetString(looks[m_eCurState].Button));

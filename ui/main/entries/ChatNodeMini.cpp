@@ -57,7 +57,7 @@ std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
     const Mail::MailMonsterReportModel& fight = *report.MonsterReports.front();
     const bool wasGone = fight.MonsterResult == None || fight.MonsterResult == Invalid;
     if (report.Type == Mail::EnumMailType::MAIL_ATTACK_MONSTER && !wasGone)
-        return Format(Lang::GetString(164778), fight.GetMonsterName());  // "You attacked {0}"
+        return Lang::GetString(164778, fight.GetMonsterName());  // "You attacked {0}"
     // The alliance fights its boss together, so no single march wins.
     const auto result = report.Type == Mail::EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK ? End : fight.MonsterResult;
     const int32_t key = wasGone                             ? 103786   // "Target lost"
@@ -146,8 +146,8 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         const Ptr<Chat::IMMsgItem> msg = fromEnd <= msgList.size() ? msgList[msgList.size() - fromEnd] : nullptr;
         const bool isVip = msg && msg->Vip >= 1;
         StyledText& rank = *mLblNames[line];
-        rank.GetNode()->SetActive(isVip);
-        rank.SetText(isVip ? Format(Lang::GetString(Lang::Vip), msg->Vip) : "");
+        rank.SetActive(isVip);
+        rank.SetText(isVip ? Lang::GetString(Lang::Vip, msg->Vip) : "");
         const float room = mMsgNode->Size().x - (isVip ? rank.PreferredWidth() + besideRank : 0);
         ShowCut(*mLblMessages[line], msg ? GetPlayerName(*msg) + ": " + msg->RealUsePureMsg() : "", room);
     }

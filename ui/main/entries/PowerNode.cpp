@@ -101,7 +101,7 @@ private:
 
     void OnHint(int index) {
         const FightEnhanceType type = mHints[index].SubType;
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         if (const std::optional<QuestJumper> jumper = QuestGoSpec::GetQuestJumperFromPlayerPower(type)) jumper->Goto();
     }
 

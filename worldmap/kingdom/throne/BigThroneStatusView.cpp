@@ -23,7 +23,7 @@ constexpr ThroneTabKind throneTabs[] = {{"111300", "popup_title_king", &Kingdom:
 bool Kingdom::HasNewRules() { return Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization; }
 
 void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
-    const auto view = UIManager::Instance().CreateActionBarView<BigThroneStatusView>();
+    const auto view = UIManager::CreateActionBarView<BigThroneStatusView>();
     view->mMenu->Select(static_cast<int32_t>(statusType), /*force=*/true);
     Kingdom::TheThrone()
         .KindomOfficerModelSubject.Subscribe({view, &BigThroneStatusView::CreateOrRefreshViewByStatusType})
@@ -77,7 +77,7 @@ void Kingdom::PagedTab::OnBind(Binder& node) {
 
 void Kingdom::PagedTab::OnInitializeComponent() {
     mBtnTab->InitTabs({Lang::GetString(mTitles[0]), Lang::GetString(mTitles[1])});
-    mBtnTab->GetNode()->SetActive(HasNewRules());
+    mBtnTab->SetActive(HasNewRules());
     mBtnTab->onTabChanged.AddListener({this, [this](int32_t index) {
                                            mCurIndex = index;
                                            Fill();

@@ -45,7 +45,7 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     mUnSetTimeNode->SetActive(waitsForKing);
 
     mTitleText2->SetText(Lang::GetString("territory_protect_label"));
-    mStageTitle->GetNode()->SetActive(isWar && hasStages && throne->LastSetTime > 0);  // an arena's war has none
+    mStageTitle->SetActive(isWar && hasStages && throne->LastSetTime > 0);  // an arena's war has none
     mTimeText->OnTick = {
         this, [this, throne, hasStages](int32_t) {
             if (!hasStages || Systems().Session()->User().IsCrossingArena()) return;
@@ -92,7 +92,7 @@ void BigMapBigThroneBottomHud::OwnerNameObserver(const HaveOwnerTileModel& thron
 
 void BigMapBigThroneBottomHud::AllianceObserver(const HaveOwnerTileModel& throne) {
     ShowAllianceOf(throne, *mKingAllianceText);
-    mAllianceIcon->GetNode()->SetActive(throne.HasAlliance());
+    mAllianceIcon->SetActive(throne.HasAlliance());
     mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(throne.AllianceFlag));
 }
 

@@ -45,14 +45,14 @@ std::string FightInfoModel::Text() const {
     switch (Type) {
         case Occupied:
             // "{0} has taken the empty {1}."
-            if (defender.empty()) return Format(Lang::GetString("110111"), attacker, BuildingName);
+            if (defender.empty()) return Lang::GetString("110111", attacker, BuildingName);
             // "{0} and allies have taken the {1} from {2}.", "{0} has taken the {1} from {2}."
-            return Format(Lang::GetString(Attacker.IsTeam ? "110106" : "110105"), attacker, BuildingName, defender);
+            return Lang::GetString(Attacker.IsTeam ? "110106" : "110105", attacker, BuildingName, defender);
         case Defended:
             // "{0} has held the {2} against a rally of {1}.", "{0} has held the {2} against {1}."
-            return Format(Lang::GetString(Attacker.IsTeam ? "110108" : "110107"), defender, attacker, BuildingName);
+            return Lang::GetString(Attacker.IsTeam ? "110108" : "110107", defender, attacker, BuildingName);
         // Here the record names the holder as the attacker.
-        case Kept: return Format(Lang::GetString("110109"), attacker, BuildingName);  // "{0} has kept the {1} until..."
+        case Kept: return Lang::GetString("110109", attacker, BuildingName);  // "{0} has kept the {1} until..."
         default: Log::Error("Unknown kind of record: {0}", Type); return "";
     }
 }
@@ -347,7 +347,7 @@ private:
         const TrebuchetInfoModel info(reply);
         mOwnerRect->SetActive(true);
         mOwnerNameText->SetText(AsTyped(info.Name.empty() ? Lang::GetString(Lang::None) : info.Name));
-        mPlayerHead->GetNode()->SetActive(!info.Name.empty());
+        mPlayerHead->SetActive(!info.Name.empty());
         mPlayerHead->SetPlayerInfo(info.Uid, info.PicVer);
         mAlliance->SetActive(!info.AllianceName.empty());
         mAllianceNameText->SetText(AsTyped(info.AllianceName));
@@ -357,7 +357,7 @@ private:
 
     void UpdateBigThroneStatusAndTime() {
         const int32_t left = mModel->LeftTime();
-        mTimeValueText->GetNode()->SetActive(left > 0);
+        mTimeValueText->SetActive(left > 0);
         mTimeValueText->SetText(TimeSpec::SecondsToTimeString(std::max(left, 0)));
         switch (mModel->BigThroneState()) {
             // "The throne isn't open yet"
@@ -379,7 +379,7 @@ private:
 }  // namespace
 
 void SmallThroneStatusView::Open(const Ref<SmallThroneTileModel>& throne) {
-    UIManager::Instance().CreateActionBarView<SmallThroneStatusWindow>()->InitSmallThroneStatusView(throne);
+    UIManager::CreateActionBarView<SmallThroneStatusWindow>()->InitSmallThroneStatusView(throne);
 }
 
 void TrebuchetInfoView::Open(const Ref<TrebuchetTileModel>& trebuchet) {

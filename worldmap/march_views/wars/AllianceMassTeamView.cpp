@@ -34,7 +34,7 @@ void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
                                                                                      : 4;
     int32_t order = 0;
     for (const Ref<StyledButton>& button : mOperationButtons) {
-        button->GetNode()->SetActive(++order <= choices);
+        button->SetActive(++order <= choices);
         button->SetButtonText(Format("{0} {1}", GetRallyTimeByOrder(order), Lang::GetString(Lang::Minutes)));
     }
     SetStrongRallyPart();
@@ -48,7 +48,7 @@ void AllianceMassTeamView::SetStrongRallyPart() {
     mStrongMassPanel->SetActive(fits);
     mTxtScineceAssembleDesc->SetActive(!isUnlocked);
     mStrongRallyRoot->SetActive(isUnlocked);
-    mStrongRallyNumberText->SetText(Format(Lang::GetString("scinece_assemble_overage"), left));
+    mStrongRallyNumberText->SetText(Lang::GetString("scinece_assemble_overage", left));
     // He can switch it on with none left: the game server then makes it a common rally.
     mToggleCheck->SetIsOn(fits && isUnlocked && left > 0);
 }

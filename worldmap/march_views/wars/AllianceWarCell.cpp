@@ -61,7 +61,7 @@ private:
         node("Head", mHead)("jump_btn/mLabel", mLabel)("jump_btn/mName", mName)("jump_btn/mPos", mPos);
         node("jump_btn", [this] {
             const QuestJumper jumper = WorldMapJumper(JumpTo, BattleField);
-            UIManager::Instance().BackToUIMain();
+            UIManager::BackToUIMain();
             jumper.Goto();
         });
     }
@@ -134,7 +134,7 @@ void AllianceWarCell::ShowTeams() {
     ShowItems<AllianceWarTeamHead>(mOtherHeads, teams.Right.Heads);
     mOwnCount->SetText(std::to_string(teams.Left.Count));
     mOtherCount->SetText(isSiege ? "" : std::to_string(teams.Right.Count));
-    mDetailButton->GetNode()->SetActive(!isSiege);
+    mDetailButton->SetActive(!isSiege);
     mDetailButton->SetColor(mData->IsTakePart ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1});
 }
 
@@ -143,7 +143,7 @@ void AllianceWarCell::UpdateCell() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     const auto showPhase = [&](const char* key, int32_t start, int32_t end) {
         mProgress->SetValue(TroopParts::Progress(end - now, end - start));
-        mStatus->SetText(Format(Lang::GetString(key), TimeHelper::GetHourTimeStringBySeconds(end - now)));
+        mStatus->SetText(Lang::GetString(key, TimeHelper::GetHourTimeStringBySeconds(end - now)));
     };
     if (WarSides::IsSiege(war))
         mStatus->SetText(

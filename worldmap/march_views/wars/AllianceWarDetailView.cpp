@@ -27,7 +27,7 @@ public:
 
     void Binding(const CaptainProbCellModel& bonus) {
         mName->SetText(bonus.Name);
-        mValue->SetText(Format(Lang::GetString("102261"), bonus.Value));  // "+{0}%"
+        mValue->SetText(Lang::GetString("102261", bonus.Value));  // "+{0}%"
     }
 
 private:
@@ -96,7 +96,7 @@ private:
         m_speedBtn->SetActive(left > 0);
         m_progress->SetValue(TroopParts::Progress(left, mData->ArrivalTime - mData->StartTime));
         // "Assembling {0}"
-        m_proTxt->SetText(left > 0 ? Format(Lang::GetString("115130"), TimeHelper::GetHourTimeStringBySeconds(left))
+        m_proTxt->SetText(left > 0 ? Lang::GetString("115130", TimeHelper::GetHourTimeStringBySeconds(left))
                                    : Lang::GetString("115144"));  // "Arrived"
     }
 
@@ -113,8 +113,7 @@ private:
 AllianceWarDetailView::AllianceWarDetailView() { SetAsset(AllianceWarAsset("alliancewardetailview")); }
 
 void AllianceWarDetailView::Open(const Ref<MassMarchTeamModel>& rally) {
-    UIManager::Instance()
-        .CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+    UIManager::CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->SetDetailViewInfo(rally);
 }
 
@@ -185,9 +184,9 @@ void AllianceWarDetailView::UpdateTime() {
     const int32_t start = gathers ? rally.CreateTime : rally.WaitTime, end = gathers ? rally.WaitTime : rally.MarchTime;
     m_clipper->SetValue(TroopParts::Progress(end - now, end - start));
     // "Assembling {0}", "Marching {0}"
-    m_statusTxt->SetText(end < now ? ""
-                                   : Format(Lang::GetString(gathers ? "115130" : "115131"),
-                                            TimeHelper::GetHourTimeStringBySeconds(end - now)));
+    m_statusTxt->SetText(
+        end < now ? ""
+                  : Lang::GetString(gathers ? "115130" : "115131", TimeHelper::GetHourTimeStringBySeconds(end - now)));
     if (std::exchange(OnMarching, !gathers) != !gathers) SetMidPart();
     SetTopPart(now);
     SetBottomPart(now);
@@ -242,13 +241,13 @@ void AllianceWarDetailView::SetBottomPart(int32_t now) {
     const RallyActions::EarlyStart early = leads ? RallyActions::EarlyStartOf(rally, now) : RallyActions::EarlyStart{};
 
     mBottom->SetActive(leads || canJoin || canHelp);
-    m_jieSanBtn->GetNode()->SetActive(leads);
+    m_jieSanBtn->SetActive(leads);
     m_jieSanBtn->SetInteractable(!OnMarching);
-    mAttackImmediatelyBtn->GetNode()->SetActive(early.IsOffered);
+    mAttackImmediatelyBtn->SetActive(early.IsOffered);
     mAttackImmediatelyBtn->SetStyle(early.Count > 0 ? ButtonStyleEnum::LargeButtonNormalGreen
                                                     : ButtonStyleEnum::LargeButtonNormalBlue);
     mAttackCount->SetDigital(early.Count);
-    mJoinBtn->GetNode()->SetActive(canJoin);
+    mJoinBtn->SetActive(canJoin);
     mJoinBtn->SetInteractable(!OnMarching);
     m_supportBtn->SetActive(canHelp && !takesPart);
     m_goHomeBtn->SetActive(canHelp && takesPart);

@@ -36,7 +36,7 @@ public:
         m_defTxt->SetText(NameOf(fight.DefAlliance, fight.DefName, againstMonster ? fight.MonsterId : ""));
         ShowResult(*m_resultTxt1, fight.Win);
         ShowResult(*m_resultTxt2, !fight.Win);
-        m_iconNode->GetNode()->SetActive(!byMonster && !againstMonster);
+        m_iconNode->SetActive(!byMonster && !againstMonster);
         m_iconNode->SetSprite(
             SpriteCollectionManager::GetSprite(fight.Type == fight.Gathering ? "tile_pop_icon7" : "tile_pop_icon4"));
         m_timeTxt->SetText(
@@ -86,7 +86,7 @@ private:
 
 AllianceWarView::AllianceWarView() { SetAsset(AllianceWarAsset("alliancewarview")); }
 
-void AllianceWarView::Open() { UIManager::Instance().CreateActionBarView<AllianceWarView>(); }
+void AllianceWarView::Open() { UIManager::CreateActionBarView<AllianceWarView>(); }
 
 void AllianceWarView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115190"));  // "War"
@@ -143,7 +143,7 @@ void AllianceWarView::ShowWars() {
 AllianceWarResultView::AllianceWarResultView() { SetAsset(AllianceWarAsset("alliancewarresultview")); }
 
 void AllianceWarResultView::Open() {
-    UIManager::Instance().CreateActionBarView<AllianceWarResultView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<AllianceWarResultView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void AllianceWarResultView::OnCreateProvider() {

@@ -137,14 +137,14 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
 void StartEarly(Rally rally) {
     // "You can't send off another rally early today."
     if (EarlyStartOf(rally, TimeHelper::GetWorldTimestampInSec()).Count < 1) return ToastOf("162562");
-    UIManager::Instance().BackToUIMain();
+    UIManager::BackToUIMain();
     WorldMapJumper().Goto();
     World().MassMarchController().SendAllianceTeamAttackCommand(rally.TeamId);  // last: the move ends waiting screens
 }
 
 void Dismiss(Rally rally) {
     const auto dismiss = [teamId = rally.TeamId] {
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         World().MassMarchController().SendAllianceTeamCancelCommand(teamId);
     };
     if (rally.TargetType != EnumTileType::ActBoss) return dismiss();

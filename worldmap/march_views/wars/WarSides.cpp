@@ -104,7 +104,7 @@ WarParty TargetOfOwnRally(War war) {
     if (type == Tile::NEWYEAR_WISH_MONSTER) return {Icon(type, war.TargetId), Lang::GetString("new_year_wish_monster")};
     if (type != Tile::LargeMonster) return {{}, OtherSidesName(war)};
     const auto giant = Largemoster_MapmailConfig::GetDataById(IdIn(war.BossId));
-    return {icon, giant ? Format(Lang::GetString(Lang::Level), giant->Level) : OtherSidesName(war)};
+    return {icon, giant ? Lang::GetString(Lang::Level, giant->Level) : OtherSidesName(war)};
 }
 
 WarParty TargetOfTheirRally(War war) {
@@ -206,7 +206,7 @@ BothSides<WarParty> Parties(War war) {
         case Defend_Person: {
             // "Turkeys, wave {0}"
             const std::string name = war.MarchType == EnumEnemyType::ENEMY_TYPE_TURKEY
-                                         ? Format(Lang::GetString("164307"), war.TurkeyTotalTimes)
+                                         ? Lang::GetString("164307", war.TurkeyTotalTimes)
                                          : AttackersName(war, shortName);
             return {{SingleTargetsHead(war), TargetsName(war, longName)},
                     {SingleAttackersHead(war), MonstersNameOr(war, name)}};

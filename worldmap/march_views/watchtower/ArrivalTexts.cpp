@@ -54,7 +54,7 @@ std::string ArrivalTexts::Countdown(const EnemyModel& enemy, EnumMarchMethodType
     const std::string time = TimeHelper::GetFullTimeStringBySeconds(std::max(SecondsLeft(enemy), 0));
     const ArrivalText* text = ArrivalTextOf(enemy, method);
     const char* key = !text ? nullptr : ComesFromAnAlly(enemy) ? text->byAlly : text->byOther;
-    return key ? Format(Lang::GetString(key), time) : time;
+    return key ? Lang::GetString(key, time) : time;
 }
 
 std::string ArrivalTexts::WithoutTime(const EnemyModel& enemy, EnumMarchMethodType method) {

@@ -73,7 +73,7 @@ public:
     void SetArmyItem(const auto& troop, bool withItsLord) {  // the march, or one of its teams
         mPlayerPart->SetActive(withItsLord);
         mName->SetText(AsTyped(troop.Name));
-        mLevel->SetText(Format(Lang::GetString(Lang::Level), troop.Level));
+        mLevel->SetText(Lang::GetString(Lang::Level, troop.Level));
         mArmyNum->SetText(std::to_string(troop.TotalTroops));
         TroopParts::ShowSoldiers(*this, mContentPart, troop.Soldiers);
     }
@@ -128,7 +128,7 @@ private:
 };
 
 void EnemyInfoDetailView::Open(const EnemyInfoDetailData& detail) {
-    UIManager::Instance().CreateActionBarView<EnemyInfoDetailView>()->ShowDetailInfo(detail);
+    UIManager::CreateActionBarView<EnemyInfoDetailView>()->ShowDetailInfo(detail);
 }
 
 void EnemyInfoDetailView::OnCreateProvider() {
@@ -142,7 +142,7 @@ void EnemyInfoDetailView::OnBind(Binder& node) {
     node("top_part/Who/Texts/m_nameText", m_nameText)("top_part/Who/Texts/m_stateText", m_stateText);
     node("top_part/Who/m_coordText", m_coordText, [this] {
         const QuestJumper jumper = WorldMapJumper(mEnemy->LocationId);
-        UIManager::Instance().BackToUIMain();
+        UIManager::BackToUIMain();
         jumper.Goto();
     });
 }
@@ -167,8 +167,8 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
     m_stateText->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
                                                  : EnumTextStyleColorOverride::None);
     m_coordText->SetText(data.Pos);
-    m_coordText->GetNode()->SetActive(!data.Pos.empty());  // else a press there would reveal it
-    mPlayerLevel->SetText(data.EnemyLevel ? Format(Lang::GetString(Lang::Level), data.EnemyLevel) : "");
+    m_coordText->SetActive(!data.Pos.empty());  // else a press there would reveal it
+    mPlayerLevel->SetText(data.EnemyLevel ? Lang::GetString(Lang::Level, data.EnemyLevel) : "");
 
     AddArmyInfo();
     AddScienceInfo();
@@ -195,7 +195,7 @@ void EnemyInfoDetailView::AddArmyInfo() {
 
     int64_t total = enemy.TotalTroops;
     for (const EnemyTeam& team : enemy.Teams) total += team.TotalTroops;
-    const Ref<EnemyInfoDetailGroup> group = AddGroup(Format(Lang::GetString("102100"), total));  // "Troops: {0}"
+    const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("102100", total));  // "Troops: {0}"
     group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(enemy, !enemy.Teams.empty());
     for (const EnemyTeam& team : enemy.Teams)
         group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(team, /*withItsLord=*/true);
@@ -260,7 +260,7 @@ void EnemyInfoDetailView::SetPrograssBarInfo() {
 void EnemyInfoDetailView::UpdatePrograssBar() {
     using enum EnumMarchMethodType;
     const int32_t left = ArrivalTexts::SecondsLeft(*mEnemy);
-    if (left < 0) return UIManager::Instance().BackToUIMain();
+    if (left < 0) return UIManager::BackToUIMain();
     const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
     m_progress->SetValue(TroopParts::Progress(left, mEnemy->MarchTime / 1000));
     m_progress_time->SetText(

@@ -49,7 +49,7 @@ public:
         m_nameLabel->SetText(AsTyped(data.Name));
         mGathering->SetActive(isRally);
         mGathering->Title->SetText(data.TitleLabel0);
-        mMarching->Title->GetNode()->SetActive(!isWave);
+        mMarching->Title->SetActive(!isWave);
         mMarching->Title->SetText(isRally ? data.TitleLabel1 : data.TimeLabel);
         mMarching->Title->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
                                                           : EnumTextStyleColorOverride::None);

@@ -131,6 +131,6 @@ bool WorldMapEnemyController::IgnoredFilter(const EnemyModel& enemy) const {
 
 void WorldMapEnemyController::ListenWorldInfo() {
     if (!mWarningView && EnemieyWithAlert.Count() > 0)
-        mWarningView = UIManager::Instance().CreateView<WorldEnemyWarningView>(ViewLayer::Notice);
+        mWarningView = UIManager::CreateView<WorldEnemyWarningView>(ViewLayer::Notice);
     if (mWarningView) mWarningView->ShowWarningView(EnemieyWithAlert);
 }

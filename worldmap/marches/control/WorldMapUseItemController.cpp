@@ -21,7 +21,7 @@ Command MarchSpeedUpRequest(const std::string& marchUuid) {
 }
 
 void OnMarchSpeedUp(Ptr<ItemInfo> item) {
-    if (item) UIManager::CreateToast(Format(Lang::GetString(Lang::HasUsed), item->Name()), item->Icon());
+    if (item) UIManager::CreateToast(Lang::GetString(Lang::HasUsed, item->Name()), item->Icon());
 }
 
 }  // namespace

@@ -78,7 +78,7 @@ void BigMapPlayerHud::SetModel(const Ref<BaseTileModel>& model) {
 
 void BigMapPlayerHud::SetAllianceNameAndPlayerName(const CityTileModel& city) {
     const bool isAllied = !city.AllianceShortName.empty();
-    mAllianceImage->GetNode()->SetActive(isAllied);
+    mAllianceImage->SetActive(isAllied);
     if (isAllied) mAllianceImage->SetSprite(SpriteCollectionManager::GetSprite(city.AllianceFlag));
     const std::string alliance =
         isAllied ? Format("<color=#FFFFFFAA>({0})</color>", AsTyped(city.AllianceShortName)) : "";
@@ -102,7 +102,7 @@ void BigMapPlayerHud::SetLevelAndStyle(const CityTileModel& city) {
     mLevelNumberText->SetStyle(look.text);
     mLevelImage->SetSprite(SpriteCollectionManager::GetSprite(look.plate));
     mLevelAddtiveImage->SetSprite(SpriteCollectionManager::GetSprite(look.hammer));
-    mLevelAddtiveImage->GetNode()->SetActive(step >= 0);
+    mLevelAddtiveImage->SetActive(step >= 0);
 }
 
 void BigMapPlayerHud::SetCustomTitle(const CityTileModel& city) {

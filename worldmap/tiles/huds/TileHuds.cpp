@@ -26,7 +26,7 @@ void ITileHud::ShowNameplate(Ptr<const IndividuationConfigLine> row, Ptr<Advance
                              Ptr<AdvancedImage> ornament) {
     const bool hasOrnament = row && !row->Pic_2.empty();
     plate->SetSprite(SpriteCollectionManager::GetSprite(row ? std::string(row->Pic) : "World_NameBg"));
-    ornament->GetNode()->SetActive(hasOrnament);
+    ornament->SetActive(hasOrnament);
     if (hasOrnament) ornament->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Pic_2)));
 }
 
@@ -52,7 +52,7 @@ void MonsterLevelHud::SetModel(const Ref<BaseTileModel>& model) {
     mBgImage->SetActive(!text.empty());
 
     if (!mHpSlider) return;
-    mHpSlider->GetNode()->SetActive(bool(monster));
+    mHpSlider->SetActive(bool(monster));
     if (!monster) return;
     const auto showHealth = [this, monster](int32_t) {
         mHpSlider->SetValue(HealthFraction(*monster));
@@ -88,7 +88,7 @@ void BigMapResourceTopHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ref<HaveOwnerTileModel> field = Cast<HaveOwnerTileModel>(model);
     const auto showOwner = [this, field](const std::string&) {
         const bool isHeld = field->TileOwnerType != EnumTileOwnerType::PlayerNone;
-        mIconImage->GetNode()->SetActive(isHeld);
+        mIconImage->SetActive(isHeld);
         if (isHeld)
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(signs[static_cast<size_t>(field->TileOwnerType)]));
     };
@@ -103,7 +103,7 @@ void BigMapCountDownHud::OnBind(Binder& node) {
 
 void BigMapCountDownHud::SetModel(const Ref<BaseTileModel>& model) {
     const ContestState state = model->As<IContestedTile>()->State();
-    mImage->GetNode()->SetActive(!state.Title.empty());
+    mImage->SetActive(!state.Title.empty());
     state.ShowOn(*mTitleText, *mTimeText);
 }
 

@@ -39,7 +39,7 @@ public:
         mFavoModel = favorite;
         mNameText->SetText(AsTyped(favorite->Name));
         // "Kingdom {0}  X:{1} Y:{2}"
-        mDesText->SetText(Format(Lang::GetString(108763), ServerSpec::Label(favorite->Server), place.x, place.y));
+        mDesText->SetText(Lang::GetString(108763, ServerSpec::Label(favorite->Server), place.x, place.y));
         if (favorite->Type >= 0 && favorite->Type < std::ssize(icons))
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));
         mNewImage->SetActive(favorite->IsNew);
@@ -75,7 +75,7 @@ private:
 // ---- the list ----
 
 void FavoriteListView::Open() {
-    UIManager::Instance().CreateActionBarView<FavoriteListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+    UIManager::CreateActionBarView<FavoriteListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void FavoriteListView::OnCreateProvider() {
@@ -182,7 +182,7 @@ void FavoriteListView::AskToDelete(const RefList<FavoModel>& favorites) {
         if (mIsEditing) SetEditMode(true);  // none is chosen any more, even if the server refuses
     };
     // "Delete {0:N0} {0:place|places}?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(108526), favorites.size()), {this, deleteThem});
+    UIManager::CreateConfirmAlert(Lang::GetString(108526, favorites.size()), {this, deleteThem});
 }
 
 // ---- naming one ----
@@ -214,7 +214,7 @@ void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
     mIndex = point;
     mServerId = server;
-    m_location->SetText(Format(Lang::GetString(108502), place.x, place.y));  // "X:{0} Y:{1}"
+    m_location->SetText(Lang::GetString(108502, place.x, place.y));  // "X:{0} Y:{1}"
     mInputField->SetText(title);
     Choose(type >= 0 && type < FavoModel::Kinds ? type : 0);
 }

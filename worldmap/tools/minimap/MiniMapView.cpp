@@ -65,7 +65,7 @@ bool IsShownHere(Type type) {
 
 }  // namespace
 
-void MiniMapView::Open() { UIManager::Instance().CreateActionBarView<MiniMapView>(); }
+void MiniMapView::Open() { UIManager::CreateActionBarView<MiniMapView>(); }
 
 void MiniMapView::OnBind(Binder& node) {
     const std::string scroll = "Room/Map/Fit/Scroll", content = scroll + "/Viewport/Content",
@@ -195,7 +195,7 @@ void MiniMapView::ShowClouds() {
         for (int32_t y = 0; y < size.y; ++y)
             if (!Mapped().SinglePVPCloudController().HasCloud({x, y})) clouds->SetPixel(x, y, clear);
     mClouds->SetTexture(clouds);
-    mClouds->GetNode()->SetActive(true);
+    mClouds->SetActive(true);
 }
 
 // The neighbouring kingdoms, in the order of the map's edges: high y, low x, high x, low y. A step along one axis of the
@@ -222,7 +222,7 @@ void MiniMapView::ShowTitle() {
                          !(throne && throne->BigThroneState() <= EnumBigThroneState::OpenNoKing);
     const bool isArena = Mapped().DataRef().IsCrossArenaServer(mCurrentServerId);
     mServerNameText->SetText(AsTyped(server->KingdomName()));
-    mKingNameText->GetNode()->SetActive(hasKing);
+    mKingNameText->SetActive(hasKing);
     // "King: {0}"
     if (hasKing)
         mKingNameText->SetText(Format(isArena ? Lang::GetString("crossArena_kingName") : Lang::GetString(110025),
@@ -250,8 +250,8 @@ void MiniMapView::UpdateBigThroneStatusAndTime() {
 
 void MiniMapView::StatusChange() {
     const auto [own, enemy] = Systems().Player()->BattleLeagueDataProvider.GetItemCount();
-    mAllianceText->SetText(Format(Lang::GetString("season_pvp_61"), own));  // "Your alliance: {0}"
-    mEnemyText->SetText(Format(Lang::GetString("season_pvp_62"), enemy));   // "Enemy: {0}"
+    mAllianceText->SetText(Lang::GetString("season_pvp_61", own));  // "Your alliance: {0}"
+    mEnemyText->SetText(Lang::GetString("season_pvp_62", enemy));   // "Enemy: {0}"
 }
 
 // The later ones lie above the earlier ones.
@@ -408,7 +408,7 @@ void MiniMapView::EnterWorld(Vector2 mapPos) {
 
 void MiniMapView::OnClickServerItem(MiniMapServerItem* item) {
     // "Look at {0}?"
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(108899), AsTyped(item->ServerListInfo->KingdomName())),
+    UIManager::CreateConfirmAlert(Lang::GetString(108899, AsTyped(item->ServerListInfo->KingdomName())),
                                   {this, [this, item = Ref(item)] { MoveToClickServerItem(item); }});
 }
 
@@ -421,7 +421,7 @@ void MiniMapView::MoveToClickServerItem(Ref<MiniMapServerItem> item) {
                           const RapidVector2Int middle = MiddleOfWorld();
                           Mapped().EnterWorldWithCheck(item->ServerListInfo->ServerListModelInfo.Id, middle.x,
                                                        middle.y);
-                          UIManager::Instance().BackToUIMain();
+                          UIManager::BackToUIMain();
                       }});
 }
 

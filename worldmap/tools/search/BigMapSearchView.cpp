@@ -97,7 +97,7 @@ private:
 }  // namespace
 
 void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
-    UIManager::Instance().CreateAccompanyAlert<BigMapSearchView>(over)->SetBgIsBlack(false);
+    UIManager::CreateAccompanyAlert<BigMapSearchView>(over)->SetBgIsBlack(false);
 }
 
 void BigMapSearchView::OnBind(Binder& node) {
@@ -303,7 +303,7 @@ void BigMapSearchView::ClickMonsterReward() {
 void BigMapSearchView::RefreshWeatherTime() {
     const int64_t left = WeatherNow().GetNextWeatherBuffTime() - TimeHelper::GetWorldTimestampInSec();
     const bool isShown = mLastTabIndex == Weather && left > 0;
-    mWeatherTime->GetNode()->SetActive(isShown);
+    mWeatherTime->SetActive(isShown);
     if (isShown)
         mWeatherTime->SetText(Lang::GetString("weather16") +  // "Next weather in "
                               TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));

@@ -27,9 +27,9 @@ void FindMonsterRewardView::Refresh() {
     const int32_t count = Hunts().CurrentAttackMonsterNumber.Value(), needed = Hunts().MaxAttackMonsterNumber;
     const bool isReady = count >= needed;
     mRewardButton->SetActive(isReady);
-    mBottomText->GetNode()->SetActive(!isReady);
+    mBottomText->SetActive(!isReady);
     // "Choose your reward", "Defeated today: {0}/{1}"
-    mTitleSubText->SetText(isReady ? Lang::GetString(164169) : Format(Lang::GetString(164133), count, needed));
+    mTitleSubText->SetText(isReady ? Lang::GetString(164169) : Lang::GetString(164133, count, needed));
 
     const RefList<SearchMonsterReward>& rewards = Hunts().SearchMonsterRewards;
     ShowItems<ItemCardWithNumber>(mRewards, rewards, [&](ItemCardWithNumber& card, const auto& reward, int index) {
