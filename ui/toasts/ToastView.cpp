@@ -27,7 +27,8 @@ constexpr float announceSpeed = 80;  // units in a second
 // From the top. On a page the news line lies between title and tabs, over an alert at the edge. Over the city and the
 // map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While the
 // buttons of a building lie there, the queues are away.
-constexpr float onPage = 0, onTitle = 2, belowTitle = 82, belowBar = 104, overBuilding = 148, aboveReport = 340;
+constexpr float onPage = 0, onTitle = 2, belowTitle = 72, belowButtons = 91, belowBar = 104, overBuilding = 148,
+                aboveReport = 340;
 
 bool HasTitle() {
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
@@ -208,16 +209,16 @@ void ToastView::FindPlace() {
     const bool isOnTitle = isOnPage && HasTitle() && (!isAnnouncing || isBelowTitle);
     // Nor may it cover the towers' seats: there it takes the place of the news line while there is no news.
     const bool hasNewsLine = isAnnouncing || (isOnPage ? !isOnTitle : isOverLand);
-    const float page = isOnTitle ? onTitle : isBelowTitle ? belowTitle : onPage;
+    const float page = isOnTitle ? onTitle : isBelowTitle ? belowButtons : onPage;
     const float top = isOnPage ? page : isOverBuilding ? overBuilding : belowBar;
     const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top};
     const Ptr<LayoutElement> news = _AnnounceRoot->Get<LayoutElement>();
     if (mPile->Padding == edges && _AnnounceRoot->IsActive() == hasNewsLine && news->IsIgnored() == isOnTitle) return;
     mPile->Padding = edges;
     mPile->ChildAnchor = isLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
-    _AnnounceRoot->SetSiblingIndex(isLow ? SIZE_MAX : 0);
+    _AnnounceRoot->SetSiblingIndex(isLow || isOnTitle ? SIZE_MAX : 0);
     _AnnounceRoot->SetActive(hasNewsLine);
-    // The news line stays below the title, whether or not a notice covers that.
+    // The news line stays below the title, over the lower edge of a notice that covers that.
     news->SetIgnored(isOnTitle);
     if (isOnTitle) {
         _AnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});

@@ -39,10 +39,10 @@ TEST_F(Valentine2021Test, TwoFillOrdersUntilTheFactoryCloses) {
     Look("factory-empty");
     Press("Create a team");
     Press("Start the game");
-    Run(3);
+    Run(2);
     EXPECT_TRUE(Sees("You need a partner"));
     const float height = NodeNamed("btnDropOut")->WorldPoint({}).y;
-    Run(14);
+    Run(15);
     EXPECT_EQ(NodeNamed("btnDropOut")->WorldPoint({}).y, height) << "the partner's coming moves no button";
     Look("factory-team");
     Press("Start the game");
