@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr double waitForReply = 0.5;  // seconds between two looks
+
 // 0 in scenes where nothing opens.
 int32_t BehaviorOf(SceneType scene) {
     switch (scene) {
@@ -51,6 +53,10 @@ void UILoginAutoPopManager::TryPop() {
 void UILoginAutoPopManager::Attempt() {
     attempt.Dispose();
     if (!BehaviorOf(OpenScene()) || UIManager::IsShowingPopupView()) return;
+    if (UIManager::IsWaitingInterfaceVisible()) {  // the reply may lead him elsewhere, and the view would close at once
+        attempt = Timer::After(waitForReply, {this, &UILoginAutoPopManager::Attempt});
+        return;
+    }
     if (DeepLinkOpenUI() || IsInTutorial()) return;
     for (auto& [type, waiting] : queue) {
         const AutoPop& first = waiting.front();

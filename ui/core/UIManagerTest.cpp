@@ -313,6 +313,13 @@ TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     EXPECT_EQ(opened, "gnvh") << "nothing opens in the tower defence";
     reach(SceneType::BigMap, SceneStateType::PostEnter);
     EXPECT_EQ(opened, "gnvhw");
+    EXPECT_TRUE(Manager().TryCloseTopView());
+    UIManager::ShowWaitInterface(1);
+    add(EnumPopType::VipUpgrade, OnEnterBigMap, 'x');
+    Run(0.8);
+    EXPECT_EQ(opened, "gnvhw") << "the reply may lead him away";
+    Run(1);
+    EXPECT_EQ(opened, "gnvhwx");
 }
 
 TEST_F(UIManagerTest, AStoppedServiceIsAskedAgainAtTheEnd) {
