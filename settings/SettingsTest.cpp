@@ -128,7 +128,7 @@ TEST_F(SettingsTest, WithoutAHelpDeskHeIsToldSo) {
 
 TEST_F(SettingsTest, ACodeCountsOnce) {
     OpenEntry("Gift code");
-    Type("WELCOME");
+    Type("welcome");
     Press("Redeem");
     WaitUntil([] { return Sees("Here is your gift"); });
     Look("settings-code");

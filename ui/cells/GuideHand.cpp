@@ -28,7 +28,8 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
     constexpr float farthest = 150;  // from the middle of a target that may fill the screen
     constexpr float farAway = 10'000;
     constexpr float buttonShape = 1.5f;  // width to height; narrower ones are icons, which have others beside them
-    constexpr float nearby = 8, caption = 10;  // words so near are the target's own; hiding them is ten times as bad
+    // Words so near are the target's own. Hiding them is ten times as bad, and so is a hand that is cut off.
+    constexpr float nearby = 8, caption = 10;
     const float pixels = Canvas::Of(Root())->Root()->PixelScale();
     const Vector2 middle = Agent::GetUICamera()->WorldToScreen(Root()->Position()).XY();
     const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
@@ -47,7 +48,7 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
         const Vector2 tip = way * (std::min(edge, farthest) - overlap);
         const Vector2 corner = middle + (tip + way * (length / 2) - Vector2{length, length} / 2) * pixels;
         const Rect hand{corner.x, corner.y, length * pixels, length * pixels};
-        float hidden = area(hand) - area(hand.Intersection(screen));
+        float hidden = (area(hand) - area(hand.Intersection(screen))) * caption;
         for (const Sight::Thing* label : labels)
             hidden += area(hand.Intersection(label->shown)) * (target.Overlaps(label->shown) ? caption : 1);
         if (hidden >= fewest) continue;

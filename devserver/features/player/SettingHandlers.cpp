@@ -1,3 +1,5 @@
+#include <cctype>
+
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/text/Parse.h"
@@ -34,7 +36,8 @@ void HandleSwitch(DevServer& server, const std::string& command, const std::stri
 // A player can redeem each code once.
 DevValue RedeemGift(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t good = 1, unknown = 2, used = 3;
-    const std::string code = body.EnsureGetUtfString("key");
+    std::string code = body.EnsureGetUtfString("key");
+    for (char& letter : code) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
     const DevValue gift = player.Server.Read({"giftCodes"})[code];
     if (!gift.IsList()) return {{"result", unknown}};
     DevValue& redeemed = player.Kept["redeemedCodes"];
