@@ -102,7 +102,9 @@ TEST_F(ItemsTest, ListsFollowPushesInTheirOrder) {
     EXPECT_EQ(Ids(Bag().GetBagItemsByGroup(SpeedUpUsingGroup::City)),
               (std::vector{200230, 200200, 200201, 200202, 200203, 200204}));
     EXPECT_EQ(Ids(Bag().GetBagItemsByGroup(SpeedUpUsingGroup::Troop)), (std::vector{200220, 200221}));
-    EXPECT_EQ(Ids(Bag().GetBagItemsByGroup(EnumResItemType::ResItem_Stone, 5)), (std::vector{200310, 200311}));
+    EXPECT_EQ(Ids(Bag().GetBagItemsByGroup(EnumResItemType::ResItem_Stone, 5)), (std::vector{200310, 200311, 200312}));
+    const auto soldAt = [](int32_t level) { return Bag().GetShopItemsByGroup(ShopItemGroup::Buff, level).Count(); };
+    EXPECT_EQ(soldAt(17), soldAt(16) + 1) << "one is for larger cities";
 }
 
 TEST_F(ItemsTest, AFavouriteStaysOne) {
