@@ -1,6 +1,6 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
-#include "engine/device/PhoneBridge.h"
+#include "app/platform/GooglePlayImpl.h"
 #include "engine/reactive/MessageBroker.h"
 #include "ui/alerts/UIAlertView.h"
 #include "ui/bars/ActionBarViewsLayer.h"
@@ -38,7 +38,7 @@ void UIActionBarBaseView::OnUnloaded() {
     mAccompanyingAlert.clear();
 }
 
-void UIActionBarBaseView::OnClickedShowGoogleSocialItem() { PhoneBridge::Call("GooglePlay", "showAchievements"); }
+void UIActionBarBaseView::OnClickedShowGoogleSocialItem() { GooglePlayImpl::ShowAchievementsUI(); }
 
 // ---- alerts ----
 

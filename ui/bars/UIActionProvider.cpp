@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/platform/GooglePlayImpl.h"
 #include "app/platform/PublishHelper.h"
 #include "engine/core/Log.h"
-#include "engine/device/PhoneBridge.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 namespace {
@@ -58,8 +58,7 @@ constexpr Preset presets[] = {
 
 // The store's page of achievements, which no desktop has.
 bool IsOffered(EButtonType button) {
-    return button != SOCIAL ||
-           (PublishHelper::IsGooglePlay() && PhoneBridge::Call("GooglePlay", "isSupported").ToBool());
+    return button != SOCIAL || (PublishHelper::IsGooglePlay() && GooglePlayImpl::IsSupported());
 }
 
 }  // namespace

@@ -153,7 +153,6 @@ constexpr BridgeAnswer answers[] = {
     // Nor does any app with which one could sign in.
     {"Facebook", "isInitialized", No},
     {"GooglePlay", "isSupported", No},
-    {"GooglePlay", "showAchievements", Nothing},
     {"com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled", No},
     {"com.petrel.sdk.SinaSdkLoader", "SinaLogin", SignInCanceled<7>},
     {"com.petrel.notifylib.VKLoginHelper", "VKLogin", SignInCanceled<9>},
