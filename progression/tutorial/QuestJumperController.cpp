@@ -3,15 +3,22 @@
 #include "app/KelSystemManager.h"
 #include "progression/tutorial/GuideProvider.h"
 
-// A tap on the world map belongs to every group.
+namespace {
+
+EventGroup GroupOf(QuestJumperPlayerEvent evt) {
+    if (evt == QuestJumperPlayerEvent::None) return EventGroup::None;
+    if (evt == QuestJumperPlayerEvent::ClickWorldMap) return EventGroup::WorldMap;
+    return evt < QuestJumperPlayerEvent::HomeBuilding_CreateBuild ? EventGroup::UI : EventGroup::HomeBuilding;
+}
+
+}  // namespace
+
+bool QuestJumperPlayerEventGroup::IsInEGroup(QuestJumperPlayerEvent evt, EventGroup group) {
+    return static_cast<int>(GroupOf(evt)) & static_cast<int>(group);
+}
+
 bool QuestJumperPlayerEventGroup::HaveSameGroup(QuestJumperPlayerEvent evt1, QuestJumperPlayerEvent evt2) {
-    const auto groups = [](QuestJumperPlayerEvent evt) {
-        constexpr int ui = 1, homeBuilding = 2;
-        if (evt == QuestJumperPlayerEvent::None) return 0;
-        if (evt == QuestJumperPlayerEvent::ClickWorldMap) return ui | homeBuilding;
-        return evt < QuestJumperPlayerEvent::HomeBuilding_CreateBuild ? ui : homeBuilding;
-    };
-    return groups(evt1) & groups(evt2);
+    return IsInEGroup(evt1, GroupOf(evt2));
 }
 
 Ptr<QuestJumperController> QuestJumperController::Current() {

@@ -6,9 +6,13 @@
 #include "engine/reactive/Subject.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 
+// Bits: a tap on the world map ends the jumps of both other groups.
+enum class EventGroup { None = 0, UI = 1, HomeBuilding = 2, WorldMap = UI | HomeBuilding };
+
 namespace QuestJumperPlayerEventGroup {
+bool IsInEGroup(QuestJumperPlayerEvent evt, EventGroup group);
 bool HaveSameGroup(QuestJumperPlayerEvent evt1, QuestJumperPlayerEvent evt2);
-}
+}  // namespace QuestJumperPlayerEventGroup
 
 class QuestJumperController {
 public:
