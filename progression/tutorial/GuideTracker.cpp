@@ -15,3 +15,10 @@ std::string GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(int32_t tDGuid
 void GMTrackerHelperNew::TrackGuide_Step(const std::string& step, const std::string& id) {
     if (!step.empty() && !id.empty()) Command("stat.tt").PutUtfString("step", step).PutUtfString("id", id).Send();
 }
+
+Command GuideRecordCommand(const std::string& guideId, bool isSkip) {
+    Command command("stat.tt");
+    command.PutUtfString("id", guideId);
+    if (isSkip) command.PutUtfString("isSkip", "1");
+    return command;
+}

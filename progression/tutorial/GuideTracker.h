@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+class Command;
+
 namespace GMNewerDefines {
 std::string ConvertTdGuideGroupIdToGmNewerDefines(int32_t tDGuideGroupId);
 }
@@ -12,3 +14,6 @@ namespace GMTrackerHelperNew {
 void TrackGuide_Step(const std::string& step, const std::string& id);
 inline void TrackGuide_Progress(const std::string& step) { TrackGuide_Step(step, "0"); }
 }  // namespace GMTrackerHelperNew
+
+// For steps that can be skipped. Nobody sends it yet.
+Command GuideRecordCommand(const std::string& guideId, bool isSkip);
