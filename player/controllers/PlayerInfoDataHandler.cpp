@@ -17,6 +17,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "player/power/PlayerPowerCtrl.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/tutorial/GuideSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -47,7 +48,10 @@ bool PlayerInfoDataHandler::HandlePurchase(Ptr<GoldExchangeItem> item, const SFS
 
 void PlayerInfoDataHandler::OnPushInit(const SFSObject& data) {
     CurrentPlayerModel& player = ParentSystem.PlayerInfo;
-    if (SFSObject user = data.GetSFSObject("user")) player.ParseFrom(user);
+    if (SFSObject user = data.GetSFSObject("user")) {
+        player.ParseFrom(user);
+        if (Ptr<GuideSystem> guide = Systems().Guide()) guide->Controller.OnPushInit(user);
+    }
     if (data.ContainsKey("playerInfo")) {
         ParentSystem.PowerCtrl.ForgetGains();  // these data count them already
         pushArmyPower3d = pushfortPower3d = std::nullopt;

@@ -43,12 +43,16 @@ GuideController::GuideController(GuideSystem& system) : KelSystemController(syst
 
 // ---- the saved step ----
 
+void GuideController::OnPushInit(const SFSObject& user) { CurrentId = user.EnsureGetUtfString("guideStep2"); }
+
 void GuideController::SaveIdToLocal(int32_t guideId) {
-    UserDefaultSecured::SetStringForKey(SavedStepKey(), std::to_string(guideId));
+    CurrentId = std::to_string(guideId);
+    UserDefaultSecured::SetStringForKey(SavedStepKey(), CurrentId);
     UserDefaultSecured::Flush();
 }
 
 void GuideController::ClearSaveId() {
+    CurrentId.clear();
     if (GetIdFromLocal().empty()) return;
     UserDefaultSecured::SetStringForKey(SavedStepKey(), "");
     UserDefaultSecured::Flush();

@@ -7,6 +7,7 @@
 
 class GuideSystem;
 class SFSCommand;
+class SFSObject;
 class UIView;
 
 class GuideController : public KelSystemController<GuideSystem> {
@@ -15,6 +16,11 @@ public:
 
     explicit GuideController(GuideSystem& system);
 
+    // The step that he is at: at the login the server's, then that of the lessons here. Empty: none.
+    std::string CurrentId;
+    void OnPushInit(const SFSObject& user);
+
+    // The same on this device, where it outlasts a restart.
     void SaveIdToLocal(int32_t guideId);
     void ClearSaveId();
     std::string GetIdFromLocal() const;
