@@ -159,11 +159,7 @@ void FragmentActivityViewBase::LeavePage(Callback<> leave) {
 }
 
 bool FragmentActivityViewBase::OnKeyBack() {
-    LeavePage({this, [this] {
-                   const Callback<> wayBack = mWayBack;
-                   UIActionBarBaseView::OnKeyBack();
-                   wayBack();
-               }});
+    LeavePage({this, [this] { UIActionBarBaseView::OnKeyBack(); }});
     return true;
 }
 

@@ -15,7 +15,6 @@ public:
     void SetActionTitle(const std::string& title) { ActionProvider->SetTitle(title); }
     Ptr<UIItem> SubView() const { return mSubView; }
     void AskBeforeLeaving(const std::string& question) { mQuestion = question; }
-    void SetWayBack(Callback<> open) { mWayBack = std::move(open); }  // what the back button leads to, if not the city
 
     void OnResume() override;
     bool OnKeyBack() override;
@@ -43,7 +42,6 @@ private:
     Ref<ActivityInfo> mCurEntry, mChosen;  // whose page is shown, and which tab was pressed last
     Ref<UIItem> mSubView;
     std::string mQuestion;  // asked before he leaves the page
-    Callback<> mWayBack;
     SerialDisposable mOpening;
 };
 
