@@ -322,7 +322,15 @@ TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
     EXPECT_EQ(Me().RelinquishEndTime, 0);
     EXPECT_EQ(Player().Kingdom()["forts"].Get("t", EnumTileType::Throne)["holder"].Text(), Player().GameUid);
 
-    System().ShowKingAppointView(*OfficeConfig::GetDataById(216002));
+    const auto open = [] { System().ShowKingAppointView(*OfficeConfig::GetDataById(216002)); };
+    Server->Answer("al.rank", {.errorCode = "alliance_error_gone"});
+    open();
+    Run(2);
+    Press("OK");
+    EXPECT_TRUE(Sees("Nothing was found."));
+    CloseWindows();
+
+    open();
     Run(2);
     Look("king-appoints");
     Press("Ada");

@@ -99,8 +99,8 @@ void PageWaiting::Open() {
     if (!window || !UIManager::IsShowingPopupView()) return;                // the main screen never waits
     if (!mIsAwaited && !Input::HasActed() && !window->IsOpening()) return;  // a push or a timer asks
     const Ref<Node> page = window->PageRoot();
-    mIsPageNew = window->IsOpening() && page != window->Root();
-    if (mIsPageNew)
+    mIsPageNew = window->IsOpening();
+    if (mIsPageNew && page != window->Root())
         for (const Ref<Node>& part : page->Children()) HoldBack(part);
     window->AddSubItemInstanceToNode(this, page);
     // Meanwhile he can close an alert, and search for something else.
