@@ -27,8 +27,12 @@ void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& bu
                                   InTheShop(std::move(showPacks)), buttonText);
 }
 
+void AskToGet(const std::string& itemName, ShowPacks showPacks) {
+    Ask(itemName, std::move(showPacks), Lang::GetString(Lang::GetSome, itemName));
+}
+
 void AskUnlessWithheld(const std::string& itemName, ShowPacks showPacks) {
-    if (!CheckIapLimit(itemName)) Ask(itemName, std::move(showPacks), Lang::GetString(Lang::GetSome, itemName));
+    if (!CheckIapLimit(itemName)) AskToGet(itemName, std::move(showPacks));
 }
 
 void TellLack(const std::string& itemName, ShowPacks showPacks, int32_t buttonText) {

@@ -25,6 +25,7 @@ bool CheckIapLimit(const std::string& itemName);  // true: packs aren't on sale 
 
 // Asks whether he wants to see the packs that hold the item.
 void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText = "");
+void AskToGet(const std::string& itemName, ShowPacks showPacks);  // the same, and its button names the item
 void AskUnlessWithheld(const std::string& itemName, ShowPacks showPacks);
 // Tells him that he lacks the item, with a button that leads to the packs.
 void TellLack(const std::string& itemName, ShowPacks showPacks, int32_t buttonText = 161426);  // "Packs"

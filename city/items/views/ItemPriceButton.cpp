@@ -16,9 +16,8 @@ bool ItemPrice::IsHeldOrOffer() const {
     const Ptr<ItemInfo> item = Item();
     if (!item) return Systems().IAP()->ChecGoldAndShowGoToPay(Gold);
     if (IsHeld()) return true;
-    const std::string name = item->Name();
-    if (IsNeverWithheld || !PackOffers::CheckIapLimit(name))
-        PackOffers::Ask(name, Packs ? Packs : PackOffers::ThoseWith(ItemId), Lang::GetString(Lang::GetSome, name));
+    const auto ask = IsNeverWithheld ? &PackOffers::AskToGet : &PackOffers::AskUnlessWithheld;
+    ask(item->Name(), Packs ? Packs : PackOffers::ThoseWith(ItemId));
     return false;
 }
 
