@@ -99,13 +99,11 @@ TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
 
 TEST_F(DailyPacksTest, ARefusedPurchaseShowsWhatIsLeftOfTheDailySpecial) {
     Open(kEventTypeDailySpecial);
-    Press("$0.99");
-    PressBack();  // he hasn't chosen how to pay
     // Meanwhile he has bought it on another device.
     Player().Kept["activities"]["57095"]["today"] = {{"until", Player().NextMidnight()}, {"daily_special_1", 1}};
     EXPECT_FALSE(Sees("Sold out"));
-    Player().Push("push.pay",
-                  {{"buy_gold_pack", true}, {"status", EnumPurchaseStatus::Failed}, {"itemId", "daily_special_1"}});
+    Press("$0.99");
+    Press("Use vouchers");
     WaitUntil([] { return Sees("Sold out"); });
 }
 

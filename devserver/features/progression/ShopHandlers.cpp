@@ -19,6 +19,8 @@
 namespace {
 namespace Shop {
 
+constexpr const char* soldOut = "E100020";  // "This is sold out for now."
+
 // The catalogue's, or one that came with the training gift.
 DevValue* FindPack(DevPlayer& player, const std::string& id) {
     DevValue* gift = player["train_gift"]["ex"].Find("id", id);
@@ -95,7 +97,7 @@ bool IsCard(const DevValue& pack) {
 
 // Refuses things that he already has, for which he would pay for nothing, and offers of gold that he has used up.
 void RefuseSecond(DevPlayer& player, const DevValue& pack) {
-    if (pack["bought"].Bool()) throw DevError("E100020");  // "This is sold out for now."
+    if (pack["bought"].Bool()) throw DevError(soldOut);
     if (IsCard(pack)) DevCards::RefuseRunning(player, pack["id"]);
     if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
 }
@@ -205,17 +207,28 @@ void Charge(DevPlayer& player, const DevReward& price) {
     PushVouchers(player);
 }
 
-// By "buy_gold_pack" the client knows the push of a purchase, whatever the pack.
+// The pack as he has paid for it. None: it is sold out, or he can't afford it.
+std::optional<DevValue> Pay(DevPlayer& player, const std::string& packId) {
+    try {
+        const DevValue pack = AsSold(player, packId);
+        const DevReward price = PriceOf(player, pack);
+        if (!player.Has({price})) return std::nullopt;
+        Charge(player, price);
+        return pack;
+    } catch (const DevError& refusal) {
+        if (refusal.what() != std::string_view(soldOut)) throw;
+        return std::nullopt;
+    }
+}
+
+// A purchase that fails has a result, too: some pages then ask what is left. By "buy_gold_pack" the client knows the push of
+// a purchase, whatever the pack.
 DevValue PayAction(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("exchangeId");
-    const DevValue pack = AsSold(player, id);
-    const DevReward price = PriceOf(player, pack);
-    if (!player.Has({price})) {
-        player.Push("push.pay", {{"buy_gold_pack", true}, {"status", EnumPurchaseStatus::Failed}, {"itemId", id}});
-        return DevValue::Object();
-    }
-    Charge(player, price);
-    player.Push("push.pay", Deliver(player, pack).With({{"buy_gold_pack", true}, {"orderId", player.NewUuid()}}));
+    const std::optional<DevValue> pack = Pay(player, id);
+    const DevValue result = pack ? Deliver(player, *pack).With({{"orderId", player.NewUuid()}})
+                                 : DevValue{{"status", EnumPurchaseStatus::Failed}, {"itemId", id}};
+    player.Push("push.pay", result.With({{"buy_gold_pack", true}}));
     return DevValue::Object();
 }
 

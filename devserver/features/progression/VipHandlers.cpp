@@ -110,7 +110,7 @@ DevValue TakeVipItem(DevPlayer& player, bool isTime, int64_t amount) {
 void RefuseVipBox(DevPlayer& player, const DevValue& packId) {
     const int32_t level = VipRules::LevelOfBox(player, packId);
     if (VipLevelOf(player) < level || VipRules::BoxOfLevel(player, level)["bs"].Int() > 0)
-        throw DevError("server_sold_out");
+        throw DevError("E100020");  // "This is sold out for now."
 }
 
 void OpenVipBox(DevPlayer& player, const DevValue& packId) {
