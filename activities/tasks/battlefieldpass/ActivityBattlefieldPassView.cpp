@@ -48,19 +48,20 @@ void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
     if (isTask && !mTaskView) mTaskView = AddSubitemToNode<BattlefieldPassTaskView>(mNodeTaskListView);
     if (!isTask && !mRewardView) mRewardView = AddSubitemToNode<BattlefieldPassRewardView>(mNodeRewardView);
     // If neither is so, the first request has failed.
-    const bool isAsked = mActivity->InfoModel || mActivity->RequestsUnderWay.Value() > 0;
+    const bool isAsked = mActivity->BattlefieldPassInfoModel || mActivity->RequestsUnderWay.Value() > 0;
     isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
 }
 
 // A tab's red dot is shown only while another tab is open.
 void ActivityBattlefieldPassView::RefreshRedPoints() {
     const int32_t shown = mTopTab->SelectedIndex();
-    mTopTab->SetRedPoint(INDEX_TOPTAB_REWARD, shown != INDEX_TOPTAB_REWARD && mActivity->InfoModel->CanGetReward());
+    mTopTab->SetRedPoint(INDEX_TOPTAB_REWARD,
+                         shown != INDEX_TOPTAB_REWARD && mActivity->BattlefieldPassInfoModel->CanGetReward());
     mTopTab->SetRedPoint(INDEX_TOPTAB_TASK, shown != INDEX_TOPTAB_TASK && mActivity->Tasks.mShowTaskRedPoint);
 }
 
 void ActivityBattlefieldPassView::RefreshView() {
-    const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;
     RefreshRedPoints();
     mLevel->ShowLevel(pass->Progress.Level);
@@ -71,7 +72,7 @@ void ActivityBattlefieldPassView::RefreshView() {
 }
 
 void ActivityBattlefieldPassView::OnBtnUpLvClicked() {
-    const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;  // the first request has failed
     const auto buy = [activity = mActivity.Raw()](int32_t levels) {
         activity->SendBattlefieldPassBuyLevelCommand(levels);

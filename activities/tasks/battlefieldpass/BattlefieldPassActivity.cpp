@@ -114,8 +114,8 @@ void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels) {
-    if (!InfoModel) return;
-    const int64_t price = int64_t{levels} * InfoModel->LvUpNeedToyPoint;
+    if (!BattlefieldPassInfoModel) return;
+    const int64_t price = int64_t{levels} * BattlefieldPassInfoModel->LvUpNeedToyPoint;
     if (Systems().Player()->PlayerInfo.ToyPoints.Value() < price) return ToastOf(Lang::TooFewVouchers);
     const auto onBought = [this](const SFSObject& reply) {
         if (const SFSValue points = reply.GetData("points"))
@@ -130,7 +130,8 @@ void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels)
 void BattlefieldPassActivity::OnScoreGained(const PassProgress& before, const SFSObject& reply) {
     RefreshInfoModel(reply);
     TellChanged();
-    if (!InfoModel->IsAtTop()) BattlefieldPassLevelUpDialogView::Open(before, InfoModel->Progress);
+    if (!BattlefieldPassInfoModel->IsAtTop())
+        BattlefieldPassLevelUpDialogView::Open(before, BattlefieldPassInfoModel->Progress);
 }
 
 // ---- tasks ----
@@ -145,8 +146,8 @@ void BattlefieldPassActivity::OnTasks(const SFSObject& reply) {
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskDetailModel& task) {
-    if (!InfoModel) return;
-    const auto onScore = [this, before = InfoModel->Progress](const SFSObject& reply) {
+    if (!BattlefieldPassInfoModel) return;
+    const auto onScore = [this, before = BattlefieldPassInfoModel->Progress](const SFSObject& reply) {
         Tasks.InitTaskDatas(reply);
         OnScoreGained(before, reply);
     };
@@ -176,16 +177,16 @@ void BattlefieldPassActivity::SendBattlefieldPassFinishTaskByItemCommand(const s
 // ---- what has changed ----
 
 void BattlefieldPassActivity::RefreshInfoModel(const SFSObject& data) {
-    if (!InfoModel) InfoModel = Make<BattlefieldPassInfoModel>();
-    InfoModel->ParseFrom(data);
-    if (InfoModel->AdcancedRewardEnable()) mFlagBuyingPass = false;
+    if (!BattlefieldPassInfoModel) BattlefieldPassInfoModel = Make<BattlefieldPass::BattlefieldPassInfoModel>();
+    BattlefieldPassInfoModel->ParseFrom(data);
+    if (BattlefieldPassInfoModel->AdcancedRewardEnable()) mFlagBuyingPass = false;
 }
 
 // At the highest level, tasks no longer switch the red dot on.
 void BattlefieldPassActivity::SetRedPoint() {
-    if (!InfoModel) return;
-    if (InfoModel->IsAtTop()) Tasks.mShowTaskRedPoint = false;
-    Info.Bulb.SetValue(InfoModel->CanGetReward() || Tasks.mShowTaskRedPoint);
+    if (!BattlefieldPassInfoModel) return;
+    if (BattlefieldPassInfoModel->IsAtTop()) Tasks.mShowTaskRedPoint = false;
+    Info.Bulb.SetValue(BattlefieldPassInfoModel->CanGetReward() || Tasks.mShowTaskRedPoint);
 }
 
 void BattlefieldPassActivity::TellChanged() {

@@ -17,7 +17,7 @@ class BattlefieldPassActivity : public GameActivity<BattlefieldPassActivityCom> 
 public:
     using GameActivity::GameActivity;
 
-    Ref<BattlefieldPassInfoModel> InfoModel;  // null until the first reply
+    Ref<BattlefieldPass::BattlefieldPassInfoModel> BattlefieldPassInfoModel;  // null until the first reply
     BattlefieldPassTaskProvider Tasks;
     Subject<> BattlefieldPassLevelUpdateObserver;  // after each change of the pass or its tasks
     Subject<TaskNews> BattlefieldPassTaskData;

@@ -44,7 +44,7 @@ void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
     mLblReward1->SetText(Italic(info.GetLangString("battlefield_pass_1")));  // "Standard rewards"
     mLblReward2->SetText(Italic(info.GetLangString("battlefield_pass_2")));  // "Elite Pass"
     mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));    // "Get the Elite Pass"
-    const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;
     mBtnBuyPass->SetActive(!pass->AdcancedRewardEnable());
     const auto show = [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
@@ -71,7 +71,7 @@ void BuyBattlefieldPassView::OnInitializeComponent() {
     mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg2"));
     mLblTitle1->SetText(Italic(info.GetLangString("battlefield_pass_2")));   // "Elite Pass"
     mLblTitle2->SetText(Italic(info.GetLangString("battlefield_pass_28")));  // "Elite Pass Plus"
-    const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;
     const auto buy = [this](const PackOffer& offer) {
         offer.Buy({mActivity, &BattlefieldPassActivity::SetFlagBuyingPass});

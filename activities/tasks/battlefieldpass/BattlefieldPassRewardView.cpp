@@ -22,7 +22,7 @@ public:
     BattlefieldPassRewardCell() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
 
     void Binding(const Ref<BattlefieldPassLevelRewardModel>& data, int dataIndex) {
-        const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+        const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
         const int32_t level = data->Level;
         const bool isReached = pass.Progress.Level >= level;
         mRewardModel = data;
@@ -50,7 +50,7 @@ private:
     }
 
     void OnBtnGetLvClicked() {
-        const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+        const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
         const int32_t levels = mRewardModel->Level - pass.Progress.Level, cost = levels * pass.LvUpNeedToyPoint;
         const auto buy = [activity = mActivity.Raw(), levels] { activity->SendBattlefieldPassBuyLevelCommand(levels); };
         // "Raise the pass by {0} {0:level|levels}?"
@@ -97,7 +97,7 @@ void BattlefieldPassRewardView::OnInitializeComponent() {
 }
 
 void BattlefieldPassRewardView::RefreshView() {
-    const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+    const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
     ImageExtension::SetGrayForUI(mBtnGetReward->GetNode(), !pass.CanGetReward());
     mSprTip->SetActive(pass.CanGetReward());
     mBtnBuyPass->SetActive(!pass.AdcancedRewardEnable());
@@ -112,15 +112,15 @@ void BattlefieldPassRewardView::RefreshView() {
 // Shows the next tenth level below the visible rows, and none if the list ends before it.
 void BattlefieldPassRewardView::OnScrollValueChange() {
     constexpr int32_t step = BattlefieldPassInfoModel::RewardStep;
-    if (!mActivity->InfoModel || mActivity->InfoModel->ListLevelRewards.empty()) return;
-    const auto levels = static_cast<float>(mActivity->InfoModel->MaxLevel());
+    if (!mActivity->BattlefieldPassInfoModel || mActivity->BattlefieldPassInfoModel->ListLevelRewards.empty()) return;
+    const auto levels = static_cast<float>(mActivity->BattlefieldPassInfoModel->MaxLevel());
     const float bottom = std::abs(mInfoList->getContentOffset().y) + mInfoList->getViewportSize().y;
     const auto lowest = Truncate32(bottom / mInfoList->getContentSize().y * levels) + 1;  // levels count from 1
     UpdateDisplayReward(lowest - lowest % step + step);
 }
 
 void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
-    const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+    const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
     const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel() && !pass.IsAtTop();
     if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;  // he has reached it
     const int32_t shown = hasLevel ? lv : 0;
@@ -139,7 +139,7 @@ void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
 }
 
 void BattlefieldPassRewardView::OnBtnGetRewardClicked() {
-    if (mActivity->InfoModel && mActivity->InfoModel->CanGetReward())
+    if (mActivity->BattlefieldPassInfoModel && mActivity->BattlefieldPassInfoModel->CanGetReward())
         mActivity->SendBattlefieldPassLevelRwdGetCommand();
     else
         ToastOf("battlefield_pass_13");  // "There is nothing to claim now. Levels of the..."

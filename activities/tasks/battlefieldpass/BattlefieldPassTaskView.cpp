@@ -58,7 +58,7 @@ private:
             UIManager::BackToUIMain();
             jump->Goto();
         };
-        if (mActivity->InfoModel && mActivity->InfoModel->IsAtTop()) return go();
+        if (mActivity->BattlefieldPassInfoModel && mActivity->BattlefieldPassInfoModel->IsAtTop()) return go();
         // "Finish this task at once with {0} Field {0:Order|Orders}, or go..."
         UIManager::CreateConfirmAndCancelAlert(Lang::GetString("battlefield_pass_31", mModel->NeedItemCount),
                                                {mActivity, finish}, go, "", Lang::GetString(Lang::GoToWork));
@@ -98,7 +98,7 @@ private:
 
     // Must fetch its group again, as each reply creates new models.
     void RefreshView() {
-        if (const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel) {
+        if (const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel) {
             mLevel->ShowLevel(pass->Progress.Level);
             pass->IsAtTop() ? mLevel->ShowHighest()
                             : mLevel->ShowScore(pass->Progress.Score, pass->Progress.LvUpNeedScore);
@@ -122,7 +122,7 @@ public:
 
     void Binding(const Ref<BattlefieldPassTaskModel>& group, int dataIndex) {
         const int32_t done = group->HadFinishCount(), all = static_cast<int32_t>(group->TaskDetailList.size());
-        const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+        const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
         mModel = group;
         mTaskCellBgHImg->SetHotImageId(Format("battlefield_pass_back_0{0}", dataIndex));
         mTaskTitleLb->SetText(Lang::GetString(group->NameId));

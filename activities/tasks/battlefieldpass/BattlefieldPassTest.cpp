@@ -14,10 +14,10 @@ protected:
     void BeforeLogin() override { Server->Activities = {57136}; }
 
     static BattlefieldPassActivity& Event() { return *GetActivity<BattlefieldPassActivity>(); }
-    static const BattlefieldPass::BattlefieldPassInfoModel& Pass() { return *Event().InfoModel; }
+    static const BattlefieldPass::BattlefieldPassInfoModel& Pass() { return *Event().BattlefieldPassInfoModel; }
     void OpenPass() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeBattlefieldPass);
-        WaitUntil([] { return Event().InfoModel && Sees("Standard rewards") && Sees("needed"); });
+        WaitUntil([] { return Event().BattlefieldPassInfoModel && Sees("Standard rewards") && Sees("needed"); });
         Run(1);
     }
 };
@@ -66,7 +66,7 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
     Press("Use");
     Slide(1);
     Tap("m_infoNode/m_useBtn");
-    WaitUntil([] { return Event().InfoModel && Pass().Progress.Level == 7; });
+    WaitUntil([] { return Event().BattlefieldPassInfoModel && Pass().Progress.Level == 7; });
     Run(1);
     Look("pass-level-up");
     TapAt(Part(0.5f, 0.9f));

@@ -268,10 +268,10 @@ public:
         if (!IsActivityOpen(EnumActivityEventType::KEventTypeBattlefieldPass)) return ToastOf("SA_paid_5");
         if (!CanUsing(use)) return;
         const Callback<> send(this, [this, use] {
-            before = Pass().InfoModel->Progress;
+            before = Pass().BattlefieldPassInfoModel->Progress;
             SendItemUseCommand(use);
         });
-        Pass().InfoModel ? send() : Pass().SendBattlefieldPassPanelInfoGetCommand(send);
+        Pass().BattlefieldPassInfoModel ? send() : Pass().SendBattlefieldPassPanelInfoGetCommand(send);
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
