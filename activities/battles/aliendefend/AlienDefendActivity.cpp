@@ -58,10 +58,9 @@ void AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand() {
 
 void AlienDefendActivity::OnStages(const SFSObject& reply) {
     Stages.clear();
-    reply.Take("phases", Stages);
+    reply.Take("phases", Stages).Read("name", StageName);
     // "{1}: reach {0:N0} {0:point|points}". Only the name is filled in here; the row replaces {0}.
-    const std::string tips =
-        Lang::GetString("alien_defend12", "{0}", Lang::GetString(reply.EnsureGetUtfString("name")));
+    const std::string tips = Lang::GetString("alien_defend12", "{0}", Lang::GetString(StageName));
     for (const auto& stage : Stages) {
         stage->CurrentScore = reply.EnsureGetLong("score");
         stage->TipsFormatter = tips;

@@ -41,6 +41,7 @@ public:
 
     ActivityAlienDefendRwdInfoModel Rewards;
     RefList<ActivityAlienDefendStageRewardData> Stages;
+    std::string StageName;  // of all stages: a text's key
     AllianceRankModels Ranks{"allianceRankReward"};
     Subject<> RewardsChanged, StagesChanged, RanksChanged;  // at each reply
 

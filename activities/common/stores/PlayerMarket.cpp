@@ -55,7 +55,8 @@ Command PlayerMarket::Request(const char* name, const Query& query) const {
 
 void PlayerMarket::TakeMarket(const SFSObject& data) {
     if (!data) return;
-    data.Take("page", Asked.Page).Take("sum_page", SumPage).Take("b_i_t", CurPayItemId);
+    data.Take("page", Asked.Page).Take("sum_page", SumPage).Take("type", CurTraderTabType);
+    data.Take("b_i_t", CurPayItemId);
     data.Read("cur_buy", Purchases.Made).Read("max_buy", Purchases.Most);
     data.Read("cur_sell", Sales.Made).Read("max_sell", Sales.Most);
     if (Texts.OmitsNone) Listings.clear();
@@ -67,7 +68,7 @@ void PlayerMarket::TakeCount(const SFSObject& reply, bool isPutOn) const {
     const int32_t count = std::max(reply.EnsureGetInt("item_count"), 0);
     // Where none are left out, only putting on sale can take his last one.
     const bool isTold = Texts.OmitsNone ? isPutOn || count > 0 : reply.ContainsKey("item_count");
-    if (thing && isTold) thing->Count.SetValue(count);
+    if (thing && isTold) SetCount(*thing, count);
 }
 
 Callback<SFSObject> PlayerMarket::Refreshing(const char* toast, bool isPutOn) {

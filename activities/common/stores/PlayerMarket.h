@@ -46,7 +46,8 @@ public:
     const Names& Texts;
     Query Asked;  // what the list shows
     int32_t SumPage = 1;
-    int32_t CurPayItemId = 0;  // prices are in this item; 0: in gold
+    int32_t CurTraderTabType = 999;  // the filter as the server tells it back, 999 for none; shown nowhere
+    int32_t CurPayItemId = 0;        // prices are in this item; 0: in gold
     Limit Purchases, Sales;
     RefList<MarketListing> Listings;
     RefList<MarketShelf> Shelves;
@@ -64,6 +65,7 @@ public:
     virtual bool IsReached(const Limit& limit) const { return limit.Made >= limit.Most; }
     virtual std::string QuestionToBuy(int32_t price) const = 0;
     virtual void OfferCurrency(int32_t price) const;  // called when he has less
+    virtual void SetCount(ItemPresenterInfo& thing, int32_t count) const { thing.Count.SetValue(count); }  // by a deal
 
     Ref<ItemPresenterInfo> Thing(int32_t id) const;
     StoreCoin Currency() const;

@@ -31,6 +31,10 @@ public:
         // "You don't have enough of these: {0}."
         UIManager::CreateConfirmAlert(Lang::GetString(166150, Currency().Name) + mEvent.WaysToGetCoins());
     }
+    void SetCount(ItemPresenterInfo& thing, int32_t count) const override {
+        PlayerMarket::SetCount(thing, count);
+        static_cast<NewYearStickerInfo&>(thing).IsNew = true;
+    }
 
 private:
     static constexpr Names names = {.Info = "new.year.stickers.exchange.info",
@@ -120,10 +124,17 @@ int32_t NewYearStickerActivity::RecipeRedPoint() const {
     return static_cast<int32_t>(std::ranges::count_if(Recipes, [this](const auto& each) { return CanClaim(*each); }));
 }
 
-void NewYearStickerActivity::AddStickerCount(int32_t itemId, int64_t count) {
-    for (const auto& sticker : Stickers)
-        if (sticker->Id == itemId) sticker->Count.SetValue(sticker->Count.Value() + count);
+Ptr<NewYearStickerInfo> NewYearStickerActivity::AddStickerCount(int32_t itemId, int64_t count) {
+    const auto sticker = std::ranges::find(Stickers, itemId, &ItemPresenterInfo::Id);
+    if (sticker == Stickers.end()) return nullptr;
+    (*sticker)->Count.SetValue((*sticker)->Count.Value() + count);
     RefreshRedPoint();
+    return *sticker;
+}
+
+Ref<NewYearStickerInfo> NewYearStickerActivity::CreateStickerCount(int32_t itemId, int64_t count) {
+    const auto row = StickerConfig::GetDataById(itemId);
+    return row ? Make<NewYearStickerInfo>(*row, count) : nullptr;
 }
 
 void NewYearStickerActivity::UpdateRecipe(const SFSObject& data) {
@@ -283,14 +294,12 @@ Ref<UIItem> NewYearStickerActivity::ShowInActivityFrame(UIContainer& container, 
 RewardItemFactory::Reward RewardItemFactory::CreateRewardNewYearStickerInfo(const SFSObject& record,
                                                                             bool isMyGotReward) {
     const SFSObject value = record.GetSFSObject("value");
-    const auto row = StickerConfig::GetDataById(value.EnsureGetInt("itemId"));
-    if (!row) return nullptr;
+    const int32_t id = value.EnsureGetInt("itemId");
     const int64_t count = value.EnsureGetLong("rewardAdd");
-    const auto won = Make<NewYearStickers::NewYearStickerInfo>(*row, count);
-    if (const auto event = GetActivity<NewYearStickers::NewYearStickerActivity>(); event && isMyGotReward) {
-        event->AddStickerCount(row->Id, count);
-        const auto own = std::ranges::find(event->Stickers, row->Id, &ItemPresenterInfo::Id);
-        if (own != event->Stickers.end()) won->SetIcon((*own)->Icon());  // a festival's, if there is one
-    }
+    const auto won = NewYearStickers::NewYearStickerActivity::CreateStickerCount(id, count);
+    const auto event = GetActivity<NewYearStickers::NewYearStickerActivity>();
+    if (won && event && isMyGotReward)
+        if (const auto own = event->AddStickerCount(id, count))
+            won->SetIcon(own->Icon());  // a festival's, if there is one
     return won;
 }

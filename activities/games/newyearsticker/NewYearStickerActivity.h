@@ -17,6 +17,7 @@ public:
 
     const std::string PlainIcon;  // without a festival
     const int32_t Pos;            // in the book, from 1 on
+    bool IsNew = false;           // a deal has changed its count; shown nowhere
 };
 
 // A pattern. Patterns from the server have no row in the table, so each keeps its own copy.
@@ -56,7 +57,10 @@ public:
     }
     bool CanClaimBook() const { return IsBookFull() && HasClaims(FinalRewardCount); }
     int32_t RecipeRedPoint() const;  // patterns that he can redeem
-    void AddStickerCount(int32_t itemId, int64_t count);
+
+    // ---- stickers that a reward brings ----
+    Ptr<NewYearStickerInfo> AddStickerCount(int32_t itemId, int64_t count);  // to his book
+    static Ref<NewYearStickerInfo> CreateStickerCount(int32_t itemId, int64_t count);
 
     // ---- requests ----
     void SendStickersBbookInfoCommand();

@@ -45,14 +45,18 @@ float ValueIn(const Effects& effects, GameEffect id) {
     return value;
 }
 
+float RatioOf(const CrazyRobotEfModel& effect) { return effect.R; }
+float RatioOf(const CrazyRobotWeaponEffectModel&) { return 0; }
+
 template <class Effects>
 RefList<CrazyRobotBuffModel> Compare(const Effects& now, const Effects& next, bool active) {
     RefList<CrazyRobotBuffModel> rows;
     for (const auto& effect : now)
-        rows.push_back(Make<CrazyRobotBuffModel>(effect->I, effect->V, ValueIn(next, effect->I), active));
+        rows.push_back(
+            Make<CrazyRobotBuffModel>(effect->I, effect->V, ValueIn(next, effect->I), RatioOf(*effect), active));
     for (const auto& effect : next)
         if (std::ranges::none_of(now, [&](const auto& each) { return each->I == effect->I; }))
-            rows.push_back(Make<CrazyRobotBuffModel>(effect->I, 0.0f, effect->V, active));
+            rows.push_back(Make<CrazyRobotBuffModel>(effect->I, 0.0f, effect->V, RatioOf(*effect), active));
     return rows;
 }
 

@@ -9,11 +9,12 @@ namespace CrazyRobot {
 
 // An effect now and after the next step; red if he doesn't have it yet.
 struct CrazyRobotBuffModel : InfoDetailsInfo, IDetailsTwoValue, IDetailsDyncIconSize, IDetailsDefaultTextureBG {
-    CrazyRobotBuffModel(GameEffect id, float value, float next, bool active)
-        : Id(id), Value(value), nextValue(next), Active(active) {}
+    CrazyRobotBuffModel(GameEffect id, float value, float next, float ratio, bool active)
+        : Id(id), Value(value), nextValue(next), Ratio(ratio), Active(active) {}
 
     GameEffect Id;
     float Value, nextValue;
+    float Ratio;  // as sent; shown nowhere
     bool Active;
     Vector2 IconSize{30, 30};
 
