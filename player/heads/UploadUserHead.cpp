@@ -28,7 +28,7 @@ UploadUserHead::UploadUserHead() { SetAsset("playersystem"); }
 
 void UploadUserHead::OnBind(Binder& node) {
     node("Bg", [this] { Close(); });
-    node("PlayerHead", mPlayerHeadCtl)("Timer", mTimer)("Text2", mNote);
+    node("PlayerHead", mPlayerHeadCtl)("Timer", mTimer);
     node("UploadBtn", mUploadBtn, &UploadUserHead::OnClickUpload);
     node("UploadHeroIconBtn", mUploadHeroIconBtn, [] { UploadHeroIconView::Open(); });
 }
@@ -52,7 +52,8 @@ void UploadUserHead::OnGetPicBack() {
 void UploadUserHead::UpdateUploadButton(bool isInit) {
     const CurrentPlayerModel& player = Uploader();
     const bool tellsOfReview = HaveUpload() && Systems().Player()->DataConfig.FunctionOn5.picUploadFlag == 0;
-    mNote->SetText(tellsOfReview ? Lang::GetString(4100006) : "");  // "Being reviewed"
+    // "Being reviewed", "Upload picture"
+    mUploadBtn->SetButtonText(Lang::GetString(tellsOfReview ? 4100006 : 4100000));
     if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
     mUploadBtn->SetInteractable(false);
     mTimer->Write = &TimeHelper::GetHourTimeStringBySeconds;

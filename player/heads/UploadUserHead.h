@@ -21,7 +21,6 @@ private:
     Ref<StyledButton> mUploadBtn;
     Ref<Node> mUploadHeroIconBtn;
     Ref<CountdownLabel> mTimer;
-    Ref<StyledText> mNote;
 };
 
 // Camera or album.
