@@ -19,6 +19,8 @@ TEST_F(StockTest, APushTellsAPartAndAReplyTheWholeStock) {
     WaitUntil([] { return Stock().GetCurResourceByType(Wood) == 7; });
     EXPECT_EQ(Stock().GetCurResourceByType(Stone), 320'000);
     EXPECT_EQ(Stock().GetCurResourceByType(SandCoin), 9);
+    Player().Push("player.info", {{"sa_coin", 12}});
+    WaitUntil([] { return Stock().GetCurResourceByType(SandCoin) == 12; });
 
     Systems().Resource()->UpdateResource(SFSObject::FromJson(R"({"resource": {"wood": 5000000000}})"));
     EXPECT_EQ(Stock().GetCurResourceByType(Wood), 5'000'000'000);

@@ -40,7 +40,8 @@ void PlayerModel::ParseFrom(const SFSObject& data) {
     data.Take("maxExp", MaxExp).Take("exp", Exp).Take("vip", Vip).Take("market", Market);
     if (SFSValue end = data.GetData("vipEndTime")) VipEndTime = static_cast<int32_t>(end.ToLong());
     data.Take("pic", Pic).Take("picVer", PicVer).Take("recordPicVer", RecordPicVer).Take("showEquip", ShowEquip);
-    data.Take("sa_coin", saCoin).Take("lastUpdateTime", LastUpdateTime);
+    ReactiveProperty<int64_t> coins = SaCoin();  // the player's own are in his stock
+    data.Take("sa_coin", coins).Take("lastUpdateTime", LastUpdateTime);
     if (SFSObject alliance = data.GetSFSObject("alliance"))  // live servers may wrap it twice
         (alliance.ContainsKey("alliance") ? alliance : data).Take("alliance", Alliance);
     data.Take("lightScience", LightScience).Take("military_rank", MilitaryRank);
