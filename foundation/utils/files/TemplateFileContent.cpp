@@ -1,6 +1,7 @@
 #include "foundation/utils/files/TemplateFileContent.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/io/Files.h"
 #include "engine/text/Parse.h"
@@ -14,8 +15,9 @@ bool Has(std::string_view line, std::string_view part) { return line.find(part) 
 }  // namespace
 
 void TemplateFileContent::ReadFile(const std::string& filePath, bool ignorIfMacro) {
+    if (!Files::Exists(filePath)) return;
     const auto text = Files::Read(filePath);
-    if (!text) return;
+    if (!text) throw std::runtime_error(filePath + " can't be read");
     FileSection plain{"", "none", ""}, region;
     bool inRegion = false;
     for (std::string_view line : Lines(*text)) {
@@ -75,7 +77,7 @@ void TemplateFileContent::WriteFile(const std::string& filePath, bool bOverride)
         if (i + 1 == lastRegion)
             for (const FileSection& each : std::exchange(regionsContent, {})) write(each);
     }
-    Files::Write(filePath, text);
+    if (!Files::Write(filePath, text)) throw std::runtime_error(filePath + " can't be written");
 }
 
 FileEncoding::Encoding FileEncoding::GetType(std::string_view firstBytes) {
