@@ -38,8 +38,7 @@ void guide_wnd::OnShowGuide() {
     const t_guideBeanHF& row = *step->m_StepCfg;
     DropTowerInHand();
     GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(false);  // one ring at a time
-    if (row.t_close_pop == 1)
-        for (const Ref<UIAbstract>& window : UIManager::GetWindows(WindowLayer::TDLayer2)) window->Close();
+    if (row.t_close_pop == 1) ClosePopUps();
     std::exchange(step->OnBeforeGuideCall, nullptr)();
     GetWindowObj()->SetActive(true);
     // In each frame. A timer for each step, as the end of a battle ends all timers, and this window stays.

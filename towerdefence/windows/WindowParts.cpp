@@ -60,6 +60,11 @@ Ptr<UIActionBarBaseView> PageOverBattle() {
 
 WindowLayer NoticeLayer() { return PageOverBattle() ? WindowLayer::TDLayer2 : WindowLayer::Hold; }
 
+void ClosePopUps() {
+    for (const WindowLayer layer : {WindowLayer::TDLayer2, WindowLayer::Hold})
+        for (const Ref<UIAbstract>& window : UIManager::GetWindows(layer)) window->Close();
+}
+
 bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool update) {
     GuideManager& guide = GuideManager::GetInstance();
     if (!guide.AddStep(guideId, setUp, update)) return false;

@@ -49,6 +49,7 @@ void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
 void DropTowerInHand();
 Ptr<UIActionBarBaseView> PageOverBattle();  // of the main game, if one is open
 WindowLayer NoticeLayer();                  // over its bar, but not over such a page
+void ClosePopUps();                         // in both layers where they may lie
 
 // A window with a veil: nothing below it can be pressed.
 class VeiledWindow : public UIAbstract {
