@@ -130,7 +130,7 @@ private:
 
     void ShowState() {
         const bool isOwn = mChest->BoxType == EnumTreasureBoxType::My;
-        mHelper->SetText(isOwn ? AsTyped(mChest->HelpedPlayerName.Value()) : "");
+        mHelper->SetText(isOwn && !mChest->CanReward() ? AsTyped(mChest->HelpedPlayerName.Value()) : "");
         if (mChest->BoxType == EnumTreasureBoxType::UnTransport) return ShowOffer();
         if (mChest->HelpedPlayerUid.Value().empty()) return isOwn ? ShowUnhelped() : ShowHelpless();
         if (!mChest->CanReward()) return ShowWaiting(isOwn);
