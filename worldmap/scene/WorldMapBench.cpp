@@ -9,6 +9,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "player/weather/WeatherDataProvider.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModelManager.h"
@@ -115,6 +116,7 @@ void DragTheWorldMap(benchmark::State& state) {
     Systems().WorldMap()->ClearMapDataForSwitching();
     Populate(static_cast<int32_t>(state.range(0)), static_cast<int32_t>(state.range(1)));
     settle();
+    UIManager::BackToUIMain();  // the gifts of the day lie over the map
 
     constexpr int framesOfADrag = 30, dragsOfAWay = 4;
     const Vector2 bare{Screen::Size() * 0.25f};  // nothing of the main screen stands from here up

@@ -1,6 +1,7 @@
 // The calendar of events: those of the rota that have a page, or an entry of their own ("calendar"), if he has
 // progressed far enough for them.
 
+#include "activities/framework/ActivityInfo.h"
 #include "activities/framework/ActivityTypes.h"
 #include "config/general/EventTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
