@@ -313,7 +313,7 @@ TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     EXPECT_EQ(opened, "gnvh") << "nothing opens in the tower defence";
     reach(SceneType::BigMap, SceneStateType::PostEnter);
     EXPECT_EQ(opened, "gnvhw");
-    EXPECT_TRUE(Manager().TryCloseTopView());
+    EXPECT_TRUE(UIManager::TryCloseTopView());
     UIManager::ShowWaitInterface(1);
     add(EnumPopType::VipUpgrade, OnEnterBigMap, 'x');
     Run(0.8);
