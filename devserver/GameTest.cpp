@@ -5,6 +5,7 @@
 #include "app/KelGame.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/DevMood.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -332,3 +333,9 @@ std::vector<SFSObject> GameTest::AllSent(std::string_view command) const {
         if (frame.Name == command) bodies.push_back(frame.Data);
     return bodies;
 }
+
+void GameTest::JoinAlliance(const std::string& uid, int32_t rank) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, uid), rank);
+}
+
+double GameTest::UntilMidnight() { return static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000; }

@@ -4,10 +4,19 @@
 #include <cstdlib>
 #include <mutex>
 #include <optional>
+#include <stdexcept>
 
+#include "activities/framework/ActivitySystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/resources/ResourceSystem.h"
+#include "config/general/EventTables.h"
+#include "config/types/ResourceType.h"
 #include "devserver/DevMood.h"
 #include "engine/core/LogListener.h"
 #include "engine/device/Screen.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
 
@@ -112,3 +121,28 @@ void PlayTest::CloseWindows() {
     UIManager::BackToUIMain();
     Run(0.5);
 }
+
+EnumActivityEventType PlayTest::OnlyEvent() const {
+    if (Server->Activities.size() != 1)
+        throw std::logic_error("Of several events, or none, a test must name the one it means");
+    return Activity_PanelConfig::GetActivityTypeById(*Server->Activities.begin());
+}
+
+void PlayTest::OpenEvent() { OpenEvent(OnlyEvent()); }
+
+void PlayTest::OpenEvent(EnumActivityEventType type) {
+    Systems().Activity()->ShowActivityView(type);
+    Run(1);
+}
+
+bool PlayTest::HasDot() const { return HasDot(OnlyEvent()); }
+
+bool PlayTest::HasDot(EnumActivityEventType type) { return GetActivityInfoByType(type)->Bulb.Value(); }
+
+int64_t PlayTest::Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+
+int64_t PlayTest::Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
+
+int64_t PlayTest::Food() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food); }
+
+int32_t PlayTest::Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }

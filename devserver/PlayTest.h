@@ -24,6 +24,8 @@
 #include "app/KelSystemManager.h"
 #include "devserver/GameTest.h"
 
+enum class EnumActivityEventType : int32_t;
+
 class PlayTest : public GameTest {
 protected:
     // A window that no walk passes.
@@ -42,6 +44,18 @@ protected:
     static void Gallery(const std::vector<Exhibit>& exhibits, Here here = Here::current());
     static void CloseWindows();
 
+    // An event's page, and the dot on its tab: of the one that Server->Activities names, or of that type.
+    void OpenEvent();
+    static void OpenEvent(EnumActivityEventType type);
+    bool HasDot() const;
+    static bool HasDot(EnumActivityEventType type);
+
+    // What he has, as his client knows it.
+    static int64_t Gold();
+    static int64_t Wood();
+    static int64_t Food();
+    static int32_t Owned(int32_t item);
+
     // Errors that contain this may be logged, and one must be.
     void ExpectError(const std::string& part) { expectedErrors.push_back(part); }
     static std::vector<std::string> TakeErrors();  // those so far, which then don't count
@@ -55,5 +69,7 @@ protected:
     void Begin();  // what SetUp does once the program runs
 
 private:
+    EnumActivityEventType OnlyEvent() const;
+
     std::vector<std::string> expectedErrors;
 };

@@ -2,7 +2,6 @@
 #include "app/localization/LocalizationService.h"
 #include "devserver/ContentServer.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/time/Zone.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -206,7 +205,7 @@ TEST_F(SettingsTest, PlayersAreFoundAndBlocked) {
 }
 
 TEST_F(SettingsTest, AnOfficerFindsMembersAndMayRemoveLowerOnes) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"), /*rank=*/4);
+    JoinAlliance("a1", /*rank=*/4);
     Run(1);
     Relogin();
     OpenEntry("Search");

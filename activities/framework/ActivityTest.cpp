@@ -22,7 +22,6 @@
 #include "config/general/EventTables.h"
 #include "devserver/DevMood.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
@@ -100,7 +99,7 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
 // After its end the server would refuse, each time with an alert.
 TEST_F(ActivityTest, NoPageAsksForADayAfterTheLast) {
     AllEvents::Run(*Server);
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Relogin();
     CloseWindows();
     for (DevValue& element : Player()["activity"]) {
@@ -123,8 +122,7 @@ TEST_F(ActivityTest, NoPageAsksForADayAfterTheLast) {
 
 TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew) {
     Server->Answer("consume.act.info.get", {.errorCode = "E100002"});
-    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
-    Run(1);
+    OpenEvent(kEventTypeBountyTask);
     Press("OK");
     EXPECT_TRUE(Sees("could not be loaded"));
     Look("event-failed");
@@ -140,8 +138,7 @@ TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew)
 }
 
 TEST_F(ActivityTest, WhatAPageAsksByItselfCoversNoWindow) {
-    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
-    Run(1);
+    OpenEvent(kEventTypeBountyTask);
     const auto isCovered = [this] {
         Server->Answer("consume.act.info.get", {.delay = 2});
         Bounties().Request("consume.act.info.get").Loading().Send([](const SFSObject&) {});
@@ -169,8 +166,7 @@ TEST_F(ActivityTest, AStoresTabSaysThatItLoads) {
     CloseWindows();
     Run(3);
     for (const Tab& tab : tabs) {
-        Systems().Activity()->ShowActivityView(tab.event);
-        Run(1);
+        OpenEvent(tab.event);
         Server->Answer(tab.command, {.delay = 2});
         Press(tab.title);
         Run(0.5);
@@ -182,8 +178,7 @@ TEST_F(ActivityTest, AStoresTabSaysThatItLoads) {
 }
 
 TEST_F(ActivityTest, AMessageThatHeHasReadStaysBehindWithItsEvent) {
-    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
-    Run(1);
+    OpenEvent(kEventTypeBountyTask);
     UIManager::CreateToast("Claimed.");
     Run(2.2);
     EXPECT_TRUE(Sees("Claimed."));
@@ -252,8 +247,7 @@ TEST_F(ActivityTest, TheIconsDotGoesOutWithItsEventAndPushesReachWhoListens) {
     EXPECT_TRUE(Bounties().BoolNotify().Value());  // it has a push of its own
     EXPECT_TRUE(Events().TryGetGameActivity(kEventType7DaysSigninReward)->BoolNotify().Value());
 
-    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
-    Run(1);
+    OpenEvent(kEventTypeBountyTask);
     Skip(600);
     Run(2);
     EXPECT_TRUE(Sees("This event has ended."));
@@ -468,8 +462,7 @@ TEST_F(ActivityTest, APageEndsWithItsEventAsTheEventSays) {
                                                   {kEventTypeOptionalStore, false, false},
                                                   {kEventQixiPuzzle, true, true}}) {
         IGameActivity& event = *Events().TryGetGameActivity(type);
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
+        OpenEvent(type);
         ASSERT_TRUE(event.Page()) << EnumText(type);
         event.GetInfo().EndTime = TimeHelper::GetWorldTimestampInSec() + 1;
         Run(2.5);

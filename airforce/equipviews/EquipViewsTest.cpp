@@ -25,7 +25,6 @@ protected:
         return Air().EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid);
     }
     static size_t Pieces() { return Air().EquipCtr.MapCurAirplaneEquips().Count(); }
-    static int32_t Owned(int32_t itemId) { return ItemViews::Bag().GetItemCount(itemId); }
 
     // In the front list of that name, by its place there.
     static void TapCard(std::string_view list, int index) {

@@ -24,7 +24,6 @@ class PlaneViewsTest : public PlayTest {
 protected:
     static AirforceSystem& Air() { return PlaneViews::Air(); }
     static Ref<AirplaneInfo> Plane(int32_t id) { return Air().AirplaneCtl().GetAirplaneInfo(id); }
-    static int32_t Owned(int32_t itemId) { return ItemViews::Bag().GetItemCount(itemId); }
 
     static void OpenPlane(int32_t id) {
         Air().UIController.OpenAirplaneInfoView(Plane(id));

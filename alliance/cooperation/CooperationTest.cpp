@@ -34,7 +34,6 @@ protected:
         Relogin();
         CloseWindows();
     }
-    static int32_t Has(int32_t goods) { return Systems().Item()->BagItemManager().GetItemCount(goods); }
 };
 
 TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
@@ -87,7 +86,7 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Join();
     WaitUntil([] { return System().AllianceGiftController.PresentCount.Value() == 3; }, 60);
     Run(8);
-    const int32_t speedUps = Has(200201);
+    const int32_t speedUps = Owned(200201);
     Tap("uiallianceitem");
     Server->Answer("al.member.item.ls", {.errorCode = "alliance_error_gift"});
     Press("Alliance Gifts");
@@ -100,7 +99,7 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Tap("mBtnOpen", "5-Minute Speed-up");
     Press("OK");
     Tap("mBtnOpen", "5-Minute Speed-up");
-    EXPECT_EQ(Has(200201), speedUps + 1);
+    EXPECT_EQ(Owned(200201), speedUps + 1);
     EXPECT_TRUE(Sees("30/100"));
     Run(1);
     Tap("mBtnOpen");
@@ -134,7 +133,7 @@ TEST_F(CooperationTest, LeavingAndComingBackBringsNoMoreGifts) {
 }
 
 TEST_F(CooperationTest, MembersWhoDoMuchMakeTheirAllianceLively) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a3"));
+    JoinAlliance("a3");
     Player()["a_threshold"] = {{"p", 5000}, {"n", 1}};  // points in a week, and how many members need them
     const auto earn = [this](int64_t honor) { Player().Give({{EnumRewardType::R_HONOR, honor}}); };
     earn(4980);
@@ -178,7 +177,7 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     EXPECT_EQ(tasks.GetCanGetRewardTimes(), claimable - 1);
     PressBack();
 
-    const int32_t speedUps = Has(200201);
+    const int32_t speedUps = Owned(200201);
     Run(8);
     Tap("uiallianceitem");
     Press("Alliance Shop");
@@ -190,11 +189,11 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Tap("BuyCustomButton");
     Press("OK");
     Tap("BuyCustomButton");  // works again at once
-    EXPECT_EQ(Has(200201), speedUps + 1);
+    EXPECT_EQ(Owned(200201), speedUps + 1);
     EXPECT_EQ(Mine().AllianceHonorPoint, 30);
     Relogin();
     EXPECT_EQ(Mine().AllianceHonorPoint, 30);
-    EXPECT_EQ(Has(200201), speedUps + 1);
+    EXPECT_EQ(Owned(200201), speedUps + 1);
 }
 
 TEST_F(CooperationTest, ALockedTaskCountsOnceTheAllianceHasItsLevel) {
@@ -375,9 +374,9 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     Press("Help");
     EXPECT_TRUE(System().TreasureChestCtrl.IsHelping()) << "with the next one, on the same page";
     Press("Mine");
-    const int32_t before = Has(200204);
+    const int32_t before = Owned(200204);
     Press("Claim");
-    EXPECT_EQ(Has(200204), before + 3);
+    EXPECT_EQ(Owned(200204), before + 3);
     EXPECT_TRUE(Sees("You have no chests."));
     Relogin();
     EXPECT_TRUE(System().TreasureChestCtrl.MyChestlist.IsEmpty());

@@ -37,11 +37,6 @@ protected:
         Relogin();
         CloseWindows();
     }
-    static void Visit(RapidVector2Int place) {
-        World().EnterWorldWithCheck(place.x, place.y);
-        Arrive(SceneType::BigMap);
-        Run(2);
-    }
     void SendTroops(const char* uid, RapidVector2Int place, EnumMarchMethodType method) {
         DevMarches::Send(
             Server->Player(uid),

@@ -46,8 +46,7 @@ protected:
                 Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(plane)->SyncInfo.AirplanePower.Value();
         for (const EnumActivityEventType event : AllEvents::Open())
             if (event != EnumActivityEventType::kEventAttentionPublicAccounts)  // reminds him once a day
-                all["dot of " + EnumText(event)] =
-                    Systems().Activity()->DataProvider().GetActivityInfoByType(event)->Bulb.Value();
+                all["dot of " + EnumText(event)] = HasDot(event);
         return all;
     }
     static int64_t Power() { return Panels::Lord().PowerModel.TotalPower.Value(); }

@@ -175,8 +175,7 @@ protected:
         int32_t page = 0;
         for (const EnumActivityEventType type : AllEvents::Open()) {
             if (!wantedSoak && page++ % 10 > 0) continue;
-            Systems().Activity()->ShowActivityView(type);
-            Run(1);
+            OpenEvent(type);
             UIManager::BackToUIMain();
         }
         ComeBack();

@@ -42,7 +42,7 @@ protected:
     // Everything is open to him, the secret war, too, and all events run.
     void BeforeLogin() override {
         AllEvents::Run(*Server);
-        if (!DevAlliances::Of(Player())) DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        if (!DevAlliances::Of(Player())) JoinAlliance();
         DevValue& main = Player()["building"].Get("pos", 1);
         main["level"] = std::max(main["level"].Int(), 12);
         for (int32_t area = 1; area <= 5; ++area) Player().Kept["campaign"]["open"].Add(area);
@@ -224,8 +224,7 @@ protected:
         if (open.empty()) return;
         const EnumActivityEventType event = *std::next(open.begin(), Any(static_cast<int>(open.size())));
         Log::Info("The stranger looks at {0}", EnumText(event));
-        Systems().Activity()->ShowActivityView(event);
-        Run(1);
+        OpenEvent(event);
         if (Chance(50))
             for (const char* words : {"Attack", "Start", "Play", "Challenge", "Go", "To the battlefield"})
                 PressIfOffered(words);

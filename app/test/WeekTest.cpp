@@ -20,7 +20,6 @@ protected:
         }
         CloseWindows();
     }
-    double UntilMidnight() { return static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000; }
     void SleepUntil(double secondsFromNow) {
         Suspend(secondsFromNow);
         WaitUntil([] { return !IsHome(); });

@@ -11,7 +11,6 @@
 #include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/device/Input.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
@@ -354,7 +353,7 @@ TEST_F(BattleAwayTest, AnAlliancesBaseKeepsItsDamage) {
         });
         return standing;
     };
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Player().Kingdom()["gve"]["opened"]["a1"] = {{"level", 1}, {"until", Player().Now() + 3'600'000}};
     Enter(Mode::Attack, level, 0, Game::RTS_ALLIANCEGVE);
     Look("alliance-base");

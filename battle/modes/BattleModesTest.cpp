@@ -1,6 +1,5 @@
 #include <set>
 
-#include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "activities/hunts/robotboss/RobotBossModels.h"
@@ -18,8 +17,6 @@
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "city/buildings/hud/BSDetector.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Image.h"
@@ -49,8 +46,8 @@ protected:
         CloseWindows();
     }
     static void OpenStrikeBacks() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
-        Run(3);
+        OpenEvent(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+        Run(2);
     }
     static void BuyFirstGoods() {
         Tap("200203");
@@ -74,7 +71,6 @@ protected:
         for (const auto& hero : heroes) life += hero.hp;
         return life / static_cast<float>(heroes.size());
     }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static RTSGVEGameLevelsContainer& Bases() { return *Zone().GVEGameLevelsContainer; }
     static RTSStrikeBackContainer& StrikeBacks() { return *Zone().StrikeBackContainer; }
     static RTSActivityBossContainer& Robot() { return *Zone().ActivityBossContainer; }
@@ -153,8 +149,8 @@ TEST_F(BattleModesTest, TheFirstRoomsBossIsBeaten) {
 }
 
 TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_World_Boss);
-    Run(2);
+    OpenEvent(EnumActivityEventType::kEventTypeRTS_World_Boss);
+    Run(1);
     Look("robot-boss");
     Press("Ranking");
     Run(1);
@@ -311,7 +307,7 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     MessageBroker::Publish(StrikeBackRefreshView());
     Run(1);
     EXPECT_TRUE(Sees("All floors are won"));
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 - 2);
+    Skip(UntilMidnight() - 2);
     Run(10);
     EXPECT_TRUE(Sees("Floor 1. Renews in 23:59:")) << "it asks at midnight";
 
@@ -507,7 +503,7 @@ TEST_F(BattleModesTest, APurchaseThatFailsOrIsAnsweredTwiceCostsNothingTwice) {
     BeMember(1);
     EnterMap();
     constexpr int32_t goods = 200203, price = 20;
-    const auto owned = [] { return Systems().Item()->BagItemManager().GetItemCount(goods); };
+    const auto owned = [] { return Owned(goods); };
     const int32_t before = owned();
     for (const auto& [answer, left] :
          {std::pair{DevAnswer{.errorCode = "server_lacks_items"}, 60}, {DevAnswer{.delay = 3, .times = 2}, 40}}) {

@@ -42,7 +42,6 @@ protected:
         Systems().Scene()->TrySwitchScene(scene);
         Arrive(scene);
     }
-    static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
     static int64_t Power() { return Systems().Player()->PlayerInfo.PowerModel.BuildingPower.Value(); }
 };
 

@@ -29,8 +29,6 @@ struct ItemsTest : PlayTest {
     static ItemBuyAgent& Shop() { return Systems().Item()->ItemBuyAgenter(); }
     static Ref<ItemInfo> Item(int32_t id) { return Bag().EnsureGetItemById(id); }
     static int64_t Stock(EnumWorldResourceType type) { return Systems().Resource()->Model.GetCurResourceByType(type); }
-    static int64_t Wood() { return Stock(EnumWorldResourceType::Wood); }
-    static int64_t Gold() { return Stock(EnumWorldResourceType::Gold); }
     static void AwaitCount(int32_t id, int32_t count, Here here = Here::current()) {
         WaitUntil([=] { return Bag().GetItemCount(id) == count; }, 5, here);
     }

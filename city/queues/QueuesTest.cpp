@@ -6,7 +6,6 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/queues/QueueConditions.h"
 #include "city/queues/QueueSystem.h"
-#include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/Engine.h"
 #include "engine/device/PhoneBridge.h"
@@ -29,7 +28,6 @@ struct CountedJob : DefaultQueueHandler {
 struct QueuesTest : PlayTest {
     static QueueController& Queues() { return Systems().Queue()->Controller(); }
     static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
-    static int64_t Gold() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Gold); }
     static std::vector<bool> Finishes(const Ref<QueueInfo>& queue) {
         return Cast<CountedJob>(queue->Handler)->finishes;
     }

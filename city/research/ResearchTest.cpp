@@ -7,7 +7,6 @@
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Selectable.h"
@@ -113,7 +112,7 @@ TEST_F(ResearchTest, AClassOpensWhenTheInstituteGrowsBehindItsPage) {
 }
 
 TEST_F(ResearchTest, TheButtonBesideThePriceSaysWhatItWillDo) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     ComeBackWith({{"731000", 3}});
     Begin(carpentry);
     OpenPanel(carpentry);

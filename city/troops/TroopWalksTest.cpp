@@ -22,7 +22,6 @@ class TroopWalksTest : public PlayTest {
 protected:
     static int32_t Free(const char* id) { return Panels::Army().GetArmyModelById(id)->Free.Value(); }
     static QueueController& Queues() { return Systems().Queue()->Controller(); }
-    static int64_t Gold() { return Panels::Lord().Gold.Value(); }
     static void Open(EnumBuildingType building, const char* entry) {
         TapBuilding(building);
         Tap(entry);

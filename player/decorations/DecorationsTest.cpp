@@ -1,8 +1,6 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "config/general/EventTables.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/city/DecorationHandlers.h"
@@ -32,7 +30,6 @@ class DecorationsTest : public PlayTest {
 protected:
     static PersonalDecoProvider& Own() { return Systems().Player()->OwnPersonalDecoProvider; }
     static HomeLayer& Home() { return *Systems().Scene()->SceneContext().Layer<HomeLayer>(); }
-    static int32_t Held(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static double OfStatuses(GameEffect effect) {
         return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectValue(effect).DoubleValue;
     }
@@ -126,7 +123,7 @@ TEST_F(DecorationsTest, ASkinGainsLevelsAndAColor) {
     for (int i = 0; i < 4; ++i) Tap("Card", i == 0 ? "6" : "/6");
     Look("deco-level-up");
     Tap("mBtnActive");
-    EXPECT_EQ(Held(finePaint), 2);
+    EXPECT_EQ(Owned(finePaint), 2);
     EXPECT_TRUE(Sees("Lv.3"));
     EXPECT_TRUE(Sees("40/100"));
     EXPECT_EQ(OfStatuses(GameEffect::SCIENCE_RESEARCH), 7);
@@ -136,7 +133,7 @@ TEST_F(DecorationsTest, ASkinGainsLevelsAndAColor) {
     Press("Change colour");
     Relogin();
     EXPECT_EQ(Own().GetDefaultInfo(Kind::HQSkin)->CId, 3101);
-    EXPECT_EQ(Held(finePaint), 2);
+    EXPECT_EQ(Owned(finePaint), 2);
 }
 
 TEST_F(DecorationsTest, OnlyAChangeOfSkinEndsItsStatus) {
@@ -176,7 +173,7 @@ TEST_F(DecorationsTest, BadgesAreCombinedInTheirOrder) {
         Look("deco-combine");
         Press("Activate");
     }
-    EXPECT_EQ(Held(shard), 4);
+    EXPECT_EQ(Owned(shard), 4);
     EXPECT_FALSE(Own().TryGetInfo(Kind::HQBadge, 5001)->Active.Value());
 
     Server->Answer("border.active", {.errorCode = "deco_not_owned"});
@@ -189,7 +186,7 @@ TEST_F(DecorationsTest, BadgesAreCombinedInTheirOrder) {
     EXPECT_EQ(OfStatuses(GameEffect::STONE_OUTPUT), 0);
     Relogin();
     EXPECT_FALSE(Own().GetActivedPersonalDeco(Kind::HQBadge));
-    EXPECT_EQ(Held(shard), 4);
+    EXPECT_EQ(Owned(shard), 4);
 }
 
 TEST_F(DecorationsTest, ItemsAreRecycled) {
@@ -212,8 +209,8 @@ TEST_F(DecorationsTest, ItemsAreRecycled) {
     PressBack();
     EXPECT_FALSE(Sees("1/11")) << "what he had chosen for the upgrade may be gone";
     for (int login = 0; login < 2; ++login, Relogin()) {
-        EXPECT_EQ(Held(211765), 3);
-        EXPECT_EQ(Held(paint), 11);
+        EXPECT_EQ(Owned(211765), 3);
+        EXPECT_EQ(Owned(paint), 11);
     }
 }
 

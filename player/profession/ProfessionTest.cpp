@@ -1,5 +1,3 @@
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "heroes/views/screens/HeroViewContainerView.h"
@@ -24,7 +22,6 @@ protected:
     static double Bonus(GameEffect effect) {
         return Systems().BuffComputation()->SumAllGameEffect(effect).GetSumValue_Double();
     }
-    static int32_t Has(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static int32_t LevelOf(int32_t skill) { return PlayerAgents().GetSkill(skill)->Level.Value(); }
 
     static void OpenProfession(int32_t tab = 0) { HeroViewContainerView::Open()->SelectTabByIndex(tab); }
@@ -44,7 +41,7 @@ protected:
 
 TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
     const double before = Bonus(GameEffect{1011}), special = Bonus(GameEffect{1015});
-    const int32_t booksBefore = Has(books), changes = Has(professionOrder);
+    const int32_t booksBefore = Owned(books), changes = Owned(professionOrder);
     OpenProfession();
     Look("profession-choice");
     Press("Choose");
@@ -52,7 +49,7 @@ TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
     Press("OK");
     Run(5);
     Look("profession");
-    EXPECT_EQ(Has(professionOrder), changes);
+    EXPECT_EQ(Owned(professionOrder), changes);
 
     for (const char* skill : {"Silent Step", "Night Flight", "Body Armour", "Low Approach", "Ambush Drill"}) {
         Tap("Cell", skill);
@@ -61,7 +58,7 @@ TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
         Tap("btn_Close");
     }
     EXPECT_EQ(Bonus(GameEffect{1011}), before + 2);
-    EXPECT_EQ(Has(books), booksBefore - 10);
+    EXPECT_EQ(Owned(books), booksBefore - 10);
 
     Run(5);
     Tap("Formula/mNodeSelectSkill1");
@@ -86,14 +83,14 @@ TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
     Relogin();
     EXPECT_EQ(Bonus(GameEffect{1011}), before + 2);
     EXPECT_EQ(Bonus(GameEffect{1015}), special + 2 + 3);
-    EXPECT_EQ(Has(books), booksBefore - 10);
+    EXPECT_EQ(Owned(books), booksBefore - 10);
 }
 
 TEST_F(ProfessionTest, AChangeGivesBooksBackAlsoWhenItsWindowHasClosed) {
-    const int32_t booksBefore = Has(books);
+    const int32_t booksBefore = Owned(books);
     Choose(Profession::A_Night_Killer);
     Learn({ambush, ambush, flight});
-    EXPECT_EQ(Has(books), booksBefore - 8);
+    EXPECT_EQ(Owned(books), booksBefore - 8);
 
     OpenProfession();
     Press("Change");
@@ -105,11 +102,11 @@ TEST_F(ProfessionTest, AChangeGivesBooksBackAlsoWhenItsWindowHasClosed) {
     CloseWindows();
     WaitUntil([] { return PlayerAgents().CurAgentType == Profession::B_Intelligence_Expert; });
     const auto state = [] {
-        return std::tuple(Has(books), Has(professionOrder), LevelOf(ambush), Bonus(GameEffect{1011}),
+        return std::tuple(Owned(books), Owned(professionOrder), LevelOf(ambush), Bonus(GameEffect{1011}),
                           Bonus(GameEffect{65}));
     };
-    EXPECT_EQ(Has(books), booksBefore);
-    EXPECT_EQ(Has(professionOrder), 0);
+    EXPECT_EQ(Owned(books), booksBefore);
+    EXPECT_EQ(Owned(professionOrder), 0);
     EXPECT_EQ(LevelOf(ambush), 0);
     const auto told = state();
     Relogin();
@@ -118,17 +115,17 @@ TEST_F(ProfessionTest, AChangeGivesBooksBackAlsoWhenItsWindowHasClosed) {
 
 TEST_F(ProfessionTest, ARefusedOrDoubledReplyTakesNoBooks) {
     Choose(Profession::A_Night_Killer);
-    const int32_t booksBefore = Has(books);
+    const int32_t booksBefore = Owned(books);
     OpenProfession();
     Tap("Cell", "Ambush Drill");
     Server->Answer("upgrade.profession", {.errorCode = "server_profession_refused"});
     Press("Learn");
-    EXPECT_EQ(Has(books), booksBefore);
+    EXPECT_EQ(Owned(books), booksBefore);
     Server->Answer("upgrade.profession", {.times = 2});
     Press("Learn");
     Run(1);
     EXPECT_EQ(LevelOf(ambush), 1);
-    EXPECT_EQ(Has(books), booksBefore - 2);
+    EXPECT_EQ(Owned(books), booksBefore - 2);
 }
 
 TEST_F(ProfessionTest, ASkillThatStrengthensItselfCountsOnce) {
@@ -229,7 +226,7 @@ TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
     Press("Reset");
     if (Sees("One of your best effects")) Press("OK");
     Run(5);
-    EXPECT_EQ(Has(aptitudeTest), 4);
+    EXPECT_EQ(Owned(aptitudeTest), 4);
     Look("qualifications-rolled");
     const auto lines = [] {
         std::map<int32_t, std::pair<GameEffect, float>> all;

@@ -1,6 +1,5 @@
 #include "config/general/PlayerTables.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
 #include "engine/time/DateTime.h"
 #include "login/session/SessionSystem.h"
@@ -92,7 +91,7 @@ TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
         return byPlayer;
     };
     using enum EnumRankType;
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     for (const auto& [shorter, longer] : {std::pair(KillMonsterDailyRank, KillMonsterRank),
                                           {CollectResourceDalyRank, MonthRank3},
                                           {MonthRank3, CollectResourceRank},
@@ -120,7 +119,7 @@ TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
 }
 
 TEST_F(RanksTest, ANewDaysRankingShowsWhatItsFreePlacesBring) {
-    Skip((Player().NextMidnight() - Player().Now()) / 1000 + 10);
+    Skip(UntilMidnight() + 10);
     Ref<RankListModel> got;
     Systems().Rank()->DataProvider->RequestDetailRanking(EnumRankType::KillMonsterDailyRank,
                                                          [&](const Ref<RankListModel>& list) { got = list; });

@@ -2,8 +2,6 @@
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "city/troops/TroopsSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/progression/ShopHandlers.h"
@@ -30,9 +28,7 @@ class ShopTest : public PlayTest {
 protected:
     static IAPSystem& Shop() { return *Systems().IAP(); }
     static IAPDataProvider& Catalogue() { return Shop().DataProvider; }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static int64_t Points() { return Systems().Player()->PlayerInfo.ToyPoints.Value(); }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static bool IsOffered(const std::string& pack, const IapList& packs) {
         return std::ranges::any_of(packs, [&](const auto& each) { return each->Id == pack; });
     }
@@ -331,7 +327,7 @@ TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
     EXPECT_FALSE(SeesNode("mRedTips3"));
     GivePack(Player(), "gold_daily");
     EXPECT_TRUE(Player()["exchange"].Get("id", "gold_daily")["bought"].Bool());
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);  // all is there again
+    Skip(UntilMidnight() + 2);  // all is there again
     EXPECT_TRUE(Catalogue().HasFreeNewIapLimitGift());
     EXPECT_FALSE(Player()["exchange"].Get("id", "gold_daily")["bought"].Bool());
     EXPECT_FALSE(Sees("New packs in"));

@@ -6,8 +6,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/shop/ApproachOfAchieving.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
@@ -21,7 +19,6 @@ namespace {
 class QuestsTest : public PlayTest {
 protected:
     static QuestSystem& System() { return *Systems().Quest(); }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static IJumpData Jump() { return QuestJumperController::Current()->RunningJumper.value().JumpData; }
     void Do(const char* kind, int32_t count) {
         Player().Raise("deed", {{"kind", kind}, {"count", count}});

@@ -1,13 +1,9 @@
 #include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 #include "progression/vip/VipBoxInfo.h"
 #include "progression/vip/VipSpec.h"
 #include "progression/vip/VipSystem.h"
@@ -18,8 +14,6 @@ class VipTest : public PlayTest {
 protected:
     static VipSystem& System() { return *Systems().Vip(); }
     static VipDataProvider& Vip() { return System().DataProvider; }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static int32_t FreeSeconds() { return Systems().Building()->DataProvider().GetBuildFreeTime(); }
     static int32_t RoomForHeroes() { return Systems().Hero()->HeroDataHandler.BagData.HeroSpace(); }
     static int64_t WoodOutput() {

@@ -237,7 +237,7 @@ TEST_F(ChatTest, ABlockedPlayerIsNotHeardAnywhere) {
 
 TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
     EXPECT_FALSE(System().Channel.GetAllianceChannelContext());
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Run(1);
     const Ref<ChatContext> alliance = System().Channel.GetAllianceChannelContext();
     ASSERT_TRUE(alliance);
@@ -276,7 +276,7 @@ TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
 TEST_F(ChatTest, NewsFromBeforeHeJoinedLeaveHisAlliancesChatAlone) {
     Server->Answer("chat.get.new.mails", {.delay = 5});
     System().NetManager.NetRequestLatestChannelMessages();
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Run(1);
     const Ref<ChatContext> alliance = System().Channel.GetAllianceChannelContext();
     ASSERT_TRUE(alliance);
@@ -423,7 +423,7 @@ TEST_F(ChatTest, ChannelsBeyondTheServerShowWhereOthersAreFrom) {
 }
 
 TEST_F(ChatTest, ANoticeOfTheAllianceTellsItsAuthorsRank) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Run(1);
     Systems().Alliance()->MemberCtrl.RequestAllMemberList("a1", nullptr, true);
     const Ref<ChatContext> notices = System().Channel.GetAllianceNotifyChannelContext();

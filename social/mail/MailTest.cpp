@@ -1,8 +1,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
@@ -35,7 +33,6 @@ protected:
     static int32_t Unread(EnumMailChannelID channel) { return Mails().DataProvider.MailCount.GetUnReadCount(channel); }
     static int32_t Total(EnumMailChannelID channel) { return Mails().DataProvider.MailCount.GetTotalCount(channel); }
     static size_t Held(EnumMailChannelID channel) { return Mails().DataProvider.GetMailsByChannelID(channel).size(); }
-    static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
 
     DevValue& Deliver(const std::string& title, const DevValue& more = {}) {
         return DevMails::Deliver(Player(), MAIL_SYSTEM,
@@ -318,7 +315,7 @@ TEST_F(MailTest, AGiftGoesToAnotherPlayer) {
 TEST_F(MailTest, MembersGetGiftsAndMoveCloser) {
     constexpr int32_t letter = 200014;
     Player().Give({DevReward::Goods(letter, 1), DevReward::Goods(gift, 5)});
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Relogin();
     const int32_t gifts = Bag().GetItemCount(gift);
     Mails().ShowMailWriteView(letter, "", "");

@@ -30,7 +30,6 @@ protected:
 
     static SaveData& Save() { return SaveManager::GetSaveData(); }
     static IBattle& Battle() { return *BattleManager::GetBattle(); }
-    static int64_t Food() { return MoneyManager::GetResCount(EnumWorldResourceType::Food); }
     static Ptr<PlacementArea> Seat(int32_t id) { return Battle().GetPlacementManager()->GetPlacementArea(id); }
     static int32_t LevelOn(int32_t seat) {
         Ptr<Tower> tower = Tower::GetTower(Seat(seat)->m_TowerId);

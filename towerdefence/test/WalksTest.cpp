@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "app/audio/AudioSystem.h"
 #include "app/test/ImpatientFinger.h"
 #include "devserver/PlayTest.h"
@@ -33,7 +32,6 @@ protected:
     TowerWalkTest() { BeginsAtHome = false; }
 
     static Save_BattleData& Progress() { return SaveManager::GetBattleData(); }
-    static int64_t Food() { return MoneyManager::GetResCount(EnumWorldResourceType::Food); }
     static Ptr<PlacementArea> Seat(int32_t id) {
         return BattleManager::GetBattle()->GetPlacementManager()->GetPlacementArea(id);
     }
@@ -673,7 +671,7 @@ TEST_F(TowerWalkTest, TheBattlesMusicWaitsForAnEventsAndObeysTheSettings) {
     LogInAt(27, 9);
     // The music that GameLogic plays, begun anew.
     const Ref<AudioSource> music = AudioManager::GetInstance().Play2D(4, MuteGroup::Music)->m_Audio;
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterCamp);
+    OpenEvent();
     WaitUntil([] { return SeesNode("monstercampview"); });
     EXPECT_FALSE(music->IsPlaying());
     CloseWindows();

@@ -2,6 +2,7 @@
 // The fixture of tests that play on the world map, around the settled player's city.
 
 #include "devserver/PlayTest.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "scene/core/SceneSystem.h"
 #include "worldmap/core/WorldMapDataController.h"
@@ -33,9 +34,19 @@ protected:
         Arrive(SceneType::BigMap);
         Frames(10);
     }
+    static void Visit(RapidVector2Int place) {
+        World().EnterWorldWithCheck(place.x, place.y);
+        Arrive(SceneType::BigMap);
+        Run(2);
+    }
     static void Leave() {
         Systems().Scene()->TrySwitchScene(SceneType::Home);
         Arrive(SceneType::Home);
+    }
+    void SendTroopsTo(RapidVector2Int place, int32_t soldiers = 500) {  // they are there at once
+        DevMarches::Send(Player(),
+                         {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, soldiers}}, .IsAtOnce = true});
+        Run(2);
     }
     void Push(const std::string& name, const DevValue& data) {
         Player().Push(name, data);

@@ -1,6 +1,5 @@
 #include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceSystem.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -30,20 +29,10 @@ protected:
     static constexpr RapidVector2Int bigThrone{600, 600}, smallThrone{556, 640}, turret{594, 594};
 
     static WorldMapThroneController& Throne() { return World().ThroneController(); }
-    static void Visit(RapidVector2Int place) {
-        World().EnterWorldWithCheck(place.x, place.y);
-        Arrive(SceneType::BigMap);
-        Run(2);
-    }
     void LiveNear(RapidVector2Int place) {
         Player()["world"]["point"] = DevWorld::PointOf(place);
         Relogin();
         CloseWindows();
-    }
-    void SendTroopsTo(RapidVector2Int place, int32_t soldiers = 200) {  // few, but rivals send fewer
-        DevMarches::Send(Player(),
-                         {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, soldiers}}, .IsAtOnce = true});
-        Run(2);
     }
     void BeKing() {
         DevKingdom::Crown(Player());
@@ -179,7 +168,7 @@ TEST_F(KingdomTest, WhoHoldsTheThroneWhenTheWarEndsKeepsItInPeace) {
 TEST_F(KingdomTest, RivalsAlsoWantAThroneThatAnAllyHasLeftToHim) {
     const int64_t throne = DevWorld::PointOf(bigThrone);
     DevPlayer& ally = Server->Player("200004");
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     LiveNear({604, 604});
     Skip(1'300);
     const DevWorld world(Player());
@@ -199,7 +188,7 @@ TEST_F(KingdomTest, RivalsAlsoWantAThroneThatAnAllyHasLeftToHim) {
 }
 
 TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Skip(1'300);
     Run(2);
     const auto attack = [] {
@@ -380,7 +369,7 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     Look("raid");
     Skip(3 * 3'600 - 60);
     const int64_t camp = DevWorld(Player()).FreeNear({512, 488}, 1);
-    SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition(camp));
+    SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition(camp), 200);
     Skip(60);
     WaitUntil([] { return Sees("You will soon be taken back to your kingdom."); });
     WaitUntil([&] { return Player().KingdomId() == 1; }, 60);

@@ -1,5 +1,4 @@
 #include "city/buildings/BuildingSystem.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -257,7 +256,7 @@ TEST_F(MarchViewsTest, WarsAreListedByWhatHeCanDoAndARallyIsFollowed) {
 }
 
 TEST_F(MarchViewsTest, ARallyIsCalledJoinedAndDismissed) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Relogin();
     Enter();
     TapTile(giant);
@@ -326,7 +325,7 @@ TEST_F(MarchViewsTest, PastBattlesSayWhoWon) {
 }
 
 TEST_F(MarchViewsTest, StrongRalliesAreCounted) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Player()["effect"]["1711"] = 10;
     Relogin();
     Enter();

@@ -1,7 +1,6 @@
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/formations/FormationContext.h"
@@ -60,7 +59,6 @@ protected:
     static int32_t AtHome() { return Systems().Troops()->Army().GetArmyModelById(tanks)->Free.Value(); }
     static int64_t ArmyPower() { return Systems().Player()->PlayerInfo.PowerModel.ArmyPower.Value(); }
     static int32_t Stamina() { return World().DataRef().CurrentPlayerWorldInfo()->Stamina.Value(); }
-    static int64_t Food() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food); }
     static Ref<HeroCardInfo> Hero() { return Systems().Hero()->HeroListManager.GetIdleHeroList().Items().at(0); }
     static size_t Lines() { return Marches().MarchLineArrowPathManager.LineCount(); }
     static Ptr<MarchTroopRender> TroopOf(const Ref<MarchQueueEntry>& march) {
@@ -423,7 +421,7 @@ TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
 }
 
 TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     WorldMapMassMarchController& rallies = World().MassMarchController();
     for (const bool fights : {false, true}) {
         const int32_t stamina = Stamina();
@@ -470,7 +468,7 @@ TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
 }
 
 TEST_F(MarchWalksTest, ARallyAgainstAGiantThatNobodyJoinsIsCalledOff) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a3"));  // whose only other member never marches
+    JoinAlliance("a3");  // whose only other member never marches
     const int32_t stamina = Stamina();
     const Ref<MarchQueueEntry> march = Send(Troops(At(giant), 1000, Method::MethodRally));
     DevValue& rally = DevMarches::Get(Player(), march->Uuid);
@@ -484,7 +482,7 @@ TEST_F(MarchWalksTest, ARallyAgainstAGiantThatNobodyJoinsIsCalledOff) {
 }
 
 TEST_F(MarchWalksTest, WhoJoinsARallyPaysForItsTarget) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     DevPlayer& carla = Server->Player("200004");
     for (const bool isGiant : {true, false}) {
         DevMarchOrder order{.Point = DevWorld::PointOf(isGiant ? giant : bruno),
@@ -502,7 +500,7 @@ TEST_F(MarchWalksTest, WhoJoinsARallyPaysForItsTarget) {
 }
 
 TEST_F(MarchWalksTest, WhoComesJustInTimeMarchesWithTheRally) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     DevValue& rally = DevMarches::Send(
         Player(), {.Point = DevWorld::PointOf(giant), .Method = Method::MethodRally, .Soldiers = {{107000, 100}}});
     const std::string team = rally["uuid"].Text();
@@ -518,7 +516,7 @@ TEST_F(MarchWalksTest, WhoComesJustInTimeMarchesWithTheRally) {
 }
 
 TEST_F(MarchWalksTest, TheAlliancesLogTellsWhomARallyAttacks) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     DevPlayer& target = Server->Player("200003");
     const int64_t city = target["world"]["point"].Long();
     DevMarches::SetOut(
@@ -531,7 +529,7 @@ TEST_F(MarchWalksTest, TheAlliancesLogTellsWhomARallyAttacks) {
 }
 
 TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Player()["effect"]["1827"] = 200;  // the attack of all his troops
     const auto hit = [this](const DevValue& claimed) {
         const auto health = [this] { return DevWorld(Player()).TileAt(DevWorld::PointOf(giant))["mchp"].Long(); };

@@ -2,7 +2,6 @@
 // The fixture of the festivals' tests: one event runs, and he has the second highest rank in an alliance, unless a test
 // begins without one.
 
-#include "activities/framework/ActivitySystem.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -12,15 +11,11 @@
 
 class FestivalTest : public MapTest {
 protected:
-    FestivalTest(int32_t panelId, EnumActivityEventType type) : panelId(panelId), type(type) {}
+    explicit FestivalTest(int32_t panelId) : panelId(panelId) {}
 
     void BeforeLogin() override {
         Server->Activities = {panelId};
         if (joins) DevAlliances::Join(Player(), Player().Kingdom()["alliances"].Get("uid", "a1"), 4);
-    }
-    void OpenPage() const {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
     }
     // A tile of a type near his city, though of several not always the nearest. Where there is none, the test fails.
     RapidVector2Int Nearest(EnumTileType tile) {
@@ -46,5 +41,4 @@ protected:
 
 private:
     const int32_t panelId;
-    const EnumActivityEventType type;
 };

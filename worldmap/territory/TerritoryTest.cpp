@@ -1,8 +1,6 @@
 #include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/core/AllianceCommon.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
@@ -37,24 +35,15 @@ protected:
         otherWeapon{636, 645}, boss{622, 642}, openGround{645, 643};
 
     void BeMember(int32_t rank = 4) {
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"), rank);
+        JoinAlliance("a1", rank);
         Run(1);
         Relogin();
         CloseWindows();
-    }
-    static void Visit(RapidVector2Int place) {
-        World().EnterWorldWithCheck(place.x, place.y);
-        Arrive(SceneType::BigMap);
-        Run(2);
     }
     static AreaTileModelComponent& AreaAt(RapidVector2Int place) {
         return At<AllianceBuildingTileModel>(place)->Area();
     }
     DevValue& Building(RapidVector2Int place) { return *DevTerritory::At(Player(), DevWorld::PointOf(place)); }
-    void SendTroopsTo(RapidVector2Int place) {
-        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
-        Run(2);
-    }
     static void DragGhost(RapidVector2Int to) {
         const Vector2 from = Part(0.5f, 0.5f);
         Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 1, 0)) - from);
@@ -438,7 +427,7 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
     for (RapidVector2Int guard : {RapidVector2Int{621, 642}, {622, 641}, {620, 641}, {621, 640}})
         world.Put(world.TileAt(DevWorld::PointOf(guard)).With({{"mchp", 1}}), false);
     constexpr int32_t promised = 200201;  // by its window
-    const auto owned = [] { return Systems().Item()->BagItemManager().GetItemCount(promised); };
+    const auto owned = [] { return Owned(promised); };
     const int32_t before = owned();
     strike({621, 642});
     EXPECT_EQ(owned(), before + 1);

@@ -32,7 +32,6 @@ protected:
         return (World().TargetLayer->CurrentViewportCenterLogicPos - place).sqrMagnitude() <= 4;
     }
     static RapidVector2Int City() { return World().GetHomePosition(); }
-    static int32_t InBag(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static void DragCityTo(RapidVector2Int to) {
         const Vector2 from = Part(0.2f, 0.75f);
         Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 1, 0)) - from);
@@ -167,7 +166,7 @@ TEST_F(MapToolsTest, ANotedPlaceCanBeRenamedWhenNoOtherFits) {
 TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Enter();
     const RapidVector2Int start = City(), first{564, 654};
-    const int32_t items = InBag(200002);
+    const int32_t items = Owned(200002);
     ASSERT_GT(items, 0);
     DevMarches::Send(Player(), {.Point = DevWorld::PointOf(field), .Soldiers = {{107000, 50}}});
     Run(0.2);
@@ -192,7 +191,7 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Run(4);
     EXPECT_EQ(City(), first);
     EXPECT_EQ(Player()["world"]["cityDefValue"].Long(), WholeWall(Player()));
-    EXPECT_EQ(InBag(200002), items - 1);
+    EXPECT_EQ(Owned(200002), items - 1);
     EXPECT_FALSE(At(start));
     EXPECT_TRUE(At<CityTileModel>(first));
     Look("moved_city");
@@ -206,7 +205,7 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Run(4);
     EXPECT_EQ(City(), start);
     EXPECT_LT(Player().Gold(), gold);
-    EXPECT_EQ(InBag(200002), 0);
+    EXPECT_EQ(Owned(200002), 0);
     Relogin();
     EXPECT_EQ(City(), start);
 }
@@ -327,7 +326,7 @@ TEST_F(MapToolsTest, ACityWhoseWallBurnsDownIsDestroyed) {
 TEST_F(MapToolsTest, AGoblinIsCalledToAChosenPlace) {
     constexpr int32_t voucher = 200741;
     const RapidVector2Int place{565, 654};
-    const int32_t vouchers = InBag(voucher);
+    const int32_t vouchers = Owned(voucher);
     ASSERT_GT(vouchers, 0);
     ItemSystem& items = *Systems().Item();
     items.GetItemUseHandlerAgent().OnReadyUseItem(items.BagItemManager().EnsureGetItemById(voucher), "");
@@ -337,10 +336,10 @@ TEST_F(MapToolsTest, AGoblinIsCalledToAChosenPlace) {
     Look("summon");
     Tap("BtnMove");
     EXPECT_TRUE(At<LargeMonsterTileModel>(place));
-    EXPECT_EQ(InBag(voucher), vouchers - 1);
+    EXPECT_EQ(Owned(voucher), vouchers - 1);
     Look("summoned");
     Relogin();
-    EXPECT_EQ(InBag(voucher), vouchers - 1);
+    EXPECT_EQ(Owned(voucher), vouchers - 1);
 }
 
 TEST_F(MapToolsTest, TheMiniMapShowsHisAllianceAndLeadsToIt) {

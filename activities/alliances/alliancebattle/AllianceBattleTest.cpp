@@ -1,4 +1,3 @@
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "net/Command.h"
 #include "worldmap/arena/AllianceArenaTiles.h"
@@ -8,7 +7,7 @@ namespace {
 
 class AllianceBattleTest : public FestivalTest {
 protected:
-    AllianceBattleTest() : FestivalTest(59171, EnumActivityEventType::kEventTypeAllianceBattle) {}
+    AllianceBattleTest() : FestivalTest(59171) {}
 
     static constexpr RapidVector2Int centre{150, 150}, base{138, 150};
 
@@ -19,7 +18,7 @@ protected:
 };
 
 TEST_F(AllianceBattleTest, HisAllianceSignsUpFightsAndWins) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("The battle starts in") && Sees("For a victory"));
     Look("alliance-battle");
     Tap("mBtnBuff");
@@ -50,7 +49,7 @@ TEST_F(AllianceBattleTest, HisAllianceSignsUpFightsAndWins) {
 
     Skip(1'810);
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("To the battlefield");
     Press("OK");
     WaitUntil([&] { return Player().KingdomId() == 9171; });

@@ -1,9 +1,7 @@
 #include "activities/alliances/allianceinteract/ActivityAllianceInteract.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -12,21 +10,17 @@ class AllianceInteractTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57195};
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        JoinAlliance();
     }
     static AllianceInteract::ActivityAllianceInteract& Event() {
         return *GetActivity<AllianceInteract::ActivityAllianceInteract>();
-    }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventAllianceInteract);
-        Run(1);
     }
 };
 
 TEST_F(AllianceInteractTest, HeChargesThenCallsAndHisAlliesGoOnWhileHeLooks) {
     EXPECT_TRUE(Event().BoolNotify().Value());
     ActivityState(Player(), 57195).Merge({{"charges", 12}, {"taken", DevValue::List({"1"})}});
-    OpenPage();
+    OpenEvent();
     Look("battery");
     for (int32_t charge = 1; charge <= 3; ++charge) {
         Press("Charge");
@@ -37,7 +31,7 @@ TEST_F(AllianceInteractTest, HeChargesThenCallsAndHisAlliesGoOnWhileHeLooks) {
     Press("Ask for help", "as often");
     Run(1);
     EXPECT_TRUE(Sees("My battery has 15 charges"));
-    OpenPage();
+    OpenEvent();
     WaitUntil([] { return Sees("5/5"); });
     Look("battery-full");
     Press("Get");
@@ -52,7 +46,7 @@ TEST_F(AllianceInteractTest, HeChargesThenCallsAndHisAlliesGoOnWhileHeLooks) {
     Tap("mBtnGet", "30 charges");
     EXPECT_TRUE(SeesNode("mBtnNode"));  // not reached yet: the button leads back to the battery
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("5/5"));
     EXPECT_FALSE(SeesNode("mRwdBtn"));
 }

@@ -1,10 +1,6 @@
 #include "activities/alliances/alliancescore/AllianceActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 
 namespace {
 
@@ -17,17 +13,13 @@ protected:
     }
     static AllianceScore::AllianceActivity& Event() { return *GetActivity<AllianceScore::AllianceActivity>(); }
     void Join() {
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        JoinAlliance();
         Run(0.5);
-    }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeAllianceSpLord);
-        Run(1);
     }
 };
 
 TEST_F(AllianceScoreTest, WhoHasNoAllianceIsLedToOneAndThenEarnsForIt) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Ends in"));
     Look("alliancescore-alone");
     Press("Join");
@@ -36,14 +28,14 @@ TEST_F(AllianceScoreTest, WhoHasNoAllianceIsLedToOneAndThenEarnsForIt) {
     CloseWindows();
 
     Join();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Phase 2/5"));
     const int64_t before = Event().DetailModel.AlScore;
     EXPECT_GT(before, Event().DetailModel.Score) << "the others earn, too";
     Look("alliancescore-points");
     Player().Raise("td.won", {{"stage", 3}});
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_GE(Event().DetailModel.AlScore, before + 200);
 
     Press("Rank");
@@ -58,7 +50,7 @@ TEST_F(AllianceScoreTest, WhoHasNoAllianceIsLedToOneAndThenEarnsForIt) {
 }
 
 TEST_F(AllianceScoreTest, APhasesEndPaysForWhatTheAllianceReached) {
-    auto speedUps = [] { return Systems().Item()->BagItemManager().GetItemCount(200201); };
+    auto speedUps = [] { return Owned(200201); };
     Join();
     CloseWindows();
     const int64_t before = speedUps();
@@ -83,7 +75,7 @@ TEST_F(AllianceScoreTest, RanksAndRewardsComeApartAndMayNotMatch) {
                             {"totalRankReward", DevValue::List({{{"reward", reward}}})}};
     Server->Handle("al.score.info", [=](DevPlayer&, const SFSObject&) { return points; });
     Server->Handle("score.login", [=](DevPlayer&, const SFSObject&) { return DevValue{{"alScoreAct", phase}}; });
-    OpenPage();
+    OpenEvent();
     const auto& rows = Event().AllianceModels.FinalRankRewards.Items();
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[0]->Rank, 5);

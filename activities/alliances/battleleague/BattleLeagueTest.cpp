@@ -1,5 +1,4 @@
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
-#include "activities/framework/ActivityTypes.h"
 #include "app/test/ImpatientFinger.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "net/Command.h"
@@ -15,7 +14,7 @@ using enum EnumBattleLeagueStatus;
 
 class BattleLeagueTest : public FestivalTest {
 protected:
-    BattleLeagueTest() : FestivalTest(57199, EnumActivityEventType::kEventBattleLeague) {}
+    BattleLeagueTest() : FestivalTest(57199) {}
 
     static constexpr int32_t field = 9199;
     static constexpr RapidVector2Int edge{70, 150}, next{110, 150};
@@ -36,7 +35,7 @@ protected:
 
 TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     Lead();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Sign up your alliance for the league!"));
     Look("league-sign-up");
     Server->Received.clear();
@@ -112,7 +111,7 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     EXPECT_TRUE(SeesNode("Lines/RightDown")) << "his bunker's road stays when all of them are sent again";
     CloseWindows();
 
-    OpenPage();
+    OpenEvent();
     Press("Rewards");
     Press("Achievements");
     Run(1);
@@ -143,7 +142,7 @@ TEST_F(BattleLeagueTest, WhoStaysAtHomeLoses) {
     EXPECT_EQ((*history.begin())["time"].Long(),
               Player()["activity"].Get("id", 57199)["startTime"].Long() + untilBattle);
     Skip(86'400);
-    OpenPage();
+    OpenEvent();
     WaitUntil([] { return Sees("In the losers' half"); });
 }
 

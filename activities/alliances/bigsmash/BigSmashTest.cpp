@@ -1,10 +1,7 @@
 #include "activities/alliances/bigsmash/BigSmashActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
-#include "devserver/features/worldmap/DevMarches.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/bigsmash/BigSmashTiles.h"
@@ -19,21 +16,12 @@ protected:
 
     void BeforeLogin() override {
         Server->Activities = {59174};
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
-    }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBigSmash);
-        Run(1);
-    }
-    void March(RapidVector2Int place, int32_t soldiers) {
-        DevMarches::Send(Player(),
-                         {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, soldiers}}, .IsAtOnce = true});
-        Run(2);
+        JoinAlliance();
     }
 };
 
 TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Fights left: 25/25"));
     Look("smash-troops");
     Press("Create a troop");
@@ -44,7 +32,7 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     Press("Invite");
     Run(30);
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("My troop");
     Run(1);
     EXPECT_TRUE(Sees("Members: 2/5"));
@@ -70,18 +58,18 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     EXPECT_TRUE(Sees("any more marches here"));  // whatever he could still research
     limited->MaxQueue = most;
     CloseWindows();
-    March(bunker, 10);
-    March(centre, 1000);
+    SendTroopsTo(bunker, 10);
+    SendTroopsTo(centre, 1000);
     EXPECT_TRUE(Sees("beaten back"));
     EXPECT_LT(At<BigSmashCityTileModel>(centre)->CurHp, 1000);
     Look("smash-field");
     for (int32_t strike = 0; strike < 5 && At<BigSmashCityTileModel>(centre)->CurHp > 0; ++strike) {
         Skip(60);
         Run(1);
-        March(centre, 1000);
+        SendTroopsTo(centre, 1000);
     }
     WaitUntil([] { return Sees("Your troops have won"); });
-    March(centre, 10);  // too late to win anything
+    SendTroopsTo(centre, 10);  // too late to win anything
     WaitUntil([] { return Sees("Stages won: 1/20"); }, 120);
     Press("Ranking");
     Run(1);
@@ -96,12 +84,12 @@ TEST_F(BigSmashTest, HeLogsInOnABattlefieldWhoseEventIsOver) {
 }
 
 TEST_F(BigSmashTest, AnInvitationLeadsToItsTroop) {
-    OpenPage();
+    OpenEvent();
     const auto event = GetActivity<BigSmash::BigSmashActivity>();
     const std::string leader = event->PanelModel.TroopList.at(1).LeaderUid;
     CloseWindows();
     event->JumpToTroopMemberUid = leader;
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(event->JumpToTroopMemberUid.empty());
     Tap("mButton");
     Run(1);
@@ -111,19 +99,19 @@ TEST_F(BigSmashTest, AnInvitationLeadsToItsTroop) {
     EXPECT_TRUE(Sees("Create a troop"));
     CloseWindows();
     event->JumpToTroopMemberUid = "nobody";
-    OpenPage();
+    OpenEvent();
     WaitUntil([] { return Sees("isn't looking for members"); });
 }
 
 TEST_F(BigSmashTest, TheLeaderOfHisTroopBeginsAnotherFightIfHeMissedOne) {
-    OpenPage();
+    OpenEvent();
     Tap("mButton");
     WaitUntil([] { return Sees("The fight has begun!"); }, 60);
     CloseWindows();
     Skip(1900);
     Run(1);
     EXPECT_FALSE(Sees("The fight has begun!"));
-    OpenPage();
+    OpenEvent();
     WaitUntil([] { return Sees("The fight has begun!"); }, 60);
 }
 

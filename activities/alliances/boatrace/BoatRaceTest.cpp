@@ -1,9 +1,7 @@
 #include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 
 namespace {
 
@@ -11,16 +9,12 @@ class BoatRaceTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57128};
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
-    }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBoatRace);
-        Run(1);
+        JoinAlliance();
     }
 };
 
 TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Phase 1/3"));
     Look("boat-own");
     Press("Call for help");
@@ -30,7 +24,7 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
     GetActivity<BoatRace::ActivityBoatRaceActivity>()->CallForHelp();
     EXPECT_TRUE(Sees("Call again in 0 minutes."));
     Run(5);  // the notice leaves
-    OpenPage();
+    OpenEvent();
     WaitUntil([] { return Sees("Set out"); }, 60);
     Press("Set out");
     EXPECT_TRUE(Sees("Choose at least one hero."));
@@ -49,7 +43,7 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
     Look("boat-at-sea");
 
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("At sea"));
     Skip(1800);
     WaitUntil([] { return Sees("Claim"); });
@@ -58,7 +52,7 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
     EXPECT_TRUE(Sees("Call for help"));
     Press("Cutter");
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.SelectBoat, 2) << "for the next voyage";
 
     Press("Alliance boat");
@@ -83,7 +77,7 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
 }
 
 TEST_F(BoatRaceTest, AlliesWhoAreCalledGiveTheAlliancesBoatAllThatDrivesIt) {
-    OpenPage();
+    OpenEvent();
     Press("Alliance boat");
     Run(1);
     for (int ally = 0; ally < 3; ++ally) Player().Raise("boat.helped");
@@ -96,7 +90,7 @@ TEST_F(BoatRaceTest, AlliesWhoAreCalledGiveTheAlliancesBoatAllThatDrivesIt) {
 
 TEST_F(BoatRaceTest, TheAlliancesBoatSailsAsLongAsItsBatteryLasts) {
     Skip(80'000);
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Phase 2/3"));
     Press("Alliance boat");
     Run(1);

@@ -1,11 +1,7 @@
 #include "activities/alliances/buildboat/ActivityBuildBoat.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
@@ -16,19 +12,15 @@ class BuildBoatTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57189};
-        if (IsMember) DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        if (IsMember) JoinAlliance();
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventBuildBoat);
-        Run(1);
-    }
-    static int32_t Rivets() { return Systems().Item()->BagItemManager().GetItemCount(213290); }
+    static int32_t Rivets() { return Owned(213290); }
 
     bool IsMember = true;
 };
 
 TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Train 200 soldiers"));
     EXPECT_TRUE(Sees("380/500"));
     Look("shipyard-task");
@@ -40,7 +32,7 @@ TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
     Run(1);
     EXPECT_TRUE(Sees("Help me with my part"));
     Run(40);
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Your allies have helped (3/3)"));
     Press("Help");
     Run(1);
@@ -81,7 +73,7 @@ TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
     Press("OK", "enough");
     EXPECT_TRUE(Sees("Defeat 3 monsters"));
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Prizes");
     Run(1);
     EXPECT_EQ(GetActivity<BuildBoat::ActivityBuildBoat>()->Provider.Lottery.GotRwd.size(), 2u);
@@ -91,7 +83,7 @@ TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
 TEST_F(BuildBoatTest, TheGreatPrizeComesOutAndThenTheCardsAreNew) {
     Player().Give({DevReward::Goods(213290, 5)});
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Prizes");
     Run(1);
     Press("Choose");
@@ -116,7 +108,7 @@ TEST_F(BuildBoatTest, TheGreatPrizeComesOutAndThenTheCardsAreNew) {
 }
 
 TEST_F(BuildBoatTest, OnceTheBoatIsLaunchedItsPageSaysSo) {
-    OpenPage();
+    OpenEvent();
     const int64_t launch = GetActivity<BuildBoat::ActivityBuildBoat>()->Provider.RwdTime;
     Skip(static_cast<double>(launch - TimeHelper::GetWorldTimestampInSec() - 2));
     WaitUntil([] { return Sees("The boat is launched"); });
@@ -124,7 +116,7 @@ TEST_F(BuildBoatTest, OnceTheBoatIsLaunchedItsPageSaysSo) {
 }
 
 TEST_F(BuildBoatTest, ATaskThatHisAlliesHelpedWithIsPaidByMailIfHeHasNotClaimedIt) {
-    OpenPage();
+    OpenEvent();
     Press("Ask for help");
     Press("OK", "helps complete");
     Run(40);
@@ -140,7 +132,7 @@ TEST_F(BuildBoatTest, WithoutAnAllianceHeIsLedToOne) {
     IsMember = false;
     StartAgain();
     Begin();
-    OpenPage();
+    OpenEvent();
     Look("shipyard-nobody");
     Press("Prizes");
     EXPECT_TRUE(Sees("Join an alliance first."));
@@ -151,8 +143,8 @@ TEST_F(BuildBoatTest, WithoutAnAllianceHeIsLedToOne) {
     EXPECT_FALSE(Sees("An alliance builds this boat together."));
 
     CloseWindows();
-    OpenPage();
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    OpenEvent();
+    JoinAlliance();
     Run(1);
     UIManager::AlertViewManager().CloseAllView();  // his welcome
     Run(1);

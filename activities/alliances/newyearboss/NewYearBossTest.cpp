@@ -1,10 +1,6 @@
 #include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "battle/campaign/CampaignWalkTest.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 
 namespace {
 
@@ -15,13 +11,13 @@ protected:
     NewYearBossTest() { Downloads = true; }
     void BeforeLogin() override { Server->Activities = {57117}; }
     static NewYearRts::NewYearRTSActivity& Event() { return *GetActivity<NewYearRts::NewYearRTSActivity>(); }
-    static int32_t Keys() { return Systems().Item()->BagItemManager().GetItemCount(key); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNewYearRts);
-        Run(2);
+    static int32_t Keys() { return Owned(key); }
+    void OpenPage() {
+        OpenEvent();
+        Run(1);
     }
     void BeMember() {
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        JoinAlliance();
         Run(1);
     }
 };

@@ -1,7 +1,5 @@
 #include "activities/alliances/smileytreasure/SmileyTreasureActivity.h"
-#include "activities/framework/ActivityTypes.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
+#include "activities/framework/ActivitySystem.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
 namespace {
@@ -12,13 +10,13 @@ constexpr int32_t smileyId = 57250, coin = 210623;
 
 class SmileyTreasureTest : public FestivalTest {
 protected:
-    SmileyTreasureTest() : FestivalTest(smileyId, EnumActivityEventType::kEventTypeSmileyTreasure) {}
+    SmileyTreasureTest() : FestivalTest(smileyId) {}
     static SmileyTreasureActivity& Event() { return *GetActivity<SmileyTreasureActivity>(); }
-    static int64_t Coins() { return Systems().Item()->BagItemManager().GetItemCount(coin); }
+    static int64_t Coins() { return Owned(coin); }
 };
 
 TEST_F(SmileyTreasureTest, HisAllianceCallsTheSmileyAndHeStrikesIt) {
-    OpenPage();
+    OpenEvent();
     Look("smiley-ready");
     Press("Call the Smiley");
     Press("OK");
@@ -63,7 +61,7 @@ TEST_F(SmileyTreasureTest, HisAllianceCallsTheSmileyAndHeStrikesIt) {
 TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
     Player().Give({DevReward::Goods(coin, 1000)});
     Player().PushItem(coin);
-    OpenPage();
+    OpenEvent();
     Press("Auctions");
     Run(1);
     EXPECT_TRUE(Sees("The auction hasn't begun yet."));

@@ -1,6 +1,4 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
@@ -22,10 +20,9 @@ protected:
         DevAlliances::Join(Player(), alliance, 5);
     }
     static ToySoldierDataProvider& Field() { return Systems().Player()->ToySoldierDataProvider; }
-    static void OpenPage() {
+    void OpenPage() {
         CloseWindows();
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventToySoldierHq);
-        Run(1);
+        OpenEvent();
     }
     static bool Stands() {
         const auto march = Field().GetMarchQueueEntry();

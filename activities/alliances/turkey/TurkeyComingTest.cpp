@@ -1,5 +1,5 @@
 #include "activities/alliances/turkey/TurkeyComingActivity.h"
-#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
@@ -12,7 +12,7 @@ namespace {
 
 class TurkeyComingTest : public FestivalTest {
 protected:
-    TurkeyComingTest() : FestivalTest(57100, EnumActivityEventType::kEventTypeTurkeyComing) {}
+    TurkeyComingTest() : FestivalTest(57100) {}
 };
 
 class TurkeyComingAloneTest : public TurkeyComingTest {
@@ -21,9 +21,9 @@ protected:
 };
 
 TEST_F(TurkeyComingAloneTest, AnAllianceThatAcceptsHimShowsItsWaves) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Let them out"));
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Run(1);
     UIManager::AlertViewManager().CloseAllView();  // his welcome
     Skip(60);
@@ -31,7 +31,7 @@ TEST_F(TurkeyComingAloneTest, AnAllianceThatAcceptsHimShowsItsWaves) {
 }
 
 TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
-    OpenPage();
+    OpenEvent();
     Look("turkeys-ready");
     Press("Let them out");
     Look("turkeys-choice");
@@ -63,7 +63,7 @@ TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     Skip(40);
     Run(2);
     EXPECT_TRUE((*DevAlliances::Of(Player()))["log"].Find("t", EnumAllianceEvent::TurkeyComingCrash));
-    OpenPage();
+    OpenEvent();
     Press("Points");
     Run(1);
     EXPECT_TRUE(Sees("200") && Sees("Stage 1"));

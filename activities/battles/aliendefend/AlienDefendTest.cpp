@@ -1,4 +1,3 @@
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
@@ -11,7 +10,7 @@ class AlienDefendTest : public FestivalTest {
 protected:
     static constexpr int32_t panelId = 57129;
 
-    AlienDefendTest() : FestivalTest(panelId, EnumActivityEventType::kEventTypeAlienDefend) {}
+    AlienDefendTest() : FestivalTest(panelId) {}
 
     // The main wall stands beside the crate.
     RapidVector2Int Crate() { return Nearest(EnumTileType::AlienDefendCenter); }
@@ -27,7 +26,7 @@ protected:
 };
 
 TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Your score: 0 of at most 5000"));
     Look("alien-rewards");
     Press("Alliance Ranking");
@@ -67,7 +66,7 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     EXPECT_NE(Crate(), crate);  // there is another base
 
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Stages");
     Look("alien-stages");
     Tap("mBtnGet", "400/100");

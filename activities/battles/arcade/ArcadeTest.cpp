@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "login/session/SessionSystem.h"
@@ -14,9 +12,9 @@ protected:
     static constexpr RapidVector2Int turret{594, 594};
 
     void BeforeLogin() override { Server->Activities = {57025}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeColosseoSub);
-        Run(2);
+    void OpenPage() {
+        OpenEvent();
+        Run(1);
     }
 };
 

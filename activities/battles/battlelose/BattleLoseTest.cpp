@@ -7,8 +7,8 @@ namespace {
 class BattleLoseTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57181}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return SeesNode("mBtnGet"); });
     }
 };
@@ -16,8 +16,8 @@ protected:
 TEST_F(BattleLoseTest, ThePageIsShownWhenTheLastOfItsRepliesIsThere) {
     Server->Answer("battle.loss.rank.list", {.delay = 1});
     Server->Answer("daily.welfare.info", {.delay = 3});
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
-    Run(2);
+    OpenEvent();
+    Run(1);
     EXPECT_FALSE(Sees("Lost a battle?")) << "the ranking alone says nothing";
     WaitUntil([] { return SeesNode("mBtnGet"); });
     EXPECT_TRUE(Sees("Lost a battle?"));
@@ -26,7 +26,7 @@ TEST_F(BattleLoseTest, ThePageIsShownWhenTheLastOfItsRepliesIsThere) {
 TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
     Player().Raise("troops.lost", {{"num", 1200}});
     Relogin();
-    EXPECT_TRUE(GetActivityInfoByType(EnumActivityEventType::kEventTypeBattleLose)->Bulb.Value());
+    EXPECT_TRUE(HasDot());
     OpenPage();
     Look("battle-lose");
     const int64_t gold = Player().Gold();
@@ -34,7 +34,7 @@ TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
     WaitUntil([&] { return Player().Gold() > gold; });
     Run(3);
     EXPECT_EQ(Sent("daily.welfare.reward").GetInt("type"), 181);
-    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventTypeBattleLose)->Bulb.Value());
+    EXPECT_FALSE(HasDot());
 
     Press("Losses");
     Run(1);
@@ -44,15 +44,13 @@ TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
 
 TEST_F(BattleLoseTest, WhatComesIsShownWhateverElseIsRefusedAndStaysAtItsEnd) {
     Server->Answer("battle.loss.rank.list", {.errorCode = "E100002"});
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
-    Run(1);
+    OpenEvent();
     Press("OK");
     EXPECT_TRUE(Sees("Lose 1,000 troops"));
     CloseWindows();
 
     Server->Answer("daily.welfare.info", {.errorCode = "E100002"});
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
-    Run(1);
+    OpenEvent();
     Press("OK");
     EXPECT_FALSE(Sees("Lose 1,000 troops"));
     Press("Try again");

@@ -1,6 +1,5 @@
 #include "activities/battles/bricktower/RTSActivityBrickTower.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "battle/modes/RTSEnemyBattleContainer.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
@@ -11,9 +10,9 @@ class BrickTowerTest : public CampaignWalk {
 protected:
     BrickTowerTest() { Downloads = true; }
     void BeforeLogin() override { Server->Activities = {57165}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeRTS_Brick_Tower);
-        Run(2);
+    void OpenPage() {
+        OpenEvent();
+        Run(1);
     }
     static void ChallengeFirstPass() {
         Press("Challenge");

@@ -11,8 +11,8 @@ class FirstKingTest : public PlayTest {
 };
 
 TEST_F(FirstKingTest, CountsDownAndThenLeadsToTheThrone) {
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeKingdomFirstKing);
-    Run(2);
+    OpenEvent();
+    Run(1);
     EXPECT_TRUE(Sees("x:600, y:600"));
     Look("first-king");
     Skip(7200);

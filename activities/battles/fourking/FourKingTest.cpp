@@ -1,8 +1,5 @@
 #include "activities/battles/fourking/FourKingActivity.h"
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/worldmap/DevForts.h"
-#include "devserver/features/worldmap/DevMarches.h"
 #include "worldmap/core/MapTest.h"
 
 namespace FourKings {
@@ -16,13 +13,9 @@ protected:
         Server->Activities = {57167};
         Player()["user"]["name"] = "Bo<i>";  // Look finds who obeys it
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeFourKing);
-        Run(2);
-    }
-    void March(RapidVector2Int place) {
-        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
-        Run(2);
+    void OpenPage() {
+        OpenEvent();
+        Run(1);
     }
 };
 
@@ -66,7 +59,7 @@ TEST_F(FourKingTest, EachHourInAStrongholdEarnsScore) {
     EXPECT_TRUE(Sees("Rally"));
     Look("four-kings-stronghold");
     CloseWindows();
-    March(stronghold);
+    SendTroopsTo(stronghold);
     Look("four-kings-held");
     TapTile(stronghold);
     EXPECT_TRUE(Sees("Camp A") && Sees("Troops"));
@@ -75,7 +68,7 @@ TEST_F(FourKingTest, EachHourInAStrongholdEarnsScore) {
     Look("four-kings-status");
     CloseWindows();
     const DevValue* materials = std::as_const(Player().Kingdom())["tiles"].Find("t", 82);
-    March(WorldMapSpec::LocationIdToLogicPosition((*materials)["i"].Long()));
+    SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition((*materials)["i"].Long()));
     TapTile(mine);
     EXPECT_FALSE(Sees("Rally"));
     Look("four-kings-mine");

@@ -14,8 +14,8 @@ protected:
         Skip(3600 - Player().Now() / 1000 % 3600 + 60);  // a minute into a round that he hasn't been told of
     }
     static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeHell);
-        Run(2);
+        OpenEvent(EnumActivityEventType::kEventTypeHell);
+        Run(1);
     }
 };
 

@@ -2,10 +2,7 @@
 #include "activities/battles/ladder/LadderCompetitionStageRender.h"
 #include "activities/battles/ladder/TenLevelActivityView.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 
@@ -21,11 +18,6 @@ protected:
         Player().Give({DevReward::Goods(LadderCompetitionActivity::LotteryItem, 1)});
     }
     static LadderCompetitionActivity& Event() { return *GetActivity<LadderCompetitionActivity>(); }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeTenLevel);
-        Run(1);
-    }
     static void SetTeam() {
         Press("Your team");
         Run(1);
@@ -40,7 +32,7 @@ TEST_F(LadderTest, TheTowersAreSeenAgainAfterIt) {
     Tap("uitdenteritem/Btn");
     WaitUntil([] { return Sees("Get tower"); });
     EXPECT_FALSE(sceneCamera()) << "they have a camera of their own";
-    OpenPage();
+    OpenEvent();
     SetTeam();
     Press("Enter");
     Press("Download");
@@ -55,7 +47,7 @@ TEST_F(LadderTest, TheTowersAreSeenAgainAfterIt) {
 }
 
 TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Recruits"));
     Look("ladder-page");
     Press("Enter");
@@ -110,7 +102,7 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     EXPECT_TRUE(SeesNode("mNodeTips2")) << "the new grade's box waits";
 
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Regulars"));
 }
 
@@ -120,7 +112,7 @@ TEST_F(LadderTest, BeforeTheSeasonHeSeesWhatItBrings) {
     element.Merge({{"startTime", start}, {"rt", start}});
     element.Remove("ladder_challenge");
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Grades");
     Run(0.5);
     EXPECT_TRUE(Sees("Veterans"));
@@ -132,7 +124,7 @@ TEST_F(LadderTest, BeforeTheSeasonHeSeesWhatItBrings) {
 
 TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {
     Player().Kept["activities"]["57051"]["score"] = 210;
-    OpenPage();
+    OpenEvent();
     Press("Ranking");
     Run(0.5);
     EXPECT_TRUE(Sees("210"));

@@ -1,6 +1,5 @@
 #include "activities/battles/league/LeagueRankActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -16,8 +15,8 @@ class LeagueRankTest : public PlayTest {
 };
 
 TEST_F(LeagueRankTest, ItsPageIsTheRankingAndALessonShowsItOnce) {
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeagueRanking);
-    Run(2);
+    OpenEvent();
+    Run(1);
     EXPECT_TRUE(Sees("Carla"));
     EXPECT_FALSE(Sees("Nobody yet")) << "he holds his place himself";
     Look("league-event");
@@ -47,7 +46,7 @@ TEST_F(LeagueRankTest, ItsPageAsksAgainWhenThePlacesAreSettled) {
         return player.Stored("league.rank.info")
             .With({{"count_down", settled}, {"count_down_end", settled + 3'600'000}});
     });
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeagueRanking);
+    OpenEvent();
     WaitUntil([] { return Sees("The places are settled in"); });
     Press("Stages and rules");
     WaitUntil(

@@ -1,7 +1,6 @@
 #include "activities/battles/maze/MazeMapController.h"
 #include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -47,8 +46,8 @@ protected:
     static RTSMazeActivity& Event() { return *GetActivity<RTSMazeActivity>(); }
     static MazeMapController& TheMaze() { return *Event().MapController; }
     DevValue& State() { return Player().Kept["activities"]["57249"]; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTSMaze);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return Event().RefreshModel.Value() != nullptr; });
         Run(0.5);
     }

@@ -1,9 +1,6 @@
 #include "activities/battles/nationalwar/NationWarDataProvider.h"
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
-#include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/tools/minimap/MiniMapView.h"
@@ -18,13 +15,9 @@ protected:
         Server->Activities = {57246};
         Player()["user"]["name"] = "Bo<i>";  // Look finds who obeys it
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNationalWar);
-        Run(2);
-    }
-    void March(RapidVector2Int place) {
-        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
-        Run(2);
+    void OpenPage() {
+        OpenEvent();
+        Run(1);
     }
 };
 
@@ -52,8 +45,8 @@ TEST_F(NationalWarTest, HeFightsForFlagsAndEarnsPoints) {
     EXPECT_TRUE(Sees("Attack"));
     Look("national-war-flag");
     CloseWindows();
-    March(flag);
-    March(crate);
+    SendTroopsTo(flag);
+    SendTroopsTo(crate);
     Skip(120);
     Run(2);
     EXPECT_EQ(Systems().Player()->NationWarDataProvider.ServerModels.at(0)->OccupiedNum, 1);
@@ -90,7 +83,7 @@ TEST_F(NationalWarTest, CountrymenFightEachOtherForOutposts) {
     const DevWorld field(Player());
     DevValue& fort = *DevForts::At(field, DevWorld::PointOf(outpost));
     DevForts::SetHolder(countryman, fort, /*isTaken=*/true);
-    March(outpost);
+    SendTroopsTo(outpost);
     EXPECT_EQ(DevForts::HolderOf(field, fort), &Player());
 }
 

@@ -1,8 +1,4 @@
 #include "activities/battles/peakbattle/PeakBattleActivity.h"
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "ui/core/UIManager.h"
 
@@ -11,15 +7,11 @@ namespace {
 class PeakBattleTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57140}; }
-    static int64_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200201); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePeakBattle);
-        Run(1);
-    }
+    static int64_t SpeedUps() { return Owned(200201); }
 };
 
 TEST_F(PeakBattleTest, ATeamIsSetAndChallengesUntilABoxCanBeOpened) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("1#Greta"));
     Look("peakbattle-page");
     Press("Challenge");
@@ -54,7 +46,7 @@ TEST_F(PeakBattleTest, ATeamIsSetAndChallengesUntilABoxCanBeOpened) {
     EXPECT_TRUE(Sees("Pay 50 Gold"));
 
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("2/3"));
     Server->Answer("new.ladder.report.list", {.delay = 2});
     Tap("mBtnRecord");
@@ -69,10 +61,9 @@ TEST_F(PeakBattleTest, ATeamIsSetAndChallengesUntilABoxCanBeOpened) {
 }
 
 TEST_F(PeakBattleTest, ItsPageOpensBeforeItsStartAndItsBoxesAreThoseOfADay) {
-    const auto untilMidnight = [this] { return static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000; };
     Player()["activity"].Get("id", 57140)["startTime"] = Player().Now() + 30'000;
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("1#Greta"));
     Look("peakbattle-announced");
     EXPECT_FALSE(Sees("Challenge"));
@@ -81,9 +72,9 @@ TEST_F(PeakBattleTest, ItsPageOpensBeforeItsStartAndItsBoxesAreThoseOfADay) {
 
     Player().Kept["activities"]["57140"]["today"]["att"] = 1;
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("1/1"));
-    Skip(untilMidnight() + 2);
+    Skip(UntilMidnight() + 2);
     Run(11);
     EXPECT_TRUE(Sees("0/1"));
 }

@@ -1,6 +1,5 @@
 #include "activities/battles/sandarena/SandArenaActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
@@ -17,10 +16,6 @@ protected:
     }
     static SandArena::SandArenaActivity& Event() { return *GetActivity<SandArena::SandArenaActivity>(); }
     static int64_t Coins() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::SandCoin); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSandArena);
-        Run(1);
-    }
 };
 
 TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
@@ -28,7 +23,7 @@ TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
     Run(3);
     EXPECT_EQ(Event().Provider.GetMinPrice(), 10);
     EXPECT_GT(Event().Provider.SelfRank->Rank, 0);  // the window with all stores never asks for the ranking
-    OpenPage();
+    OpenEvent();
     Look("sandarena-players");
     Press("Alliance Ranking");
     Look("sandarena-alliances");
@@ -53,7 +48,7 @@ TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
 TEST_F(SandArenaTest, ItIsListedUntilTheStoreCloses) {
     Player()["activity"].Get("id", "57043")["endTime"] = Player().Now() + 60'000;
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("The season is over."));
     Skip(60);
     Run(2);
@@ -74,7 +69,7 @@ TEST_F(SandArenaTest, VictoriesOfTheSeasonBringPointsAndCoinsUpToADaysLimit) {
     WaitUntil([=] { return Coins() == coins + 22; });  // 20, and 9.75% for an arena of level 8
     for (int fight = 1; fight < 12; ++fight) win();
     WaitUntil([=] { return Coins() == coins + 200; });
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("420"));  // 180 and 12 victories
 }
 
@@ -83,7 +78,7 @@ TEST_F(SandArenaTest, ItsPageAndStoreOpenBeforeTheSeason) {
     const int64_t start = Player().Now() + 3'600'000;
     Player()["activity"].Get("id", "57043").Merge({{"startTime", start}, {"rt", start}, {"et", start + 3'600'000}});
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Starts in"));
     Press("Exchange");
     Run(1);
@@ -96,7 +91,7 @@ TEST_F(SandArenaTest, ItsPageAndStoreOpenBeforeTheSeason) {
 
 TEST_F(SandArenaTest, ARefusedRankingCanBeAskedForAgain) {
     Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100002"});
-    OpenPage();
+    OpenEvent();
     PressBack();
     EXPECT_FALSE(SeesNode("FirstTab"));
     Press("Try again");

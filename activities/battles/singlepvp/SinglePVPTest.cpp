@@ -18,8 +18,7 @@ protected:
     void BeforeLogin() override { Server->Activities = {57182, 57183}; }
     static void OpenPage(EnumActivityEventType type = EnumActivityEventType::kEventTypeSinglePVP) {
         CloseWindows();
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
+        OpenEvent(type);
     }
     static WorldMapSinglePVPCloudController& Clouds() { return World().SinglePVPCloudController(); }
     static void Explore(RapidVector2Int place) {

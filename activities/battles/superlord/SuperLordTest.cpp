@@ -3,8 +3,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/history/ActivityHistoryView.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -12,10 +10,6 @@ namespace {
 class SuperLordTest : public PlayTest {
 protected:
     static SuperLord::SuperLordActivity& Event() { return *GetActivity<SuperLord::SuperLordActivity>(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSuperLord);
-        Run(1);
-    }
 };
 
 TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
@@ -54,7 +48,7 @@ TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
 }
 
 TEST_F(SuperLordTest, ADaysEndPaysAndItsSummaryLeadsToThePage) {
-    auto speedUps = [] { return Systems().Item()->BagItemManager().GetItemCount(200201); };
+    auto speedUps = [] { return Owned(200201); };
     const int64_t before = speedUps();
     Skip(23 * 3600);  // he hasn't opened it
     Run(2);
@@ -76,14 +70,14 @@ TEST_F(SuperLordTest, ADaysEndPaysAndItsSummaryLeadsToThePage) {
 
 TEST_F(SuperLordTest, ThePageSaysWhenNothingCameAndPreviewsWhatHasNotBegun) {
     Server->Answer("score.login", {.errorCode = "E40047"});
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeSuperLord);
     PressBack();
     EXPECT_TRUE(Sees("could not be loaded"));
     EXPECT_FALSE(SeesNode("mBusy"));
 
     Player()["activity"].Get("id", 57101)["startTime"] = Player().Now() + 7'200'000;
     Relogin();
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeSuperLord);
     EXPECT_TRUE(Sees("A week of contests"));
     EXPECT_EQ(AllSent("score.info").size(), 1u);
 }

@@ -22,8 +22,8 @@ protected:
     static ActivityThroneController& Data() { return Systems().Activity()->GetActivityThroneController(); }
     static void OpenPage(EnumActivityEventType type) {
         WaitUntil([] { return Systems().WorldMap()->ServerListController().CheckServerIdValid(1); });
-        Systems().Activity()->ShowActivityView(type);
-        Run(2);
+        OpenEvent(type);
+        Run(1);
     }
     static void ShowServers(const char* json) {
         Data().ActivityThroneModel.ParseFrom(SFSObject::FromJson(json));

@@ -1,6 +1,4 @@
 #include "activities/battles/thronetreasure/ThroneTreasures.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -8,7 +6,7 @@ namespace {
 class ThroneTreasureTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {58020, 58021}; }
-    static int64_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200203); }
+    static int64_t SpeedUps() { return Owned(200203); }
 };
 
 TEST_F(ThroneTreasureTest, AChestCountsDownAtHomeAndIsClaimedOnceItIsOpen) {

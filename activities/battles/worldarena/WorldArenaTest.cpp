@@ -1,9 +1,6 @@
 #include "activities/battles/worldarena/ActivityWorldArena.h"
 #include "activities/battles/worldarena/WorldArenaFormation.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "city/troops/formations/FormationSources.h"
 #include "devserver/PlayTest.h"
 
@@ -17,11 +14,7 @@ protected:
         Player()["army"].Get("id", "107000")["free"] = 120000;
     }
     static WorldArena::ActivityWorldArena& Event() { return *GetActivity<WorldArena::ActivityWorldArena>(); }
-    static int64_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200201); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventWorldArena);
-        Run(1);
-    }
+    static int64_t SpeedUps() { return Owned(200201); }
     static void SaveTeam(const std::string& title) {
         Tap("mBtnEdit", title);
         Run(1);
@@ -31,7 +24,7 @@ protected:
 };
 
 TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Recruit"));
     Look("worldarena-page");
     Press("Challenge");
@@ -78,13 +71,13 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
 
     Relogin();
     EXPECT_TRUE(Event().Info.ReportRedPoint.Value());
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Bronze"));
     Tap("BtnBattleReport");
     Run(1);
     Relogin();
     EXPECT_FALSE(Event().Info.ReportRedPoint.Value());
-    OpenPage();
+    OpenEvent();
     Tap("BtnBattleReport");
     Run(1);
     Look("worldarena-reports");
@@ -99,8 +92,8 @@ TEST_F(WorldArenaTest, AnOpenPageShowsThatTheTasksOfADayAreOverAtMidnight) {
     Player().Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
     WaitUntil([] { return Event().HasEveryDayReward(); });
     EXPECT_TRUE(Event().Info.Bulb.Value());
-    OpenPage();
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);
+    OpenEvent();
+    Skip(UntilMidnight() + 2);
     Run(11);
     EXPECT_FALSE(Event().HasEveryDayReward());
 }
@@ -108,7 +101,7 @@ TEST_F(WorldArenaTest, AnOpenPageShowsThatTheTasksOfADayAreOverAtMidnight) {
 TEST_F(WorldArenaTest, WhoseSoldiersAreAllInOtherTeamsIsToldSo) {
     for (const auto& [id, army] : Panels::Army().ArmyData())
         if (army->Free.Value() > 0) army->UpdateCount(10);
-    OpenPage();
+    OpenEvent();
     SaveTeam("First team");
     Tap("mBtnEdit", "Second team");
     Run(1);
@@ -119,7 +112,7 @@ TEST_F(WorldArenaTest, WhoseSoldiersAreAllInOtherTeamsIsToldSo) {
 TEST_F(WorldArenaTest, NobodyIsInTwoTeams) {
     auto& switches = Panels::Tuning().Switch.ItemSwitch;
     switches.TowerDefence_HideHeroSwitch = switches.TowerDefence_HideAirforceSwitch = false;
-    OpenPage();
+    OpenEvent();
     Look("worldarena-heroes");
     Tap("mBtnEdit", "First team");
     PressBack();

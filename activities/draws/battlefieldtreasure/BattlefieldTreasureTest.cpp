@@ -1,6 +1,5 @@
 #include "activities/draws/battlefieldtreasure/BattlefieldTreasureActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -11,15 +10,11 @@ protected:
     static BattlefieldTreasure::BattlefieldTreasureActivity& Event() {
         return *GetActivity<BattlefieldTreasure::BattlefieldTreasureActivity>();
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattlefieldTreasure);
-        Run(1);
-    }
 };
 
 TEST_F(BattlefieldTreasureTest, HeGetsWhatHeChoseStageByStage) {
     EXPECT_TRUE(Event().Info.Bulb.Value());
-    OpenPage();
+    OpenEvent();
     Look("chest-empty");
     Event().Model.ListTreasurePools.clear();  // as if they hadn't come
     Press("Choose Treasures");
@@ -55,12 +50,12 @@ TEST_F(BattlefieldTreasureTest, HeGetsWhatHeChoseStageByStage) {
 
     Relogin();
     EXPECT_TRUE(Event().Info.Bulb.Value());
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("/ 6000"));
     Press("Open");
     Run(1);
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(std::ranges::count(Event().Model.ListMyItems, true, &BattlefieldTreasure::TreasureItemModel::Picked), 6);
     Look("chest-stages");
     Press("Ranking");

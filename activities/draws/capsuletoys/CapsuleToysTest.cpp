@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,14 +5,10 @@ namespace {
 class CapsuleToysTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57242}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventCapsuleToys);
-        Run(1);
-    }
 };
 
 TEST_F(CapsuleToysTest, ADrawTakesACapsuleOutOfTheBatch) {
-    OpenPage();
+    OpenEvent();
     Look("capsules");
     for (int left = 5; left >= 0; --left) {
         Tap("mBtnGo");
@@ -35,7 +29,7 @@ TEST_F(CapsuleToysTest, ADrawTakesACapsuleOutOfTheBatch) {
     EXPECT_EQ(AllSent("egg.twisting.random").size(), 6u);
     PressBack();
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("The machine is empty."));
     Press("Rewards");
     Look("capsules-pool");

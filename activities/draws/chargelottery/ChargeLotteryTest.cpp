@@ -1,6 +1,5 @@
 #include "activities/draws/chargelottery/ChargeLotteryActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -10,10 +9,6 @@ using enum ChargeLottery::ChargeLotteryPanelModel::PanelState;
 class ChargeLotteryTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57134}; }
-    static void Open() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeChargeLottery);
-        Run(1);
-    }
     static int32_t State() { return GetActivity<ChargeLottery::ChargeLotteryActivity>()->Panel->CurrentState; }
     static void Pay() {
         Press("$4.99");
@@ -25,11 +20,11 @@ protected:
 };
 
 TEST_F(ChargeLotteryTest, APackUnlocksADrawAndThenHeStrikesOneOut) {
-    Open();
+    OpenEvent();
     Look("charge-lottery");
     Pay();
     Relogin();
-    Open();
+    OpenEvent();
     Server->Answer("link.invest.draw", {.errorCode = "E100020"});
     Press("Draw");
     Run(1);

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,15 +5,11 @@ namespace {
 class FighterLotteryTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57244}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventFighterLottery);
-        Run(1);
-    }
     int64_t Tokens() { return Player().Count(EnumRewardType::R_GOODS, 211346); }
 };
 
 TEST_F(FighterLotteryTest, TheLightRunsAndTheBigRewardComesAfterEnoughDraws) {
-    OpenPage();
+    OpenEvent();
     Look("arcade");
     Tap("mBtn2", "a big reward");
     Press("OK");
@@ -32,7 +26,7 @@ TEST_F(FighterLotteryTest, TheLightRunsAndTheBigRewardComesAfterEnoughDraws) {
     EXPECT_TRUE(Sees("You received"));
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200204), before + 5);
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("0/20"));
     Tap("mBtn2", "a big reward");
     EXPECT_TRUE(Sees("You need more of: Arcade Token"));

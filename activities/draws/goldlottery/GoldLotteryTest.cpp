@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -9,17 +7,13 @@ namespace {
 class GoldLotteryTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57086}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeGoldLottery);
-        Run(1);
-    }
     bool HasServersGold() { return Systems().Player()->PlayerInfo.Gold.Value() == Player().Gold(); }
 };
 
 TEST_F(GoldLotteryTest, WhatTheWheelShowsIsHisAtOnce) {
     Player().Give({{EnumRewardType::R_GOLD, 100'000}});
     Relogin();
-    OpenPage();
+    OpenEvent();
     Look("lottery");
     const int64_t before = Player().Gold();
     Tap("m_btnRollOnce");
@@ -34,7 +28,7 @@ TEST_F(GoldLotteryTest, WhatTheWheelShowsIsHisAtOnce) {
     Run(4);
     EXPECT_TRUE(HasServersGold());
 
-    OpenPage();
+    OpenEvent();
     Server->Answer("gold.draw.start", {.errorCode = "163922"});
     Tap("m_btnRollTen");
     PressBack();
@@ -46,7 +40,7 @@ TEST_F(GoldLotteryTest, WhatTheWheelShowsIsHisAtOnce) {
     // Now gold buys none, and coupons only single draws.
     Player().Kingdom()["goldLottery"].Merge({{"go", 0}, {"gt", 0}, {"io", 2}});
     PressBack();
-    OpenPage();
+    OpenEvent();
     EXPECT_FALSE(SeesNode("m_btnRollTen"));
     Tap("m_btnRollOnce");
     EXPECT_TRUE(Sees("You need more of: Lottery Coupon"));
@@ -56,7 +50,7 @@ TEST_F(GoldLotteryTest, AChestIsAnnouncedOnceTheWheelHasStopped) {
     Player().Kingdom()["goldLottery"]["pool"].RemoveIf([](const DevValue& prize) { return !prize.Has("chest"); });
     Player().Give({{EnumRewardType::R_GOLD, 1000}});
     Relogin();
-    OpenPage();
+    OpenEvent();
     Tap("m_btnRollOnce");
     Run(2);
     EXPECT_FALSE(Sees("in the gold lottery"));

@@ -1,8 +1,5 @@
 #include "activities/draws/halloweenwelfare/HalloweenWelfareActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -13,16 +10,12 @@ protected:
     static HalloweenWelfare::HalloweenWelfareActivity& Event() {
         return *GetActivity<HalloweenWelfare::HalloweenWelfareActivity>();
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeHalloweenWelfare);
-        Run(1);
-    }
 };
 
 TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
-    auto speedUps = [] { return Systems().Item()->BagItemManager().GetItemCount(200203); };
+    auto speedUps = [] { return Owned(200203); };
     const int64_t before = speedUps();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Left: 12/12"));
     Look("chests");
     Tap("mRewardBtn");  // the last one
@@ -36,7 +29,7 @@ TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
 
     Run(130);  // a neighbour opens one each minute
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_LT(Event().TotalCount - Event().AlreadyCount, 11);
     Press("Opened chests");
     EXPECT_EQ(Event().TakenChests.back()->Uid, Player().GameUid);
@@ -51,7 +44,7 @@ TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
 
 TEST_F(HalloweenWelfareTest, ARefusedBoardIsAskedForAnewAndAPrizeIsAnnounced) {
     Server->Answer("activity.halloween.info", {.errorCode = "E40047"});
-    OpenPage();
+    OpenEvent();
     PressBack();
     EXPECT_FALSE(SeesNode("BusyIndicator"));
     Press("Try again");

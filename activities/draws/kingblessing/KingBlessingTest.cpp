@@ -8,10 +8,6 @@ namespace {
 class KingBlessingTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57105}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeKingBlessing);
-        Run(1);
-    }
     static void OpenUpgrade() {
         CloseWindows();
         TapBuilding(EnumBuildingType::FOOD);
@@ -27,7 +23,7 @@ protected:
 TEST_F(KingBlessingTest, ABlessingShortensWhatIsShownAndWhatItTakes) {
     const std::string usual = TimeOfUpgrade();
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Look("blessing-none");
     const auto draw = [](const char* button, const char* answer) {
         Press(button);
@@ -45,7 +41,7 @@ TEST_F(KingBlessingTest, ABlessingShortensWhatIsShownAndWhatItTakes) {
     Look("blessing-drawn");
     EXPECT_EQ(TimeOfUpgrade(), usual);
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Activate");
     Press("OK");
     Run(1);
@@ -64,7 +60,7 @@ TEST_F(KingBlessingTest, ABlessingShortensWhatIsShownAndWhatItTakes) {
     Skip(2 * 3600);
     EXPECT_TRUE(dot.Value()) << "the next draw is free";
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Blessings left: 2/3"));
 }
 

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,15 +5,11 @@ namespace {
 class LuckyBeatenTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57215}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLuckyBeaten);
-        Run(1);
-    }
     int64_t Hammers(int32_t kind) { return Player().Count(EnumRewardType::R_GOODS, 213749 + kind); }
 };
 
 TEST_F(LuckyBeatenTest, StrikesBringPrizesAndPoints) {
-    OpenPage();
+    OpenEvent();
     Look("hammers");
     Tap("rwd_node");
     Tap("BeatenBtn", "Brings 10 points.");
@@ -31,7 +25,7 @@ TEST_F(LuckyBeatenTest, StrikesBringPrizesAndPoints) {
     Look("hammers-big");
     PressBack();
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Points");
     Run(1);
     EXPECT_TRUE(Sees("110"));

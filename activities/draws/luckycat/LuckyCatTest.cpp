@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,10 +5,6 @@ namespace {
 class LuckyCatTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57084}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeCat);
-        Run(1);
-    }
     int64_t Feed() {
         const int64_t before = Player().Gold();
         Tap("mBtnFeed");
@@ -24,7 +18,7 @@ protected:
 TEST_F(LuckyCatTest, ItTakesGoldAFewTimesAndAMonthCardBringsMore) {
     Player().Give({{EnumRewardType::R_GOLD, 100'000}});
     Relogin();
-    OpenPage();
+    OpenEvent();
     Look("lucky-cat");
     for (int fed = 0; fed < 3; ++fed) EXPECT_GE(Feed(), -20);  // of 200, at least nine tenths come back
     EXPECT_TRUE(Sees("Times so far: 3"));
@@ -33,7 +27,7 @@ TEST_F(LuckyCatTest, ItTakesGoldAFewTimesAndAMonthCardBringsMore) {
 
     Player()["monthLyCards"].Get("itemId", "9006")["buyTime"] = Player().Now();
     Relogin();
-    OpenPage();
+    OpenEvent();
     Feed();
     Feed();
     Tap("mBtnMaxFeed");

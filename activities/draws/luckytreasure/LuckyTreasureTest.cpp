@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,15 +5,11 @@ namespace {
 class LuckyTreasureTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57203}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLuckyTreasure);
-        Run(1);
-    }
     int64_t Held(int32_t item) { return Player().Count(EnumRewardType::R_GOODS, item); }
 };
 
 TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
-    OpenPage();
+    OpenEvent();
     Look("treasure");
     EXPECT_TRUE(Sees("9/11"));
     Tap("mBtnTen");
@@ -39,7 +33,7 @@ TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
     EXPECT_EQ(Held(200331), before + 20);
     PressBack();
     Relogin();
-    OpenPage();
+    OpenEvent();
     Tap("mBtnTen");
     EXPECT_TRUE(Sees("You need more treasure maps."));
     PressBack();

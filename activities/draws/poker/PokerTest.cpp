@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,14 +5,10 @@ namespace {
 class PokerTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57107}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePoker);
-        Run(1);
-    }
 };
 
 TEST_F(PokerTest, APackBringsTwoDraws) {
-    OpenPage();
+    OpenEvent();
     Look("poker-buy");
     Press("$0.99");
     Press("Use vouchers");
@@ -32,7 +26,7 @@ TEST_F(PokerTest, APackBringsTwoDraws) {
     Run(2);
     Look("poker-drawn");
     Relogin();
-    OpenPage();
+    OpenEvent();
     Run(4);
     Tap("m_selectBtn");
     Tap("mBtnComfirm");

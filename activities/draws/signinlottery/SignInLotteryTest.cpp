@@ -1,8 +1,6 @@
 #include "activities/draws/signinlottery/ActivitySignInLotteryActivity.h"
 #include "activities/draws/signinlottery/SignInLotteries.h"
 #include "activities/framework/ActivitySystem.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 
@@ -14,7 +12,6 @@ protected:
     static SignInLottery::ActivitySignInLotteryActivity& Event() {
         return *GetActivity<SignInLottery::ActivitySignInLotteryActivity>();
     }
-    static int64_t Held(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static void OpenWheel() {
         SignInLottery::ShowView();
         Run(1);
@@ -29,21 +26,21 @@ TEST_F(SignInLotteryTest, ItStopsOnWhatWasDrawnAndBooksItOnce) {
     EXPECT_TRUE(AllSent("daily.lucky.wheel.reward.get").empty()) << "the wheel is still empty";
     WaitUntil([] { return !Event().RewardList.empty(); });
     Look("wheel");
-    const int64_t before = Held(200311);
+    const int64_t before = Owned(200311);
     Swipe();
     Run(3);
-    EXPECT_EQ(Held(200311), before);
+    EXPECT_EQ(Owned(200311), before);
     Look("wheel-stopped");
     Run(5);
-    EXPECT_EQ(Held(200311), before + 2);
+    EXPECT_EQ(Owned(200311), before + 2);
     EXPECT_EQ(SignInLottery::LotteryCount(), 2);
     PressBack();
     Run(1);
-    EXPECT_EQ(Held(200311), before + 2);
+    EXPECT_EQ(Owned(200311), before + 2);
 
     Relogin();
     EXPECT_EQ(SignInLottery::LotteryCount(), 2);
-    EXPECT_EQ(Held(200311), before + 2);
+    EXPECT_EQ(Owned(200311), before + 2);
 }
 
 TEST_F(SignInLotteryTest, TheThirdStarBringsTheHeroInTheMiddle) {
@@ -63,12 +60,12 @@ TEST_F(SignInLotteryTest, TheThirdStarBringsTheHeroInTheMiddle) {
 }
 
 TEST_F(SignInLotteryTest, AClosedWheelLosesNothingAndARefusedDrawComesToRest) {
-    const int64_t before = Held(200311);
+    const int64_t before = Owned(200311);
     OpenWheel();
     Swipe();
     PressBack();  // before the reply
     Run(2);
-    EXPECT_EQ(Held(200311), before + 2);
+    EXPECT_EQ(Owned(200311), before + 2);
 
     OpenWheel();
     Player().Kept["dailyWheel"]["round"] = 7;  // another device has drawn
@@ -85,7 +82,7 @@ TEST_F(SignInLotteryTest, AClosedWheelLosesNothingAndARefusedDrawComesToRest) {
     EXPECT_EQ(SignInLottery::LotteryCount(), 1);
 
     PressBack();
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
+    Skip(UntilMidnight() + 3);
     OpenWheel();
     EXPECT_EQ(SignInLottery::LotteryCount(), 3);
 }

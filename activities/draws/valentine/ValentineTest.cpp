@@ -1,6 +1,5 @@
 #include "activities/draws/valentine/ActivityValentineDay2020.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -9,15 +8,11 @@ class ValentineTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {59172}; }
     static Valentine::ActivityValentineDay2020& Event() { return *GetActivity<Valentine::ActivityValentineDay2020>(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeValentineDay2020);
-        Run(1);
-    }
     static int64_t Won() { return std::ranges::count_if(Event().Model.RwdList, &Valentine::ValentineDayRwdModel::Got); }
 };
 
 TEST_F(ValentineTest, TasksBringDrawsAndEachPrizeIsWonOnce) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("x1"));
     Look("wheel");
     Tap("mBtnLottery");
@@ -35,7 +30,7 @@ TEST_F(ValentineTest, TasksBringDrawsAndEachPrizeIsWonOnce) {
     Player().Raise("deed", {{"kind", "gathered"}, {"count", 20000}});
     Relogin();
     EXPECT_TRUE(Event().BoolNotify().Value());
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Won(), 1);
     Press("Tasks");
     Look("wheel-tasks");
@@ -46,7 +41,7 @@ TEST_F(ValentineTest, TasksBringDrawsAndEachPrizeIsWonOnce) {
 }
 
 TEST_F(ValentineTest, WhoLeavesWhileItTurnsHearsAtOnceWhatHeHasWon) {
-    OpenPage();
+    OpenEvent();
     Tap("mBtnLottery");
     EXPECT_FALSE(Sees("You received"));
     PressBack();
@@ -57,7 +52,7 @@ TEST_F(ValentineTest, WhoLeavesWhileItTurnsHearsAtOnceWhatHeHasWon) {
 }
 
 TEST_F(ValentineTest, ALostRefusedOrUnknownPrizeLeavesTheWheelFree) {
-    OpenPage();
+    OpenEvent();
     Server->Answer("valentine.day.2020.lottery", {.times = 0});
     Tap("mBtnLottery");
     Run(20);

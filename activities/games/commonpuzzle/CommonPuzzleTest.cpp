@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,14 +5,10 @@ namespace {
 class CommonPuzzleTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57045}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeCommonPuzzle);
-        Run(1);
-    }
 };
 
 TEST_F(CommonPuzzleTest, AFullSetIsExchangedAndAPackBringsWhatIsMissing) {
-    OpenPage();
+    OpenEvent();
     Look("puzzle");
     Tap("m_btn_getRew");
     EXPECT_TRUE(AllSent("fragment.exchange.reward").empty());
@@ -37,7 +31,7 @@ TEST_F(CommonPuzzleTest, AFullSetIsExchangedAndAPackBringsWhatIsMissing) {
     Tap("m_btn_getRew");
     EXPECT_EQ(AllSent("fragment.exchange.reward").size(), 1u);
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(TextOf("mPuzzleView"), "X1 X0 X0 X0 X2 X0 X0 X0 X0");
     Press("See reward");
     EXPECT_TRUE(Sees("20"));

@@ -10,16 +10,12 @@ protected:
         Server->Activities = {57236};
         Player().Give({{EnumRewardType::R_PrerechargePoints, 1000}});
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventGardenLife);
-        Run(1);
-    }
     int64_t Points() { return Player().Count(EnumRewardType::R_PrerechargePoints); }
 };
 
 TEST_F(GardenLifeTest, WhatGrowsInTheGardenIsExchanged) {
     const int64_t before = Points();
-    OpenPage();
+    OpenEvent();
     Look("garden");
     Tap("Touch");
     Press("OK");
@@ -40,7 +36,7 @@ TEST_F(GardenLifeTest, WhatGrowsInTheGardenIsExchanged) {
 
     Player().Give({DevReward::Goods(211347, 20)});
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(TextOf("mRemainNum"), left);
     Press("Exchange");
     Run(1);

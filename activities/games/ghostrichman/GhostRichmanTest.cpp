@@ -1,10 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/ghostrichman/ActivityGhostRichman.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 
 namespace {
 
@@ -13,17 +9,12 @@ protected:
     void BeforeLogin() override { Server->Activities = {57202}; }
     static GhostRichman::ActivityGhostRichman& Event() { return *GetActivity<GhostRichman::ActivityGhostRichman>(); }
     static int64_t Held(int32_t material) { return Event().GameModel.Material(material)->Count.Value(); }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     DevValue& State() { return Player().Kept["activities"]["57202"]; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeGhostRichman);
-        Run(1);
-    }
 };
 
 TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
     State().Merge({{"s_s", 5}, {"m_s", 5}, {"t_step", 14}, {"dice_c", 3}});  // each throw is a five
-    OpenPage();
+    OpenEvent();
     Look("dice-board");
     Press("Throw");
     WaitUntil([] { return bool(Sees("A new lap!")); });
@@ -46,7 +37,7 @@ TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
     EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 3);
     State()["deeds"]["diceSwap"] = 2;
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 3);
     Press("Throw");
     EXPECT_TRUE(Sees("You have no throw left."));
@@ -58,7 +49,7 @@ TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
 
 TEST_F(GhostRichmanTest, WhoLeavesBeforeHisPieceArrivesHearsWhatHeGot) {
     State().Merge({{"s_s", 4}, {"m_s", 4}});
-    OpenPage();
+    OpenEvent();
     Press("Throw");
     PressBack();
     EXPECT_FALSE(SeesNode("mGameNode/mPlayerNode"));
@@ -66,7 +57,7 @@ TEST_F(GhostRichmanTest, WhoLeavesBeforeHisPieceArrivesHearsWhatHeGot) {
 }
 
 TEST_F(GhostRichmanTest, AnOpenBoardShowsThatATaskIsCompleteAndItsEndAtMidnight) {
-    OpenPage();
+    OpenEvent();
     EXPECT_FALSE(SeesNode("mTaskBtn/mTaskTips"));
     Player().Raise("deed", {{"kind", "monster"}, {"count", 2}});
     WaitUntil([] { return SeesNode("mTaskBtn/mTaskTips"); });
@@ -77,7 +68,7 @@ TEST_F(GhostRichmanTest, AnOpenBoardShowsThatATaskIsCompleteAndItsEndAtMidnight)
 TEST_F(GhostRichmanTest, MaterialsAreExchangedForRewards) {
     constexpr int32_t quarter = 200202;
     const int64_t owned = Owned(quarter);
-    OpenPage();
+    OpenEvent();
     Press("Rewards");
     Look("dice-board-rewards");
     Press("Exchange", "10 left");
@@ -90,13 +81,13 @@ TEST_F(GhostRichmanTest, MaterialsAreExchangedForRewards) {
 
 TEST_F(GhostRichmanTest, MaterialsAreSwappedWithNeighbours) {
     State()["materials"] = {{"1", 7}, {"2", 8}, {"3", 7}, {"4", 7}};
-    OpenPage();
+    OpenEvent();
     Press("Swap");
     EXPECT_TRUE(Sees("Join an alliance to make offers"));
     Press("OK");
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Press("OK");
-    OpenPage();
+    OpenEvent();
     Press("Swap");
     Tap("mFromContent/itemcardwithnumber", "8");
     Tap("mToContent/itemcardwithnumber");

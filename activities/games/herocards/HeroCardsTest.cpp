@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/herocards/HeroCardExchange.h"
 #include "devserver/PlayTest.h"
 
@@ -8,10 +7,6 @@ namespace {
 class HeroCardsTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57240}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventHeroCardExchange);
-        Run(1);
-    }
     DevValue& State() { return Player().Kept["activities"]["57240"]; }
     int32_t Cards(int32_t id) {
         const DevValue* card = State()["cards"].Find("id", id);
@@ -29,7 +24,7 @@ protected:
 };
 
 TEST_F(HeroCardsTest, APairBringsItsCard) {
-    OpenPage();
+    OpenEvent();
     Look("hero-cards");
     Press("Start");
     Run(1);
@@ -57,7 +52,7 @@ TEST_F(HeroCardsTest, APairBringsItsCard) {
     Run(2);
     EXPECT_TRUE(Sees("Free games left: 1/2"));
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Shown(card), had + 1);
     Tap("mPackage");
     Run(1);
@@ -65,17 +60,17 @@ TEST_F(HeroCardsTest, APairBringsItsCard) {
 }
 
 TEST_F(HeroCardsTest, AnOpenPageHasTheFreeGamesOfTheNewDay) {
-    OpenPage();
+    OpenEvent();
     State()["free"] = 0;
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     EXPECT_FALSE(Sees("Free games left"));
     Skip(86'400);
     WaitUntil([] { return bool(Sees("Free games left: 2/2")); });
 }
 
 TEST_F(HeroCardsTest, ASetOfCardsBringsItsReward) {
-    OpenPage();
+    OpenEvent();
     Press("Rewards");
     Run(1);
     Look("hero-cards-sets");
@@ -90,13 +85,13 @@ TEST_F(HeroCardsTest, ASetOfCardsBringsItsReward) {
 
 TEST_F(HeroCardsTest, ACardThatCompletesASetLightsTheRewards) {
     State()["cards"] = DevValue::List();
-    OpenPage();
+    OpenEvent();
     Press("Start");
     Run(1);
     CloseWindows();
     Player().Kingdom()["heroCards"]["rules"].Get("id", 3)["c_l"].Get("id", 31).Merge(
         {{"id", *State()["board"].begin()}, {"num", 1}});
-    OpenPage();
+    OpenEvent();
     EXPECT_FALSE(SeesNode("ToggleButton/RedPoint"));
     Turn(0);
     Turn(PlaceLikeFirst(true));
@@ -106,7 +101,7 @@ TEST_F(HeroCardsTest, ACardThatCompletesASetLightsTheRewards) {
 
 TEST_F(HeroCardsTest, CardsAreTradedWithNeighbours) {
     State()["cards"].Get("id", 31)["c"] = 7;  // more than of any other
-    OpenPage();
+    OpenEvent();
     Press("Trade");
     Run(1);
     Look("hero-cards-trade");
@@ -159,7 +154,7 @@ TEST_F(HeroCardsTest, CardsAreTradedWithNeighbours) {
     EXPECT_EQ(Player().Kept["mails"].Size(), mails + 1);
     EXPECT_EQ(Cards(31), had - 1);
 
-    OpenPage();
+    OpenEvent();
     Press("Trade");
     Run(1);
     sell("6");

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/heroguess/ActivityMidAutumnGuess.h"
 #include "app/localization/Lang.h"
 #include "devserver/PlayTest.h"
@@ -11,8 +10,8 @@ protected:
     void BeforeLogin() override { Server->Activities = {57213}; }
 
     static HeroGuess::ActivityMidAutumnGuess& Event() { return *GetActivity<HeroGuess::ActivityMidAutumnGuess>(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMidAutumnGuess);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return Sees("Five heroes"); });
     }
     void Answer(size_t question, bool isRight) {

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/jigsaw/ActivityQixiPuzzle.h"
 #include "devserver/PlayTest.h"
 #include "engine/world/Camera.h"
@@ -14,8 +13,8 @@ protected:
     void BeforeLogin() override { Server->Activities = {57200}; }
 
     static Jigsaw::ActivityQixiPuzzle& Event() { return *GetActivity<Jigsaw::ActivityQixiPuzzle>(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventQixiPuzzle);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return Sees("Games left"); });
     }
     // The piece that lies first in the tray.

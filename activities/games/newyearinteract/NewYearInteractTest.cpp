@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/newyearinteract/NewYearInteractActivity.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
@@ -15,10 +14,6 @@ protected:
     void BeforeLogin() override { Server->Activities = {57233}; }
     static NewYearInteract::NewYearInteractModel& Model() {
         return GetActivity<NewYearInteract::NewYearInteractActivity>()->Model;
-    }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventNewYearInteractActivity);
-        Run(1);
     }
 };
 
@@ -45,21 +40,21 @@ TEST_F(NewYearInteractTest, SnowballsAndCardsAreAnswered) {
 
     Skip(30);
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Model().LeftFreeTimes, 1);
     Look("greetings-page");
     Tap("mBtnGet", "1/1");
     Run(1);
     EXPECT_EQ(Sent("new.year.interaction.task.reward").GetUtfString("id"), "1");
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("History");
     Run(0.5);
     Look("greetings-history");
     Tap("mLbl", "a card");
     Look("greetings-read");
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Ranking");
     Run(0.5);
     Look("greetings-ranking");

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/newyearsticker/NewYearStickerActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -13,9 +12,9 @@ protected:
     static constexpr int32_t coin = 211293;
 
     void BeforeLogin() override { Server->Activities = {57231}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventNewYearSticker);
-        Run(2);
+    void OpenPage() {
+        OpenEvent();
+        Run(1);
     }
     static NewYearStickers::NewYearStickerActivity& Event() {
         return *GetActivity<NewYearStickers::NewYearStickerActivity>();

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/shootballon/ActivityShootBallonGamePanel.h"
 #include "devserver/PlayTest.h"
 
@@ -9,8 +7,8 @@ class ShootBallonTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57188}; }
 
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventShootBallon);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return SeesNode("mStartBtn"); });
     }
     static void ShootWhen(bool isInside) {

@@ -1,8 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/toyadventure/ActivityToyAdventure.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "social/chat/ChatSystem.h"
 
 namespace {
@@ -13,14 +11,14 @@ class ToyAdventureTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57209};
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        JoinAlliance();
     }
     static ActivityToyAdventure& Event() { return *GetActivity<ActivityToyAdventure>(); }
     static EnumToyAdventureMonsterCellState StateOf(int32_t cell) {
         return Event().MonsterDataProvider.GetMonsterModel(cell)->GetState();
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeToyAdventure);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return SeesNode("toyadventuremainview"); });
         Run(1);
     }

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/toyhandbook/ToyHandBook.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/DevHeroes.h"
@@ -9,8 +8,8 @@ namespace {
 class ToyHandBookTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57247}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeToyHandBook);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return SeesNode("toyhandbookview"); });
         Run(1);
         ScrollTo(GetActivity<ToyHandBook::ToyHandBook>()->CollectModels[0]->Name());  // it opens at its bottom

@@ -1,8 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/valentine2021/ActivityValentine2021.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
 
@@ -24,18 +22,14 @@ class Valentine2021Test : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57238};
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
-    }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventValentine2021);
-        Run(1);
+        JoinAlliance();
     }
     static Valentie2021Model& Model() { return GetActivity<Valentine2021::ActivityValentine2021>()->ModelInfo; }
     static void Add(int32_t kind) { Tap(Format("Kind_{0}/valentine2021material/cailiao", kind)); }
 };
 
 TEST_F(Valentine2021Test, TwoFillOrdersUntilTheFactoryCloses) {
-    OpenPage();
+    OpenEvent();
     Look("factory-empty");
     Press("Create a team");
     Press("Start the game");
@@ -59,7 +53,7 @@ TEST_F(Valentine2021Test, TwoFillOrdersUntilTheFactoryCloses) {
     EXPECT_EQ(Sent("chocolate.factory.submit").GetUtfString("c"), "1;1|2;1|3;0");
 
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Model().TitleModel.Score, 10);
     Run(30);  // his partner works, too
     EXPECT_GT(Model().TitleModel.Score, 10);

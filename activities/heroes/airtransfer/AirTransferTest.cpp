@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/airtransfer/PlaneGrowth.h"
 #include "airforce/core/AirforceSystem.h"
 #include "devserver/PlayTest.h"
@@ -9,10 +7,6 @@ namespace {
 class AirTransferTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57145}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeAirTransfer);
-        Run(1);
-    }
     static void Choose(const char* place, const char* plane) {
         Tap(std::string(place) + "/mBtnSelect");
         Run(1);
@@ -37,7 +31,7 @@ TEST(PlaneGrowthTest, APartIsRoundedDownButNeverToNothing) {
 }
 
 TEST_F(AirTransferTest, AGrownPlanePassesOnItsLevelAndStars) {
-    OpenPage();
+    OpenEvent();
     Tap("Place1/mBtnSelect");
     Run(1);
     Tap("AirIcon", "Vampire");
@@ -51,7 +45,7 @@ TEST_F(AirTransferTest, AGrownPlanePassesOnItsLevelAndStars) {
     Player()["pilots"].Get("uuid", "pilot-1").Merge({{"plane_id", 0}, {"idx", 0}});
     Player()["pilots"].Get("uuid", "pilot-2").Merge({{"plane_id", 0}, {"idx", 1}});
     Relogin();
-    OpenPage();
+    OpenEvent();
     Look("air-transfer");
     Tap("mBtnSwitch1");
     EXPECT_TRUE(Sees("Choose both planes first."));

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/crazyrobot/CrazyRobotChangeView.h"
 #include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
@@ -8,7 +7,6 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "effects/BuffComputationSystem.h"
@@ -34,8 +32,7 @@ TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
     Server->Activities = {57081};
     Relogin();
     const float before = ConstructionSpeed();
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSevenDayTrain);
-    Run(1);
+    OpenEvent();
     Drag(Part(0.5f, 0.2f), {0, 400});
     Run(1);
     Look("robot-task");
@@ -83,7 +80,7 @@ TEST_F(CrazyRobotTest, AWeaponCountsFromItsRobotsHighestLevelOn) {
 }
 
 TEST_F(CrazyRobotTest, RobotsStrengthenTheSoldiersOfTheirWholeAlliance) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     DevPlayer& ally = Server->Player("200002");
     const auto bonusWith = [&](int32_t level) {
         ally.Kept["robots"]["own"]["10600"] = {{"level", level}};

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/equipswitch/StrengthenLevel.h"
 #include "airforce/core/AirforceSystem.h"
 #include "devserver/PlayTest.h"
@@ -9,10 +7,6 @@ namespace {
 class EquipSwitchTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57226}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeAirplaneEquipSwitch);
-        Run(1);
-    }
     static void Choose(const char* place, const char* level) {
         Tap(std::string(place) + "/mBtnSelect");
         Run(1);
@@ -36,7 +30,7 @@ TEST_F(EquipSwitchTest, TwoPiecesTakeOverEachOthersStrengthening) {
     Player()["airForceEquips"].Get("uuid", "equip-7").Merge({{"s_level", 11}, {"s_b_l", 1}});
     Player()["airForceEquips"].Get("uuid", "equip-8")["s_level"] = 2;
     Relogin();
-    OpenPage();
+    OpenEvent();
     Look("equip-exchange");
     Tap("mBtnSwitch1");
     EXPECT_TRUE(Sees("Choose both pieces first."));
@@ -55,13 +49,13 @@ TEST_F(EquipSwitchTest, TwoPiecesTakeOverEachOthersStrengthening) {
         EXPECT_EQ(Piece("equip-8")->RefineLevel.Value(), 1);
         Relogin();
     }
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Exchanges: 1/5") && Sees("0/1"));
 }
 
 TEST_F(EquipSwitchTest, WithoutItsTermsThePageOffersToTryAgain) {
     Server->Answer("air.force.equip.exchange.panel", {.errorCode = "E100002"});
-    OpenPage();
+    OpenEvent();
     Press("OK");
     EXPECT_TRUE(Sees("could not be loaded"));
     Press("Try again");
@@ -71,7 +65,7 @@ TEST_F(EquipSwitchTest, WithoutItsTermsThePageOffersToTryAgain) {
 TEST_F(EquipSwitchTest, NobodyPaysWhereNothingWouldChange) {
     for (const char* uuid : {"equip-7", "equip-8"}) Player()["airForceEquips"].Get("uuid", uuid)["s_level"] = 11;
     Relogin();
-    OpenPage();
+    OpenEvent();
     Choose("Place1", "11");
     Choose("Place2", "11");
     Tap("mBtnSwitch2");

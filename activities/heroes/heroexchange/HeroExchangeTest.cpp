@@ -1,4 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroListMgr.h"
@@ -9,10 +8,6 @@ namespace {
 class HeroExchangeTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57132, 59101}; }
-    static void OpenPage(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
-    }
     static void Choose(const char* level) {
         Tap("mBtnHeroSelect");
         Run(1);
@@ -27,7 +22,7 @@ protected:
 };
 
 TEST_F(HeroExchangeTest, AHeroIsReplacedByOneWhoIsAsFar) {
-    OpenPage(EnumActivityEventType::kEventTypeHeroDirectReplace);
+    OpenEvent(EnumActivityEventType::kEventTypeHeroDirectReplace);
     Look("replacement");
     Tap("mBtnSelectHero");
     EXPECT_TRUE(Sees("Choose a hero first."));
@@ -49,7 +44,7 @@ TEST_F(HeroExchangeTest, AHeroIsReplacedByOneWhoIsAsFar) {
         EXPECT_EQ(HeroSources::Bag().GetItemCount(211313), 1);
         Relogin();
     }
-    OpenPage(EnumActivityEventType::kEventTypeHeroDirectReplace);
+    OpenEvent(EnumActivityEventType::kEventTypeHeroDirectReplace);
     Choose("24");
     Tap("mBtnReplace");
     Press("Get Transfer Order");
@@ -58,8 +53,8 @@ TEST_F(HeroExchangeTest, AHeroIsReplacedByOneWhoIsAsFar) {
 }
 
 TEST_F(HeroExchangeTest, AHeroIsRebornAndTheNextOneCanBeChosenMeanwhile) {
-    EXPECT_TRUE(GetActivityInfoByType(EnumActivityEventType::kEventTypeHeroRebirth)->Bulb.Value());
-    OpenPage(EnumActivityEventType::kEventTypeHeroRebirth);
+    EXPECT_TRUE(HasDot(EnumActivityEventType::kEventTypeHeroRebirth));
+    OpenEvent(EnumActivityEventType::kEventTypeHeroRebirth);
     Choose("21");
     Look("rebirth");
     Tap("mBtnReplace");
@@ -73,10 +68,10 @@ TEST_F(HeroExchangeTest, AHeroIsRebornAndTheNextOneCanBeChosenMeanwhile) {
     CloseWindows();
     for (int time = 0; time < 2; ++time) {
         EXPECT_EQ(LevelOf(2094), 21);
-        EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventTypeHeroRebirth)->Bulb.Value());
+        EXPECT_FALSE(HasDot(EnumActivityEventType::kEventTypeHeroRebirth));
         Relogin();
     }
-    OpenPage(EnumActivityEventType::kEventTypeHeroRebirth);
+    OpenEvent(EnumActivityEventType::kEventTypeHeroRebirth);
     Choose("20");
     Tap("mBtnReplace");
     EXPECT_TRUE(Sees("You have used up all rebirths."));

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/heroexperience/LimitTimeExperience.h"
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -13,29 +12,22 @@ using LimitTimeExperience::ActivityLimitTimeExperience;
 class LimitTimeExperienceTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57218}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLimitTimeExperience);
-        Run(1);
-    }
     static std::string Trial() {
         const HeroCards heroes = HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(true);
         return heroes.size() == 1 ? heroes.front()->Name() : "";
-    }
-    static bool HasDot() {
-        return GetActivityInfoByType(EnumActivityEventType::kEventTypeLimitTimeExperience)->Bulb.Value();
     }
 };
 
 TEST_F(LimitTimeExperienceTest, AFreeHeroIsReplacedByABoughtOneAndBothEnd) {
     EXPECT_TRUE(HasDot());
-    OpenPage();
+    OpenEvent();
     Look("trials");
     Press("Get");
     Run(2);
     Look("trials-got");
     CloseWindows();
     EXPECT_EQ(Trial(), "Iron Greta");
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Claimed"));
     Tap("mBtnRight");
     Run(1);
@@ -46,7 +38,7 @@ TEST_F(LimitTimeExperienceTest, AFreeHeroIsReplacedByABoughtOneAndBothEnd) {
     WaitUntil([] { return Trial() == "Colonel Blaze"; });
     Run(4);
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Planes");
     Run(1);
     Look("trials-planes");
@@ -66,7 +58,7 @@ TEST_F(LimitTimeExperienceTest, AFreeOfferThatHeHasTakenLightsNoDot) {
         offers[kind].At(0).Merge({{"e_id", pack}, {"b_s", 1}});
         offers[kind].At(1).Merge({{"e_id", ""}, {"b_s", 1}});  // the better one is free
     }
-    OpenPage();
+    OpenEvent();
     EXPECT_FALSE(HasDot());
 }
 

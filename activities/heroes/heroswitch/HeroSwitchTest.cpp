@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/heroswitch/HeroSwitchActivity.h"
 #include "config/combat/HeroSkillTables.h"
 #include "devserver/PlayTest.h"
@@ -16,10 +15,6 @@ using HeroSwitch::Growth;
 class HeroSwitchTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57131}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeHeroSwitch);
-        Run(1);
-    }
     static void Choose(const char* slot, const char* level) {
         Tap(std::string(slot) + "/mBtnSelect");
         Run(1);
@@ -49,7 +44,7 @@ TEST(GrowthTest, APartIsRoundedUpButForStars) {
 TEST_F(HeroSwitchTest, TwoHeroesTakeOverEachOthersGrowth) {
     Player()["herolist"].Get("uuid", "hero-2")["level"] = 7;
     Relogin();
-    OpenPage();
+    OpenEvent();
     Look("growth-exchange");
     Tap("mBtnSwitch2");
     EXPECT_TRUE(Sees("Choose a hero first."));
@@ -69,7 +64,7 @@ TEST_F(HeroSwitchTest, TwoHeroesTakeOverEachOthersGrowth) {
         ExpectGrowth("hero-2", {20, 1, 2});
         Relogin();
     }
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Exchanges: 1/3") && Sees("0/1"));
 }
 

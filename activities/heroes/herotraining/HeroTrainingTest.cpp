@@ -11,10 +11,6 @@ using enum EnumActivityEventType;
 class HeroTrainingTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57130, 57144}; }
-    static void OpenPage(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
-    }
     static void Choose(const char* level, const char* button = "m_sprAddHero") {
         Tap(button);
         Run(1);
@@ -23,14 +19,13 @@ protected:
         Run(0.5);
     }
     static HeroCardInfo& Hero(const char* uuid) { return *HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); }
-    static bool HasDot(EnumActivityEventType type) { return GetActivityInfoByType(type)->Bulb.Value(); }
     DevValue& Terms(const char* event, const char* training) { return Player().Kept["activities"][event][training]; }
 };
 
 TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
     EXPECT_FALSE(IsActivityOpen(kEventTypeChristmasHeroEvolve) || IsActivityOpen(kEventTypeHeroRebirth));
     EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain));
-    OpenPage(kEventTypeHeroSpecialTrain);
+    OpenEvent(kEventTypeHeroSpecialTrain);
     Look("training-star");
     Choose("24");
     Look("training-star-chosen");
@@ -68,7 +63,7 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
         EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain)) << "one can be reborn";
         Relogin();
     }
-    OpenPage(kEventTypeHeroSpecialTrain);
+    OpenEvent(kEventTypeHeroSpecialTrain);
     Press("Train");
     Run(1);
     CloseWindows();
@@ -81,7 +76,7 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
     Player().Give({DevReward::Goods(211924, 2)});
     Relogin();
     EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain));
-    OpenPage(kEventTypeHeroSpecialTrain);
+    OpenEvent(kEventTypeHeroSpecialTrain);
     Press("Train");
     Run(1);
     Choose("12");
@@ -97,12 +92,12 @@ TEST_F(HeroTrainingTest, ItNeedsNoScheduleAndEachOtherEventCanStandAlone) {
     Server->Activities = {57130, 57103};
     Relogin();
     EXPECT_TRUE(IsActivityOpen(kEventTypeHeroSpecialTrain) && IsActivityOpen(kEventTypeChristmasHeroEvolve));
-    OpenPage(kEventTypeHeroSpecialTrain);
+    OpenEvent(kEventTypeHeroSpecialTrain);
     Look("training-for-good");
     EXPECT_TRUE(Sees("Always open"));
     EXPECT_FALSE(Sees("Rebirth"));
     CloseWindows();
-    OpenPage(kEventTypeChristmasHeroEvolve);
+    OpenEvent(kEventTypeChristmasHeroEvolve);
     Look("rising-stars");
 }
 
@@ -119,7 +114,7 @@ TEST_F(HeroTrainingTest, ARebirthOfItsOwnIsListedOnceTheTrainingHasEnded) {
 
 TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
     Player()["herolist"].Get("uuid", "hero-1")["rank_exp"] = 30;
-    OpenPage(kEventTypeSkillTraning);
+    OpenEvent(kEventTypeSkillTraning);
     Look("drill");
     Tap("mBtnTip");
     Look("drill-help");
@@ -144,7 +139,7 @@ TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
         EXPECT_EQ(HeroSources::Bag().GetItemCount(211314), 1);  // drill books
         Relogin();
     }
-    OpenPage(kEventTypeSkillTraning);
+    OpenEvent(kEventTypeSkillTraning);
     Choose("24");
     Tap("m_btnEvolve");
     Press("Get Drill Book");

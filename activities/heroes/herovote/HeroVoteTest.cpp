@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/herovote/ActivityHeroVote.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/PhoneBridge.h"
@@ -13,10 +12,6 @@ protected:
         Player()["item_switch"]["hero_share_fb"] = {{"switch", 1}, {"fb_url", "https://example.org/hero"}};
     }
     static HeroVote::HeroVoteViewModel& Model() { return GetActivity<HeroVote::ActivityHeroVote>()->ViewModel; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventHeroVote);
-        Run(1);
-    }
 };
 
 TEST_F(HeroVoteTest, AHeroWhoIsSharedGetsAVoteAndThePlacesAreToldLater) {
@@ -26,7 +21,7 @@ TEST_F(HeroVoteTest, AHeroWhoIsSharedGetsAVoteAndThePlacesAreToldLater) {
         link = arguments[0].ToText();
         return JsonValue(agrees);
     });
-    OpenPage();
+    OpenEvent();
     Look("vote");
     EXPECT_TRUE(Sees("Phase 1/2"));
     for (int time = 0; time < 2; ++time) {
@@ -44,7 +39,7 @@ TEST_F(HeroVoteTest, AHeroWhoIsSharedGetsAVoteAndThePlacesAreToldLater) {
     Look("vote-given");
     CloseWindows();
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Model().VoteHeroId, 2097);
 
     Skip(static_cast<double>(Model().StageChangeTime - Player().Now() / 1000));

@@ -18,8 +18,7 @@ TEST_F(LinkRecruitTest, EachPosterLeadsToItsHeroesAndGoesWithItsEvent) {
           std::tuple(EnumActivityEventType::kEventTypeChristmas2019Recruit, "Anniversary Recruiting",
                      "recruit-anniversary")}) {
         SCOPED_TRACE(picture);
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
+        OpenEvent(type);
         Look(picture);
         Tap("mBtnJump");
         WaitUntil([] { return SeesNode("herorecruitview"); });
@@ -29,8 +28,7 @@ TEST_F(LinkRecruitTest, EachPosterLeadsToItsHeroesAndGoesWithItsEvent) {
         CloseWindows();
     }
 
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLinkRecruit);
-    Run(1);
+    OpenEvent(EnumActivityEventType::kEventTypeLinkRecruit);
     ASSERT_TRUE(SeesNode("activitylinkrecruitview"));
     GetActivityInfoByType(EnumActivityEventType::kEventTypeLinkRecruit)->EndTime = TimeHelper::GetWorldTimestampInSec();
     Run(2);
@@ -41,8 +39,7 @@ TEST_F(LinkRecruitTest, APoolThatOpensWhileHePlaysNeedsNoNewLogin) {
     Systems().Hero()->LotteryHandler.ParsePushInit(SFSObject::FromJson("{}"));  // at his login there was none
     Player().Raise("activity.begins", {{"id", 57133}});
     Run(1);
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLinkRecruit);
-    Run(1);
+    OpenEvent(EnumActivityEventType::kEventTypeLinkRecruit);
     Tap("mBtnJump");
     WaitUntil([] { return bool(Sees("Allied Recruiting")); });
 }

@@ -1,7 +1,5 @@
-#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/christmasboss/ChristmasPveActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/seasonal/ChristmasBossTile.h"
@@ -11,9 +9,9 @@ namespace {
 
 class ChristmasPveTest : public FestivalTest {
 protected:
-    ChristmasPveTest() : FestivalTest(57110, EnumActivityEventType::kEventTypeChristmasPVE) {}
+    ChristmasPveTest() : FestivalTest(57110) {}
 
-    static int32_t Coins() { return Systems().Item()->BagItemManager().GetItemCount(217101); }
+    static int32_t Coins() { return Owned(217101); }
     void Hunt(int32_t monsters) {
         Player().Raise("deed", {{"kind", "monster"}, {"count", monsters}});
         Run(1);
@@ -21,10 +19,10 @@ protected:
 };
 
 TEST_F(ChristmasPveTest, HuntsBringHimAndEachHasThreeAttacks) {
-    OpenPage();
+    OpenEvent();
     Hunt(2);
     PressBack();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("40%"));
     Look("christmas-boss-awaited");
     Hunt(3);
@@ -62,7 +60,7 @@ TEST_F(ChristmasPveTest, HuntsBringHimAndEachHasThreeAttacks) {
 }
 
 TEST_F(ChristmasPveTest, EachRunNeedsHuntsOfItsOwn) {
-    OpenPage();
+    OpenEvent();
     Hunt(2);
     Player()["activity"].Get("id", 57110)["startTime"] = Player().Now() - 1000;
     Hunt(1);
@@ -75,7 +73,7 @@ TEST_F(ChristmasPveTest, AFinishedSecretLightsItsDotOnceHeLogsInOrLooksAtThem) {
     Hunt(3);
     Run(3);
     EXPECT_FALSE(hasDot());
-    OpenPage();
+    OpenEvent();
     Press("Secrets");
     WaitUntil(hasDot);
     Relogin();
@@ -88,7 +86,7 @@ TEST_F(ChristmasPveTest, CoinsAndSecretsBringGifts) {
     Relogin();
     Run(3);
     EXPECT_TRUE(GetActivity<ChristmasPve::ChristmasPveActivity>()->BoolNotify().Value());
-    OpenPage();
+    OpenEvent();
     Press("Exchange");
     Run(0.5);
     Look("christmas-boss-exchange");
@@ -113,7 +111,7 @@ TEST_F(ChristmasPveTest, CoinsAndSecretsBringGifts) {
     PressBack();
 
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Ranking");
     Run(1);
     Look("christmas-boss-alliances");

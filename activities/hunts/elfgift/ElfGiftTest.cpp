@@ -1,4 +1,3 @@
-#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/elfgift/ElfGiftActivity.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/seasonal/ElfGiftTile.h"
@@ -8,11 +7,11 @@ namespace {
 
 class ElfGiftTest : public FestivalTest {
 protected:
-    ElfGiftTest() : FestivalTest(57162, EnumActivityEventType::kEventTypeElfGift) { joins = false; }
+    ElfGiftTest() : FestivalTest(57162) { joins = false; }
 };
 
 TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("New ones in 00:") && Sees("Gifts that you have opened: 0"));
     Look("elf-page");
     Press("Ranking");
@@ -37,14 +36,14 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     EXPECT_FALSE(At<ElfGiftTileModel>(gift)) << "an opened gift disappears";
     Look("elf-gone");
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Gifts that you have opened: 1") && Sees("Your score: 30"));
     const auto isGift = [](const DevValue& tile) { return tile["t"] == EnumTileType::ElfGiftWorldType; };
     EXPECT_EQ(std::ranges::count_if(std::as_const(Player().Kingdom())["tiles"], isGift), 3) << "until the next hour";
 
     Player()["activity"].Get("id", 57162)["endTime"] = Player().Now() + 600'000;
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("The last gifts of this event") && !Sees("New ones in"));
     Look("elf-last");
 

@@ -1,4 +1,4 @@
-#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/lightdark/ActivityLightDark.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
@@ -6,14 +6,14 @@ namespace {
 
 class LightDarkTest : public FestivalTest {
 protected:
-    LightDarkTest() : FestivalTest(57139, EnumActivityEventType::kEventTypeLightDark) { joins = false; }
+    LightDarkTest() : FestivalTest(57139) { joins = false; }
 
     DevValue& State() { return Player().Kept["activities"]["57139"]; }
     RapidVector2Int Place() {
         return WorldMapSpec::LocationIdToLogicPosition(State()["items"].Get("state", 1)["point"].Long());
     }
     void Activate(const char* item) {
-        OpenPage();
+        OpenEvent();
         Tap("mSprMission", item);
         Press("Activate");
         Run(2);
@@ -21,7 +21,7 @@ protected:
 };
 
 TEST_F(LightDarkTest, AMonsterHasSomethingToTell) {
-    OpenPage();
+    OpenEvent();
     Look("lightdark");
     CloseWindows();
     Activate("Lantern");
@@ -37,7 +37,7 @@ TEST_F(LightDarkTest, AMonsterHasSomethingToTell) {
     Look("lightdark-march");
     WaitUntil([&] { return State()["items"].Find("state", 3); }, 600);
 
-    OpenPage();
+    OpenEvent();
     Look("lightdark-choice");
     Press("Tap here to take this reward");
     const int64_t gold = Player().Gold();
@@ -51,7 +51,7 @@ TEST_F(LightDarkTest, AMonsterHasSomethingToTell) {
     Tap("mBtnTab2");
     Look("lightdark-store");
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_FALSE(Sees("Lantern"));
 }
 
@@ -90,7 +90,7 @@ TEST_F(LightDarkTest, ABeatenMonstersMissionLeadsToAnother) {
     const RapidVector2Int before = Place();
     DevWorld(Player()).Remove(DevWorld::PointOf(before));
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     EXPECT_NE(Place(), before);
     EXPECT_EQ(DevWorld(Player()).TileAt(DevWorld::PointOf(Place()))["t"], EnumTileType::FieldMonster);
 }
@@ -107,13 +107,13 @@ TEST_F(LightDarkTest, WhatHeHasNotTakenComesByMailAtTheEnd) {
 
 TEST_F(LightDarkTest, ANewDayFillsTheStoresThoughHeStaysLoggedIn) {
     State()["today"] = {{"until", Player().NextMidnight()}, {"d1", 5}};
-    OpenPage();
+    OpenEvent();
     Press("Stores");
     Run(1);
     EXPECT_TRUE(Sees("Sold out"));
     CloseWindows();
     State()["today"]["until"] = Player().Now();
-    OpenPage();
+    OpenEvent();
     Press("Stores");
     Run(1);
     EXPECT_FALSE(Sees("Sold out"));

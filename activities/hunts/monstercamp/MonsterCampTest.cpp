@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/monstercamp/MonsterCampActivity.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
@@ -13,8 +12,8 @@ protected:
         return GetActivity<MonsterCamp::MonsterCampActivity>()->Model;
     }
     static int64_t Bullets() { return Systems().Resource()->Model.BulletCount.Value(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterCamp);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return SeesNode("monstercampview"); });
         Run(1);
     }

@@ -1,7 +1,5 @@
-#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/monsterresource/MonsterAndResourceActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/activities/hunts/MonsterHuntHandlers.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/CollectingReports.h"
@@ -11,19 +9,17 @@ namespace {
 
 class MonsterAndResourceTest : public FestivalTest {
 protected:
-    MonsterAndResourceTest() : FestivalTest(57048, EnumActivityEventType::kEventTypeMonsterAndResource) {
-        joins = false;
-    }
+    MonsterAndResourceTest() : FestivalTest(57048) { joins = false; }
     // He has beaten giants of a level that this map doesn't have.
     void BeforeLogin() override {
         FestivalTest::BeforeLogin();
         Player()["lord"]["pveLargeLevel"] = 7;
     }
-    static int64_t Chests() { return Systems().Item()->BagItemManager().GetItemCount(200610); }
+    static int64_t Chests() { return Owned(200610); }
 };
 
 TEST_F(MonsterAndResourceTest, ItsPageLeadsToAMonsterWhichDropsItsItem) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("drops 1 Locked Chest"));
     Look("monsterhunt-page");
     Press("Large monsters");
@@ -35,7 +31,7 @@ TEST_F(MonsterAndResourceTest, ItsPageLeadsToAMonsterWhichDropsItsItem) {
     const auto giant = At<LargeMonsterTileModel>(World().TargetLayer->CurrentViewportCenterLogicPos);
     EXPECT_TRUE(giant && DevMarches::GiantLevelOf({{"t1", giant->MonsterId}}) == 5);
     Leave();
-    OpenPage();
+    OpenEvent();
     Press("Search");
     Arrive(SceneType::BigMap);
     Run(2);

@@ -1,4 +1,4 @@
-#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -14,19 +14,19 @@ using enum EnumTileType;
 
 class NewYearWishTest : public FestivalTest {
 protected:
-    NewYearWishTest() : FestivalTest(57234, EnumActivityEventType::kEventNewYearWish) {}
+    NewYearWishTest() : FestivalTest(57234) {}
     static NewYearWish::NewYearWishActivity& Event() { return *GetActivity<NewYearWish::NewYearWishActivity>(); }
 };
 
 TEST_F(NewYearWishTest, BoxesOnTheMapFillThoseOfTheScore) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Your score: 40") && Sees("3d 23:"));
     Look("wish-page");
     Tap("mSprRewardBox", "40");
     Press("Claim");
     EXPECT_EQ(Sent("new.year.wish.score.reward").GetInt("id"), 1);
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Go");
     Arrive(SceneType::BigMap);
     Run(2);
@@ -47,14 +47,14 @@ TEST_F(NewYearWishTest, BoxesOnTheMapFillThoseOfTheScore) {
     Press("Attack");
     EXPECT_TRUE(Sees("on their way to the Wishing Boxes already"));
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Your score: 80"));
 }
 
 TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     Player().Give({DevReward::Goods(213280, 1)});
     Relogin();
-    OpenPage();
+    OpenEvent();
     for (const int32_t drums : {0, 1}) {  // he gets one while he looks
         Systems().Item()->BagItemManager().UpdateItemCount(213280, drums);
         Run(1);
@@ -113,7 +113,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
 }
 
 TEST_F(NewYearWishTest, TheBestAlliancesLeaderPlacesMines) {
-    OpenPage();
+    OpenEvent();
     Press("Mines");
     EXPECT_TRUE(Sees("The best 3 alliances"));
     Press("Place");
@@ -121,17 +121,17 @@ TEST_F(NewYearWishTest, TheBestAlliancesLeaderPlacesMines) {
     CloseWindows();
     DevAlliances::Membership(Player())["rank"] = 5;
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Mines");
     Press("Place");
     EXPECT_TRUE(Sees("when the wishes are over"));
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Alliance Ranking");
     Look("wish-ranking");
     Player()["activity"].Get("id", 57234)["rwdTime"] = Player().Now() + 60'000;
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Mines");
     Skip(60);  // the wishes end while he looks
     Run(1);

@@ -1,4 +1,3 @@
-#include "activities/framework/ActivityTypes.h"
 #include "engine/text/Format.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
@@ -6,13 +5,13 @@ namespace {
 
 class KillNianTest : public FestivalTest {
 protected:
-    KillNianTest() : FestivalTest(59169, EnumActivityEventType::kEventTypeKillNian) { joins = false; }
+    KillNianTest() : FestivalTest(59169) { joins = false; }
 };
 
 TEST_F(KillNianTest, ItsPageLeadsToTheNearestBeast) {
     for (DevValue& tile : Player().Kingdom()["tiles"]) tile.Remove("mchp");  // as older versions kept them
     Relogin();
-    OpenPage();
+    OpenEvent();
     Look("nian-page");
     Press("Hunt it");
     Arrive(SceneType::BigMap);

@@ -1,4 +1,4 @@
-#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportModels.h"
@@ -9,7 +9,7 @@ namespace {
 
 class NpcComingTest : public FestivalTest {
 protected:
-    NpcComingTest() : FestivalTest(57046, EnumActivityEventType::kEventTypeNPCComing) {}
+    NpcComingTest() : FestivalTest(57046) {}
     static NpcComings::NpcComingActivity& Event() { return *GetActivity<NpcComings::NpcComingActivity>(); }
     static RapidVector2Int PlaceOf(const NpcComings::NpcModel& boss) {
         return WorldMapSpec::LocationIdToLogicPosition(boss.PlayerSuitPlaces(20).at(0));
@@ -18,13 +18,13 @@ protected:
 };
 
 TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Level 11 to 20"));
     Look("visitors-raiders");
     Press("Awards");
     Look("visitors-best");
     PressBack();
-    OpenPage();
+    OpenEvent();
     ScrollTo("Raiders have camps");
     Press("Marshal");
     ScrollTo("every 1.5 hours");
@@ -64,7 +64,7 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
 
     Relogin();
     EXPECT_EQ(Event().Info.NPC2RemainingAttacks, 4);
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Event().InfoModel.Score, 50 + 4 * 50 + 500);
     Press("Rewards");
     Look("visitors-points");
@@ -73,7 +73,7 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
 TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
     Element().Merge({{"startTime", Player().Now() + 60'000}, {"endTime", Player().Now() + 3'600'000}});
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Three visitors come"));
     Look("visitors-ahead");
     EXPECT_TRUE(AllSent("npc.coming.new.score").empty());
@@ -102,7 +102,7 @@ TEST_F(NpcComingTest, AFallenBossComesBackAlsoIfNobodyOpensThePage) {
 }
 
 TEST_F(NpcComingTest, ABossThatIsGoneSaysWhenItComesBack) {
-    OpenPage();
+    OpenEvent();
     const int64_t marshal = Event().InfoModel.Npc3.P;
     const int32_t before = Player().Item(200204)["count"].Int();
     DevWorld world(Player());
@@ -110,7 +110,7 @@ TEST_F(NpcComingTest, ABossThatIsGoneSaysWhenItComesBack) {
     SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition(marshal), EnumMarchMethodType::MeathodNPCComing);
     EXPECT_EQ(Player().Item(200204)["count"].Int(), before + 3) << "his treasure";
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Marshal");
     EXPECT_TRUE(Sees("Back soon: 01:"));
     Press("Raiders");

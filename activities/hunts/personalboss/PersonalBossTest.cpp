@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/personalboss/RTSPersonalBossActivity.h"
 #include "battle/campaign/CampaignWalkTest.h"
 
@@ -12,9 +11,9 @@ protected:
     static PersonalBoss::RTSPersonalBossActivity& Event() {
         return *GetActivity<PersonalBoss::RTSPersonalBossActivity>();
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeRTS_Personal_boss);
-        Run(2);
+    void OpenPage() {
+        OpenEvent();
+        Run(1);
     }
 };
 

@@ -1,4 +1,3 @@
-#include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/springfestival/NewYearActive.h"
 #include "social/chat/ChatSystem.h"
 #include "worldmap/seasonal/FestivalTest.h"
@@ -8,11 +7,11 @@ namespace {
 
 class NewYearActiveTest : public FestivalTest {
 protected:
-    NewYearActiveTest() : FestivalTest(57237, EnumActivityEventType::kEventNewYearActive) {}
+    NewYearActiveTest() : FestivalTest(57237) {}
 };
 
 TEST_F(NewYearActiveTest, ATentIsPitchedGuardedAndFoughtFrom) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Fights left: 5/5"));
     Look("tent-page");
     Press("Pitch the tent");
@@ -36,13 +35,13 @@ TEST_F(NewYearActiveTest, ATentIsPitchedGuardedAndFoughtFrom) {
 
     SendTroopsTo(tent, EnumMarchMethodType::MethodNewYearActive);
     Relogin();
-    OpenPage();
+    OpenEvent();
     Press("Fight");
     Run(1);
     EXPECT_TRUE(Sees("Fights left: 4/5"));
     CloseWindows();
     Player().Kept["activities"]["57237"]["today"]["until"] = Player().Now();  // midnight
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Fights left: 5/5"));
     CloseWindows();
 
@@ -75,7 +74,7 @@ TEST_F(NewYearActiveTest, AnAllyAsksForHelpInTheChat) {
     CloseWindows();
     SendTroopsTo(tent, EnumMarchMethodType::MethodNewYearActive);
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Help for allies left: 2/3"));
 }
 

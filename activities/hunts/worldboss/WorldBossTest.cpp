@@ -1,4 +1,4 @@
-#include "activities/framework/ActivityTypes.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -8,15 +8,15 @@ namespace {
 
 class WorldBossTest : public FestivalTest {
 protected:
-    WorldBossTest() : FestivalTest(57019, EnumActivityEventType::kEventTypeWorldBoss) {}
+    WorldBossTest() : FestivalTest(57019) {}
 
     static constexpr RapidVector2Int boss{565, 664};
     static WorldBosses::WorldBossActivity& Event() { return *GetActivity<WorldBosses::WorldBossActivity>(); }
-    static int32_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200203); }
+    static int32_t SpeedUps() { return Owned(200203); }
 };
 
 TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Lv.1") && Sees("(565,664)"));
     const DevValue struck = DevWorld(Player()).TileAt(DevWorld::PointOf(boss));
     int64_t dealt = 0;
@@ -37,7 +37,7 @@ TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
     EXPECT_TRUE(report["full"]["rateReward"].Find("type", EnumRewardType::R_COCOIN)) << "its report lists the debris";
 
     Relogin();
-    OpenPage();
+    OpenEvent();
     const int64_t damage = Event().DetailModel.Score;
     EXPECT_GT(damage, 0);
     Push("push.world.boss.update", {{"worldBossScore", Player()["activity"].Get("id", 57019)}});
@@ -90,7 +90,7 @@ TEST_F(WorldBossTest, AFallenBossIsFollowedByAStrongerOneAndOpensMoreOfTheStore)
     DevWorld world(Player());
     world.Put(world.TileAt(DevWorld::PointOf(boss)).With({{"mchp", 1}}));
     SendTroopsTo(boss, EnumMarchMethodType::MethodWorldBoss);
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Lv.2"));
     Press("Store");
     EXPECT_TRUE(Event().StoreModel->StoreInfos.at(1)->Rewards.front()->IsUnlock);

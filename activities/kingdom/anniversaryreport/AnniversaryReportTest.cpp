@@ -18,15 +18,11 @@ protected:
         PublishHelper::Revert2PlatformChannel();
         PlayTest::TearDown();
     }
-    static void OpenPage(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
-    }
 };
 
 TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     using enum EnumActivityEventType;
-    OpenPage(kEventTypeAnniversaryReport);
+    OpenEvent(kEventTypeAnniversaryReport);
     Look("report-envelope");
     Tap("anniversaryreportdlg/Close");
     Run(2);
@@ -46,7 +42,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     WaitUntil([&] { return Player().Gold() == gold + 200; });
     CloseWindows();
 
-    OpenPage(kEventTypeAnniversaryReport);
+    OpenEvent(kEventTypeAnniversaryReport);
     EXPECT_TRUE(Sees("Claimed")) << "it begins where he was";
     Press("Share");
     EXPECT_TRUE(Sees("My alliance"));
@@ -62,15 +58,15 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     EXPECT_TRUE(event->RwdReceived);
     CloseWindows();
     Relogin();
-    EXPECT_FALSE(GetActivityInfoByType(kEventTypeAnniversaryReport)->Bulb.Value());
+    EXPECT_FALSE(HasDot(kEventTypeAnniversaryReport));
 }
 
 TEST_F(AnniversaryReportTest, TheCodeForThePublicAccountIsCopied) {
     using enum EnumActivityEventType;
-    EXPECT_TRUE(GetActivityInfoByType(kEventAttentionPublicAccounts)->Bulb.Value());
-    OpenPage(kEventAttentionPublicAccounts);
+    EXPECT_TRUE(HasDot(kEventAttentionPublicAccounts));
+    OpenEvent(kEventAttentionPublicAccounts);
     Look("public-account");
-    EXPECT_FALSE(GetActivityInfoByType(kEventAttentionPublicAccounts)->Bulb.Value());
+    EXPECT_FALSE(HasDot(kEventAttentionPublicAccounts));
     Press("Copy");
     EXPECT_EQ(Device::Clipboard(), "KEL" + Systems().Player()->PlayerInfo.Uid);
     EXPECT_TRUE(Sees("Your code was copied."));

@@ -16,8 +16,7 @@ protected:
     }
     static ActivityEventSchedule& Calendar() { return *GetActivity<ActivityEventSchedule>(); }
     static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBountyTask);
-        Run(1);
+        OpenEvent(EnumActivityEventType::kEventTypeBountyTask);
         Tap("activityeventscheduleentry");
         WaitUntil([] { return !Calendar().Events.empty(); });
         Run(1);

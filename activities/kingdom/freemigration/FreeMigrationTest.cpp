@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -11,15 +9,11 @@ namespace {
 class FreeMigrationTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57235}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventFreeMigration);
-        Run(1);
-    }
 };
 
 TEST_F(FreeMigrationTest, HisCityMovesForTheWholePriceOfTheKingdom) {
     const int32_t permits = Player().Item(211330)["count"].Int();
-    OpenPage();
+    OpenEvent();
     Tap("BtnConfirm");  // none is chosen
     EXPECT_TRUE(AllSent("free.migration.calculate").empty());
     Press("VRX-S3");

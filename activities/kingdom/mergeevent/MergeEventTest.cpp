@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/mergeevent/MergeEventActivity.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -13,20 +12,16 @@ class MergeEventTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57243}; }
     static MergeEvent::MergeEventModel& Model() { return GetActivity<MergeEvent::MergeEventActivity>()->Info; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventMergeEvent);
-        Run(1);
-    }
     // So many hours after its beginning. The choice lasts 72, each later stage 24.
     void BeginBefore(int64_t hours) {
         Player()["activity"].Get("id", 57243)["startTime"] = Player().Now() - hours * 3'600'000;
         Relogin();
-        OpenPage();
+        OpenEvent();
     }
 };
 
 TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Choice") && Sees("5,200"));  // what others have earned on the first of three days
     Tap("Select3");
     EXPECT_TRUE(Sees("6,300") && Sees("trains faster"));
@@ -41,7 +36,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     Player().Raise("deed", {{"kind", "monster"}, {"count", 3}});
     Relogin();
     EXPECT_TRUE(Model().Bulb.Value());
-    OpenPage();
+    OpenEvent();
     Press("Get");
     Run(1);
     EXPECT_TRUE(Sees("Yours: 50") && Sees("6,350") && Sees("Soldiers to train: 200"));
@@ -60,7 +55,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
 }
 
 TEST_F(MergeEventTest, TheLaterStagesTellTheResultTheRulesAndTheEnd) {
-    OpenPage();
+    OpenEvent();
     Player().Raise("deed", {{"kind", "monster"}, {"count", 3}});
     CloseWindows();
     BeginBefore(80);
@@ -74,7 +69,7 @@ TEST_F(MergeEventTest, TheLaterStagesTellTheResultTheRulesAndTheEnd) {
     Press("All cities move");
     EXPECT_TRUE(Sees("Every city moves"));
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Details");
     Look("merge-details");
     CloseWindows();

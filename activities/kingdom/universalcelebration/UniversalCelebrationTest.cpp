@@ -1,9 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
 #include "city/items/ItemSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
@@ -16,11 +14,7 @@ class UniversalCelebrationTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {59178};
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
-    }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeUniversalCelebration);
-        Run(1);
+        JoinAlliance();
     }
     static const UniversalCelebration::UniversalCelebrationModel& Question() {
         return GetActivity<UniversalCelebration::ActivityUniversalCelebration>()->QuestionModel;
@@ -40,14 +34,14 @@ protected:
 
 TEST_F(UniversalCelebrationTest, ARightAnswerWinsARedPacketForTheChat) {
     SkipToAQuestion();
-    OpenPage();
+    OpenEvent();
     Look("celebration-question");
     Press(Right() + ". ");
     Run(1);
     Look("celebration-won");
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, redPacket), 1);
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Red packets won today: 1/5"));
     EXPECT_FALSE(GetActivity<UniversalCelebration::ActivityUniversalCelebration>()->Info.Bulb.Value());
     Look("celebration-wait");
@@ -61,7 +55,7 @@ TEST_F(UniversalCelebrationTest, ARightAnswerWinsARedPacketForTheChat) {
 
 TEST_F(UniversalCelebrationTest, APageLeftOpenAsksNoMoreOnceTheEventHasEnded) {
     const auto asked = [this] { return AllSent("universal.celebration.question.panel.get").size(); };
-    OpenPage();
+    OpenEvent();
     const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>();
     Skip(static_cast<double>(event->Info.EndTime - TimeHelper::GetWorldTimestampInSec()) + 2);
     Run(2);
@@ -97,14 +91,14 @@ TEST_F(UniversalCelebrationTest, ARedPacketIsSharedInTheChat) {
     EXPECT_TRUE(Sees("shares taken") || Sees("all gone in"));
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), shares);
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Achievements");
     Look("celebration-achievements");
     Tap("mBtnGet", "Red packets opened: 1");
     Run(1);
     EXPECT_EQ(Sent("universal.celebration.task.rwd.get").GetUtfString("id"), "1");
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Ranking");
     Run(0.5);
     Look("celebration-ranking");

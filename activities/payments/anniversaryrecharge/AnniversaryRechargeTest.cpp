@@ -1,7 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -9,17 +5,12 @@ namespace {
 class AnniversaryRechargeTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57124}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
-    static void Open() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeAnniversaryRecharge);
-        Run(1);
-    }
 };
 
 TEST_F(AnniversaryRechargeTest, TheFirstPurchaseOfEachPackIsBlessed) {
     constexpr int32_t oneHour = 200203;
     const int64_t before = Owned(oneHour);
-    Open();
+    OpenEvent();
     Look("anniversary");
     for (int64_t brought : {12, 18}) {
         Press("$4.99", "City Blessing");
@@ -35,13 +26,13 @@ TEST_F(AnniversaryRechargeTest, TheFirstPurchaseOfEachPackIsBlessed) {
     WaitUntil([] { return Owned(200231) >= 8; });
     PressBack();
     Relogin();
-    Open();
+    OpenEvent();
     EXPECT_TRUE(Sees("$9.99"));
     Look("anniversary-bought");
 }
 
 TEST_F(AnniversaryRechargeTest, HeDrawsOtherPacksAndMidnightBringsMore) {
-    Open();
+    OpenEvent();
     Press("Draw others");
     Run(1);
     EXPECT_TRUE(Sees("Great Blessing") && Sees("Draws left today: 1"));
@@ -51,7 +42,7 @@ TEST_F(AnniversaryRechargeTest, HeDrawsOtherPacksAndMidnightBringsMore) {
     Press("Draw others");
     EXPECT_TRUE(Sees("You have used up today's draws. Would you like to see what else is in the shop?"));
     PressBack();
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
+    Skip(UntilMidnight() + 3);
     EXPECT_TRUE(Sees("Draws left today: 2"));
 }
 

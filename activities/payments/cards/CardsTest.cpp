@@ -14,20 +14,14 @@ using enum EnumActivityEventType;
 
 class CardsTest : public PlayTest {
 protected:
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static bool HasRedDot(EnumActivityEventType type) {
         return Systems().Activity()->DataProvider().TryGetGameActivity(type)->BoolNotify().Value();
     }
-    static void Open(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
-    }
-    void ToNextDay() { Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3); }
 };
 
 TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     const int64_t gold = Gold();
-    Open(kEventTypeMonthCard);
+    OpenEvent(kEventTypeMonthCard);
     Look("month-cards");
     Tap("BtnRight");
     Run(1);
@@ -52,14 +46,14 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     Relogin();
     Run(1.5);
     EXPECT_FALSE(HasRedDot(kEventTypeMonthCard));
-    ToNextDay();
+    Skip(UntilMidnight() + 3);
     EXPECT_TRUE(HasRedDot(kEventTypeMonthCard));
 }
 
 TEST_F(CardsTest, TheFirstSupplyCardIsCheaper) {
     const auto points = [] { return Systems().Player()->PlayerInfo.ToyPoints.Value(); };
     const int64_t before = points(), gold = Gold();
-    Open(kEventTypeMonthCard);
+    OpenEvent(kEventTypeMonthCard);
     EXPECT_TRUE(Sees("-50%") && Sees("$9.99"));
     Press("$4.99");
     Press("Use vouchers");
@@ -76,7 +70,7 @@ TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
     Player().Give({DevReward::Goods(freeWeek, 1)});
     Player().PushItem(freeWeek);
     Run(1);
-    Open(kEventTypeWeekCard);
+    OpenEvent(kEventTypeWeekCard);
     Look("week-cards-free");
     Press("Use free card", "Week of Speed");
     WaitUntil([] { return Systems().Item()->BagItemManager().GetItemCount(freeWeek) == 0; });
@@ -94,7 +88,7 @@ TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
     Player().Give({DevReward::Goods(freeMonth, 1)});
     Player().PushItem(freeMonth);
     Run(1);
-    Open(kEventTypeMonthCard);
+    OpenEvent(kEventTypeMonthCard);
     Press("Use free card");
     WaitUntil([] { return Sees("It runs: 30 days left"); });
 }
@@ -105,7 +99,7 @@ TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
         Player().NextMidnight() - week;  // today is its last day
     Relogin();
     const int64_t gold = Gold();
-    Open(kEventTypeWeekCard);
+    OpenEvent(kEventTypeWeekCard);
     Press("Claim");
     WaitUntil([=] { return Gold() == gold + 50; });
     PressBack();
@@ -116,7 +110,7 @@ TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
     PressBack();
     Run(1);
     EXPECT_TRUE(Sees("Claims left: 7"));
-    ToNextDay();
+    Skip(UntilMidnight() + 3);
     EXPECT_TRUE(Sees("Claims left: 6"));
 }
 

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "config/combat/ArmsTables.h"
@@ -15,10 +14,6 @@ using namespace Christmas2020PrivilegeSpec;
 class Christmas2020PrivilegeTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57229}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChristmas2020Privilege);
-        Run(1);
-    }
 };
 
 TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
@@ -30,7 +25,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
         EXPECT_EQ(PrivilegeOfEquipment(Player(), listedPiece), 2 * percent);
     };
     expectStrength(0);
-    OpenPage();
+    OpenEvent();
     Look("privilege");
     const int64_t gold = Player().Gold();
     Press("$9.99");
@@ -43,7 +38,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     EXPECT_TRUE(Sees("You received"));
     CloseWindows();
     expectStrength(20);
-    OpenPage();
+    OpenEvent();
     Look("privilege-bought");
     Press("Get");
     WaitUntil([&] { return Player().Gold() == gold + 1150; });
@@ -59,8 +54,8 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     EXPECT_GT(pace({"hero-7"}), pace({}) + ArmsConfig::GetDataById(107000)->Speed * 0.11);
     Relogin();
     expectStrength(20);
-    OpenPage();
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 8);
+    OpenEvent();
+    Skip(UntilMidnight() + 8);
     EXPECT_TRUE(GetActivity<Christmas2020Privilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
     const size_t asked = AllSent("christmas.2020.privilege.panel").size();
     Run(12);
@@ -71,7 +66,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
 
 TEST_F(Christmas2020PrivilegeTest, ItHoldsThoughTheLineIsLostBeforeTheDelivery) {
     Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
-    OpenPage();
+    OpenEvent();
     Press("$9.99");
     Press("Use vouchers");
     EXPECT_EQ(CalculateSkillExtraValue(2002), 0);

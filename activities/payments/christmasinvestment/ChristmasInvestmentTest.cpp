@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/christmasinvestment/ActivityChristmasInvestment.h"
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
@@ -11,16 +10,12 @@ class ChristmasInvestmentTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57163}; }
     static CurrentPlayerModel& Own() { return Systems().Player()->PlayerInfo; }
-    static void Open() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeChristmasInvestment);
-        Run(1);
-    }
 };
 
 // The event is in its fourth day.
 TEST_F(ChristmasInvestmentTest, WhoHasItsPrivilegeClaimsEachDayAndMakesUpForMissedOnes) {
     const int64_t gold = Own().Gold.Value();
-    Open();
+    OpenEvent();
     Look("christmas-investment");
     Tap("activitychristmasinvestmentitem");
     EXPECT_TRUE(Sees("Buy the calendar first, and this door is yours."));
@@ -51,7 +46,7 @@ TEST_F(ChristmasInvestmentTest, WhoHasItsPrivilegeClaimsEachDayAndMakesUpForMiss
     PressBack();
     EXPECT_FALSE(GetActivity<ChristmasInvestment::ActivityChristmasInvestment>()->BoolNotify().Value());
     Relogin();
-    Open();
+    OpenEvent();
     EXPECT_FALSE(Sees("Open missed doors"));
     Skip(86400);
     EXPECT_TRUE(GetActivity<ChristmasInvestment::ActivityChristmasInvestment>()->BoolNotify().Value());

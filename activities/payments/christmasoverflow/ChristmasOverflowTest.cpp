@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
@@ -14,15 +13,11 @@ class ChristmasOverflowTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57232}; }
     static CurrentPlayerModel& Own() { return Systems().Player()->PlayerInfo; }
-    static void Open() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChristmasOverflowFeedBack);
-        Run(1);
-    }
 };
 
 TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox) {
     int64_t gold = Own().Gold.Value();
-    Open();
+    OpenEvent();
     Look("overflow");
     CloseWindows();
     IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
@@ -34,7 +29,7 @@ TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox
 
     const int64_t points = Own().ToyPoints.Value();
     gold = Own().Gold.Value();
-    Open();
+    OpenEvent();
     Look("overflow-reached");
     Press("Go", "Recharge $5");
     Run(1);
@@ -46,7 +41,7 @@ TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox
     CloseWindows();
 
     gold = Own().Gold.Value();
-    Open();
+    OpenEvent();
     EXPECT_TRUE(Sees("Taken"));
     Press("Days");
     Run(1);
@@ -55,7 +50,7 @@ TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox
     WaitUntil([=] { return Own().Gold.Value() == gold + 100; });
     EXPECT_FALSE(event->BoolNotify().Value());
     Relogin();
-    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventChristmasOverflowFeedBack)->Bulb.Value());
+    EXPECT_FALSE(HasDot());
 }
 
 TEST_F(ChristmasOverflowTest, ABoxLightsTheEventBeforeItsPageIsSeen) {

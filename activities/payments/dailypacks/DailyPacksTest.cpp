@@ -2,11 +2,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/payments/dailypacks/DailyGiftActivity.h"
 #include "activities/payments/dailypacks/DailySpecialActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
@@ -18,19 +14,12 @@ using enum EnumActivityEventType;
 class DailyPacksTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57093, 57095}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
-    static void Open(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
-    }
-    void ToNextDay() { Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2); }
 };
 
 TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     constexpr int32_t fifteenMinutes = 200202;
     const int64_t gold = Gold(), speedUps = Owned(fifteenMinutes);
-    Open(kEventTypeDailyGift);
+    OpenEvent(kEventTypeDailyGift);
     Look("daily-packs");
     Press("$4.99");
     Press("Use vouchers");
@@ -43,10 +32,10 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     EXPECT_EQ(Sent("get.daily.pack.reward").GetUtfString("id"), "2");
     WaitUntil([=] { return Owned(fifteenMinutes) == speedUps + 5 + 3; });  // the pack's and the gift's
     Relogin();
-    Open(kEventTypeDailyGift);
+    OpenEvent(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Claimed"));
     EXPECT_EQ(Owned(fifteenMinutes), speedUps + 8);
-    ToNextDay();
+    Skip(UntilMidnight() + 2);
     EXPECT_FALSE(Sees("Claimed"));
     Press("$4.99");  // the pack had stayed on sale
     Press("Use vouchers");
@@ -55,7 +44,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
 
 TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
     const int64_t gold = Gold();
-    Open(kEventTypeDailyGift);
+    OpenEvent(kEventTypeDailyGift);
     CloseWindows();
     IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("daily_gift_2"));
     Press("Use vouchers");
@@ -65,10 +54,10 @@ TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
         EXPECT_TRUE(GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value());
         Relogin();
     }
-    Open(kEventTypeDailyGift);
+    OpenEvent(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Get"));
     CloseWindows();
-    ToNextDay();  // too late for that gift
+    Skip(UntilMidnight() + 2);  // too late for that gift
     WaitUntil([] { return !GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value(); });
 }
 
@@ -76,7 +65,7 @@ TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
     const int64_t gold = Gold();
     Run(3);
     EXPECT_TRUE(GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value());  // since the login
-    Open(kEventTypeDailySpecial);
+    OpenEvent(kEventTypeDailySpecial);
     Look("daily-special");
     Tap("mBtnRewardBox");
     EXPECT_EQ(Gold(), gold + 20);
@@ -90,15 +79,15 @@ TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
     Look("daily-special-contents");
     PressBack();
     Relogin();
-    Open(kEventTypeDailySpecial);
+    OpenEvent(kEventTypeDailySpecial);
     EXPECT_TRUE(Sees("Sold out") && Sees("Claimed today"));
     CloseWindows();
-    ToNextDay();
+    Skip(UntilMidnight() + 2);
     WaitUntil([] { return GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value(); });
 }
 
 TEST_F(DailyPacksTest, ARefusedPurchaseShowsWhatIsLeftOfTheDailySpecial) {
-    Open(kEventTypeDailySpecial);
+    OpenEvent(kEventTypeDailySpecial);
     // Meanwhile he has bought it on another device.
     Player().Kept["activities"]["57095"]["today"] = {{"until", Player().NextMidnight()}, {"daily_special_1", 1}};
     EXPECT_FALSE(Sees("Sold out"));
@@ -114,7 +103,7 @@ TEST_F(DailyPacksTest, ASaleShowsOnThePacksOfItsEvents) {
     Relogin();
     for (const auto& [type, picture] :
          {std::pair{kEventTypeDailyGift, "daily-packs-sale"}, {kEventTypeDailySpecial, "daily-special-sale"}}) {
-        Open(type);
+        OpenEvent(type);
         EXPECT_TRUE(Sees("$1.99")) << picture;
         Look(picture);
         CloseWindows();
@@ -125,7 +114,7 @@ TEST_F(DailyPacksTest, ADiscountShowsBothPricesWithoutASale) {
     Player()["limit_discount_goods"]["einfo"] =
         DevValue::List({{{"eId", "daily_gift_3"}, {"pt", 2}, {"et", Player().Now() + 86'400'000}}});
     Relogin();
-    Open(kEventTypeDailyGift);
+    OpenEvent(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("$9.99"));
     EXPECT_FALSE(Sees("$0.99|$9.99")) << "the old price is struck out instead";
 }

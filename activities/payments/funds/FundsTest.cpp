@@ -3,8 +3,6 @@
 #include "activities/payments/funds/GoldInvestmentActivity.h"
 #include "activities/payments/funds/GrowthFundActivity.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
@@ -13,19 +11,11 @@ namespace {
 
 using enum EnumActivityEventType;
 
-class FundsTest : public PlayTest {
-protected:
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
-    static void Open(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
-    }
-    void ToNextDay() { Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2); }
-};
+using FundsTest = PlayTest;
 
 TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     const int64_t gold = Gold();
-    Open(kEventFund);
+    OpenEvent(kEventFund);
     Look("growth-fund");
     Press("$9.99");
     Press("Use vouchers");
@@ -39,7 +29,7 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     Run(1);
     Look("growth-fund-bought");
     Relogin();
-    Open(kEventFund);
+    OpenEvent(kEventFund);
     EXPECT_TRUE(Sees("It is yours"));
     EXPECT_FALSE(Sees("Command Center level 5"));  // which stands last now
     ScrollTo("Go");                                // to the first level that is too high
@@ -50,7 +40,7 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
 
 TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     const int64_t gold = Gold();
-    Open(kEventTypeGoldInvestment);
+    OpenEvent(kEventTypeGoldInvestment);
     Look("gold-investment");
     const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_investment");
     CloseWindows();
@@ -60,18 +50,18 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     WaitUntil([=] { return Gold() == gold + 500; });
     CloseWindows();
     EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
-    Open(kEventTypeGoldInvestment);
+    OpenEvent(kEventTypeGoldInvestment);
     Press("Get");
     WaitUntil([=] { return Gold() == gold + 700; });
     Run(1);
     Look("gold-investment-active");
     EXPECT_FALSE(Sees("Get"));
-    ToNextDay();
+    Skip(UntilMidnight() + 2);
     WaitUntil([] { return bool(Sees("Get")); });
     CloseWindows();
     EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
     for (DevValue& row : Player().Kept["activities"]["57085"]["ia"]) row["taken"] = row["t"].Int() != 2;
-    Open(kEventTypeGoldInvestment);
+    OpenEvent(kEventTypeGoldInvestment);
     Press("Get", "Day 2");
     WaitUntil([] { return Sees("$4.99"); });
 }

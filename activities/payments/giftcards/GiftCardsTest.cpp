@@ -1,12 +1,10 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "activities/payments/giftcards/ActivityChristmasGiftCardActivity.h"
 #include "airforce/core/AirforceSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueModel.h"
-#include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -29,14 +27,13 @@ protected:
         Player().Give({{EnumRewardType::R_PrerechargePoints, 1'000'000}});
     }
     static ActivityChristmasGiftCardActivity& Cards() { return *GetActivity<ActivityChristmasGiftCardActivity>(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeChristmasGiftCard);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return !Cards().Models.empty(); });
         Run(1);
     }
     static Ref<HeroCardInfo> Hero() { return Systems().Hero()->HeroListManager.GetHeroByUUID("hero-3"); }
     static Ref<AirplaneInfo> Plane() { return Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(1); }
-    static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
 };
 
 TEST_F(GiftCardsTest, HeChoosesAHeroAndSeesHimRise) {

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
@@ -21,9 +19,9 @@ protected:
     static int32_t MainLevel() { return Systems().Building()->DataProvider().BaseLevel.Value(); }
     static int32_t VipLevel() { return Systems().Vip()->DataProvider.VipLevel.Value(); }
     static int64_t BuildingPower() { return Systems().Player()->PlayerInfo.PowerModel.BuildingPower.Value(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeapUpgrade);
-        Run(2);
+    void OpenPage() {
+        OpenEvent();
+        Run(1);
     }
 };
 

@@ -80,7 +80,7 @@ TEST_F(MembersTest, TheNextPresentIsToldAtMidnight) {
     Relogin();
     const auto event = GetActivity<Members::ActivityVip>();
     EXPECT_FALSE(event->BoolNotify().Value());
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
+    Skip(UntilMidnight() + 3);
     EXPECT_TRUE(event->BoolNotify().Value());
 }
 

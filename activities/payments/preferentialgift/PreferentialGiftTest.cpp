@@ -1,20 +1,12 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/preferentialgift/ActivityPreferentialGiftActivity.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 
 namespace {
 
 class PreferentialGiftTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57127}; }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
-    static void Open() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreferentialGift);
-        Run(1);
-    }
     static std::string FirstGift() {
         return GetActivity<PreferentialGift::ActivityPreferentialGiftActivity>()->Provider->ModelList[0]->IapId;
     }
@@ -22,7 +14,7 @@ protected:
 
 TEST_F(PreferentialGiftTest, HeBuysWhatIsThereOrDrawsOthers) {
     Player().Kept["activities"]["57127"]["now"] = DevValue::List({"1", "3", "4"});  // 4 costs $0.99
-    Open();
+    OpenEvent();
     Look("preferential-gifts");
     int64_t gold = Gold();
     Press("$0.99");
@@ -47,13 +39,13 @@ TEST_F(PreferentialGiftTest, HeBuysWhatIsThereOrDrawsOthers) {
     EXPECT_NE(FirstGift(), before);
     before = FirstGift();
     Relogin();
-    Open();
+    OpenEvent();
     EXPECT_EQ(FirstGift(), before);
     Look("preferential-gifts-drawn");
 }
 
 TEST_F(PreferentialGiftTest, WhoHasLeftIsntShownThePool) {
-    Open();
+    OpenEvent();
     Server->Answer("get.preferential.all.gift", {.delay = 2});
     Press("All packs");
     PressBack();

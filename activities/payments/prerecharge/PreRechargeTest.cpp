@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/payments/prerecharge/PreRechargeNewActivity.h"
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
@@ -18,8 +17,7 @@ protected:
 // No store sells vouchers here: the delivery comes by itself.
 TEST_F(PreRechargeTest, VouchersAreSoldInPeriodsWithThresholds) {
     const auto event = GetActivity<PreRecharge::PreRechargeNewActivity>();
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
-    Run(1);
+    OpenEvent();
     Look("prerecharge");
     EXPECT_TRUE(Sees("+50") && Sees("$19.99"));
     const DevValue delivery = {
@@ -45,8 +43,8 @@ TEST_F(PreRechargeTest, AnOpenPageGoesOnToTheNextPeriod) {
     DevValue& periods = Player()["activity"].Get("id", 57065)["purchase_periods"];
     periods.At(0)["et"] = change;
     periods.At(1)["st"] = change;
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
-    Run(8);
+    OpenEvent();
+    Run(7);
     EXPECT_TRUE(Sees("These stages end in"));
 }
 

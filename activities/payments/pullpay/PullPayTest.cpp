@@ -1,4 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
@@ -9,9 +8,8 @@ using enum EnumActivityEventType;
 class PullPayTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57219, 57220}; }
-    static bool HasDot(EnumActivityEventType type) { return GetActivityInfoByType(type)->Bulb.Value(); }
     static void OpenPage(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
+        OpenEvent(type);
         WaitUntil([] { return SeesNode("mBtnGet"); });
     }
     void Do(const char* kind, int32_t count) { Player().Raise("deed", {{"kind", kind}, {"count", count}}); }

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,16 +5,12 @@ namespace {
 class RandomGiftTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57030}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeCHristmasRandomGift);
-        Run(1);
-    }
     DevValue& Pack() { return Player().Kept["activities"]["57030"]["packs"].Get("id", "price_pack_1"); }
 };
 
 TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
     Pack()["draws"] = DevValue::List({"gold_2", "gold_1"});  // its own price, and a lower one
-    OpenPage();
+    OpenEvent();
     Look("price-machine");
     Server->Answer("random.exchange.price", {.errorCode = "E100020"});
     Press("Turn", "Founder's Pack");
@@ -32,7 +26,7 @@ TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
     EXPECT_EQ(Player().Item(211371)["count"].Int(), 2);
     EXPECT_TRUE(Sees("2/1"));
     Relogin();
-    OpenPage();
+    OpenEvent();
     const int64_t before = Player().Count(EnumRewardType::R_PrerechargePoints);
     Press("$4.99", "Founder's Pack");
     Press("Use vouchers");

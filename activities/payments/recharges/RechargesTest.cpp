@@ -5,8 +5,6 @@
 #include "activities/payments/recharges/ChristmasAccumulateRecharge.h"
 #include "activities/payments/recharges/ChristmasRecharge2019Activity.h"
 #include "activities/payments/recharges/ContinueRechargeActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -22,14 +20,9 @@ using ContinueRecharge::ContinueRechargeActivity;
 class RechargesTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {59175, 57161, 59168, 57078, 57102, 57146}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     template <class EVENT>
     static bool Waits() {
         return GetActivity<EVENT>()->BoolNotify().Value();
-    }
-    static void Open(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
     }
     // Any gold of the shop is a recharge.
     void Recharge(const std::string& pack = "gold_pack_2") {
@@ -44,20 +37,20 @@ protected:
 TEST_F(RechargesTest, DaysWithARechargeBringTheRewardsOfEachPrice) {
     constexpr int32_t fiveMinutes = 200201;
     const int64_t speedUps = Owned(fiveMinutes);
-    Open(kEventTypeContinueRecharge);
+    OpenEvent(kEventTypeContinueRecharge);
     Look("continue-recharge");
     Press("Go");
     EXPECT_TRUE(Sees("Shop"));
     Recharge();
     EXPECT_TRUE(Waits<ContinueRechargeActivity>());
-    Open(kEventTypeContinueRecharge);
+    OpenEvent(kEventTypeContinueRecharge);
     Look("continue-recharge-paid");
     Press("Claim");
     EXPECT_EQ(Sent("total.pay.draw.reward").GetInt("day"), 1);
     WaitUntil([=] { return Owned(fiveMinutes) == speedUps + 2; });
     Recharge();  // counts once a day
     Relogin();
-    Open(kEventTypeContinueRecharge);
+    OpenEvent(kEventTypeContinueRecharge);
     EXPECT_TRUE(Sees("Claimed") && Sees("1/3"));
     Press("Tomorrow");
     EXPECT_TRUE(Sees("Come back tomorrow for more."));
@@ -66,19 +59,19 @@ TEST_F(RechargesTest, DaysWithARechargeBringTheRewardsOfEachPrice) {
 TEST_F(RechargesTest, ARechargeADayBringsItsRewardAndThreeTheGrandOne) {
     constexpr int32_t fifteenMinutes = 200202, hour = 200203;
     const int64_t quarters = Owned(fifteenMinutes), hours = Owned(hour);
-    Open(kEventChristmasRecharge2019);
+    OpenEvent(kEventChristmasRecharge2019);
     Look("daily-recharge");
     Press("Recharge");
     EXPECT_TRUE(Sees("Shop"));
     Player().Kept["activities"]["57161"]["r_num"] = 2;  // on the days before
     Recharge();
     EXPECT_TRUE(Waits<ChristmasRecharge2019Activity>());
-    Open(kEventChristmasRecharge2019);
+    OpenEvent(kEventChristmasRecharge2019);
     Press("Claim");
     WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 3; });
     CloseWindows();
     Relogin();
-    Open(kEventChristmasRecharge2019);
+    OpenEvent(kEventChristmasRecharge2019);
     Press("Grand Reward");
     Look("daily-recharge-grand");
     Press("Get");
@@ -88,7 +81,7 @@ TEST_F(RechargesTest, ARechargeADayBringsItsRewardAndThreeTheGrandOne) {
 }
 
 TEST_F(RechargesTest, AReplyAfterTheEndPromisesNothingNew) {
-    Open(kEventChristmasRecharge2019);
+    OpenEvent(kEventChristmasRecharge2019);
     EXPECT_TRUE(Sees("New rewards in"));
     const Ptr<ChristmasRecharge2019Activity> event = GetActivity<ChristmasRecharge2019Activity>();
     event->Info.EndTime = event->Info.StartTime;
@@ -101,13 +94,13 @@ TEST_F(RechargesTest, AReplyAfterTheEndPromisesNothingNew) {
 TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
     constexpr int32_t fifteenMinutes = 200202, hour = 200203;
     const int64_t quarters = Owned(fifteenMinutes), hours = Owned(hour);
-    Open(KEventTypeConstantRecharge);
+    OpenEvent(KEventTypeConstantRecharge);
     Look("constant-recharge");
     Tap("mBoxWelfare");
     EXPECT_TRUE(Sees("Recharge today to open this chest."));
     Recharge();
     EXPECT_TRUE(Waits<ActivityConstantRecharge>());
-    Open(KEventTypeConstantRecharge);
+    OpenEvent(KEventTypeConstantRecharge);
     Tap("mBoxWelfare");
     WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 2; });
     PressBack();
@@ -119,7 +112,7 @@ TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
     Player().Kept["activities"]["59168"]["rechargeDay"] = {{"until", Player().Now()}};  // a day of the final phase
     Player()["activity"].Get("id", 59168)["finalFrom"] = Player().Now() - 86'400'000;
     Relogin();
-    Open(KEventTypeConstantRecharge);
+    OpenEvent(KEventTypeConstantRecharge);
     Look("constant-recharge-final");
     Press("Get");
     WaitUntil([=] { return Owned(hour) == hours + 3 * 2; });
@@ -154,17 +147,17 @@ TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
 TEST_F(RechargesTest, AnotherCardsFirstRechargeDoesNotBringBackACardsDiscount) {
     Recharge("9014");  // cheaper once
     Recharge("9006");  // completes the second gift
-    Open(kEventTypeMonthCard);
+    OpenEvent(kEventTypeMonthCard);
     EXPECT_TRUE(Sees("It runs: 30 days left"));
     EXPECT_FALSE(Sees("-50%"));
 }
 
 TEST_F(RechargesTest, TheChristmasPageEndsOnceAllIsClaimed) {
-    Open(kEventTypeChristmasFirstRecharge);
+    OpenEvent(kEventTypeChristmasFirstRecharge);
     Look("christmas-first-recharge");
     for (int tier = 1; tier <= 2; ++tier) {
         Recharge("gold_pack_3");
-        Open(kEventTypeChristmasFirstRecharge);
+        OpenEvent(kEventTypeChristmasFirstRecharge);
         Press("Claim");
         Run(4);
         CloseWindows();
@@ -177,14 +170,14 @@ TEST_F(RechargesTest, PointsOpenBoxesAndRankPlayers) {
     const int64_t speedUps = Owned(fifteenMinutes);
     Recharge("gold_pack_3");
     EXPECT_TRUE(Waits<AccumulateRecharge::ChristmasAccumulateRecharge>());
-    Open(kEventTypeChristmasAccumlateRecharge);
+    OpenEvent(kEventTypeChristmasAccumlateRecharge);
     Look("accumulate-recharge");
     Press("500");
     Press("Claim");
     WaitUntil([=] { return Owned(fifteenMinutes) == speedUps + 5; });
     Relogin();
     EXPECT_FALSE(Waits<AccumulateRecharge::ChristmasAccumulateRecharge>());
-    Open(kEventTypeChristmasAccumlateRecharge);
+    OpenEvent(kEventTypeChristmasAccumlateRecharge);
     Look("accumulate-recharge-claimed");
 }
 

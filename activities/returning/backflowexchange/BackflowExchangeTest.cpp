@@ -1,4 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
@@ -7,20 +6,13 @@ namespace {
 class BackflowExchangeTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57206, 57207}; }
-    static bool HasDot() {
-        return GetActivityInfoByType(EnumActivityEventType::kEventTypeBackFlowExchange)->Bulb.Value();
-    }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBackFlowExchange);
-        Run(1);
-    }
     int64_t Stars() { return Player().Count(EnumRewardType::R_GOODS, 213726); }
 };
 
 TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
-    EXPECT_TRUE(HasDot());
+    EXPECT_TRUE(HasDot(EnumActivityEventType::kEventTypeBackFlowExchange));
     const int64_t stars = Stars(), gold = Player().Gold();
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeBackFlowExchange);
     Look("star-exchange");
     Tap("mBtnExchange");
     EXPECT_TRUE(Sees("Choose one of the rewards first."));
@@ -41,7 +33,7 @@ TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
     EXPECT_GE(Player().Gold(), gold);
 
     Relogin();
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeBackFlowExchange);
     EXPECT_TRUE(Sees("Exchanges left: 2/3"));
     Tap("mRightArrow");
     Run(1);
@@ -56,12 +48,12 @@ TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
 TEST_F(BackflowExchangeTest, ItsDotLightsOnceDailyTasksHaveBroughtEnoughStars) {
     Player().Take({DevReward::Goods(213726, Stars() - 15)});
     Relogin();
-    EXPECT_FALSE(HasDot());
+    EXPECT_FALSE(HasDot(EnumActivityEventType::kEventTypeBackFlowExchange));
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 60}});
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBackEveryDayWelfare);
+    OpenEvent(EnumActivityEventType::kEventTypeBackEveryDayWelfare);
     WaitUntil([] { return SeesNode("mBtnGet"); });
     Tap("mBtnGet", "50 troops");
-    WaitUntil([] { return HasDot(); });
+    WaitUntil([] { return HasDot(EnumActivityEventType::kEventTypeBackFlowExchange); });
 }
 
 }  // namespace

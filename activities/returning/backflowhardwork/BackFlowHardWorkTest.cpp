@@ -7,17 +7,14 @@ namespace {
 class BackFlowHardWorkTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57207}; }
-    static bool HasDot() {
-        return GetActivityInfoByType(EnumActivityEventType::kEventTypeBackEveryDayWelfare)->Bulb.Value();
-    }
 };
 
 TEST_F(BackFlowHardWorkTest, WhoHasComeBackHasOtherTasksEachDay) {
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 60}});
-    WaitUntil([] { return HasDot(); });
+    WaitUntil([this] { return HasDot(); });
     Relogin();
     EXPECT_TRUE(HasDot());
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBackEveryDayWelfare);
+    OpenEvent();
     WaitUntil([] { return SeesNode("mBtnGet"); });
     EXPECT_TRUE(Sees("Phase 2/7"));
     Look("back-daily");
@@ -28,13 +25,13 @@ TEST_F(BackFlowHardWorkTest, WhoHasComeBackHasOtherTasksEachDay) {
     EXPECT_FALSE(HasDot());
     PressBack();
 
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    Skip(UntilMidnight() + 2);
     EXPECT_TRUE(Sees("Phase 3/7"));
     EXPECT_TRUE(Sees("0/50"));
 
     GetActivityInfoByType(EnumActivityEventType::kEventTypeBackEveryDayWelfare)->EndTime =
         Player().NextMidnight() / 1000 + 3600;
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    Skip(UntilMidnight() + 2);
     EXPECT_TRUE(Sees("Phase 4/7"));
     Run(6);  // it may ask twice around midnight
     const size_t asked = AllSent("back.daily.welfare.panel").size();

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,10 +5,6 @@ namespace {
 class BackFlowLoginTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57205}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBackFlowLogin);
-        Run(1);
-    }
 };
 
 TEST_F(BackFlowLoginTest, TheGiftOpensAfterTheLoginAndARefusedClaimLosesNothing) {
@@ -21,7 +15,7 @@ TEST_F(BackFlowLoginTest, TheGiftOpensAfterTheLoginAndARefusedClaimLosesNothing)
     WaitUntil([] { return !SeesNode("backflowlogindialog"); });
     CloseWindows();
 
-    OpenPage();
+    OpenEvent();
     Look("back-gift-page");
     const int64_t gold = Player().Gold();
     Tap("mRwdBtn");
@@ -32,7 +26,7 @@ TEST_F(BackFlowLoginTest, TheGiftOpensAfterTheLoginAndARefusedClaimLosesNothing)
     Relogin();
     Run(5);
     EXPECT_FALSE(SeesNode("backflowlogindialog"));
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Claimed"));
 }
 

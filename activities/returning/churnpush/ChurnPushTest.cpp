@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/returning/churnpush/ActivityChurnPushQuest.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/PhoneBridge.h"
@@ -26,7 +25,7 @@ TEST_F(ChurnPushTest, WhoComesBackIsWelcomedOnceAndLedToHisMissions) {
     Relogin();
     Run(5);
     EXPECT_FALSE(SeesNode("mBtnConfirm"));
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChurnPushQuest);
+    OpenEvent();
     WaitUntil([] { return Sees("100/100"); });
     Tap("mBtnGet", "Train");
     PressBack();

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/returning/recallfriend/ActivityRecallFriend.h"
 #include "devserver/PlayTest.h"
 
@@ -11,14 +10,10 @@ protected:
     static RecallFriend::ActivityRecallPanelModel& Panel() {
         return GetActivity<RecallFriend::ActivityRecallFriend>()->PanelModel;
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRecall);
-        Run(1);
-    }
 };
 
 TEST_F(RecallFriendTest, HeIsPaidForFriendsWhoComeBackAndEntersTheCodeOfHisOwn) {
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Nobody has come back with your code yet."));
     Press("Copy");
     Press("A friend's code");
@@ -40,19 +35,19 @@ TEST_F(RecallFriendTest, HeIsPaidForFriendsWhoComeBackAndEntersTheCodeOfHisOwn) 
 
     Skip(300);
     Run(1);
-    OpenPage();
+    OpenEvent();
     Look("recall");
     Press("Get");
     Run(2);
     CloseWindows();
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Panel().IsBind);
     EXPECT_EQ(std::ranges::count_if(Panel().CellModels, &RecallFriend::ActivityRecallCellModel::IsGet), 1);
 }
 
 TEST_F(RecallFriendTest, FriendsWhoComeBackAreShownWhileHeTypesACode) {
-    OpenPage();
+    OpenEvent();
     Press("A friend's code");
     Run(0.5);
     Type("half of it", "mConfirmInput");

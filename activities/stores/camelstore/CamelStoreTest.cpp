@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
@@ -13,17 +11,13 @@ protected:
     static constexpr int32_t panelId = 57135;
 
     void BeforeLogin() override { Server->Activities = {panelId}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeCamelLottery);
-        Run(1);
-    }
     static int64_t Held(const DevValue& good) {
         return Systems().Item()->BagItemManager().GetItemCount(good["item_id"].Int());
     }
 };
 
 TEST_F(CamelStoreTest, HePaysForJustWhatHeHasChosen) {
-    OpenPage();
+    OpenEvent();
     Press("Other goods");
     Run(1);
     Look("camel-store");

@@ -1,6 +1,5 @@
 #include "config/types/BuildingType.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 
 namespace {
 
@@ -8,7 +7,7 @@ class CentralizedStoreTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57019, 57043, 57082, 57110, 57139, 58023};
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        JoinAlliance();
     }
 };
 

@@ -1,8 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/christmasstore/ActivityChristmasStore.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 
@@ -11,16 +8,12 @@ namespace {
 class ChristmasStoreTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57159}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeChristmasStore);
-        Run(1);
-    }
-    static int64_t Stars() { return Systems().Item()->BagItemManager().GetItemCount(213726); }
+    static int64_t Stars() { return Owned(213726); }
     static float BuildingSpeed() { return Systems().BuffComputation()->SumAllGameEffect(GameEffect{68}).FloatValue(); }
 };
 
 TEST_F(ChristmasStoreTest, ItsPassOpensAShelfAndHasEffects) {
-    OpenPage();
+    OpenEvent();
     Look("christmas-store");
     Press("-20%");
     Look("christmas-buy");
@@ -49,7 +42,7 @@ TEST_F(ChristmasStoreTest, ItsPassOpensAShelfAndHasEffects) {
 
     Relogin();
     EXPECT_EQ(BuildingSpeed(), before + 10);
-    OpenPage();
+    OpenEvent();
     Press("Pass Store");
     Look("christmas-pass-store");
     Press("1 left today");
@@ -63,7 +56,7 @@ TEST_F(ChristmasStoreTest, ItsPassOpensAShelfAndHasEffects) {
 
 TEST_F(ChristmasStoreTest, ANewDaysGiftLightsTheDotAgain) {
     const auto hasDot = [] { return GetActivity<ChristmasStore::ActivityChristmasStore>()->BoolNotify().Value(); };
-    OpenPage();
+    OpenEvent();
     Tap("mWelfare");
     Run(1);
     CloseWindows();

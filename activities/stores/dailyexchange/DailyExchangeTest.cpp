@@ -1,8 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/stores/dailyexchange/DailyExchangeActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -17,7 +15,6 @@ using DailyExchange::DailyRechargeActivity;
 class DailyExchangeTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57091, 57094}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     template <class EVENT>
     static bool Waits() {
         return GetActivity<EVENT>()->BoolNotify().Value();
@@ -66,8 +63,7 @@ TEST_F(DailyExchangeTest, EnoughGoldInADayBringsARewardAndOnEnoughDaysAChest) {
 TEST_F(DailyExchangeTest, StepsThatCanBeClaimedStandFirst) {
     BuyGold();
     EXPECT_TRUE(Waits<DailyRechargeActivity>());
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDailyRecharge);
-    Run(1);
+    OpenEvent(EnumActivityEventType::kEventTypeDailyRecharge);
     Press("Get", "100 Gold");
     EXPECT_EQ(Sent("get.daily.recharge.reward").GetUtfString("id"), "step_1");
     Run(2);

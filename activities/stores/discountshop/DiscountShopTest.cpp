@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/discountshop/CrazyDiscountShopActivity.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -12,10 +11,6 @@ class DiscountShopTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57228}; }
     static int64_t ToyPoints() { return Systems().Player()->PlayerInfo.ToyPoints.Value(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventCrazyDisconuntShop);
-        Run(1);
-    }
     static int64_t Buy(const char* price) {
         const int64_t before = ToyPoints();
         Press(price);
@@ -29,7 +24,7 @@ protected:
 };
 
 TEST_F(DiscountShopTest, PurchasesEarnPointsThatMakePacksCheaper) {
-    OpenPage();
+    OpenEvent();
     Look("discount-shop");
     Press("Only $4.99");
     EXPECT_TRUE(Sees("You have too few points."));
@@ -43,13 +38,13 @@ TEST_F(DiscountShopTest, PurchasesEarnPointsThatMakePacksCheaper) {
     EXPECT_TRUE(Sees("Score: 50"));
     Look("discount-cheaper");
     Relogin();  // the price that he has paid for stays
-    OpenPage();
+    OpenEvent();
     EXPECT_LT(Buy("$4.99"), full);
     EXPECT_TRUE(Sees("You may still buy 1 of these."));
 }
 
 TEST_F(DiscountShopTest, OffersPurchasesForPointsOnlyWhileTheyBringSome) {
-    OpenPage();
+    OpenEvent();
     GetActivity<DiscountShop::CrazyDiscountShopActivity>()->Model.GetPointEndTime =
         TimeHelper::GetWorldTimestampInSec();
     Press("Only $4.99");

@@ -1,8 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/exchangegift/ActivityExchangeGift.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -14,18 +11,13 @@ namespace {
 class ExchangeGiftTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57160}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static ExchangeGift::ActivityExchangeGift& Event() { return *GetActivity<ExchangeGift::ActivityExchangeGift>(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeExchangeGift);
-        Run(1);
-    }
 };
 
 TEST_F(ExchangeGiftTest, PurchasesBringPointsThatOpenBoxes) {
     constexpr int32_t oneHour = 200203;
     const int64_t owned = Owned(oneHour);
-    OpenPage();
+    OpenEvent();
     Look("exchange-gift");
     Press("60 points");
     EXPECT_TRUE(Sees("Do you want to see the packs that bring more?"));
@@ -37,7 +29,7 @@ TEST_F(ExchangeGiftTest, PurchasesBringPointsThatOpenBoxes) {
     Run(2);
     CloseWindows();
     EXPECT_TRUE(Event().BoolNotify().Value());
-    OpenPage();
+    OpenEvent();
     Press("60 points");
     Press("OK");
     Look("exchange-gift-box");
@@ -45,14 +37,14 @@ TEST_F(ExchangeGiftTest, PurchasesBringPointsThatOpenBoxes) {
     CloseWindows();
     Relogin();
     EXPECT_FALSE(Event().BoolNotify().Value());
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Score: 0") && Sees("Left: 4"));
 }
 
 TEST_F(ExchangeGiftTest, FromTheRewardTimeOnPointsAreOnlySpent) {
     Player().Kept["activities"]["57160"]["goods"].Get("id", 3)["a_t"] = 2;  // opened as often as he may
     Event().Info.RewardTime = TimeHelper::GetWorldTimestampInSec() + 3;
-    OpenPage();
+    OpenEvent();
     Run(4);
     EXPECT_EQ(AllSent("top.up.gift.panel.get").size(), 2u);
     Look("exchange-gift-reward-time");

@@ -1,8 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/exchangeshop/ActivityExchangeShop.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
@@ -16,12 +13,7 @@ using ExchangeShop::ActivityExchangeShop;
 class ExchangeShopTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57060}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static int32_t Pieces(int32_t hero) { return Systems().Hero()->HeroPieceManager.GetHeroPieceCount(hero); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeExchangeShop);
-        Run(1);
-    }
     static constexpr int32_t fiveMinutes = 200201, quarter = 200202, hour = 200203;
 };
 
@@ -30,7 +22,7 @@ TEST_F(ExchangeShopTest, HeExchangesARowOrAllThatHeCan) {
     Player().Item(quarter)["count"] = 9;
     Relogin();
     const int64_t hours = Owned(hour);
-    OpenPage();
+    OpenEvent();
     Look("exchange-shop");
     Press("Exchange", "3 left");
     Press("OK");
@@ -53,12 +45,12 @@ TEST_F(ExchangeShopTest, HeExchangesARowOrAllThatHeCan) {
     Look("exchange-shop-all");
     Relogin();
     EXPECT_EQ(Owned(fiveMinutes), 1);
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("Sold out") && Sees("Exchanged today: 6/20"));
 }
 
 TEST_F(ExchangeShopTest, RefreshesAreFreeOrPaidAndBringNewRows) {
-    OpenPage();
+    OpenEvent();
     Press("Heroes");
     Press("Exchange", "5 left");
     Press("OK");
@@ -82,7 +74,7 @@ TEST_F(ExchangeShopTest, RefreshesAreFreeOrPaidAndBringNewRows) {
 }
 
 TEST_F(ExchangeShopTest, GoldThatComesMeanwhileCounts) {
-    OpenPage();
+    OpenEvent();
     Press("Heroes");
     const auto& row = *GetActivity<ActivityExchangeShop>()->List().Rows[1];  // for 100 gold
     for (const int64_t gold : {99, 100}) {

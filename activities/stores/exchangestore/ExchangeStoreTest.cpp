@@ -1,8 +1,4 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/exchangestore/ActivityExchangeStore.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "social/mail/MailSystem.h"
 
@@ -13,13 +9,9 @@ protected:
     static constexpr int32_t speedup = 200201;  // 10 gold and 5 points
 
     void BeforeLogin() override { Server->Activities = {57194}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventExchangeStore);
-        Run(1);
-    }
     int64_t Points() { return Player().Count(EnumRewardType::R_ExchangeStorePoint); }
     int64_t Speedups() { return Player().Count(EnumRewardType::R_GOODS, speedup); }
-    static int32_t InBag() { return Systems().Item()->BagItemManager().GetItemCount(speedup); }
+    static int32_t InBag() { return Owned(speedup); }
 };
 
 TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
@@ -28,7 +20,7 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     const DevValue& mails = Server->Player(sold["uid"].Text()).Kept["mails"];
     const int32_t before = mails.Size();
     sold["isFromBag"] = true;  // as what another of his games offers
-    OpenPage();
+    OpenEvent();
     Look("exchange-kinds");
     Press("Speed-ups");
     Press("For All Queues");
@@ -66,7 +58,7 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     EXPECT_TRUE(Sees("2 left") && Sees("135"));
 
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("135"));
     Press("Records");
     Run(1);
@@ -76,7 +68,7 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
 
 TEST_F(ExchangeStoreTest, WhatHeOffersComesBackOrIsPaidForOnce) {
     const int64_t had = Speedups();
-    OpenPage();
+    OpenEvent();
     Press("Sell");
     Run(1);
     const auto sell = [] {
@@ -107,7 +99,7 @@ TEST_F(ExchangeStoreTest, WhatHeOffersComesBackOrIsPaidForOnce) {
     Look("exchange-mail");
     EXPECT_TRUE(Sees("bought your 5-Minute Speed-up. It brought you 9 gold and 4 exchange points."));
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Sell");
     Run(1);
     EXPECT_TRUE(Sees("Your shelves: 0/4"));
@@ -122,7 +114,7 @@ TEST_F(ExchangeStoreTest, WhatHeOffersComesBackOrIsPaidForOnce) {
 
 TEST_F(ExchangeStoreTest, AnOfferTurnsGrayWhenItsTimeIsOver) {
     for (DevValue& offer : Player().Kingdom()["exchangeOffers"]) offer["d"] = Player().Now() + 20'000;
-    OpenPage();
+    OpenEvent();
     Press("Everything Else");
     Run(25);
     Tap("activityexchangestorecell/Touch");

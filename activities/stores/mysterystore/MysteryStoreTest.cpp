@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -13,8 +11,7 @@ protected:
 
 TEST_F(MysteryStoreTest, EachPurchaseIsChargedAsItsStepSays) {
     const auto points = [] { return Systems().Player()->PlayerInfo.ToyPoints.Value(); };
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMysteryStore);
-    Run(1);
+    OpenEvent();
     Look("mystery-store");
     std::vector<int64_t> paid;
     for (const char* price : {"$9.99", "$4.99", "$0.99"}) {
@@ -30,14 +27,12 @@ TEST_F(MysteryStoreTest, EachPurchaseIsChargedAsItsStepSays) {
     EXPECT_GT(paid[1], paid[2]);
     Look("mystery-store-cheapest");
     Relogin();
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMysteryStore);
-    Run(1);
+    OpenEvent();
     EXPECT_TRUE(Sees("You may buy 1 more."));
 }
 
 TEST_F(MysteryStoreTest, TheWindowWithTheContentsNamesThePriceOfTheStep) {
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMysteryStore);
-    Run(1);
+    OpenEvent();
     Tap("mBtnDetail", "Marshal's Secret");
     Run(1);
     EXPECT_EQ(TextOf("Bottom/m_costBtn"), "$9.99");  // half of its full price

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "progression/purchases/IAPSystem.h"
@@ -26,8 +24,7 @@ protected:
 };
 
 TEST_F(OptionalStoreTest, HePaysForWhatHePicks) {
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeOptionalStore);
-    Run(1);
+    OpenEvent();
     Look("optional");
     Tap("m_costBtn");
     EXPECT_TRUE(Sees("Pick something first."));

@@ -17,8 +17,7 @@ protected:
 TEST_F(PointDiscountTest, PointsMakeAPackOfTheShopCheaper) {
     Player().Kept["activities"]["57230"]["points"] = 90;
     Relogin();
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventPointDiscountSeason);
-    Run(1);
+    OpenEvent(EnumActivityEventType::kEventPointDiscountSeason);
     EXPECT_TRUE(Sees("Score: 90"));
     Look("season");
     Press("Prices");

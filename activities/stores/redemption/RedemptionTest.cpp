@@ -1,8 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/stores/redemption/RedemptionPresentActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -10,19 +8,14 @@ namespace {
 class RedemptionTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57053, 57094}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static bool Waits() { return GetActivity<RedemptionPresent::RedemptionPresentActivity>()->BoolNotify().Value(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeThanksgivingCharge);
-        Run(1);
-    }
 };
 
 TEST_F(RedemptionTest, CardsBuySeveralPresentsAtOnceAsLongAsThereAreAny) {
     constexpr int32_t card = 210748, oneHour = 200203;
     const int64_t owned = Owned(oneHour);
     EXPECT_TRUE(Waits());
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeThanksgivingCharge);
     Look("redemption");
     Press("5 left");
     Look("redemption-buy");
@@ -34,7 +27,7 @@ TEST_F(RedemptionTest, CardsBuySeveralPresentsAtOnceAsLongAsThereAreAny) {
     EXPECT_FALSE(Waits());
     Relogin();
     EXPECT_EQ(Owned(card), 0);
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeThanksgivingCharge);
     EXPECT_TRUE(Sees("1 left"));
     Press("Get More");
     Run(1);

@@ -1,22 +1,15 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/responsivehouse/ResponsiveHouseActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 
 namespace {
 
 class ResponsiveHouseTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57204}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static bool HasDot() { return GetActivity<ResponsiveHouse::ResponsiveHouseActivity>()->BoolNotify().Value(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeResponsiveHouse);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return Sees("Pack 1"); });
     }
 };

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/substitute/ActivitySubstituteActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -13,10 +12,6 @@ class SubstituteTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {59141}; }
     static CurrentPlayerModel& Own() { return Systems().Player()->PlayerInfo; }
-    static void Open() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSubstitute);
-        Run(1);
-    }
 };
 
 TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
@@ -24,7 +19,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Player().Give({DevReward::Goods(eightHours, 5)});
     Relogin();
     const int64_t owned = Systems().Item()->BagItemManager().GetItemCount(eightHours);
-    Open();
+    OpenEvent();
     Look("substitute");
     Press("Lower the price", "Builder's Saving");
     Run(1);
@@ -49,7 +44,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Look("substitute-given");
     EXPECT_TRUE(GetActivity<Substitute::ActivitySubstituteActivity>()->BoolNotify().Value());
     Relogin();
-    Open();
+    OpenEvent();
     const int64_t gold = Own().Gold.Value(), points = Own().ToyPoints.Value();
     Press("$0.99");
     Press("Use vouchers");
@@ -63,7 +58,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
 
 TEST_F(SubstituteTest, VouchersCanBeGivenAsWell) {
     constexpr int32_t vouchers = static_cast<int32_t>(EnumRewardType::R_PrerechargePoints);
-    Open();
+    OpenEvent();
     const int64_t before = Own().ToyPoints.Value();
     const Ref<Substitute::DonationChoice> choice = Make<Substitute::DonationChoice>();
     choice->SetSelectItem(vouchers, 50);
@@ -73,7 +68,7 @@ TEST_F(SubstituteTest, VouchersCanBeGivenAsWell) {
 
 // Each kind is cut to whole points before they are added, and no more is taken than fills the bar.
 TEST_F(SubstituteTest, PointsAreCountedAsTheServerDoes) {
-    Open();
+    OpenEvent();
     const auto event = GetActivity<Substitute::ActivitySubstituteActivity>();
     event->mPointMap.Clear();
     event->mPointMap[0] = 0.001f;

@@ -1,8 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/stores/superreward/ThanksgivingRechargeActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 
@@ -14,17 +11,12 @@ protected:
     static SuperReward::ThanksgivingRechargeActivity& Event() {
         return *GetActivity<SuperReward::ThanksgivingRechargeActivity>();
     }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNewThanksgivingCharge);
-        Run(1);
-    }
     static constexpr int32_t card = 211291, oneHour = 200203;
 };
 
 TEST_F(SuperRewardTest, CardsAreGivenForARewardAsOftenAsItsLimitSays) {
     const int64_t owned = Owned(oneHour);
-    OpenPage();
+    OpenEvent();
     Look("super-rewards");
     Press("Exchange", "3 left");
     EXPECT_TRUE(Sees("You don't have enough of this item."));
@@ -38,7 +30,7 @@ TEST_F(SuperRewardTest, CardsAreGivenForARewardAsOftenAsItsLimitSays) {
     EXPECT_EQ(Owned(oneHour), owned + 8);
     EXPECT_TRUE(Sees("Sold out"));
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Owned(card), 2);
     EXPECT_TRUE(Sees("Sold out"));
     Event().Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 2;
@@ -52,7 +44,7 @@ TEST_F(SuperRewardTest, WhatHeUnticksLightsNoRedDot) {
     Relogin();
     Run(2);
     EXPECT_TRUE(Event().BoolNotify().Value());  // four cards are enough for the second reward
-    OpenPage();
+    OpenEvent();
     Tap("mLblTips", "5 left");
     Run(1.1);
     EXPECT_FALSE(Event().BoolNotify().Value());

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -7,14 +5,10 @@ namespace {
 class VouchersShopTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57044}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeVouchersShop);
-        Run(1);
-    }
 };
 
 TEST_F(VouchersShopTest, VouchersMakeAPackCheaper) {
-    OpenPage();
+    OpenEvent();
     Look("vouchers");
     Press("Reduce");
     Press("OK");
@@ -22,7 +16,7 @@ TEST_F(VouchersShopTest, VouchersMakeAPackCheaper) {
     EXPECT_TRUE(Sees("3/2"));  // the next step, and what is left
     Look("vouchers-cheaper");
     Relogin();
-    OpenPage();
+    OpenEvent();
     const int64_t before = Player().Count(EnumRewardType::R_PrerechargePoints);
     Tap("mBtnBuy");
     Press("Use vouchers");

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "city/items/ItemSystem.h"
 #include "devserver/PlayTest.h"
@@ -16,7 +15,7 @@ protected:
     static BattlefieldPassActivity& Event() { return *GetActivity<BattlefieldPassActivity>(); }
     static const BattlefieldPass::BattlefieldPassInfoModel& Pass() { return *Event().BattlefieldPassInfoModel; }
     void OpenPass() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeBattlefieldPass);
+        OpenEvent();
         WaitUntil([] { return Event().BattlefieldPassInfoModel && Sees("Standard rewards") && Sees("needed"); });
         Run(1);
     }
@@ -103,7 +102,7 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
 
     // No more items are offered for tasks, whose score counts no more.
     CloseWindows();
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeBattlefieldPass);
+    OpenEvent();
     WaitUntil([] { return Sees("Standard rewards"); });
     Press("Tasks");
     WaitUntil([] { return Sees("First Steps"); });

@@ -23,15 +23,14 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     Tap("mBtnGet", "Tomorrow");
     EXPECT_TRUE(Sees("Come back tomorrow"));
 
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    Skip(UntilMidnight() + 2);
     Player().Raise("building.done");  // neither a deed nor another login counts as one more day
     Relogin();
     OpenSupplies();
     Run(1);
     Tap("mBtnGet", "Day 2");
     WaitUntil([] { return Sees("Supply crates claimed: 2"); });
-    EXPECT_FALSE(IsActivityOpen(EnumActivityEventType::kEventType7DaysSigninReward) &&
-                 GetActivityInfoByType(EnumActivityEventType::kEventType7DaysSigninReward)->Bulb.Value());
+    EXPECT_FALSE(IsActivityOpen(EnumActivityEventType::kEventType7DaysSigninReward) && HasDot());
 
     Player()["activity"].Get("id", 57039)["endTime"] = Player().Now() + 7'200'000;  // its last day
     Relogin();

@@ -1,12 +1,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/bounty/BountyTaskActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 
 namespace {
 
@@ -18,10 +14,9 @@ protected:
             .Merge({{"co", 3}, {"deeds", {{"monster", 5}, {"train", 120}, {"gathered", 35'000}}}});
     }
     static Bounty::BountyTaskActivity& Event() { return *GetActivity<Bounty::BountyTaskActivity>(); }
-    static int64_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200201); }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+    static int64_t SpeedUps() { return Owned(200201); }
     static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBountyTask);
+        OpenEvent(EnumActivityEventType::kEventTypeBountyTask);
         WaitUntil([] { return Event().Model != nullptr; });
         Run(0.5);
     }

@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 
@@ -8,16 +6,12 @@ namespace {
 class BreakingLimitsTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57227}; }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventBreakingLimits);
-        Run(1);
-    }
 };
 
 TEST_F(BreakingLimitsTest, AGoalIsClaimedOnceAndAnotherShowsTheWay) {
     Player()["building"].Get("itemId", 423000)["level"] = 34;
     Relogin();
-    OpenPage();
+    OpenEvent();
     Look("limits-claim");
     EXPECT_TRUE(Sees("Raise Vehicle Works to level 18"));
     EXPECT_TRUE(Sees("Now: Lv.30 +4"));
@@ -36,10 +30,10 @@ TEST_F(BreakingLimitsTest, AGoalIsClaimedOnceAndAnotherShowsTheWay) {
     EXPECT_TRUE(SeesNode("sciencelistview"));
 
     Relogin();
-    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventBreakingLimits)->Bulb.Value());
+    EXPECT_FALSE(HasDot());
     RunningActivity(Player(), 57227)["endTime"] = Player().Now();
     Relogin();
-    EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventBreakingLimits)->Bulb.Value()) << "the next run";
+    EXPECT_FALSE(HasDot()) << "the next run";
 }
 
 }  // namespace

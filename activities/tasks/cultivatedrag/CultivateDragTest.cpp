@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/cultivatedrag/ActivityCultivateDrag.h"
 #include "devserver/PlayTest.h"
 
@@ -10,9 +8,8 @@ using namespace CultivateDrag;
 class CultivateDragTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57212}; }
-    static bool HasDot() { return GetActivityInfoByType(EnumActivityEventType::kEventTypeCultivateDrag)->Bulb.Value(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeCultivateDrag);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return SeesNode("mBtnGet"); });
         Run(1);
     }
@@ -20,7 +17,7 @@ protected:
 
 TEST_F(CultivateDragTest, TasksAndThenTheirBoxAreClaimed) {
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 600}});
-    WaitUntil([] { return HasDot(); });
+    WaitUntil([this] { return HasDot(); });
     OpenPage();
     Look("growth-tasks");
     const int64_t gold = Player().Gold();
@@ -38,7 +35,7 @@ TEST_F(CultivateDragTest, TasksAndThenTheirBoxAreClaimed) {
     Run(1);
     Look("growth-box");
     Press("Claim");
-    WaitUntil([] { return !HasDot(); });
+    WaitUntil([this] { return !HasDot(); });
     PressBack();
 
     Press("Robots");

@@ -1,8 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -17,13 +15,13 @@ protected:
         return *Systems().Activity()->DataProvider().TryGetGameActivity(type);
     }
     static void OpenPage(EnumActivityEventType type) {
-        Systems().Activity()->ShowActivityView(type);
+        OpenEvent(type);
         WaitUntil([] { return SeesNode("mBtnGet"); });
     }
 };
 
 TEST_F(EveryDayWelfareTest, WhatHeDoesFinishesATaskThatIsClaimedOnce) {
-    const auto speedUps = [] { return Systems().Item()->BagItemManager().GetItemCount(200201); };
+    const auto speedUps = [] { return Owned(200201); };
     const int64_t before = speedUps();
     EXPECT_FALSE(Event(kEventTypeEveryDayWelfare_1).BoolNotify().Value());
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 60}});
@@ -49,7 +47,7 @@ TEST_F(EveryDayWelfareTest, TasksOfADayAreAskedAnewAtMidnight) {
     EXPECT_TRUE(Sees("Phase 2/7"));
     Look("everyday-tasks-of-a-day");
     EXPECT_EQ(AllSent("daily.welfare.info").size(), 1u);
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    Skip(UntilMidnight() + 2);
     EXPECT_EQ(AllSent("daily.welfare.info").size(), 2u);
     EXPECT_TRUE(Sees("Phase 3/7"));
 }

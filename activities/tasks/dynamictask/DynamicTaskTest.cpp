@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/dynamictask/DynamicTaskActivity.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -13,7 +12,7 @@ protected:
 
 TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 40}});
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
+    OpenEvent();
     WaitUntil([] { return Sees("Train 100 troops"); });
     Run(1);
     EXPECT_TRUE(Sees("40"));
@@ -34,7 +33,7 @@ TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
     Look("dynamic-task-headquarters");
 
     Relogin();
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
+    OpenEvent();
     WaitUntil([] { return Sees("Command Center to level"); });
     Skip(24 * 3600.0);  // the phase is over
     WaitUntil([] { return Sees("Defeat 5 monsters"); });
@@ -61,8 +60,8 @@ TEST_F(DynamicTaskTest, NobodyAsksForATaskAfterTheEventsEnd) {
         ++*asked;
         return {{"task_id", "1"}, {"mn", 100}, {"n", 0}, {"st", end - 86'400'000}, {"et", end}, {"aet", end}};
     });
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
-    Run(20);
+    OpenEvent();
+    Run(19);
     EXPECT_EQ(*asked, 1);
 }
 

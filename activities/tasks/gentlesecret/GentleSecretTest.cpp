@@ -13,14 +13,10 @@ protected:
     static GentleSecret::ActivityGentleSecretActivity& Event() {
         return *GetActivity<GentleSecret::ActivityGentleSecretActivity>();
     }
-    static void OpenPage(EnumActivityEventType type = EnumActivityEventType::kEventTypeGentleSecret) {
-        Systems().Activity()->ShowActivityView(type);
-        Run(1);
-    }
 };
 
 TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeGentleSecret);
     Look("secret-levels");
     const int64_t wood = Player().Count(EnumRewardType::R_WOOD);
     Tap("activitygentlesecretcell/mItem2", "150");
@@ -53,7 +49,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     Press("Use vouchers");
     WaitUntil([] { return Event().Unlock; });
     CloseWindows();
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeGentleSecret);
     Press("Buy Points");
     Run(1);
     Look("secret-points");
@@ -73,12 +69,12 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     EXPECT_GT(Player().Gold(), 5000) << "what leads beyond the end costs nothing";
 
     Relogin();
-    OpenPage();
+    OpenEvent(EnumActivityEventType::kEventTypeGentleSecret);
     EXPECT_TRUE(Event().Unlock);
     EXPECT_EQ(Event().CurTask, 1);
     Look("secret-unlocked");
     CloseWindows();
-    OpenPage(EnumActivityEventType::kEventTypeGentleSecretV2);
+    OpenEvent(EnumActivityEventType::kEventTypeGentleSecretV2);
     Look("secret-comeback");
     Press("Get the Pack");
     Run(1);

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/kelprinter/ActivityKelPrinter.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -13,14 +12,10 @@ protected:
         Player().Raise("login");  // the first one, so that he has begun
         ActivityState(Player(), 57245)["score"] = 40;
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventKelPrinter);
-        Run(1);
-    }
 };
 
 TEST_F(KelPrinterTest, TasksFillThePrinter) {
-    OpenPage();
+    OpenEvent();
     Look("printer");
     EXPECT_TRUE(Sees("40/100"));
     Player().Raise("troops.trained", {{"num", 120}});
@@ -28,7 +23,7 @@ TEST_F(KelPrinterTest, TasksFillThePrinter) {
     Player().Raise("building.done");
     Run(1);
     CloseWindows();
-    OpenPage();
+    OpenEvent();
     Press("Tasks");
     Look("printer-tasks");
     for (const char* task : {"100/100", "2/2"}) {
@@ -44,16 +39,16 @@ TEST_F(KelPrinterTest, TasksFillThePrinter) {
     Run(3);
     Look("printer-done");
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_TRUE(Sees("110/100"));
     EXPECT_FALSE(GetActivity<KelPrinter::ActivityKelPrinter>()->CanClaimFinalReward());
 }
 
 TEST_F(KelPrinterTest, ItsNextRoundBeginsWithAnEmptyBar) {
-    OpenPage();
+    OpenEvent();
     CloseWindows();
     ActivityState(Player(), 57245)["score"] = 0;
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(GetActivity<KelPrinter::ActivityKelPrinter>()->LastProgress(), 0);
 }
 

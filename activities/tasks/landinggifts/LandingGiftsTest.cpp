@@ -1,5 +1,3 @@
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -8,10 +6,6 @@ class LandingGiftsTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57211}; }
     static bool IsWindowOpen() { return SeesNode("landinggiftstoastview"); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLandingGifts);
-        Run(1);
-    }
 };
 
 TEST_F(LandingGiftsTest, AWindowOpensAtEachLoginUntilTheyAreClaimed) {
@@ -25,7 +19,7 @@ TEST_F(LandingGiftsTest, AWindowOpensAtEachLoginUntilTheyAreClaimed) {
     Run(1);
     CloseWindows();
 
-    OpenPage();
+    OpenEvent();
     Look("landing-gifts-page");
     const int64_t gold = Player().Gold();
     Press("Claim");

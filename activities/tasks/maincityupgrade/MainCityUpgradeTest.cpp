@@ -17,8 +17,8 @@ protected:
         if (DevValue* wall = Player()["building"].Find("pos", 1)) (*wall)["level"] = Player().MainLevel();
     }
     static bool HasDot() { return GetActivity<MainCityUpgrade::MainCityUpgradeActivity>()->BoolNotify().Value(); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventMainCityUpgrade);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return Sees("Command Center level"); });
     }
 };

@@ -13,17 +13,16 @@ using enum EnumActivityEventType;
 class MonthCheckInTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {1003, 57062}; }
-    static bool HasDot() { return GetActivityInfoByType(kEventTypeMonthSignIn)->Bulb.Value(); }
     static int32_t Signed() { return GetActivity<MonthCheckIn::MonthCheckInActivity>()->Model->CurrentDay; }
     static void OpenPage() {
-        Systems().Activity()->ShowActivityView(kEventTypeMonthSignIn);
+        OpenEvent(kEventTypeMonthSignIn);
         WaitUntil([] { return SeesNode("monthcheckincell"); });
         Run(1);
     }
 };
 
 TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
-    WaitUntil([] { return HasDot(); });
+    WaitUntil([] { return HasDot(kEventTypeMonthSignIn); });
     Player().Kept["signIn"]["days"] = 2;
     Relogin();
     WaitUntil([] { return Signed() == 2; });
@@ -38,9 +37,9 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     WaitUntil([&] { return Player().Gold() == gold + 50; });
     Run(2);
     Look("sign-in-box");
-    EXPECT_FALSE(HasDot());
+    EXPECT_FALSE(HasDot(kEventTypeMonthSignIn));
 
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    Skip(UntilMidnight() + 2);
     WaitUntil([] { return SeesNode("mSign"); });
     EXPECT_EQ(Signed(), 3);
 
@@ -84,14 +83,14 @@ TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
 
 TEST_F(MonthCheckInTest, TheOtherBoardsRedDotGoesOutWhenItEnds) {
     OpenPage();
-    WaitUntil([] { return !HasDot(); });
+    WaitUntil([] { return !HasDot(kEventTypeMonthSignIn); });
     EXPECT_FALSE(SeesNode("RedPoint"));
     Player().Push("push.pay.sign.in", {{"bulb", true}});
-    WaitUntil([] { return HasDot(); });
+    WaitUntil([] { return HasDot(kEventTypeMonthSignIn); });
     EXPECT_TRUE(SeesNode("RedPoint")) << "on the other board's tab";
     CloseWindows();
     GetActivityInfoByType(kEventDeluxeCheckIn)->EndTime = 1;
-    WaitUntil([] { return !HasDot(); });
+    WaitUntil([] { return !HasDot(kEventTypeMonthSignIn); });
 }
 
 }  // namespace

@@ -6,34 +6,27 @@ namespace {
 
 constexpr auto signIn = EnumActivityEventType::kEventTypeNewPlayerQianDao;
 
-class PlayerQianDaoTest : public PlayTest {
-protected:
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(signIn);
-        Run(1);
-    }
-    static bool HasDot() { return GetActivityInfoByType(signIn)->Bulb.Value(); }
-};
+using PlayerQianDaoTest = PlayTest;
 
 TEST_F(PlayerQianDaoTest, ANewPlayerHasAGiftADayForSevenDays) {
     EXPECT_FALSE(IsActivityOpen(signIn));
     Player().Kept["newSignIn"] = {{"day", 5}};
     Relogin();
-    EXPECT_TRUE(HasDot());
-    OpenPage();
+    EXPECT_TRUE(HasDot(signIn));
+    OpenEvent(signIn);
     Look("new-player-sign-in");
     const int64_t gold = Player().Gold();
     Tap("mBtnGet", "Day 6");
     WaitUntil([&] { return Player().Gold() == gold + 150; });
     Run(1);
     EXPECT_TRUE(Sees("Days claimed: 6"));
-    EXPECT_FALSE(HasDot());
+    EXPECT_FALSE(HasDot(signIn));
     Tap("mBtnGet", "Day 7");
     EXPECT_TRUE(Sees("Come back tomorrow"));
     EXPECT_EQ(AllSent("fresh.signIn").size(), 1u);
 
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
-    EXPECT_TRUE(HasDot());
+    Skip(UntilMidnight() + 2);
+    EXPECT_TRUE(HasDot(signIn));
     Tap("mBtnGet", "Day 7");
     WaitUntil([] { return !IsActivityOpen(signIn); });
     Relogin();

@@ -1,6 +1,4 @@
 #include "activities/tasks/rewardad/RewardAds.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -14,7 +12,7 @@ protected:
 
 TEST_F(RewardAdTest, InTheUnionHeIsAskedOnceAndAVideoIsPaidOnce) {
     constexpr auto kind = EnumAdType::RANDOM_RWD;
-    const auto speedUps = [] { return Systems().Item()->BagItemManager().GetItemCount(200201); };
+    const auto speedUps = [] { return Owned(200201); };
     const int64_t before = speedUps();
     bool isPlayed = false;
     EXPECT_EQ(GetCustomAdSetting(), 1);

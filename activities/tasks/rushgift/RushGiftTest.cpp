@@ -1,8 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/rushgift/RushGiftActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -11,9 +8,9 @@ class RushGiftTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57214}; }
     static bool HasDot() { return GetActivity<RushGift::RushGiftActivity>()->BoolNotify().Value(); }
-    static int64_t Gifts() { return Systems().Item()->BagItemManager().GetItemCount(200203); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRushGift);
+    static int64_t Gifts() { return Owned(200203); }
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return SeesNode("mBtnGet"); });
     }
 };

@@ -1,5 +1,4 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/servicecenter/ServiceCenterActivity.h"
 #include "devserver/PlayTest.h"
 
@@ -11,16 +10,12 @@ protected:
     static ServiceCenter::ServiceCenterActivity& Event() {
         return *GetActivity<ServiceCenter::ServiceCenterActivity>();
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventServiceCenter);
-        Run(1);
-    }
 };
 
 TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
     for (int gold : {395, 5}) Player().Take({{EnumRewardType::R_GOLD, gold}});
     Relogin();
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(Event().InfoModel.Score, 400);
     Look("servicecenter-points");
     ScrollTo("Spend one gold");
@@ -41,13 +36,13 @@ TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
 
 TEST_F(ServiceCenterTest, APlaceThatWasVacantAtHisLastVisitIsHisNow) {
     Player().Take({{EnumRewardType::R_GOLD, 400}});
-    OpenPage();
+    OpenEvent();
     const auto& ranks = Event().RankModel.RankRewards;
     const int32_t rank = ranks.SelfModel->Rank;
     ASSERT_GT(rank, 0);
     CloseWindows();
     ranks.FinalRankRewards.Items()[rank - 1]->RankRewardModel = nullptr;
-    OpenPage();
+    OpenEvent();
     EXPECT_EQ(ranks.SelfModel->Rank, rank);
 }
 

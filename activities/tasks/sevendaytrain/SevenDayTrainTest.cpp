@@ -1,8 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -16,15 +13,15 @@ protected:
     static SevenDayTrain::SevenDayTrainActivity& Event() {
         return *GetActivity<SevenDayTrain::SevenDayTrainActivity>();
     }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSevenDayTrain);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return Event().Model != nullptr; });
         Run(0.5);
     }
 };
 
 TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
-    const auto crates = [] { return Systems().Item()->BagItemManager().GetItemCount(211290); };
+    const auto crates = [] { return Owned(211290); };
     const int64_t before = crates();
     OpenPage();
     EXPECT_TRUE(Sees("Tasks end in 2d 23:"));

@@ -1,8 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/stagingpost/StagingPostActivity.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 
@@ -13,9 +10,8 @@ using namespace StagingPost;
 class StagingPostTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57070}; }
-    static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
-    static void OpenPage() {
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventStagingPost);
+    void OpenPage() {
+        OpenEvent();
         WaitUntil([] { return Sees("Day 2"); });
     }
     static const StagingPostItemDataModel& Day(size_t day) {
@@ -53,7 +49,7 @@ TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
     constexpr int64_t twoDays = 2 * 86'400'000;
     RunningActivity(Player(), 57070)["startTime"] = Player().NextMidnight() - twoDays;
     EXPECT_EQ(Day(3).Status, StagingPostItemDataModel::CantReceive);
-    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    Skip(UntilMidnight() + 2);
     Run(11);
     EXPECT_EQ(Day(3).Status, StagingPostItemDataModel::CanReceive);  // the open page follows
 }

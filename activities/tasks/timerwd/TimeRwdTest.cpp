@@ -1,7 +1,5 @@
 #include "activities/tasks/timerwd/TimeRwdOperation.h"
 #include "activities/tasks/timerwd/TimeRwds.h"
-#include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 
@@ -10,7 +8,7 @@ namespace {
 class TimeRwdTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {58020}; }
-    static int64_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200201); }
+    static int64_t SpeedUps() { return Owned(200201); }
 };
 
 TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
@@ -36,7 +34,7 @@ TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
     EXPECT_LT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 600);
 
     // The second one is ready by then. A new day takes it back, and the window counts down to the first again.
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
+    Skip(UntilMidnight() + 3);
     TimeRwd::ShortCutClick();
     Run(1);
     EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 200);

@@ -9,7 +9,6 @@
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
@@ -143,7 +142,7 @@ TEST_F(BuildingHudTest, ABarBehindTheMenuOfAnotherBuildingMakesWay) {
 }
 
 TEST_F(BuildingHudTest, ABubbleStaysClearOfAMenuThatTheLowerBarsPushUp) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Relogin();
     UpgradeFarm();
     PressBack();

@@ -8,7 +8,6 @@
 #include "city/items/views/ItemViewParts.h"
 #include "city/items/views/MultipleSelectableView.h"
 #include "city/queues/QueueSystem.h"
-#include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/items/DoubleLineItemPresenterTableView.h"
@@ -28,9 +27,6 @@ constexpr int32_t woodPack = 200300, bigWoodPack = 200301, hugeWoodPack = 200302
 class ItemViewsTest : public PlayTest {
 public:
     using PlayTest::CloseWindows;
-
-    static int64_t Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
-    static int32_t Owned(int32_t id) { return Bag().GetItemCount(id); }
 
     // The card that the open window shows of an item, by its picture.
     static Ptr<Node> CardOf(int32_t id) {

@@ -6,7 +6,6 @@
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "city/troops/weapons/TroopsWeaponView.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -197,7 +196,7 @@ TEST_F(TroopsWeaponTest, Gallery) {
     TroopsWeapons().SendGetConfigCmd();
     WaitUntil([] { return !TroopsWeapons().LevelCost.IsEmpty(); });
     EXPECT_TRUE(shared.AllianceEffectDatas.empty()) << "he is in no alliance";
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Run(1);
     CloseWindows();  // he is welcome
     TroopsWeapons().SendGetConfigCmd();

@@ -22,7 +22,7 @@ protected:
 
 TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
     constexpr int32_t strikeBack = 58008;
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     LogIn();
     DevValue &state = Player().Kept["strikeBack"], &war = Player().Kept["secretWar"];
     state["bought"]["200204"] = 3;
@@ -103,7 +103,7 @@ TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
     }
 
     EXPECT_FALSE(mayFight(base)) << "nobody has opened it";
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Player().Kingdom()["gve"]["opened"]["a1"] = {{"level", 1}, {"until", Player().Now() + 60'000}};
     Player().Kept["gve"].Merge({{"attacks", 1}, {"renews", Player().NextMidnight()}});
     EXPECT_TRUE(mayFight(base));
@@ -421,7 +421,7 @@ TEST_F(EventRulesTest, ToySoldiersWhoGetWellWhileHeChoosesTheirKindsJoinHisArmy)
 TEST_F(EventRulesTest, WhoeverLeavesHisAllianceHasNoTeamForTheToyAdventure) {
     constexpr int32_t adventure = 57209;
     Server->Activities = {adventure};
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     LogIn();
     Answer(Command("create.adventure.team"));
     EXPECT_EQ(StateOf(adventure)["status"].Int(), 1);
@@ -468,7 +468,7 @@ TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
 TEST_F(EventRulesTest, ASmileyThatIsCalledLateLeavesWhenTheAuctionBegins) {
     constexpr int32_t smileys = 57250, aDayAndAMinute = 86'460'000;
     Server->Activities = {smileys};
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     LogIn();
     RunningActivity(Player(), smileys)["endTime"] = Player().Now() + aDayAndAMinute;
     Player().Raise("smiley.called");
@@ -480,7 +480,7 @@ TEST_F(EventRulesTest, ASmileyThatIsCalledLateLeavesWhenTheAuctionBegins) {
 TEST_F(EventRulesTest, WhoeverLeavesHisAllianceTakesHisBidsAndHisHonourAlong) {
     constexpr int32_t smileys = 57250, coin = 210623, twoHours = 7'200'000;
     Server->Activities = {smileys};
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     LogIn();
     Player().Give({DevReward::Goods(coin, 1000), {EnumRewardType::R_HONOR, 70}});
     RunningActivity(Player(), smileys)["endTime"] = Player().Now() + twoHours;
@@ -490,7 +490,7 @@ TEST_F(EventRulesTest, WhoeverLeavesHisAllianceTakesHisBidsAndHisHonourAlong) {
     EXPECT_LT(Player().Count(EnumRewardType::R_GOODS, coin), coins);
     Answer(Command("al.leave.v2"));
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, coin), coins);
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a3"));
+    JoinAlliance("a3");
     EXPECT_EQ(DevAlliances::Membership(Player())["accPoint"], honour);
 }
 
@@ -539,7 +539,7 @@ TEST_F(EventRulesTest, ALeaderHasAShareOfHisOwnInABuildingOfTheToySoldiers) {
 TEST_F(EventRulesTest, OfficersActForAPlayerWithoutARankInHisAlliance) {
     constexpr int32_t smileys = 57250, battle = 59171, league = 57199, isFighting = 2;
     Server->Activities = {smileys, battle, league};
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Player().Raise("login");
     for (const char* event : {"smiley.called", "alliance.battle.signed.up", "battle.league.signed.up"})
         Player().Raise(event);

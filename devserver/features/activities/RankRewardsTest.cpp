@@ -1,6 +1,5 @@
 #include "devserver/ServerTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "net/Command.h"
 
 namespace {
@@ -19,7 +18,7 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
                                    57188, 57200, 57213, 57215, 57233, 57241, 57246, 57250, 58008, 58009, 59174, 59178};
     Server->Activities = ranked;
     Player().Raise("login");
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     // Each event ranks him by one of these; a few keep their score in the places below.
     const DevValue fought{{"score", 1000},
                           {"damage", 1000},
@@ -90,7 +89,7 @@ TEST_F(RankRewardsTest, AnAlliancesScoreIsThatOfItsMembers) {
         {57101, "score.login", "totalRankReward", "score.login", "allianceRankReward", "scoreAct"},
     };
     for (const auto& ranking : rankings) Server->Activities.insert(ranking.event);
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     LogIn();
     for (const auto& ranking : rankings)
         Player().Kept["activities"][std::to_string(ranking.event)].Merge(

@@ -1,8 +1,6 @@
-#include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
-#include "devserver/features/worldmap/DevMarches.h"
 #include "login/LoginSystem.h"
 #include "net/Command.h"
 #include "player/ranks/RankSystem.h"
@@ -25,10 +23,6 @@ protected:
         Arrive(SceneType::BigMap);
         Run(1);
     }
-    void Attack(RapidVector2Int place) {
-        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, 100}}, .IsAtOnce = true});
-        Run(2);
-    }
     std::string HolderOf(RapidVector2Int place) {
         const DevWorld world(*Server.Raw(), field);
         return (*DevForts::At(world, DevWorld::PointOf(place)))["holder"].Text();
@@ -42,9 +36,9 @@ TEST_F(BattlefieldTest, HisTroopsTakeAndHoldAFlagUntilHisTimeIsUp) {
     Look("battlefield");
 
     const DevWorld world(Player());
-    Attack(ownFlag);
-    Attack(mainFlag);
-    Attack(flag);
+    SendTroopsTo(ownFlag, 100);
+    SendTroopsTo(mainFlag, 100);
+    SendTroopsTo(flag, 100);
     EXPECT_EQ(HolderOf(ownFlag), "") << "there is nothing to take";
     EXPECT_EQ(HolderOf(mainFlag), "") << "its flags protect it";
     EXPECT_EQ(HolderOf(flag), Player().GameUid);
@@ -93,15 +87,13 @@ TEST_F(BattlefieldTest, HisKingdomStaysHisOwnAbroad) {
     EXPECT_TRUE(Sees("Greta") && Sees(Player()["user"]["name"].Text()));
     CloseWindows();
 
-    Systems().Activity()->ShowActivityView(KEventTypeFourKing);
-    Run(1);
+    OpenEvent(KEventTypeFourKing);
     Press("Buildings");
     EXPECT_TRUE(Sees("#1") && Sees("Mine") && !Sees("#9008"));
     Look("abroad-buildings");
     CloseWindows();
 
-    Systems().Activity()->ShowActivityView(kEventTypeColosseoSub);
-    Run(1);
+    OpenEvent(kEventTypeColosseoSub);
     Press("To the battlefield");
     EXPECT_TRUE(Sees("This works only in your own kingdom."));
     Look("abroad-arena");
@@ -115,8 +107,7 @@ TEST_F(BattlefieldTest, AWayToAThroneLeadsThereOrSaysWhyNot) {
     constexpr double whole = 36'000, untilItBegins = 7'200;
     Server->Activities = {57037, 57167};
     const auto goToTheThrone = [] {
-        Systems().Activity()->ShowActivityView(kEventTypeKingdomFirstKing);
-        Run(1);
+        OpenEvent(kEventTypeKingdomFirstKing);
         Press("Go");
         Run(1);
     };
@@ -128,8 +119,7 @@ TEST_F(BattlefieldTest, AWayToAThroneLeadsThereOrSaysWhyNot) {
     EXPECT_TRUE(Sees(notFromHere));
     Look("abroad-throne");
     Run(5);
-    Systems().Activity()->ShowActivityView(KEventTypeFourKing);
-    Run(1);
+    OpenEvent(KEventTypeFourKing);
     Press("Buildings");
     Tap("mLblPos");
     EXPECT_TRUE(Sees(notFromHere));
@@ -155,8 +145,7 @@ TEST_F(BattlefieldTest, EventsThatBeginMeanwhilePutTheirTargetsNearHisHome) {
         EXPECT_TRUE(tile && isNearHome((*tile)["i"].Long())) << static_cast<int32_t>(target);
         EXPECT_FALSE(std::as_const(GroundOf(Player()))["tiles"].Find("t", target));
     }
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLightDark);
-    Run(1);
+    OpenEvent(EnumActivityEventType::kEventTypeLightDark);
     Tap("mSprMission", "Lantern");
     Press("Activate");
     Run(2);

@@ -19,7 +19,6 @@ using enum EnumPayChannel;
 class PayWaysTest : public PlayTest {
 protected:
     static PayCenter& Center() { return Systems().IAP()->PayCenter; }
-    static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
 
     // The phone's code: what it was asked, a line each.
     void Script(const std::string& phoneClass, std::initializer_list<const char*> methods,

@@ -3,7 +3,6 @@
 #include "alliance/core/AllianceSystem.h"
 #include "devserver/DevMood.h"
 #include "devserver/PlayTest.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "engine/device/Device.h"
 #include "login/session/SessionSystem.h"
@@ -29,7 +28,7 @@ protected:
     static ChatSystem& System() { return *Systems().Chat(); }
     static Ref<ChatContext> World() { return System().Channel.GetWorldChannelContext(); }
     void JoinAlliance() {
-        DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+        PlayTest::JoinAlliance();
         Run(1);
         UIManager::AlertViewManager().CloseAllView();  // he is welcome
     }

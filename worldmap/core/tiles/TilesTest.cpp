@@ -1,5 +1,4 @@
 #include "alliance/core/AllianceSystem.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -179,7 +178,7 @@ TEST_F(WorldTilesTest, AFieldHasNoDropsOfTheOneBeforeIt) {
 }
 
 TEST_F(WorldTilesTest, WhoLeavesAnAllianceSeesItsCitiesAsThoseOfStrangers) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    JoinAlliance();
     Run(1);
     Enter();
     Tell({Tile(faraway, 1, {{"o", "Zed"}, {"ai", Player()["user"]["allianceId"]}})});
