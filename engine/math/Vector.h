@@ -49,6 +49,7 @@ struct Vector3 {
     float operator[](int axis) const { return axis == 0 ? x : axis == 1 ? y : z; }
     bool operator==(const Vector3&) const = default;
     Vector2 XY() const { return {x, y}; }
+    Vector3 Flat() const { return {x, 0, z}; }  // along the ground
 
     float SquaredLength() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(SquaredLength()); }

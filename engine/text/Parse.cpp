@@ -41,3 +41,8 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
     pieces.push_back(text);
     return pieces;
 }
+
+std::string Replaced(std::string text, std::string_view what, std::string_view by) {
+    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size()) text.replace(at, what.size(), by);
+    return text;
+}

@@ -31,6 +31,15 @@ std::optional<T> ParseNumber(std::string_view text) {
     return value;
 }
 
+// The same, but 0 for what is no number. Most are whole: NumberOrZero("7"), NumberOrZero<float>("0.5").
+template <class T = int32_t>
+T NumberOrZero(std::string_view text) {
+    return ParseNumber<T>(text).value_or(0);
+}
+
+// The text with each `what`, which isn't empty, replaced by `by`.
+std::string Replaced(std::string text, std::string_view what, std::string_view by);
+
 // The lines of a file: they end in LF, CR or CR LF, and a byte-order mark is no part of them.
 std::vector<std::string_view> Lines(std::string_view text);
 

@@ -234,6 +234,9 @@ public:
     // Like Take, for a bool that is sent as a number: only 1 is true.
     template <class T>
     const SFSObject& TakeFlag(std::string_view key, T& field) const;
+    // Like Take, for a time that is sent in milliseconds and kept in whole seconds.
+    template <class T>
+    const SFSObject& TakeSeconds(std::string_view key, T& field) const;
     // A map of models, each under the key that keyOf finds in its object. Of two with one key the later one stays.
     template <class Map, class KeyOf>
     const SFSObject& ReadMap(std::string_view key, Map& map, KeyOf&& keyOf) const;
@@ -405,6 +408,12 @@ const SFSObject& SFSObject::TakeFlag(std::string_view key, T& field) const {
         field.SetValue(isTrue);
     else
         field = isTrue;
+    return *this;
+}
+
+template <class T>
+const SFSObject& SFSObject::TakeSeconds(std::string_view key, T& field) const {
+    if (const SFSSpot spot = Find(key); spot.at) field = static_cast<T>(spot.To<int64_t>() / 1000);
     return *this;
 }
 

@@ -1,10 +1,9 @@
 #include "player/config/UnlockDataProvider.h"
 
-#include <cctype>
-
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
+#include "engine/text/Utf.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPSystem.h"
@@ -20,9 +19,7 @@ EnumUnlockType UnlockTypeHelper::FindUnlockType(const std::string& shortName) {
 
 std::string UnlockTypeHelper::FindUnlockShortName(EnumUnlockType type) {
     if (type == EnumUnlockType::_None || !IsNamed(type)) return "";
-    std::string name = EnumText(type);
-    for (char& letter : name) letter = static_cast<char>(std::tolower(letter));
-    return name;
+    return LowerAscii(EnumText(type));
 }
 
 void UnlockDataProvider::ParsePushInit(const SFSObject& data) {
@@ -72,4 +69,8 @@ bool UnlockDataProvider::IsEntranceShown(EnumUnlockType type) const {
 bool UnlockDataProvider::IsCustomUnlockLevelUnlocked(EnumCustomUnlockType type) const {
     const auto found = customLevels.find(type);
     return found == customLevels.end() || ParentSystem.Manager().Building()->BaseLevel() >= found->second;
+}
+
+bool CheckUnlocked(EnumUnlockType type) {
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, /*showTips=*/true);
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Which features the main building's level has opened:
 //
-//   if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM, true)) return;
+//   if (!CheckUnlocked(EnumUnlockType::LM)) return;
 
 #include <map>
 
@@ -49,3 +49,5 @@ private:
 
     std::map<EnumCustomUnlockType, int32_t> customLevels;
 };
+
+bool CheckUnlocked(EnumUnlockType type);  // if not, a toast tells him the level
