@@ -36,7 +36,7 @@ void Options::SetLate(const std::string& seconds) {
 
 void Options::SetServer(const std::string& endpoint) {
     const size_t colon = endpoint.rfind(':');
-    port = colon == endpoint.npos ? 0 : ParseNumber<uint16_t>(endpoint.substr(colon + 1)).value_or(0);
+    port = colon == endpoint.npos ? 0 : NumberOrZero<uint16_t>(endpoint.substr(colon + 1));
     server = endpoint.substr(0, colon);
     if (server.empty() || port == 0) throw std::invalid_argument(endpoint + " is no HOST:PORT");
 }

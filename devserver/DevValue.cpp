@@ -132,12 +132,12 @@ DevValue& DevValue::OwnMember(std::string_view key) {
 bool DevValue::IsNone() const { return type == SFSType::Null && std::ranges::all_of(Items(), &DevValue::IsNone); }
 
 int64_t DevValue::Long() const {
-    if (!text.empty()) return ParseNumber<int64_t>(text).value_or(0);
+    if (!text.empty()) return NumberOrZero<int64_t>(text);
     return integer + static_cast<int64_t>(number);
 }
 
 double DevValue::Double() const {
-    if (!text.empty()) return ParseNumber<double>(text).value_or(0);
+    if (!text.empty()) return NumberOrZero<double>(text);
     return number + static_cast<double>(integer);
 }
 

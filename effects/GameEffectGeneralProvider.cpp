@@ -256,8 +256,7 @@ OrderedMap<GameEffect, int32_t> MakeEffectValueDictFromString(const std::string&
     OrderedMap<GameEffect, int32_t> map;
     const std::vector<std::string_view> ids = Split(effects, '|'), amounts = Split(values, '|');
     for (size_t i = 0; i < ids.size() && i < amounts.size(); ++i)
-        if (auto id = ParseNumber<int32_t>(ids[i]))
-            map[static_cast<GameEffect>(*id)] += ParseNumber<int32_t>(amounts[i]).value_or(0);
+        if (auto id = ParseNumber<int32_t>(ids[i])) map[static_cast<GameEffect>(*id)] += NumberOrZero(amounts[i]);
     return map;
 }
 

@@ -27,7 +27,7 @@ bool GameServerInfo::NeedRenewServerList() const {
 void GameServerInfo::ParserFromJson(const JsonValue& json) {
     const JsonValue& server = json["serverList"].Items().at(0);
     isGotServerInfo = true;
-    Port = ParseNumber<int32_t>(server["port"].ToText()).value_or(0);
+    Port = NumberOrZero(server["port"].ToText());
     if (Port == 0) Port = NetConfig::Instance().Server.SERVER_PORT;
     Zone = server["zone"].ToText();
     Ip = server["ip"].ToText();
@@ -98,5 +98,5 @@ void GameServerInfo::SaveToUserDefault() { AccountConfig::Save2Local(*this); }
 
 int32_t LoginHelper::GetServerIdByZone(const std::string& zone) {
     if (zone.empty()) return NetConfig::Instance().Server.DEFAULT_SERVER_ID;
-    return zone.size() > 3 ? ParseNumber<int32_t>(std::string_view(zone).substr(3)).value_or(0) : 0;
+    return zone.size() > 3 ? NumberOrZero(std::string_view(zone).substr(3)) : 0;
 }

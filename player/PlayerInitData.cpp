@@ -143,8 +143,8 @@ void PlayerSystem::ParseInitItems(const SFSObject& data) {
 
     const std::string birthday = data.EnsureGetUtfString("birthday_date");
     if (const auto date = Split(birthday, '|'); date.size() == 2) {
-        Birthday_Month = ParseNumber<int32_t>(date[0]).value_or(0);
-        Birthday_Day = ParseNumber<int32_t>(date[1]).value_or(0);
+        Birthday_Month = NumberOrZero(date[0]);
+        Birthday_Day = NumberOrZero(date[1]);
     }
     if (SFSObject unsold = data.GetSFSObject("item_pressure")) {
         DataConfig.PayPressureItemSwitch = true;  // the bag's window loses its store

@@ -44,7 +44,7 @@ int32_t Shifted(int32_t minutes, int32_t direction) {
 }
 
 int32_t LocalTime(const std::string& utc) {  // 2230 is 22:30
-    const int32_t number = ParseNumber<int32_t>(utc).value_or(0);
+    const int32_t number = NumberOrZero(utc);
     const int32_t local = Shifted(number / 100 * 60 + number % 100, 1);
     return local / 60 * 100 + local % 60;
 }

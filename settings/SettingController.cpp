@@ -72,7 +72,7 @@ Command RequestFor(const UserPreferenceSpec& preference, const PushSettingPrefer
 }
 
 int32_t MinutesOf(const std::string& time) {
-    const int32_t number = ParseNumber<int32_t>(time).value_or(0);
+    const int32_t number = NumberOrZero(time);
     return number / 100 * 60 + number % 100;
 }
 

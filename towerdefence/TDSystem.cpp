@@ -32,7 +32,7 @@ Slot<bool> guardsTheCity;
 // The bonus from the level of his highest building of a kind.
 int32_t FigureOfLevel(EnumBuildingType type) {
     Ptr<BuildingModel> building = TD::HighestBuilding(type);
-    return building ? ParseNumber<int32_t>(building->Para1).value_or(0) : 0;
+    return building ? NumberOrZero(building->Para1) : 0;
 }
 
 }  // namespace

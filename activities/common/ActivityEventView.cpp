@@ -42,7 +42,7 @@ std::string PointsOfRule(const ScoreConfigLine& rule, EnumActivityEventType type
 
 // Rules that are missing in this client's tables are left out.
 auto ActivityEventView::ReadRules(std::string_view eventString, EnumActivityEventType type) -> std::vector<Rule> {
-    auto idOf = [](std::string_view text) { return ParseNumber<int32_t>(text).value_or(0); };
+    auto idOf = [](std::string_view text) { return NumberOrZero(text); };
     std::vector<Rule> rules;
     for (std::string_view text : Split(eventString, '|')) {
         const std::vector<std::string_view> pieces = Split(text, ';');

@@ -14,9 +14,7 @@
 #include "ui/core/UIManager.h"
 
 void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id) {
-    const auto isOpen = [](EnumUnlockType feature) {
-        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true);
-    };
+    const auto isOpen = [](EnumUnlockType feature) { return CheckUnlocked(feature); };
     UIManager::BackToUIMain();
     switch (type) {
         case EnumActivityLinkCollectionType::Hero:

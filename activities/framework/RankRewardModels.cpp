@@ -111,5 +111,5 @@ void RewardModel::ParseFrom(const SFSObject& data) {
 }
 
 int32_t MaxScoreOf(const RefList<RewardModel>& stages) {
-    return stages.empty() ? 0 : ParseNumber<int32_t>(stages.back()->Score).value_or(0);
+    return stages.empty() ? 0 : NumberOrZero(stages.back()->Score);
 }

@@ -219,7 +219,7 @@ void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string
         Book(reply, PowerShown::Silently);
         ParentSystem.AfScienceDataProvider.UpdateData(reply);
         TellDone("airforce_tech_finish");
-        const int32_t id = ParseNumber<int32_t>(scienceId).value_or(0);
+        const int32_t id = NumberOrZero(scienceId);
         if (const auto science = ParentSystem.AfScienceDataProvider.GetAfScienceModelById(id))
             UIManager::CreateToast(
                 Lang::GetString("airforce_tech_finish_desc", Lang::GetString(science->Config->Name), science->Level),

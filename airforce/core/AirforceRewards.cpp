@@ -42,15 +42,15 @@ Reward CreateAirplanePilot(const SFSObject& record, bool isMyGotReward) {
 }
 
 Reward CreateAirforceEquip(const std::string& id, int64_t count) {
-    return ThingToShow<AirplaneEquipInfo>(ParseNumber<int32_t>(id).value_or(0), count);
+    return ThingToShow<AirplaneEquipInfo>(NumberOrZero(id), count);
 }
 
 Reward CreateAirTetrisComponet(const std::string& id, int64_t count) {
-    return ThingToShow<AirforceComponentInfo>(ParseNumber<int32_t>(id).value_or(0), count);
+    return ThingToShow<AirforceComponentInfo>(NumberOrZero(id), count);
 }
 
 Reward CreateAirplanePilot(const std::string& id, int64_t count) {
-    return ThingToShow<PilotInfo>(ParseNumber<int32_t>(id).value_or(0), count);
+    return ThingToShow<PilotInfo>(NumberOrZero(id), count);
 }
 
 }  // namespace RewardItemFactory

@@ -35,7 +35,7 @@ void AirforceScienceUpView::UpdateUI() {
     SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
     const bool isHis = IsOfTheBook() || PlaneViews::Air().AirplaneCtl().IsMyAirplane(mAfScienceModel->Config->Plane_Id);
     if (!isHis || IsLimitTimeExperienceAirplane) return SetWidgetActive(W::CenterNode | W::NodeUnEnable, true);
-    if (mAfScienceModel->Level >= ParseNumber<int32_t>(mAfScienceModel->MaxLv).value_or(0))
+    if (mAfScienceModel->Level >= NumberOrZero(mAfScienceModel->MaxLv))
         return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
     SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
     UpdateConditionList();
@@ -45,12 +45,12 @@ void AirforceScienceUpView::UpdateScienceInfo() {
     const AfScienceModel& science = *mAfScienceModel;
     const auto line = [&](int32_t textId, const std::string& para) {
         // Live servers may send several values, as "5|10": the first one is shown. Ours sends one.
-        const int32_t value = ParseNumber<int32_t>(para.substr(0, para.find('|'))).value_or(0);
+        const int32_t value = NumberOrZero(para.substr(0, para.find('|')));
         const int64_t raised = Truncate64(value * (1 + science.SpecialEffectValue / 100.f));
         return Lang::GetString(
             textId, std::to_string(science.SpecialEffectValue > 0 ? raised : value) + PlaneViews::UnitOf(science));
     };
-    const bool isAtMax = science.Level >= ParseNumber<int32_t>(science.MaxLv).value_or(0);
+    const bool isAtMax = science.Level >= NumberOrZero(science.MaxLv);
     TitleText->SetText(Lang::GetString(science.Config->Name));
     Icon->SetHotImageId(std::string(science.Config->Icon));
     IconTipsText->SetText(science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));

@@ -34,7 +34,7 @@ T WithOffice(int32_t skillId, AttributeType OfficeBonus::* attribute, T value) {
 
 float ValueOfSkill(const AfScienceModel& skill) {
     constexpr int32_t conquerorsSkill = 1861800;  // its value is that of the whole plane
-    float value = ParseNumber<float>(skill.Para2.substr(0, skill.Para2.find('|'))).value_or(0);
+    float value = NumberOrZero<float>(skill.Para2.substr(0, skill.Para2.find('|')));
     if (skill.ItemId == conquerorsSkill) {
         const auto plane =
             PlaneViews::Air().AirplaneCtl().GetAirplaneInfo(static_cast<int32_t>(EnumPlaneType::Conqueror));
@@ -88,7 +88,7 @@ private:
         Description = Lang::GetString(skill.Config->Description);
         if (Unlock)
             Value = Lang::GetString(Lang::Now, Format("{0:F1}{1}", ValueOfSkill(skill), PlaneViews::UnitOf(skill)));
-        if (const auto plane = Air_Force_PlaneConfig::GetDataById(ParseNumber<int32_t>(skill.Pid).value_or(0)))
+        if (const auto plane = Air_Force_PlaneConfig::GetDataById(NumberOrZero(skill.Pid)))
             HowToUnlock = Lang::GetString(165095, Lang::GetString(plane->Name));  // "Research it with the {0}."
     }
 
@@ -202,6 +202,5 @@ void AirplaneScienceSkillListView::BtnConfirmClicked() {
     else if (isOfPlane)
         PlaneViews::Air().CommandControl.SendAirforceUseActiveSkillCommand(std::to_string(id), onUsed);
     else if (const auto talent = HeroTalents().Get(id))
-        Systems().Hero()->HeroDataHandler.SendHeroTalentActiveCommand(ParseNumber<int32_t>(talent->SpecId).value_or(0),
-                                                                      onUsed);
+        Systems().Hero()->HeroDataHandler.SendHeroTalentActiveCommand(NumberOrZero(talent->SpecId), onUsed);
 }

@@ -18,7 +18,7 @@ AllianceHelpCtrl& Helps() { return Alliances::System().HelpCtrl; }
 
 template <class Table>
 std::string NameOfHelped(const HelpsModel& help) {
-    const auto row = Table::GetDataById(ParseNumber<int32_t>(help.ItemId).value_or(0));
+    const auto row = Table::GetDataById(NumberOrZero(help.ItemId));
     return row ? Lang::GetString(row->Name) : "";
 }
 

@@ -100,7 +100,7 @@ RefList<AllianceScienceModel> AllianceScienceDataProvider::SciencesOfTab(int32_t
     if (!row) return sciences;
     const int32_t version = Systems().Player()->DataConfig.Switch.ItemSwitch.AllianceScienceSwitchVersion;
     for (std::string_view part : Split(row->Science, ';')) {
-        const auto science = GetAllianceScienceModelByID(ParseNumber<int32_t>(part).value_or(0));
+        const auto science = GetAllianceScienceModelByID(NumberOrZero(part));
         if (science && science->Config && science->Config->Ass <= version) sciences.push_back(science);
     }
     return sciences;

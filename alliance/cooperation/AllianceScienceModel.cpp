@@ -14,7 +14,7 @@ namespace {
 std::optional<std::pair<float, float>> PairOf(std::string_view text, char separator) {
     const auto parts = Split(text, separator);
     if (parts.size() != 2) return {};
-    return std::pair(ParseNumber<float>(parts[0]).value_or(0), ParseNumber<float>(parts[1]).value_or(0));
+    return std::pair(NumberOrZero<float>(parts[0]), NumberOrZero<float>(parts[1]));
 }
 
 // "810600:3|810700:1" as the server would write it: "810603;810701".

@@ -154,8 +154,8 @@ void AllianceTreasureChestCtrl::RequestTreasureChestListData() {
 
 void AllianceTreasureChestCtrl::OnChestList(const SFSObject& reply) {
     reply.Take("st", JoinAllianceTimeLimit);
-    if (reply.ContainsKey("af")) mAutoRefreshTimestamp = reply.EnsureGetLong("af") / 1000;
-    if (reply.ContainsKey("ft")) mFreeTimestamp = reply.EnsureGetLong("ft") / 1000;
+    reply.TakeSeconds("af", mAutoRefreshTimestamp);
+    reply.TakeSeconds("ft", mFreeTimestamp);
     RefList<TreasureChestModel> chests;
     reply.Take("blist", chests);
     if (reply.ContainsKey("blist")) Chestlist.Refill(std::move(chests));

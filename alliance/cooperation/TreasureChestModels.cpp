@@ -54,7 +54,7 @@ void OtherTreasureChestModel::ParseHelpResponse(const SFSObject& data) {
 void OtherTreasureChestModel::ParseFromV2(const SFSObject& data) {
     ParseHelpResponse(data);
     data.Take("uuid", Uuid).Take("id", Bid);
-    if (data.ContainsKey("time")) RequestTime = data.EnsureGetLong("time") / 1000;
+    data.TakeSeconds("time", RequestTime);
     ConfigLine = RowOfChest(Bid);
 }
 

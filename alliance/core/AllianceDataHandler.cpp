@@ -114,7 +114,7 @@ void CommonTips(const SFSObject& data) {
     data.Take("para", p);
     for (std::string& each : p) each = AsTyped(each);
     const auto monster = key == "161121" && p.size() > 2  // "{0} has defeated the {1} and won {2}."
-                             ? Field_Monster_FancyConfig::GetDataById(ParseNumber<int32_t>(p[1]).value_or(0))
+                             ? Field_Monster_FancyConfig::GetDataById(NumberOrZero(p[1]))
                              : nullptr;
     if (monster) {
         text = Format(text, p[0], Lang::GetString(monster->Name), p[2]);

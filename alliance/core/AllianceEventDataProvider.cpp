@@ -22,10 +22,10 @@ struct Line {
 };
 
 std::string Named(const Event& event, size_t index) { return AsTyped(event.GetParam(index)); }
-int32_t Number(const Event& event, size_t index) { return ParseNumber<int32_t>(event.GetParam(index)).value_or(0); }
+int32_t Number(const Event& event, size_t index) { return NumberOrZero(event.GetParam(index)); }
 
 RapidVector2Int Location(const Event& event, size_t index) {
-    return WorldMapSpec::LocationIdToLogicPosition(ParseNumber<int64_t>(event.GetParam(index)).value_or(0));
+    return WorldMapSpec::LocationIdToLogicPosition(NumberOrZero<int64_t>(event.GetParam(index)));
 }
 
 Callback<> GoTo(RapidVector2Int place) {

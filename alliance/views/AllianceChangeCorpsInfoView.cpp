@@ -87,7 +87,7 @@ private:
     }
 
     static int64_t NumberIn(Ptr<InputField> input) {
-        return std::max<int64_t>(ParseNumber<int64_t>(input->GetText()).value_or(0), 0);
+        return std::max<int64_t>(NumberOrZero<int64_t>(input->GetText()), 0);
     }
     void OnTyped() { mSave->SetInteractable(std::pair(NumberIn(mLevel), NumberIn(mPower)) != mSaved); }
 

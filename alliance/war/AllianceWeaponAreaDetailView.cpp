@@ -70,7 +70,7 @@ private:
         if (mData->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");  // "The garrison is full."
         const std::string& needed = Systems().Player()->DataConfig.AllianceTerritory1.K9;
         // "Your Command Center must be level {0} first."
-        if (Alliances::BaseLevel() < ParseNumber<int32_t>(needed).value_or(0))
+        if (Alliances::BaseLevel() < NumberOrZero(needed))
             return void(UIManager::CreateConfirmAlert(Lang::GetString("115548", needed)));
         WorldMapSystem& map = *Systems().WorldMap();
         map.ShowHeroMarchView(mData->TileModel, map.MarchController().GetDefaultMarchMethod(mData->TileModel));

@@ -42,7 +42,7 @@ std::string Hardware() {
 }
 
 int32_t PieceOf(const std::vector<std::string_view>& version, size_t i) {
-    return i < version.size() ? ParseNumber<int32_t>(version[i]).value_or(0) : 0;
+    return i < version.size() ? NumberOrZero(version[i]) : 0;
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ JsonValue Object(std::initializer_list<Field> fields) {
 
 std::string NameOf(AnalyticsEvent event) { return EnumText(event); }
 std::string TextOf(float value) { return Format("{0}", value); }
-float PriceOf(const std::string& text) { return ParseNumber<float>(text).value_or(0); }
+float PriceOf(const std::string& text) { return NumberOrZero<float>(text); }
 
 class FBTracker final : public IAnalyicsTracker {
 public:

@@ -177,7 +177,7 @@ HttpResponse HttpResponse::FromHeaderText(std::string_view text) {
 
     HttpResponse response;
     response.HttpVersion = lines[0].substr(0, first);
-    response.State = ParseNumber<int32_t>(lines[0].substr(first + 1, second - first - 1)).value_or(0);
+    response.State = NumberOrZero(lines[0].substr(first + 1, second - first - 1));
     response.Message = lines[0].substr(second + 1);
     if (!response.HasHttpError()) return response;
     for (size_t i = 1; i < lines.size() && !lines[i].empty(); ++i) {

@@ -55,8 +55,7 @@ void ReadText(const FieldType& type, void* member, const std::string& text) {
     int64_t value = 0;
     switch (type.kind) {
         case Kind::Bool: return type.setInteger(member, LowerAscii(text) == "true");
-        case Kind::Integer:
-            return type.setInteger(member, ParseNumber<int64_t>(text).value_or(0));  // still being typed
+        case Kind::Integer: return type.setInteger(member, NumberOrZero<int64_t>(text));  // still being typed
         case Kind::Enum: return ParseEnumOf(type.names(), text, value), type.setInteger(member, value);
         case Kind::Number: return type.setNumber(member, TypeExtension::ToFloat(text));
         case Kind::Text: *static_cast<std::string*>(member) = text; return;

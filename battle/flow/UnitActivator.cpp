@@ -181,7 +181,7 @@ void UnitActivator::CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& la
     const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(unitId);
     if (!unit) return;
     Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
-    config->ID = config->ConfigID = ParseNumber<int32_t>(unitId).value_or(0);
+    config->ID = config->ConfigID = NumberOrZero(unitId);
     Ref<RTSActiveEntity> entity = CreateBattleEntity(layer, config, unit);
     UnitData& data = entity->SelfData();
     data.InitializeDynamicDataFinally();
@@ -317,7 +317,7 @@ void UnitActivator::CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::str
         config = Make<BattleUnitConfig>();
         for (const Ref<BattleUnitConfig>& each : configs) config->ID = std::max(config->ID, each->ID);
         ++config->ID;
-        config->ConfigID = ParseNumber<int32_t>(configId).value_or(0);
+        config->ConfigID = NumberOrZero(configId);
         config->PosX = config->PosZ = start;
         config->Param1 = 1;
         configs.push_back(config);

@@ -178,8 +178,8 @@ void BuildingModel::MakeBuildParamsInfo(const SFSObject& data) {
                     }
                 break;
             default:
-                each.CurrentLevelValue = ParseNumber<int32_t>(each.CurrentLevelData).value_or(0);
-                each.NextLevelValue = ParseNumber<int32_t>(each.NextLevelData).value_or(0);
+                each.CurrentLevelValue = NumberOrZero(each.CurrentLevelData);
+                each.NextLevelValue = NumberOrZero(each.NextLevelData);
                 each.LanguageKey = line->Languagekey;
         }
         BuildParamsInfo.push_back(std::move(each));
@@ -195,7 +195,7 @@ std::string BuildingModel::ToString() const { return Format("Building : {0}, Lev
 
 int64_t BuildingModel::Para(int32_t number) const {
     const std::string* paras[] = {&Para1, &Para2, &Para3, &Para4, &Para5, &Para6};
-    return number >= 1 && number <= 6 ? ParseNumber<int64_t>(*paras[number - 1]).value_or(0) : 0;
+    return number >= 1 && number <= 6 ? NumberOrZero<int64_t>(*paras[number - 1]) : 0;
 }
 
 bool BuildingModel::IsQueueRunning() const {

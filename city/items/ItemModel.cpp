@@ -62,7 +62,7 @@ std::string ItemInfo::GetItemBgIcon() const {
 
 // After a 1, the next para is a time.
 int32_t ItemInfo::GetTimeDisplayWithSpeedUp() const {
-    if (Para2 == "1") return ParseNumber<int32_t>(Para3).value_or(0);
+    if (Para2 == "1") return NumberOrZero(Para3);
     if (Config->ParaType() != ParasType::IntAry) return 0;
     const std::vector<int32_t> paras = Config->Para2IntAry();
     return paras.size() > 2 && paras[1] == 1 ? paras[2] : 0;

@@ -71,8 +71,7 @@ ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
     const Ref<ScienceUpgradeConditionQueue>& condition)
     : QueueConditionAdapter(condition) {
     std::string name;
-    if (queue->Handler)
-        name = Systems().Science()->GetScienceName(ParseNumber<int32_t>(queue->Handler->ProductItemId()).value_or(0));
+    if (queue->Handler) name = Systems().Science()->GetScienceName(NumberOrZero(queue->Handler->ProductItemId()));
     job = Lang::GetString(102273, name);  // "Upgrading {0}: "
 }
 

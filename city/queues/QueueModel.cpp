@@ -206,8 +206,7 @@ std::string QueueHelper::GetIconBuyQueue(const QueueInfo& queue) {
         if (product.empty() || !Systems().Building()->DataProvider().TryGetModelWithUuid(product)) return "";
         return queue.Handler->GetWillUpgradeBuildingLevel() == 1 ? "icon_jianzao" : "icon_shengji1";
     }
-    if (const int32_t armsId = ParseNumber<int32_t>(product).value_or(0);
-        queue.Type == EnumQueueType::SOLDIER_UPGRADE && armsId != 0)
+    if (const int32_t armsId = NumberOrZero(product); queue.Type == EnumQueueType::SOLDIER_UPGRADE && armsId != 0)
         return IconOfPromotion(armsId);
     return KindOfQueue(queue.Type).icon;
 }

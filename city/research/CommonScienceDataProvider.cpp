@@ -49,7 +49,7 @@ std::string ShownValue(const ScienceModel& model, const std::string& values) {
     const std::string value = values.substr(0, values.find('|'));
     if (value.empty()) return value;
     if (model.Config->Show == 1) return value + "%";
-    return ParseNumber<int32_t>(value).value_or(0) > firstTroop && model.ItemId != hasLargeValues ? "1" : value;
+    return NumberOrZero(value) > firstTroop && model.ItemId != hasLargeValues ? "1" : value;
 }
 
 AttributeType CostAttribute(EnumWorldResourceType type) {
@@ -268,7 +268,7 @@ RefList<QueueInfo> CommonScienceDataProvider::GetScienceResearchQueueList() {
 }
 
 int32_t CommonScienceDataProvider::ScienceIn(const QueueInfo& queue) {
-    return queue.Handler ? ParseNumber<int32_t>(queue.Handler->ProductItemId()).value_or(0) : 0;
+    return queue.Handler ? NumberOrZero(queue.Handler->ProductItemId()) : 0;
 }
 
 Ptr<QueueInfo> CommonScienceDataProvider::GetQueueInfoByScienceID(int32_t scienceID) {

@@ -29,7 +29,7 @@ ScienceConditionList LevelsNeeded(const ScienceModel& model) {
     return conditions;
 }
 
-int32_t IdOf(const ScienceConditionData& condition) { return ParseNumber<int32_t>(condition.ItemID).value_or(0); }
+int32_t IdOf(const ScienceConditionData& condition) { return NumberOrZero(condition.ItemID); }
 
 namespace {
 

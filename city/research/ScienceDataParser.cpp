@@ -80,7 +80,7 @@ void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, cons
     };
     // After a refusal or a time-out he can order the research again.
     const auto onEnd = [this, isAnswered, itemID] {
-        Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(ParseNumber<int32_t>(itemID).value_or(0));
+        Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(NumberOrZero(itemID));
         if (*isAnswered || !model) return;
         model->IsEnding = false;
         model->FinishTime = 0;  // help or items may have ended it earlier than this says

@@ -32,7 +32,7 @@ void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
 // After a speed-up the level is there already, and OnNetBackFinish has cleared the id.
 void ScienceQueueHandler::OnQueueTickFinish() {
     ScienceSystem& science = *Systems().Science();
-    Ptr<ScienceModel> model = science.ScienceCollectionData.Find(ParseNumber<int32_t>(mScienceId).value_or(0));
+    Ptr<ScienceModel> model = science.ScienceCollectionData.Find(NumberOrZero(mScienceId));
     if (!model) return;
     model->IsEnding = true;
     science.NotifyDataChanged();
@@ -53,7 +53,7 @@ void ScienceQueueHandler::OnNetBackFinish(bool isSpeedUpFinish) {
 
 void ScienceQueueHandler::OnQueueCancel(const SFSObject&) {
     ScienceSystem& science = *Systems().Science();
-    const int32_t id = ParseNumber<int32_t>(std::exchange(mScienceId, "")).value_or(0);
+    const int32_t id = NumberOrZero(std::exchange(mScienceId, ""));
     if (Ptr<ScienceModel> model = science.ScienceCollectionData.Find(id)) model->FinishTime = 0;
     science.NotifyDataChanged();
     if (Ptr<QueueInfo> other = OtherBusyQueue()) ShowAtInstitute(other);  // otherwise it keeps this queue, now empty

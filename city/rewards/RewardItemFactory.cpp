@@ -43,7 +43,7 @@ Reward GoodsOfRecord(const SFSObject& record, bool isMyGotReward) {
 }
 
 Reward GoodsOfId(const std::string& id, int64_t count) {
-    const int32_t itemId = ParseNumber<int32_t>(id).value_or(0);  // unknown goods show an empty card
+    const int32_t itemId = NumberOrZero(id);  // unknown goods show an empty card
     return Make<ItemInfo>(itemId, ItemSpec::IsItemGoods(itemId) ? count : 0);
 }
 

@@ -130,13 +130,13 @@ std::string ArmyController::GetArmyLevelRomanString(int32_t level) {
 }
 
 ArmyController::Recipe ArmyController::GetTrainSkillGoodCount(const std::string& armyId, int32_t goodsId) {
-    const auto row = Special_Train_ArmsConfig::GetDataById(ParseNumber<int32_t>(armyId).value_or(0));
+    const auto row = Special_Train_ArmsConfig::GetDataById(NumberOrZero(armyId));
     if (!row) return {};
     const std::vector<std::string_view> recipes = Split(row->Goods, '|');
     if (recipes.size() != row->Special_Arm_Id.size()) return {};
     for (size_t i = 0; i < recipes.size(); ++i)
         if (const auto parts = Split(recipes[i], ';'); parts.size() == 2 && ParseNumber<int32_t>(parts[0]) == goodsId)
-            return {ParseNumber<int32_t>(parts[1]).value_or(0), std::to_string(row->Special_Arm_Id[i])};
+            return {NumberOrZero(parts[1]), std::to_string(row->Special_Arm_Id[i])};
     return {};
 }
 

@@ -63,7 +63,7 @@ int32_t ArmyController::GetSingleHospitalMaxCureCapacity(int32_t buildingKey) co
     HospitalMaxCureCapacity_BuffParam one;
     one.buildingKey = buildingKey;
     one.isSingleBuild = true;
-    const int32_t beds = ParseNumber<int32_t>(hospital->Para1).value_or(0);
+    const int32_t beds = NumberOrZero(hospital->Para1);
     return Panels::Effects().GetAttributeValue(AttributeType::HospitalSoldierCapcity, beds, &one);
 }
 
@@ -142,7 +142,7 @@ bool ArmyController::IsArmyLock(Ptr<ArmyModel> model) const {
 }
 
 bool ArmyController::IsLevel11Unlock(const std::string& armyId) const {
-    const TroopClass* kind = TroopClass::By(&TroopClass::Level11Id, ParseNumber<int32_t>(armyId).value_or(0));
+    const TroopClass* kind = TroopClass::By(&TroopClass::Level11Id, NumberOrZero(armyId));
     if (!kind) return false;
     const EffectValue unlock = Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(kind->Level11Unlock);
     return unlock.LongValue > 0 || unlock.FloatValue() > 0;

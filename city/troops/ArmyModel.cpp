@@ -28,8 +28,8 @@ void ArmyModel::ParseFrom(const SFSObject& data) {
     data.Read("heal_res", HealRes).Read("heal_time", HealTime).Read("heal_silver", healSilver);
     const std::string item = data.EnsureGetUtfString("item");
     if (const std::vector<std::string_view> parts = Split(item, ';'); parts.size() >= 2) {
-        ItemId = ParseNumber<int32_t>(parts[0]).value_or(0);
-        ItemCount = ParseNumber<int32_t>(parts[1]).value_or(0);
+        ItemId = NumberOrZero(parts[0]);
+        ItemCount = NumberOrZero(parts[1]);
     }
     DisplaySortValue = Level * 100000 + GetFixedDisplaySortValue() * 100;
     AttackSortValue = Level * 10000 + GetCostSortValue() * 100 + GetFixedDisplaySortValue();

@@ -47,9 +47,7 @@ void WoundedModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("dead", Dead).Take("finish", FinishMillisecond).Take("heal", Heal);
 }
 
-Ptr<const ArmsConfigLine> WoundedModel::Config() const {
-    return ArmsConfig::GetDataById(ParseNumber<int32_t>(Id).value_or(0));
-}
+Ptr<const ArmsConfigLine> WoundedModel::Config() const { return ArmsConfig::GetDataById(NumberOrZero(Id)); }
 
 int32_t WoundedController::WoundedArmyCount() const { return WaitingIn(WoundedData); }
 int32_t WoundedController::VirtualWoundedArmyCount() const { return WaitingIn(VirtualWoundedData); }

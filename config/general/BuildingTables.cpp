@@ -23,7 +23,7 @@ std::vector<std::string_view> BuildingConfigLine::GetUnlockItemsByLevel(EnumBuil
     for (std::string_view entry : Unlock_Item) {
         if (entry.empty()) continue;
         std::vector<std::string_view> parts = Split(entry, separator);
-        const int32_t unlockLevel = ParseNumber<int32_t>(parts[0]).value_or(0);
+        const int32_t unlockLevel = NumberOrZero(parts[0]);
         if (level >= unlockLevel || (isBarracks && unlockLevel == ArmyUnlockByScienceLv)) continue;
         const bool hidden =
             buildingType == EnumBuildingType::MODEL_TABLE && unlockLevel > expandBaseLv && level < expandBaseLv;

@@ -16,8 +16,7 @@ EnumActivityEventType Activity_PanelConfig::GetActivityTypeById(int32_t id) {
 }
 
 void RecipeConfigLine::OnLoaded() {
-    for (std::string_view piece : Split(Formula, ','))
-        mRecipeFormula.push_back(ParseNumber<int32_t>(piece).value_or(0));
+    for (std::string_view piece : Split(Formula, ',')) mRecipeFormula.push_back(NumberOrZero(piece));
     mActiveLogo = Active_Logo;
     std::replace(mActiveLogo.begin(), mActiveLogo.end(), 'b', '\n');
 }

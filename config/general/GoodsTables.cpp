@@ -48,13 +48,13 @@ bool IsUnderPressure(const GoodsConfigLine& row) {
 
 int32_t ItemParaSpec::Para2Num(std::string_view text) {
     if (text.find_first_of(";|") != text.npos) return -1;
-    return ParseNumber<int32_t>(text).value_or(0);
+    return NumberOrZero(text);
 }
 
 std::vector<int32_t> ItemParaSpec::Para2IntAry(std::string_view text) {
     if (text.find(';') == text.npos) return {Para2Num(text)};
     std::vector<int32_t> numbers;
-    for (std::string_view piece : Split(text, ';')) numbers.push_back(ParseNumber<int32_t>(piece).value_or(0));
+    for (std::string_view piece : Split(text, ';')) numbers.push_back(NumberOrZero(piece));
     return numbers;
 }
 

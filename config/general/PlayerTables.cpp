@@ -22,7 +22,7 @@ bool LorddetailsConfigLine::IsNormalAttriubte() const {
 }
 
 bool LorddetailsConfigLine::IsAttributeBuf() const {
-    return Attr != AttributeType::_None || ParseNumber<int32_t>(SingleEffectId()).value_or(0) > 0;
+    return Attr != AttributeType::_None || NumberOrZero(SingleEffectId()) > 0;
 }
 
 GameEffect LorddetailsConfigLine::SingleGameEffect() const {
@@ -33,8 +33,7 @@ GameEffect LorddetailsConfigLine::SingleGameEffect() const {
 std::vector<GameEffect> LorddetailsConfigLine::GameEffects() const {
     std::vector<GameEffect> effects;
     if (IsAttributeBuf())
-        for (std::string_view id : Effect)
-            effects.push_back(static_cast<GameEffect>(ParseNumber<int32_t>(id).value_or(0)));
+        for (std::string_view id : Effect) effects.push_back(static_cast<GameEffect>(NumberOrZero(id)));
     return effects;
 }
 

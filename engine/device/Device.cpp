@@ -41,7 +41,7 @@ std::string ValueIn(const std::string& path, std::string_view key) {
 template <class T>
 T NumberIn(const std::string& path, std::string_view key) {
     const std::string value = ValueIn(path, key);  // a unit may follow
-    return ParseNumber<T>(std::string_view(value).substr(0, value.find(' '))).value_or(0);
+    return NumberOrZero<T>(std::string_view(value).substr(0, value.find(' ')));
 }
 
 // The fastest that it can run. /proc/cpuinfo has only the speed of this moment, which is low while it rests.

@@ -33,9 +33,7 @@
 
 namespace {
 
-bool IsUnlockedOrTold(EnumUnlockType type) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, /*showTips=*/true);
-}
+bool IsUnlockedOrTold(EnumUnlockType type) { return CheckUnlocked(type); }
 
 void AskForTalents(KelSystemManager& manager, HeroDataHandler& data) {
     manager.Net()->GetPendingActionMgr().PendingActionInQueue({&data, &HeroDataHandler::SendHeroTalentInfoCommand},

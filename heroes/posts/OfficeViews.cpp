@@ -272,9 +272,7 @@ bool OfficeDetailView::CheckOpen() const {
 }
 
 void OfficeDetailView::OnBtn_UpgradeClicked() {
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::GX, /*showTips=*/true) ||
-        !CheckOpen())
-        return;
+    if (!CheckUnlocked(EnumUnlockType::GX) || !CheckOpen()) return;
     if (CheckCanRise(*mOfficer)) HeroSources::Heroes().ShowOfficeUpgradeView(*mOfficer);
 }
 

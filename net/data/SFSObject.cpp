@@ -186,8 +186,8 @@ void SFSSpot::Read(T& value) const {
                 return;
             }
             case SFSType::UtfString:  // whole numbers only, for fractions too
-                value = static_cast<T>(
-                    ParseNumber<std::conditional_t<std::is_integral_v<T>, T, int64_t>>(Content(at)).value_or(0));
+                value =
+                    static_cast<T>(NumberOrZero<std::conditional_t<std::is_integral_v<T>, T, int64_t>>(Content(at)));
                 return;
             default: value = 0;
         }

@@ -89,8 +89,7 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
     if (reply.ContainsKey("airPlanes")) airforce->AirplaneCtl().UpdateAirplaneDict(reply.GetSFSArray("airPlanes"));
     airforce->AfScienceDataProvider.UpdateData(reply);
     viewCallBack();
-    if (const auto skill =
-            airforce->AfScienceDataProvider.GetAfScienceModelById(ParseNumber<int32_t>(scienceId).value_or(0)))
+    if (const auto skill = airforce->AfScienceDataProvider.GetAfScienceModelById(NumberOrZero(scienceId)))
         ToastOf("airforce_tech_finish_desc", Lang::GetString(skill->Config->Name), skill->Level);
 }
 
@@ -115,7 +114,7 @@ BigBookGainCellModel::BigBookGainCellModel(const SFSObject& data, EnumBigBookRes
     if (!HasOwn) Level = HighestLevel(*this);
 }
 
-int32_t BigBookGainCellModel::Id() const { return ParseNumber<int32_t>(SpecId).value_or(0); }
+int32_t BigBookGainCellModel::Id() const { return NumberOrZero(SpecId); }
 
 void BigBookGainModel::ParseFrom(const SFSObject& data, EnumBigBookResType resType) {
     ResType = resType;

@@ -16,9 +16,7 @@
 
 namespace {
 
-double Decimal(const SFSObject& data, const char* key) {
-    return ParseNumber<double>(data.EnsureGetUtfString(key)).value_or(0);
-}
+double Decimal(const SFSObject& data, const char* key) { return NumberOrZero<double>(data.EnsureGetUtfString(key)); }
 
 // With 0 in place of a missing number the game would go on wrongly.
 int32_t Required(const SFSObject& data, const char* key) {

@@ -24,7 +24,7 @@ void BattleOfficerDataProvider::UpdateEffects() {
     const auto effects = Split(office->Para1, ';'), values = Split(office->Para2, ';');
     for (size_t i = 0; i < std::min(effects.size(), values.size()); ++i)
         if (const auto effect = ParseNumber<int32_t>(effects[i]))
-            EffectValues[static_cast<GameEffect>(*effect)] += ParseNumber<float>(values[i]).value_or(0);
+            EffectValues[static_cast<GameEffect>(*effect)] += NumberOrZero<float>(values[i]);
 }
 
 EffectValue BattleOfficerDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {

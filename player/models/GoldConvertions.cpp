@@ -17,7 +17,7 @@ void ParseCoefficients(const SFSObject& dataConfig, const char* name, std::span<
     if (!dataConfig.ContainsKey(name)) return;
     const SFSObject object = dataConfig.GetSFSObject(name);
     for (size_t i = 0; i < coefficients.size(); ++i)
-        coefficients[i] = ParseNumber<double>(object.EnsureGetUtfString("k" + std::to_string(i + 1))).value_or(0);
+        coefficients[i] = NumberOrZero<double>(object.EnsureGetUtfString("k" + std::to_string(i + 1)));
 }
 
 }  // namespace

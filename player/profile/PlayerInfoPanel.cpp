@@ -111,7 +111,7 @@ void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, in
     mIsMySelf = player->Uid == self.Uid;
     mPlayerModel = mIsMySelf ? &self : player;
     mValueClickEnable = valueClickEnable;
-    SetSkin(mIsMySelf ? skinId : ParseNumber<int32_t>(player->GetInfoSkin()).value_or(0));
+    SetSkin(mIsMySelf ? skinId : NumberOrZero(player->GetInfoSkin()));
 
     const auto showHead = [this](int32_t version) { mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, version); };
     const auto showName = [this](const std::string&) { m_nameTxt->SetText(AsTyped(mPlayerModel->GetFormatedName())); };

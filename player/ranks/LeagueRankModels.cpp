@@ -9,9 +9,7 @@
 
 namespace {
 
-void TakeSecondsOf(const SFSObject& data, const char* key, int32_t& seconds) {
-    if (data.ContainsKey(key)) seconds = static_cast<int32_t>(data.EnsureGetLong(key) / 1000);
-}
+void TakeSecondsOf(const SFSObject& data, const char* key, int32_t& seconds) { data.TakeSeconds(key, seconds); }
 
 }  // namespace
 

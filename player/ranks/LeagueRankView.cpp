@@ -94,9 +94,8 @@ public:
         for (const std::string_view entry : Split(text, '|')) {
             const auto fields = Split(entry, ':');
             if (fields.size() < 3) continue;
-            const auto row = ScoreConfig::GetDataById(ParseNumber<int32_t>(fields[0]).value_or(0));
-            const float value = ParseNumber<float>(fields[1]).value_or(0),
-                        by = ParseNumber<float>(fields[2]).value_or(0);
+            const auto row = ScoreConfig::GetDataById(NumberOrZero(fields[0]));
+            const float value = NumberOrZero<float>(fields[1]), by = NumberOrZero<float>(fields[2]);
             if (row && by != 0) rules.push_back({row, Truncate32(std::floor(value / by + 0.5f))});
         }
         return rules;

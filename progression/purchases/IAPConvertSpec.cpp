@@ -105,7 +105,7 @@ bool IAPConvertSpec::IsResType2AirplaneId(EnumIapType type) {
 }
 
 std::string IAPConvertSpec::CovertToDisplayDiscount(const std::string& discount) {
-    return NumberText(100 - ParseNumber<float>(discount).value_or(0) * 10) + "%";
+    return NumberText(100 - NumberOrZero<float>(discount) * 10) + "%";
 }
 
 std::string IAPConvertSpec::GetIAPPageTitle(EnumPageType pageType) { return TitleOf(pageTitles, pageType, ""); }

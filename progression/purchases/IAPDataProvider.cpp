@@ -315,7 +315,7 @@ IapList IAPDataProvider::GetIapList(EnumIAPItemType type, const std::vector<std:
         return FilterAndSort(found);
     }
     std::vector<int32_t> itemIds;
-    for (const std::string& id : ids) itemIds.push_back(ParseNumber<int32_t>(id).value_or(0));
+    for (const std::string& id : ids) itemIds.push_back(NumberOrZero(id));
     return GetIapList(type, itemIds);
 }
 

@@ -65,7 +65,7 @@ Ptr<ItemInfo> CardFor(const std::string& productId) {
 }
 
 float DollarsOf(const std::string& productId) {
-    return ParseNumber<float>(ConfigIAPList::GetDollarByProductId(productId)).value_or(0);
+    return NumberOrZero<float>(ConfigIAPList::GetDollarByProductId(productId));
 }
 
 }  // namespace
@@ -175,7 +175,7 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
     if (IsInDiscountData(*item)) return UpdateExchangeItem(*item), false;
     const Ptr<ItemInfo> card = CardFor(item->ProductID);  // Para1 has the steps down
     if (!card || !item->CanUsingDiscountCard) return false;
-    const std::string cheaper = GetDiscountProductId(item->ProductID, ParseNumber<int32_t>(card->Para1).value_or(0));
+    const std::string cheaper = GetDiscountProductId(item->ProductID, NumberOrZero(card->Para1));
     const bool isOfEvent =
         std::ranges::any_of(eventsWithPricesOfTheirOwn, [](Event type) { return IsActivityOpen(type); });
     if (cheaper.empty() || isOfEvent ||

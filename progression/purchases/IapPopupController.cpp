@@ -61,6 +61,6 @@ Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
     const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
     // Its text says how many tenths of the price are left.
     const auto cheapest = std::ranges::min_element(
-        packs, {}, [](const Ref<GoldExchangeItem>& pack) { return ParseNumber<float>(pack->Discount).value_or(0); });
+        packs, {}, [](const Ref<GoldExchangeItem>& pack) { return NumberOrZero<float>(pack->Discount); });
     return cheapest == packs.end() ? nullptr : *cheapest;
 }

@@ -25,8 +25,7 @@ void IAPCardInfo::ParseFrom(const SFSObject& data) {
     data.Take("shown", IsShown).Take("available", Available).Take("accepted", Accepted);
     if (data.ContainsKey("accepted")) AcceptedTime = Accepted ? TimeHelper::GetWorldTimestampInSec() : 0;
     if (const SFSValue time = data.GetData("buyTime")) BuyTime = time.ToLong() / 1000;
-    if (const SFSValue discount = data.GetData("discount"))
-        Discount = ParseNumber<float>(discount.ToUtfString()).value_or(0);
+    if (const SFSValue discount = data.GetData("discount")) Discount = NumberOrZero<float>(discount.ToUtfString());
     if (const SFSValue rewards = data.GetData("reward")) mRewardSfsArray = rewards.Elements();
     UpdateTime();
     RefreshData.OnNext();

@@ -72,7 +72,7 @@ struct LeftLesson {
 LeftLesson BrokenOffLesson() {
     Ptr<GuideSystem> guide = Systems().Guide();
     if (!guide || guide->IsInGuideProcess()) return {};
-    const int32_t left = ParseNumber<int32_t>(guide->Controller.GetIdFromLocal()).value_or(0);
+    const int32_t left = NumberOrZero(guide->Controller.GetIdFromLocal());
     for (const TowerLesson& lesson : towerLessons) {
         Ptr<GuideSection> section = guide->GuideExecutive.GetSection(lesson.Section);
         Ptr<const Guide_Step_Line> row = section ? section->GetStepLine(left) : nullptr;

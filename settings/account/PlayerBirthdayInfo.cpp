@@ -22,7 +22,7 @@ bool IsDate(int32_t month, int32_t day) {
     return month >= 1 && month <= 12 && day >= 1 && day <= days[month - 1];
 }
 
-int32_t NumberIn(const InputField& field) { return ParseNumber<int32_t>(field.GetText()).value_or(0); }
+int32_t NumberIn(const InputField& field) { return NumberOrZero(field.GetText()); }
 
 }  // namespace
 

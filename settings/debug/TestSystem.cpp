@@ -160,7 +160,7 @@ void TestSystem::DrawConnection() {
     ToolGui::Field("ip", server->Ip, {180, 0});  // if nothing answers there, Pub_ip is tried
     ImGui::SameLine();
     ToolGui::Field("port", port, {80, 0});
-    const int32_t typed = ParseNumber<int32_t>(port).value_or(0);
+    const int32_t typed = NumberOrZero(port);
     server->Port = typed == 0 ? configured.SERVER_PORT : typed;
 }
 

@@ -23,7 +23,7 @@ void MailCollectModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Take("level", Level).Take("type", Type).Take("serverId", ServerId).Take("uid", Uid).Take("pointId", PointId);
     if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
-    if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
+    data.TakeSeconds("createTime", CreateTime);
     data.Take("lastUpdateTime", LastUpdateTime).Take("extra_reward", ExtraRes);
 
     std::vector<MailHeroModel> heroes;

@@ -80,7 +80,7 @@ void MailInfoModel::ParseFrom(const SFSObject& data) {
     }
     data.Take("rewardStatus", RewardStatus).Take("itemIdFlag", ItemIdFlag).Take("uid", Uid).Take("u", Uid);
     data.Take("fromUid", FromUid).Take("fromUser", FromUser);
-    if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
+    data.TakeSeconds("createTime", CreateTime);
     data.Take("fromName", FromName).Take("version", Version).Take("pointId", PointId).Take("oldName", OldName);
     // The name under which he wrote. Live servers may send it; ours doesn't.
     if (data.ContainsKey("oldName") && !OldName.empty()) FromName = OldName;

@@ -48,7 +48,7 @@ void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
     data.Take("level", Level).Take("mLevel", Level).Take("type", Type).Take("serverId", ServerId).Take("uid", Uid);
     if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
     data.Take("xy", PointId).Take("lastUpdateTime", LastUpdateTime).Take("att_plane_id", AttPlaneId);
-    if (data.ContainsKey("createTime")) CreateTime = data.EnsureGetLong("createTime") / 1000;
+    data.TakeSeconds("createTime", CreateTime);
     // Live servers may send these two, and in "att" "vipExtExp", "skill" and "zo_re"; ours sends none of them.
     data.Take("kill_extra", KillExtra).Take("crusadeAppend", CrusadeAppend).Take("firstKill", FirstKill);
     data.Take("smile_damage", SmileDamage).Take("smile_armynum", SmileArmyNum);

@@ -206,7 +206,7 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
             text = Lang::GetString(parts[0], AsTyped(parts[1]));
         }
     } else {
-        const EnumTileType place{ParseNumber<int32_t>(TitleId).value_or(0)};  // in this mail the title tells it
+        const EnumTileType place{NumberOrZero(TitleId)};  // in this mail the title tells it
         const bool isOfArena = ServerId == arenaKingdom;
         FromName = Lang::GetString(Lang::ScoutReport);
         // "The arena's throne was scouted", "The throne was scouted"

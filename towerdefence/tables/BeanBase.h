@@ -24,8 +24,8 @@ namespace Cell {
 using Int = int32_t;
 using Long = int64_t;  // no present table has one
 using Words = std::string;
-inline void Read(const std::string& cell, Int& column) { column = ParseNumber<Int>(cell).value_or(0); }
-inline void Read(const std::string& cell, Long& column) { column = ParseNumber<Long>(cell).value_or(0); }
+inline void Read(const std::string& cell, Int& column) { column = NumberOrZero<Int>(cell); }
+inline void Read(const std::string& cell, Long& column) { column = NumberOrZero<Long>(cell); }
 inline void Read(const std::string& cell, Words& column) { column = cell; }
 }  // namespace Cell
 

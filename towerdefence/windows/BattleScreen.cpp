@@ -59,7 +59,7 @@ void battle_main_wnd::OnInitComponent() {
     // Without the centre there is no such skill yet, but it may be built while this window is open. The skill then
     // lasts as long as its cooldown until the window opens again. A new level of the centre counts from then on, too.
     Ptr<BuildingModel> centre = HighestBuilding(EnumBuildingType::AUTOMATION_CENTER);
-    mAutoTowerTotalTime = centre ? ParseNumber<int32_t>(centre->Para1).value_or(0) * 1000 : m_CooldownTime;
+    mAutoTowerTotalTime = centre ? NumberOrZero(centre->Para1) * 1000 : m_CooldownTime;
 
     mCommonBottomView = UIManager::OpenWindowEX<ui_common_bottom>();
     HandleHangUpReward();

@@ -39,7 +39,7 @@ void SetNotificationTimeAlert::ShowView(int32_t startTime, int32_t endTime,
 }
 
 void SetNotificationTimeAlert::OnTyped(Part& part, int32_t most) {
-    part.value = std::clamp(ParseNumber<int32_t>(part.field->GetText()).value_or(0), 0, most);
+    part.value = std::clamp(NumberOrZero(part.field->GetText()), 0, most);
     part.field->SetText(TwoDigits(part.value));
 }
 

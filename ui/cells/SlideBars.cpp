@@ -36,7 +36,7 @@ void SlideBar::OnEndEdit(const std::string& text) {
     std::string digits = text;
     std::erase(digits, ',');
     if (mInteractable)
-        OnTyped(ParseNumber<int64_t>(digits).value_or(0));
+        OnTyped(NumberOrZero<int64_t>(digits));
     else
         ShowNumber(ShownValue());
 }

@@ -25,7 +25,7 @@ std::string DamagedBy(std::string_view list) {
     std::string names;
     for (std::string_view entry : Split(list, '|')) {
         const std::vector<std::string_view> parts = Split(entry, ';');
-        if (parts.size() == 2 && ParseNumber<float>(parts[1]).value_or(0) > 0) AddCategory(names, parts[0]);
+        if (parts.size() == 2 && NumberOrZero<float>(parts[1]) > 0) AddCategory(names, parts[0]);
     }
     return names;
 }

@@ -64,9 +64,8 @@ void ReceivePushSpaceFightFailed(WorldMapSystem&, const SFSObject& push) {
 
 void ReceivePushWorldInjured(WorldMapSystem& world, const SFSObject& push) {
     CurPlayerWorldInfo& info = *world.DataRef().CurrentPlayerWorldInfo();
-    if (push.ContainsKey("lastCityDefTime"))
-        info.LastCityDefTime = static_cast<int32_t>(push.EnsureGetLong("lastCityDefTime") / 1000);
-    if (push.ContainsKey("ft")) info.CityFireStamp = static_cast<int32_t>(push.EnsureGetLong("ft") / 1000);
+    push.TakeSeconds("lastCityDefTime", info.LastCityDefTime);
+    push.TakeSeconds("ft", info.CityFireStamp);
     info.CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();  // the fire eats into the value below from now on
     push.Take("cityDefValue", info.CityDefValue);
 }

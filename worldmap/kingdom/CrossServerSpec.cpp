@@ -44,7 +44,7 @@ std::string CrossServerSpec::GetDesc(EnumCrossServerType type) {
 }
 
 int32_t CrossServerSpec::GetRequiredToolId(EnumCrossServerType type) {
-    if (type == EnumCrossServerType::ArcadeGame) return ParseNumber<int32_t>(ArenaCondition().K2).value_or(0);
+    if (type == EnumCrossServerType::ArcadeGame) return NumberOrZero(ArenaCondition().K2);
     const CrossServerKind* kind = KindOf(type);
     return kind ? kind->Item : 0;
 }

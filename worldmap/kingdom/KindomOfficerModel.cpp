@@ -34,7 +34,7 @@ void KingBuffModel::ParseFrom(const SFSObject& data) {
 
 void TotemModel::ParseFrom(const SFSObject& data) {
     data.Read("id", TotemId).Read("icon", TotemIcon).Read("ev", EffectValue);
-    EffectId = ParseNumber<int32_t>(data.EnsureGetUtfString("e_id")).value_or(0);
+    EffectId = NumberOrZero(data.EnsureGetUtfString("e_id"));
     const std::string name = data.EnsureGetUtfString("name"), desc = data.EnsureGetUtfString("desc");
     TotemName = name.empty() ? "" : Lang::GetString(name);
     TotemDesc =

@@ -91,7 +91,7 @@ void WorldMarchCommand::OnConstructBody(SFSObject& body) {
 
 MarchKey::MarchKey(int64_t locationId, EnumMarchMethodType method) {
     const auto& secrets = NetConfig::Instance().Secrets;
-    const auto number = [](const std::string& text) -> int64_t { return ParseNumber<int32_t>(text).value_or(0); };
+    const auto number = [](const std::string& text) -> int64_t { return NumberOrZero(text); };
     mSigned = Format("{0}{1}{2}", locationId, secrets.MARCH_INFIX,
                      static_cast<int32_t>(method) * number(secrets.MARCH_MULTIPLIER) + number(secrets.MARCH_ADDEND));
 }

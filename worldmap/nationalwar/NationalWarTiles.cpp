@@ -25,7 +25,7 @@ std::string NationalWarBaseTileModel::Name() const {
 }
 
 bool NationalWarBaseTileModel::IsHeldByOwnServer() const {
-    return NationWarDataProvider::IsSelfServer(ParseNumber<int32_t>(ReactiveServerId.Value()).value_or(0));
+    return NationWarDataProvider::IsSelfServer(NumberOrZero(ReactiveServerId.Value()));
 }
 
 void NationalWarBaseTileModel::Parse(const IDataReader& reader) {

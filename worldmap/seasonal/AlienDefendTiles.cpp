@@ -23,7 +23,7 @@ bool AlienDefendTileModel::IsWallFallen() {
 
 void AlienDefendTileModel::Parse(const IDataReader& reader) {
     BaseTileModel::Parse(reader);
-    if (reader.Contains("t1")) SubType = ParseNumber<int32_t>(reader.EnsureGetString("t1")).value_or(0);
+    if (reader.Contains("t1")) SubType = NumberOrZero(reader.EnsureGetString("t1"));
     reader.Take("mchp", CurrentHp).Take("mmhp", TotalHp);
 }
 
@@ -107,8 +107,7 @@ void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& r
     mData->ParseDetailInfo(reply);
     OnHpChanged();
     mAttackButton->SetNumberText(Lang::GetString("alien_wall_price", mData->HurtRate));
-    const auto item =
-        RewardItemFactory::CreateRewardItem(ParseNumber<int32_t>(mData->ItemId).value_or(0), mData->ItemCount);
+    const auto item = RewardItemFactory::CreateRewardItem(NumberOrZero(mData->ItemId), mData->ItemCount);
     mReward->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 92);
     RefList<HeroCardInfo> heroes;
     for (const std::string& kind : mData->HeroList)

@@ -36,7 +36,7 @@ ItemPresenterInfoList WishRewards(const SFSObject& wish) {
 void NewYearWishDetailModel::ParseFrom(const SFSObject& data) {
     const SFSObject wish = data.GetSFSObject("n_y_w");
     if (!wish) return;
-    RewardId = ParseNumber<int32_t>(wish.EnsureGetUtfString("item_id")).value_or(0);
+    RewardId = NumberOrZero(wish.EnsureGetUtfString("item_id"));
     wish.Take("g_n", CurNum).Take("t_n", TargetNum).Take("st", Stamina);
     RewardInfo = WishRewards(wish);
 }

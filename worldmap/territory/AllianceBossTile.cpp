@@ -77,7 +77,7 @@ bool AllianceBossTileModel::CheckCanTroopArmyType(ArmyType type) const {
 
 void AllianceBossTileModel::Parse(const IDataReader& reader) {
     BaseTileModel::Parse(reader);
-    if (reader.Contains("t1")) FormationId = ParseNumber<int32_t>(reader.EnsureGetString("t1")).value_or(0);
+    if (reader.Contains("t1")) FormationId = NumberOrZero(reader.EnsureGetString("t1"));
     // Pushes and marches tell its place as "id", not as "i" like the map.
     reader.Take("id", LocationId).Take("ai", AllianceID).Take("asn", AllianceShortName).Take("mmhp", TotalHp);
     ParseBuff(reader);

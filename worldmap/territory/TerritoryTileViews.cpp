@@ -199,7 +199,7 @@ void AllianceAreaMineTileView::ResetButtons() {
 }
 
 bool AllianceAreaMineTileView::CheckCityLevel() const {
-    const int32_t needed = ParseNumber<int32_t>(Systems().Player()->DataConfig.AllianceTerritory1.K9).value_or(0);
+    const int32_t needed = NumberOrZero(Systems().Player()->DataConfig.AllianceTerritory1.K9);
     if (Systems().Building()->BaseLevel() >= needed) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Center must be level..."
     return false;

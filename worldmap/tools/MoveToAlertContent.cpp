@@ -19,7 +19,7 @@ struct AskedPlace {
 };
 Slot<std::optional<AskedPlace>> lastAsked;
 
-int32_t NumberIn(const InputField& field) { return ParseNumber<int32_t>(field.GetText()).value_or(0); }
+int32_t NumberIn(const InputField& field) { return NumberOrZero(field.GetText()); }
 
 // While he types: accepts only numbers from 0 to `highest`.
 void Limit(InputField& field, int32_t highest) {

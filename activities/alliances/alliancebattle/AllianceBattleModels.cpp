@@ -9,8 +9,8 @@ namespace AllianceBattles {
 
 void AllianceBattlePeriodModel::ParseFrom(const SFSObject& data) {
     data.Take("r_id", RId).Take("sta", Sta);
-    if (data.ContainsKey("st")) St = data.EnsureGetLong("st") / 1000;
-    if (data.ContainsKey("et")) Et = data.EnsureGetLong("et") / 1000;
+    data.TakeSeconds("st", St);
+    data.TakeSeconds("et", Et);
 }
 
 std::string AllianceBattlePeriodModel::Times() const {

@@ -83,8 +83,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
     const std::string alliance = player.Alliance ? player.Alliance->Name : "";
     // With the alliance's name, so that a new one can be called at once. Devices already have this time stored as text.
     const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
-    const int32_t left = ParseNumber<int32_t>(UserDefaultSecured::GetStringForKey(key)).value_or(0) -
-                         TimeHelper::GetLocalTimestampInSec();
+    const int32_t left = NumberOrZero(UserDefaultSecured::GetStringForKey(key)) - TimeHelper::GetLocalTimestampInSec();
     if (left > 0) return ToastOf("Boat_race_cd", left / 60);
     const auto call = [key] {
         // "My boat can't sail alone. Who helps me?"

@@ -41,7 +41,7 @@ const ResKind* KindOf(BoatRaceResType type) {
     return kind == std::end(resKinds) ? nullptr : kind;
 }
 
-int32_t ToInt(const SFSValue& text) { return ParseNumber<int32_t>(text.ToUtfString()).value_or(0); }
+int32_t ToInt(const SFSValue& text) { return NumberOrZero(text.ToUtfString()); }
 
 template <class T>
 void TakeSeconds(const SFSObject& data, const char* key, T& seconds) {

@@ -117,7 +117,7 @@ void NewYearRTSActivity::SendNewYearRTSScoutCommand(const std::string& id, EnumR
     Info.AttackUuid = cell->Uuid;
     Info.AttackId = cell->Id;
     Info.AttackFlyBoxNum = 0;
-    zone->StartAttack(type, ParseNumber<int32_t>(id).value_or(0), /*pos=*/0, EnumRTSGameType::RTS_ACTIVITY_NEWYEAR);
+    zone->StartAttack(type, NumberOrZero(id), /*pos=*/0, EnumRTSGameType::RTS_ACTIVITY_NEWYEAR);
 }
 
 }  // namespace NewYearRts

@@ -87,7 +87,7 @@ bool SmileyModel::IsPhaseOver(int64_t now) const {
            now > AuctionStartTime;
 }
 
-int32_t SmileyModel::CoinItem() const { return ParseNumber<int32_t>(CoinId).value_or(0); }
+int32_t SmileyModel::CoinItem() const { return NumberOrZero(CoinId); }
 int64_t SmileyModel::Coins() const { return Systems().Item()->BagItemManager().GetItemCount(CoinItem()); }
 
 // ---- the page ----

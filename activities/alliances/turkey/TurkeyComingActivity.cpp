@@ -28,7 +28,7 @@ void ChooseModel::ParseData(const SFSObject& data) {
     // "tmw" is the same number under another name, and wins when both are sent.
     data.Take("op", IsOpen).Take("dl", DifficultyLevel).Take("maxWave", MaxWave).Take("tmw", MaxWave);
     data.Take("attt", AttackTimes).Take("pi", LocationId);
-    if (data.ContainsKey("nt")) NextAttackTime = static_cast<int32_t>(data.EnsureGetLong("nt") / 1000);
+    data.TakeSeconds("nt", NextAttackTime);
 }
 
 void SelfPointModel::ParseData(const SFSObject& data) {

@@ -15,7 +15,7 @@ using Status = EnumActivityRewardItemStatusType;
 
 void ActivityAlienDefendRwdInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("score", Score).Take("max_score", MaxScore).Take("hurt_rate", HurtRate).Take("item_id", ItemId);
-    const int32_t itemId = ParseNumber<int32_t>(ItemId).value_or(0);
+    const int32_t itemId = NumberOrZero(ItemId);
     AttackRewardList.clear();
     if (const auto item = RewardItemFactory::CreateRewardItem(itemId, 1)) AttackRewardList = {item};
     KillRewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("kill_reward"));
@@ -24,7 +24,7 @@ void ActivityAlienDefendRwdInfoModel::ParseFrom(const SFSObject& data) {
 
 void ActivityAlienDefendStageRewardData::ParseFrom(const SFSObject& data) {
     data.Take("is_rev", State).Take("id", Id);
-    NeedScore = ParseNumber<int32_t>(data.EnsureGetUtfString("point")).value_or(0);
+    NeedScore = NumberOrZero(data.EnsureGetUtfString("point"));
     RewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 

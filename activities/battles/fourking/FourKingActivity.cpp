@@ -60,7 +60,7 @@ Ref<UIItem> FourKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<No
 void FourKingActivity::ShowTips() const {
     std::vector<std::string> points(5);  // as many as a text may quote; ours quotes four
     for (size_t i = 0; i < std::min(points.size(), Info.ScoreConfig.size()); ++i)
-        if (const auto rule = ScoreConfig::GetDataById(ParseNumber<int32_t>(Info.ScoreConfig[i]).value_or(0)))
+        if (const auto rule = ScoreConfig::GetDataById(NumberOrZero(Info.ScoreConfig[i])))
             points[i] = std::to_string(rule->Points);
     // "Each kingdom is a camp of its own. Fight the others, in your..."
     GameHelpSpec::ShowHelpTips(

@@ -29,8 +29,8 @@ void TenLevelBaseActDataCom::ParseFrom(const SFSObject& data) {
     data.Take("ladder_challenge", LadderChallenge);
     if (data.ContainsKey("ladder_challenge")) Bulb.SetValue(LadderChallenge > 0 || HasReward.Value());
     // The season's times take the place of the event's.
-    if (data.ContainsKey("rt")) StartTime = data.EnsureGetLong("rt") / 1000;
-    if (data.ContainsKey("et")) EndTime = data.EnsureGetLong("et") / 1000;
+    data.TakeSeconds("rt", StartTime);
+    data.TakeSeconds("et", EndTime);
 }
 
 LadderCompetitionActivity::LadderCompetitionActivity(const ActivityContext& context)

@@ -19,9 +19,7 @@ void TakeSeconds(const SFSObject& data, std::string_view key, auto& seconds) {
 
 void LadderBuffInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("gold", Gold).Take("id", Id).Take("during", During).Take("enum", Enum);
-    if (const auto row =
-            Ladder_BuffConfig::GetDataById(ParseNumber<int32_t>(data.EnsureGetUtfString("eid")).value_or(0)))
-        Config = *row;
+    if (const auto row = Ladder_BuffConfig::GetDataById(NumberOrZero(data.EnsureGetUtfString("eid")))) Config = *row;
     TakeSeconds(data, "start", Start);
     TakeSeconds(data, "end", End);
 }

@@ -55,7 +55,7 @@ void MazeMapModel::AddRow(int32_t y, std::string_view cells) {
     int32_t x = -1;
     for (const std::string_view cell : Split(cells, ',')) {
         ++x;
-        const auto type = ParseNumber<int32_t>(cell).value_or(0);
+        const auto type = NumberOrZero(cell);
         if (type == 0 || x >= IndexesPerRow) continue;
         const auto road = RoadModels.emplace_back(Make<MazeMapRoadModel>());
         road->Index = CoodToIndex(x, y);

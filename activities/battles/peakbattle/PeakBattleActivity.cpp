@@ -39,7 +39,7 @@ void PeakBattleInfo::Parse(const SFSObject& panel) {
         if (last.ContainsKey("serverId")) LastServer = std::to_string(last.EnsureGetInt("serverId"));
     }
     panel.Take("s_1", score_1).Take("s_2", score_2).Take("s_3", score_3).Take("att", CurStageCount);
-    if (panel.ContainsKey("att_time")) AttackTime = panel.EnsureGetLong("att_time") / 1000;
+    panel.TakeSeconds("att_time", AttackTime);
     panel.Take("cost_gold", CostGolds).Take("cost_point", CostPoints).Take("vip_refresh_surplus", FreeResetCDTimes);
     panel.Take("bulbReport", ReportRedPoint).Read("reward_config", BoxInfos);
     RankModel.ParseFrom(panel);

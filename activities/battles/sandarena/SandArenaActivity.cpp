@@ -21,8 +21,8 @@ void SandArenaDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
     if (data.ContainsKey("endTime")) CloseTime = EndTime;
     // The season's times take the place of the event's.
-    if (data.ContainsKey("rt")) StartTime = data.EnsureGetLong("rt") / 1000;
-    if (data.ContainsKey("et")) EndTime = data.EnsureGetLong("et") / 1000;
+    data.TakeSeconds("rt", StartTime);
+    data.TakeSeconds("et", EndTime);
     data.Take("dc", DailyCoin).Take("p", Percent);
 }
 

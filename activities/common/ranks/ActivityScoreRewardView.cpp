@@ -11,7 +11,7 @@
 
 namespace {
 
-int64_t NeededScore(const RewardModel& stage) { return ParseNumber<int64_t>(stage.Score).value_or(0); }
+int64_t NeededScore(const RewardModel& stage) { return NumberOrZero<int64_t>(stage.Score); }
 
 class ActivityScoreRewardItem : public UIItem {
 public:

@@ -26,7 +26,7 @@ void ActivityStoreCommonItemModel::ParseFrom(const SFSObject& data, EnumActivity
     ActivityType = type;
     // "limit" is what he can still buy, so that HasBuyCount stays 0.
     data.Take("id", ConfigId).Take("coin", CurrentPrice).Take("limit", MaxBuyCount);
-    ItemPresenterInfo = RewardItemFactory::CreateRewardItem(ParseNumber<int32_t>(ConfigId).value_or(0), 1);
+    ItemPresenterInfo = RewardItemFactory::CreateRewardItem(NumberOrZero(ConfigId), 1);
 }
 
 std::string ActivityStoreCommonItemModel::LockText() const { return Lang::GetString("event_store_locked"); }

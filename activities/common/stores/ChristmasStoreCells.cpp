@@ -26,9 +26,7 @@ std::string NameInTable(int32_t id) {
 
 std::string NameOfHero(int32_t id) { return Lang::GetString(Format("HeroName_{0}", id)); }
 
-bool IsFeatureOpen(EnumUnlockType feature) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true);
-}
+bool IsFeatureOpen(EnumUnlockType feature) { return CheckUnlocked(feature); }
 
 // Goods may be locked until the player has a certain thing, such as a hero: its name, and where the button "Go" leads.
 struct UnlockKind {

@@ -108,8 +108,7 @@ Callback<SFSObject> PlayerMarket::Refused() {
 
 void PlayerMarket::Buy(const MarketListing& listing) {
     Command command = Request(Texts.Buy, Asked);
-    Texts.HasTextIds ? command.PutUtfString("id", listing.ID)
-                     : command.PutInt("id", ParseNumber<int32_t>(listing.ID).value_or(0));
+    Texts.HasTextIds ? command.PutUtfString("id", listing.ID) : command.PutInt("id", NumberOrZero(listing.ID));
     command.OnErrorDetail(Refused()).Send(Refreshing(Texts.Bought));
 }
 

@@ -18,8 +18,7 @@ double SwitchTerms::RateIn(const SFSObject& data, const char* key) {
 
 void SwitchTerms::ParseFrom(const SFSObject& data) {
     const auto price = [&](const char* id, const char* count, const char* gold) {
-        return ItemPrice{ParseNumber<int32_t>(data.EnsureGetUtfString(id)).value_or(0), data.EnsureGetInt(count),
-                         data.EnsureGetInt(gold)};
+        return ItemPrice{NumberOrZero(data.EnsureGetUtfString(id)), data.EnsureGetInt(count), data.EnsureGetInt(gold)};
     };
     // "p": in part, "c": completely.
     Common = {price("p_id", "p_n", "p_g_n"), RateIn(data, "p")};

@@ -97,7 +97,7 @@ void MissionModel::Go() const {
     jump->Goto();
 }
 
-int64_t MissionModel::Number() const { return ParseNumber<int64_t>(Id).value_or(0); }
+int64_t MissionModel::Number() const { return NumberOrZero<int64_t>(Id); }
 
 std::string MissionModel::AdapterTips() const {
     const std::vector<std::string_view> parts = Split(Desc, '|');

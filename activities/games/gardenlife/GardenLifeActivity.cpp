@@ -76,8 +76,7 @@ bool GardenLifeModel::IsExchangeItem(const ItemPresenterInfo& item) const {
 void GardenLifeActivity::OnAddPushCommandHandler() { AddNewsHandler("push.garden.life.have.ra"); }
 
 std::string GardenLifeActivity::GetTipStr() {
-    const Ptr<ItemInfo> item =
-        Systems().Item()->BagItemManager().EnsureGetItemById(ParseNumber<int32_t>(Info.MustGetItemId).value_or(0));
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(NumberOrZero(Info.MustGetItemId));
     return item ? Lang::GetString("garden_life_tip", item->Name()) : "";
 }
 

@@ -67,8 +67,7 @@ private:
 Ref<NewaYearStickerRecipeInfo> MakeRecipe(int32_t id, std::string_view formula, std::string logo) {
     const auto recipe = Make<NewaYearStickerRecipeInfo>();
     recipe->Id = id;
-    for (const std::string_view place : Split(formula, ','))
-        recipe->Formula.push_back(ParseNumber<int32_t>(place).value_or(0));
+    for (const std::string_view place : Split(formula, ',')) recipe->Formula.push_back(NumberOrZero(place));
     recipe->ActiveLogo = std::move(logo);
     return recipe;
 }

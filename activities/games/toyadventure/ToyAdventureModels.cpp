@@ -91,7 +91,7 @@ int32_t ToyAdventureMonsterModel::PhaseEnd() const {
 
 void ToyAdventureBattleReportModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("ml", Level);
-    if (data.ContainsKey("create_time")) CreateTime = data.EnsureGetLong("create_time") / 1000;
+    data.TakeSeconds("create_time", CreateTime);
     if (const SFSObject monster = data.GetSFSObject("m"))
         monster.Take("t", MonsterType).Take("n", MonsterRemain).Take("blood", MonsterBlood);
     for (const SFSValue& element : data.GetSFSArray("buff"))

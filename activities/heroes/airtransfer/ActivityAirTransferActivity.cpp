@@ -20,7 +20,7 @@ ItemPrice PriceOf(const SFSObject& data, const char* itemKey, const char* countK
     const std::string item = data.EnsureGetUtfString(itemKey);
     const int32_t count = data.EnsureGetInt(countKey);
     if (item == gold) return {.Gold = count};
-    const int32_t id = ParseNumber<int32_t>(item).value_or(0);
+    const int32_t id = NumberOrZero(item);
     return {.ItemId = id, .Count = count, .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{id})};
 }
 

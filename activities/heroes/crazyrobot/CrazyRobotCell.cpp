@@ -186,7 +186,7 @@ void CrazyRobotCell::ShowAttributes() {
     std::vector<Cost> costs;
     if (!mModel->Nefs.empty())
         for (const Ref<CrazyRobotNiModel>& part : mModel->Nis)
-            costs.push_back({ParseNumber<int32_t>(part->I).value_or(0), part->C, part.Raw()});
+            costs.push_back({NumberOrZero(part->I), part->C, part.Raw()});
     ShowCosts(costs);
 
     const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
@@ -215,8 +215,7 @@ Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill() const {
 void CrazyRobotCell::ShowSkills() {
     ShowItems<CrazyRobotRTSSkillCell>(
         mNodeRTS, mModel->Rsis, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
-            cell.SetData(ParseNumber<int32_t>(skill->Rs).value_or(0), index,
-                         std::ranges::count(mModel->Rs, skill->Rs) > 0);
+            cell.SetData(NumberOrZero(skill->Rs), index, std::ranges::count(mModel->Rs, skill->Rs) > 0);
         });
     std::vector<Cost> costs;
     const Ref<CrazyRobotRsiModel> next = NextSkill();

@@ -71,7 +71,7 @@ Ref<CrazyRobotModel> CrazyRobotDataProvider::AddRobot(const SFSObject& data) {
 }
 
 Ref<CrazyRobotModel> CrazyRobotDataProvider::GetRobot(const std::string& id) const {
-    const auto found = mDictModel.find(ParseNumber<int32_t>(id).value_or(0));
+    const auto found = mDictModel.find(NumberOrZero(id));
     return found == mDictModel.end() ? nullptr : found->second;
 }
 

@@ -78,7 +78,7 @@ void CrazyRobotOperation::TriggerEvent() {
 
 // A notice to the whole kingdom: a player has got a robot.
 void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
-    const auto row = Crazy_RobotConfig::GetDataById(ParseNumber<int32_t>(data.EnsureGetUtfString("id")).value_or(0));
+    const auto row = Crazy_RobotConfig::GetDataById(NumberOrZero(data.EnsureGetUtfString("id")));
     if (!row) return;
     // "{0} has built the robot {1}!"
     UIManager::CreateAnnounceToast(
@@ -210,7 +210,7 @@ void CrazyRobotOperation::SendGetAllianceBuff(Callback<std::vector<AllianceBuff>
         for (const auto& [id, limit] : ParsePairs<float>(reply.EnsureGetUtfString("limit"))) limits[id] = limit;
         std::vector<AllianceBuff> buffs;
         for (const SFSValue& each : reply.GetSFSObject("e")) {
-            const int32_t id = ParseNumber<int32_t>(each.Key()).value_or(0);
+            const int32_t id = NumberOrZero(each.Key());
             buffs.push_back({static_cast<GameEffect>(id), each.ToFloat(), limits[id]});
         }
         callback(buffs);

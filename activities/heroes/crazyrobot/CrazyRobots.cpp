@@ -25,7 +25,7 @@ float GetEffectDisplayValue(GameEffect effect) {
     return Event() ? Event()->DataProvider->GetEffectDisplayValue(effect) : 0;
 }
 
-int32_t GetDisplayRobotId() { return Event() ? ParseNumber<int32_t>(Event()->GetDisplayRobotId()).value_or(0) : 0; }
+int32_t GetDisplayRobotId() { return Event() ? NumberOrZero(Event()->GetDisplayRobotId()) : 0; }
 
 void SetChooseHeroList(std::vector<std::string> uuids) {
     if (Event()) Event()->DataProvider->ChooseHeroList = std::move(uuids);

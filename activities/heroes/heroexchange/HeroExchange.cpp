@@ -54,7 +54,7 @@ void ActivityHeroDirectReplaceActivity::SendGetInfoCmd() { FetchInfo("get.hero.d
 
 void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
     Request("hero.directed.replace")
-        .PutInt("id", ParseNumber<int32_t>(id).value_or(0))  // the server wants a number here, and a text for a rebirth
+        .PutInt("id", NumberOrZero(id))  // the server wants a number here, and a text for a rebirth
         .PutUtfString("uuid", uuid)
         .Waiting()
         .Send({this, [this, uuid](const SFSObject& reply) { OnExchanged(uuid, reply); }});

@@ -27,8 +27,8 @@ void GiftsModel::ParseFrom(const SFSObject& data) {
     data.Read("sold", Sold).Read("limit", Limit).Read("empty", Empty);
     Left = Limit < 1 ? -1 : std::max(data.EnsureGetInt("left"), 0);
     if (Empty) Left = 0;
-    Costs = {Cost::OfItem(ParseNumber<int32_t>(NeedItemId).value_or(0), NeedCards)};
-    Reward = RewardItemFactory::CreateRewardItem(ParseNumber<int32_t>(ItemId).value_or(0), ItemCount);
+    Costs = {Cost::OfItem(NumberOrZero(NeedItemId), NeedCards)};
+    Reward = RewardItemFactory::CreateRewardItem(NumberOrZero(ItemId), ItemCount);
     IsChecked = PlayerPrefsHelper::GetChristmasPveRecharge(Id);
 }
 

@@ -22,7 +22,7 @@ void MonsterCampModel::ParseFrom(const SFSObject& data) {
     data.Take("ad_need_bullet", AdNeedBullet).Take("attack_times", AttackTimes).Take("lottery", Lottery);
     data.Take("cur_free_times", CurFreeTimes).Take("mode", Mode).Take("free", Free);
     data.Take("max_free_times", MaxFreeTimes).Take("bullet", Systems().Resource()->Model.BulletCount);
-    if (data.ContainsKey("next_free_time")) NextFreeTime = data.EnsureGetLong("next_free_time") / 1000;
+    data.TakeSeconds("next_free_time", NextFreeTime);
 }
 
 int32_t MonsterCampModel::CellsLeft() const {

@@ -39,7 +39,7 @@ void NpcModel::ParseFrom(const SFSObject& data) {
 std::vector<int64_t> NpcModel::PlayerSuitPlaces(int32_t mainLevel) const {
     std::vector<int64_t> places;
     for (const Ref<InfoModel>& info : Infos)
-        if (info->Suits(mainLevel)) places.push_back(ParseNumber<int64_t>(info->P).value_or(0));
+        if (info->Suits(mainLevel)) places.push_back(NumberOrZero<int64_t>(info->P));
     return places;
 }
 

@@ -66,7 +66,7 @@ void RTSPersonalBossActivity::CmdGetPanelData() {
 void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassModel& pass) {
     const Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone) return;
-    const auto robot = CrazyRobotAssetMap::GetAssetBundleName(ParseNumber<int32_t>(pass.BossTypeID).value_or(0));
+    const auto robot = CrazyRobotAssetMap::GetAssetBundleName(NumberOrZero(pass.BossTypeID));
     // "The boss is still on his way. Try again in a moment."
     if (!AssetDownloader::EnsureDownload(EnumLoaderType::Scene, robot)) return ToastOf("E100091");
     zone->ActivityBossContainer->PersonalBossPraRewards = pass.PraRewardItems;

@@ -53,10 +53,10 @@ std::string BattleRecordModel::NewYearLine(const std::string& attacker) const {
     const std::string boss = Lang::GetString("new_year_rts_customs" + BossId);
     if (Type == 0) return Lang::GetString(165410, attacker, boss);  // "{0} has opened the fight against the..."
     if (Type != 1) return "";
-    const double done = whole - ParseNumber<double>(BossHp).value_or(0);
+    const double done = whole - NumberOrZero<double>(BossHp);
     const double progress = done < nothing ? 0 : std::floor(done * whole) / whole;
     // "{0} took {2}% from the {1}, who has lost {3}% by now."
-    return Lang::GetString(165411, attacker, boss, Red(Format("{0:F2}", ParseNumber<double>(Hurt).value_or(0))),
+    return Lang::GetString(165411, attacker, boss, Red(Format("{0:F2}", NumberOrZero<double>(Hurt))),
                            Red(Format("{0:0.##}", progress)));
 }
 

@@ -43,7 +43,7 @@ std::string AnniversaryReportItem::GetContent() const {
     std::vector<std::string> marked;
     for (const std::string& each : Param) marked.push_back(Marked(AsTyped(each)));  // some are names
     if (LangKey == "anniversary_report_10" && Param.size() == 2)  // "{0}, your Command Center came as far as {1}."
-        marked[1] = Marked(LevelText(ParseNumber<int32_t>(Param[1]).value_or(0)));
+        marked[1] = Marked(LevelText(NumberOrZero(Param[1])));
     return FormatTexts(Lang::GetString(LangKey), marked);
 }
 

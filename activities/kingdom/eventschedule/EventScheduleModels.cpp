@@ -37,7 +37,7 @@ void Schedule::ParseFrom(const SFSObject& data) {
 
 void EventScheduleModel::ParseFrom(const SFSObject& data) {
     data.Read("id", ActivityId).Read("col", Color).Read("t", Type).Read("i", I).Read("sc", Schedules);
-    const auto row = Activity_PanelConfig::GetDataById(ParseNumber<int32_t>(ActivityId).value_or(0));
+    const auto row = Activity_PanelConfig::GetDataById(NumberOrZero(ActivityId));
     ActivityType = row ? row->ActivityType() : EnumActivityEventType::kEventTypeNone;
 }
 
@@ -49,7 +49,7 @@ std::string EventScheduleModel::InDress(std::string plain, std::string_view ofTh
 
 std::string EventScheduleModel::Name() const {
     if (const std::string special = Special::GetName(ActivityId); !special.empty()) return special;
-    const auto row = Activity_PanelConfig::GetDataById(ParseNumber<int32_t>(ActivityId).value_or(0));
+    const auto row = Activity_PanelConfig::GetDataById(NumberOrZero(ActivityId));
     if (!row || row->Name.empty()) return Lang::GetString("Eventschdule4");  // "An event that this version does not..."
     const auto skin = SkinOf(ActivityType);
     return Lang::GetString(InDress(std::string(row->Name), skin ? skin->Name : ""));

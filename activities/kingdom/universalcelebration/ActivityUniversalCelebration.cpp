@@ -57,7 +57,7 @@ void UniversalCelebrationAchievementModel::ParseFrom(const SFSObject& data) {
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
 }
 
-int32_t UniversalCelebrationAchievementModel::Number() const { return ParseNumber<int32_t>(Id).value_or(0); }
+int32_t UniversalCelebrationAchievementModel::Number() const { return NumberOrZero(Id); }
 
 std::string UniversalCelebrationAchievementModel::AdapterTips() const {
     using enum EnumUniversalCelebrationAchievementTaskType;

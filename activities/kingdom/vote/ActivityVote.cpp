@@ -169,7 +169,7 @@ void ActivityVoteCommentCtrl::Translate(const Ref<ActivitySingleCommentModel>& c
 }
 
 void ActivityVoteCommentCtrl::OnTranslated(const SFSObject& reply) {
-    const auto number = ParseNumber<int32_t>(reply.EnsureGetUtfString("seq")).value_or(0);
+    const auto number = NumberOrZero(reply.EnsureGetUtfString("seq"));
     const auto comment = std::ranges::find(Comments, number, [](const Ref<ActivitySingleCommentModel>& each) {
         return static_cast<int32_t>(each->SequenceId);
     });

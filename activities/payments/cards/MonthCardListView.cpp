@@ -159,7 +159,7 @@ private:
 
     void UpdateDiscount() {
         const std::string& percent = mActivity->Info.MonthCardDiscountPercent;
-        NodeDiscount->SetActive(mActivity->IsDiscounted(*mCard) && ParseNumber<float>(percent).value_or(0) != 0);
+        NodeDiscount->SetActive(mActivity->IsDiscounted(*mCard) && NumberOrZero<float>(percent) != 0);
         LblDiscount->SetText(Lang::GetString(163634, percent));  // "-{0}%"
     }
 

@@ -38,7 +38,7 @@ private:
     // The card's titles: from its row in the table, or else from its pack.
     void ShowTitles() {
         const std::string& id = mCard->ExchangeItemId;
-        const auto row = WeekcardConfig::GetDataByExchangeitemid(ParseNumber<int32_t>(id).value_or(0));
+        const auto row = WeekcardConfig::GetDataByExchangeitemid(NumberOrZero(id));
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = id}.Pack();
         mLblTitle->SetText(row ? Lang::GetString(row->Titlename) : pack ? pack->IapName.Name : "");
         LblSubTitle->SetText(row ? Lang::GetString(row->Subtitlename) : pack ? pack->IapName.Subname : "");

@@ -49,7 +49,7 @@ void ActivityChristmasGiftCardActivity::ParseFrom(const SFSObject& data) {
     if (!data.ContainsKey("cards")) return;
     data.Take("cards", Models);
     std::erase_if(Models, [](const auto& card) { return !card->Show(); });
-    SortByKey(Models, [](const auto& card) { return ParseNumber<int32_t>(card->Id).value_or(0); });
+    SortByKey(Models, [](const auto& card) { return NumberOrZero(card->Id); });
     Refresh.OnNext();
 }
 

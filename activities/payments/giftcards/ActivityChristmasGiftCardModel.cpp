@@ -20,7 +20,7 @@ using enum ChristmasGiftCardEnum;
 
 namespace {
 
-int32_t NumberIn(const std::string& text) { return ParseNumber<int32_t>(text).value_or(0); }
+int32_t NumberIn(const std::string& text) { return NumberOrZero(text); }
 
 struct CardLook {
     ChristmasGiftCardEnum last;  // the last type of its range

@@ -140,7 +140,7 @@ void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> 
         done(true);
     };
     Request("carriage.trade")
-        .PutInt("id", ParseNumber<int32_t>(id).value_or(0))
+        .PutInt("id", NumberOrZero(id))
         .OnError(StoreGoods::NotBought(done))
         .Waiting()
         .Send({this, onBought});

@@ -20,7 +20,7 @@ PackOffer ExchangeModel::Offer() const { return {.PackId = ExchangeID}; }
 
 void ItemModel::ParseFrom(const SFSObject& data) {
     data.Read("id", ID);
-    const int32_t itemId = ParseNumber<int32_t>(data.EnsureGetUtfString("item_id")).value_or(0);
+    const int32_t itemId = NumberOrZero(data.EnsureGetUtfString("item_id"));
     Item = RewardItemFactory::CreateRewardItem(itemId, data.EnsureGetInt("count"));
 }
 

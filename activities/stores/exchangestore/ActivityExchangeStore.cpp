@@ -87,7 +87,7 @@ void ActivityExchangeStoreRecordModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string ActivityExchangeStoreRecordModel::Name() const {
-    const auto goods = GoodsConfig::GetDataById(ParseNumber<int32_t>(NickName).value_or(0));
+    const auto goods = GoodsConfig::GetDataById(NumberOrZero(NickName));
     return goods ? Lang::GetString(goods->Name) : AsTyped(NickName);
 }
 

@@ -23,8 +23,7 @@ DiscountSteps StepsOf(const SFSObject& row) {
     DiscountSteps steps;
     if (productIds.size() != needed.size()) return steps;
     for (size_t i = 0; i < productIds.size(); ++i)
-        if (!productIds[i].empty())
-            steps.push_back({std::string(productIds[i]), ParseNumber<int32_t>(needed[i]).value_or(0)});
+        if (!productIds[i].empty()) steps.push_back({std::string(productIds[i]), NumberOrZero(needed[i])});
     return steps;
 }
 

@@ -21,7 +21,7 @@ void VouchersShopDataCom::ParseFrom(const SFSObject& data) {
     const std::string products = data.EnsureGetUtfString("product");
     for (std::string_view entry : Split(products, '|'))
         if (const std::vector<std::string_view> words = Split(entry, ';'); words.size() > 1)
-            VouchersShopData.push_back({std::string(words[0]), ParseNumber<int32_t>(words[1]).value_or(0)});
+            VouchersShopData.push_back({std::string(words[0]), NumberOrZero(words[1])});
 }
 
 VoucherStep VouchersShopDataCom::StepBelow(const std::string& productId) const {

@@ -90,7 +90,7 @@ std::string BountyTaskBuffModel::GetName() const {
     const std::string minutes = Format("{0:N0}", row->Time / 60);
     if (StatusId == buffWithoutPercentage) return Format(text, minutes);
     const std::vector<std::string_view> effect = Split(row->Effect, ';');  // "effect;percentage"
-    return Format(text, Format("{0}%", effect.size() == 2 ? ParseNumber<int32_t>(effect[1]).value_or(0) : 0), minutes);
+    return Format(text, Format("{0}%", effect.size() == 2 ? NumberOrZero(effect[1]) : 0), minutes);
 }
 
 std::string BountyTaskBuffModel::GetIconName() const {

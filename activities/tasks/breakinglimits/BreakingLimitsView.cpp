@@ -23,7 +23,7 @@ namespace {
 std::string PresentState(const BreakingLimitsCellModel& task) {
     using enum ActivitySevendayTrainGotoType;
     if (task.Params.size() < 2) return "";
-    const int32_t subject = ParseNumber<int32_t>(task.Params[1]).value_or(0);
+    const int32_t subject = NumberOrZero(task.Params[1]);
     const std::string now = Lang::GetString("New_accrual_recharg12");  // "Now: "
     switch (ActivitySevendayTrainGotoType{task.JumpType}) {
         case SPEC_SCIENCE_REACH_PERCENT: {

@@ -18,7 +18,7 @@ void StagingPostRewardDataModel::ParseFrom(const SFSObject& data) {
     data.Take("item_count", ItemCount).Take("item_id", ItemId).Take("type", ItemType);
     Info = RewardItemFactory::CreateRewardItem(ItemType, ItemCount, ItemId);
     if (!Info) return;
-    ItemIdInt = ParseNumber<int32_t>(ItemId).value_or(0);
+    ItemIdInt = NumberOrZero(ItemId);
     if (ItemType == EnumRewardType::R_HEROBOX) ItemIdInt = HeroSpec::GetHeroSpecIdByLotteryId(ItemIdInt);
 }
 

@@ -79,7 +79,7 @@ void TimeRwdOperation::AddPush() {
 }
 
 void TimeRwdOperation::TakePanel(const SFSObject& reply) {
-    if (reply.ContainsKey("rewardTime")) NextRewardTime = reply.EnsureGetLong("rewardTime") / 1000;
+    reply.TakeSeconds("rewardTime", NextRewardTime);
     if (reply.ContainsKey("progress")) {
         mOnlineTime = reply.EnsureGetInt("progress");
         mToldAt = TimeHelper::GetWorldTimestampInSec();

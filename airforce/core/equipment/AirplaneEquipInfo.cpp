@@ -77,8 +77,7 @@ AfEffects AirplaneEquipInfo::GetBaseEffects() const {
 std::vector<const Airforce_Equip_Identification_BaseConfigLine*> AirplaneEquipInfo::GetIdentifyLineList() const {
     std::vector<const Airforce_Equip_Identification_BaseConfigLine*> lines;
     for (const std::string& id : VecIdentificationInfos.Value())
-        if (const auto row =
-                Airforce_Equip_Identification_BaseConfig::GetDataById(ParseNumber<int32_t>(id).value_or(0)))
+        if (const auto row = Airforce_Equip_Identification_BaseConfig::GetDataById(NumberOrZero(id)))
             lines.push_back(row.Raw());
     return lines;
 }

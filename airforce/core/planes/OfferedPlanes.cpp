@@ -53,7 +53,7 @@ RefList<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::AddLimitTimeAirplanes(
 }
 
 Ref<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::GetExperienceAirplaneInfo(const std::string& id) const {
-    const auto plane = mPlanes.Get(ParseNumber<int32_t>(id).value_or(0));
+    const auto plane = mPlanes.Get(NumberOrZero(id));
     return plane && plane->CanUse() ? plane : nullptr;
 }
 

@@ -92,7 +92,7 @@ AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
 
 void AirPlaneAttrView::GoTo(Section section) {
     const EnumUnlockType feature = section == EquipSection ? EnumUnlockType::GZZX : EnumUnlockType::FJSD;
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true)) return;
+    if (!CheckUnlocked(feature)) return;
     AfUIController& windows = Systems().Airforce()->UIController;
     CloseAlert();
     if (section == EquipSection) {

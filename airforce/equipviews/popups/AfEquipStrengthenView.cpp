@@ -152,7 +152,7 @@ std::optional<AfEquipStrengthenView::Tools> AfEquipStrengthenView::CommonRefineT
     const auto parts = Split(entry, ';');
     const auto count = parts.size() == 2 ? ParseNumber<int32_t>(parts[1]) : std::nullopt;
     if (!count) return {};
-    const int32_t id = ParseNumber<int32_t>(parts[0]).value_or(0);
+    const int32_t id = NumberOrZero(parts[0]);
     return Tools{GoodsConfig::GetDataById(id) ? id : usualTool, *count * mEquipInfo->Config->Cost_Item_Coefficient};
 }
 

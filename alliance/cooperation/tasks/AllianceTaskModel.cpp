@@ -42,7 +42,7 @@ void AllianceTaskModel::ParseFromClient(const Alliance_Task_ForallConfigLine& ro
 void AllianceTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("tuuid", Uuid).Take("tn", TargetNum).Take("cn", CurrentNum).Take("rs", RewardState);
     data.Take("ts", TaskState).Read("pos", WorldMapPosition);
-    if (data.ContainsKey("nrt")) EndTime = static_cast<int32_t>(data.EnsureGetLong("nrt") / 1000);
+    data.TakeSeconds("nrt", EndTime);
     if (const SFSValue rewards = data.GetData("ra")) TakeRewards(rewards.Elements());
 }
 

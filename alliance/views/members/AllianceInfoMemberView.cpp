@@ -47,7 +47,7 @@ public:
             .OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceInfoMemberView::OnMembers})
             .AddTo(Disposables());
         // An alliance whose server isn't known has "0" as its server.
-        Members().RequestAllMemberList(allianceId, nullptr, ParseNumber<int32_t>(serverId).value_or(0) ? serverId : "",
+        Members().RequestAllMemberList(allianceId, nullptr, NumberOrZero(serverId) ? serverId : "",
                                        {this, [this] { mBusy->SetActive(false); }});
     }
 

@@ -200,7 +200,7 @@ void AllianceTerritoryDataProvider::LoadEffectConfig() {
     for (const Territory_EffectConfigLine& row : Territory_EffectConfig::DataList())
         for (std::string_view effect : Split(row.K1, ';'))
             if (const auto id = ParseNumber<int32_t>(effect))
-                mEffectValues[GameEffect{*id}] = ParseNumber<float>(row.K2).value_or(0);
+                mEffectValues[GameEffect{*id}] = NumberOrZero<float>(row.K2);
 }
 
 EffectValue AllianceTerritoryDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {

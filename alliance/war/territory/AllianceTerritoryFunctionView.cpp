@@ -75,7 +75,7 @@ Effects OfMine(const TerritoryModel& mine) {
         if (const auto row = Territory_EffectConfig::GetDataById(id)) {
             const auto ofLevels = Split(row->K2, ',');
             const size_t index = static_cast<size_t>(mine.Level) - 1;
-            const float bonus = index < ofLevels.size() ? ParseNumber<float>(ofLevels[index]).value_or(0) : 0;
+            const float bonus = index < ofLevels.size() ? NumberOrZero<float>(ofLevels[index]) : 0;
             if (bonus > 0) AddEffect(effects, *row, Format("{0}%", Round32(bonus * 100.0)));
         }
     const auto store = Territory().InitResResources.find(mine.TerritoryResType);

@@ -233,7 +233,7 @@ bool BattleMapArrangement::OnResponseClimbAttack(const SFSObject& reply, Ptr<RTS
 }
 
 bool BattleMapArrangement::OnResponseActivityBossAttack(const SFSObject& reply, const std::string& bossId) {
-    PreparationData->Id = ParseNumber<int32_t>(bossId).value_or(0);
+    PreparationData->Id = NumberOrZero(bossId);
     LeaveFirstTry(*PreparationData, PreparationData->Id);
     PreparationData->Pos = 0;
     PreparationData->GameType = Game::RTS_WORLD_BOSS_ATTACK;

@@ -228,9 +228,7 @@ private:
             case RTSStrikeBackContainer::Trial: FloorData().SendTrialHeroCmd(hero); break;
             case RTSStrikeBackContainer::Packages: PackOffers::Show(hero); break;
             case RTSStrikeBackContainer::Recruit:
-                if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM,
-                                                                                     /*showTips=*/true))
-                    return;
+                if (!CheckUnlocked(EnumUnlockType::YXZM)) return;
                 UIManager::BackToUIMain();
                 return Systems().Hero()->ShowHeroRecruitView();
             default: return;

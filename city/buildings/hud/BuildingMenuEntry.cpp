@@ -200,9 +200,7 @@ bool InAlliance() {
     if (!Me().IsInAlliance()) ToastOf(Lang::JoinAnAlliance);
     return Me().IsInAlliance();
 }
-bool Unlocked(EnumUnlockType type) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, /*showTips=*/true);
-}
+bool Unlocked(EnumUnlockType type) { return CheckUnlocked(type); }
 
 // ---- the table ----
 

@@ -83,8 +83,7 @@ BuildingRenderParam BuildingSpecs::GetRenderParam(const BuildingEntity& entity) 
     entity.Render()->SetActive(!IsHidden(type, isVisit));
     if (type == Type::CrazyRobot) {
         const VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
-        const int32_t robot =
-            isVisit ? ParseNumber<int32_t>(visit.CrazyRobotId).value_or(0) : CrazyRobot::GetDisplayRobotId();
+        const int32_t robot = isVisit ? NumberOrZero(visit.CrazyRobotId) : CrazyRobot::GetDisplayRobotId();
         param.SetModel(CrazyRobotAssetMap::GetAssetBundleName(robot),
                        CrazyRobotAssetMap::GetAssetName(robot, CrazyRobotAssetMap::AssetType::Home));
         return param;

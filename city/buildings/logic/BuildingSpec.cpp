@@ -190,9 +190,7 @@ const BuildingSpec& BuildingSpecs::GetSpec(EnumBuildingType type) {
 
 RefList<BuildingMenuEntry> BuildingSpec::GetMenuEntries(BuildingLogic& logic) const {
     const EnumBuildingType type = logic.BModel()->Type;
-    if (type == EnumBuildingType::SAND_ARENA &&
-        !Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::SCZBMBS, /*showTips=*/true))
-        return {};
+    if (type == EnumBuildingType::SAND_ARENA && !CheckUnlocked(EnumUnlockType::SCZBMBS)) return {};
     if (type == EnumBuildingType::RTS_CLIMB) {  // called at each selection, before OnSelected: adds them only once
         logic.OnSelected.RemoveListener(&TransportUp);
         logic.OnUnSelected.RemoveListener(&TransportDown);

@@ -107,7 +107,7 @@ bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
     const int64_t left = deco == held.end() ? 0 : (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
     if (left <= 0) return false;  // he hasn't got it, or no longer
 
-    const int64_t givenDays = ParseNumber<int32_t>(mItem->Para2).value_or(0);
+    const int64_t givenDays = NumberOrZero(mItem->Para2);
     auto inDays = [](int64_t days) { return std::to_string(days) + Lang::GetString(105592); };  // "d"
     if ((*deco)->IsForever())
         ToastOf(165409);  // "You own this decoration for good already."

@@ -93,7 +93,7 @@ void ApproachOfAchievingController::OpenPackageListView(const ApproachOfAchievin
             [[fallthrough]];
         case HeroUpgrade: return shop->ShowPackageListView(info.ListGoodsId, Lang::GetString(Lang::Packs));
         case HeroPiece:
-        case HeroRank: return shop->ShowPackageListView(ParseNumber<int32_t>(itemId).value_or(0));
+        case HeroRank: return shop->ShowPackageListView(NumberOrZero(itemId));
         case HeroMaterial:
         case RobotParts: return shop->ShowPackageListView(PackNames(itemId));  // here a list of packs: "a|b"
         default: return shop->ShowIAPShopViewOfRecommendGift();

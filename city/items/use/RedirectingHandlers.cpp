@@ -124,8 +124,7 @@ void SpendCoupon(UsedItem item) {
 
 void SummonMonster(UsedItem item) {
     BackToMain();
-    Systems().WorldMap()->SummonsMonsterController().ShowPlaceHolder(ParseNumber<int32_t>(item->Para1).value_or(0),
-                                                                     item);
+    Systems().WorldMap()->SummonsMonsterController().ShowPlaceHolder(NumberOrZero(item->Para1), item);
 }
 
 void SummonWishMonster(UsedItem item) {

@@ -55,7 +55,7 @@ public:
 
     void OnConfrimUsing(const ItemUse& use) override {
         const EnumWorldResourceType resource = ReflectType(*use.Item->Config);
-        const int64_t each = ParseNumber<int64_t>(use.Item->Config->Para).value_or(0);
+        const int64_t each = NumberOrZero<int64_t>(use.Item->Config->Para);
         if (resource == EnumWorldResourceType::NotResource || each <= 0) return SendIfUsable(use);
         const int64_t room = INT32_MAX - Systems().Resource()->Model.GetCurResourceByType(resource);
         if (use.Count <= room / each) return SendIfUsable(use);
@@ -143,7 +143,7 @@ private:
     static int32_t MaxDefence() {
         Ptr<BuildingModel> wall = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL);
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::CityDefenseMaxValue,
-                                                              wall ? ParseNumber<int32_t>(wall->Para2).value_or(0) : 0);
+                                                              wall ? NumberOrZero(wall->Para2) : 0);
     }
 };
 

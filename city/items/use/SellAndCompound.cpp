@@ -44,8 +44,7 @@ void ItemSellHandler::OnConfirmSell(const Ref<ItemInfo>& item, int32_t count) {
 }
 
 void ItemCompoundHandler::OnReadyCompoundItem(const Ref<ItemInfo>& item, Callback<Ptr<ItemInfo>> whenDone) {
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::DJHC, /*showTips=*/true))
-        return;
+    if (!CheckUnlocked(EnumUnlockType::DJHC)) return;
     ParentSystem.ShowCompoundItem(item, {this, [=, this](int32_t times) { OnConfirmCompound(item, times, whenDone); }});
 }
 

@@ -101,7 +101,7 @@ void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandSta
 void UseItemStatusTool::BuyOrGetItem(const Ref<ItemInfo>& item) {
     if (item->Config->IsBuffCard() || item->Id == UseToolCell::MarchSizeItem)
         return ShowPacksOf(*item, mItemStatusType);
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, /*showTips=*/true)) return;
+    if (!CheckUnlocked(EnumUnlockType::SC)) return;
     // "Buy "{0}" with gold and use it now?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(104919, item->Name()), Lang::GetString(Lang::BuyAndUse),
                                           PriceAfterEffects(*item), {this, [this, item] { BuyAndUseWithCheck(item); }});

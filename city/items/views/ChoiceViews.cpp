@@ -41,7 +41,7 @@ private:
 
 // Keeps the field between 1 and `top`. An empty field counts as 1: he loses no more than he has typed.
 int32_t LimitField(InputField& field, const std::string& text, int32_t top) {
-    const int64_t value = std::min<int64_t>(ParseNumber<int64_t>(text).value_or(0), top);
+    const int64_t value = std::min<int64_t>(NumberOrZero<int64_t>(text), top);
     if (const std::string shown = value > 0 ? std::to_string(value) : ""; shown != text) field.SetText(shown);
     return static_cast<int32_t>(std::max<int64_t>(value, 1));
 }

@@ -147,7 +147,7 @@ void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingI
 void BuildUpgradeView::ShowUnlocks() {
     const std::vector<std::string_view> entry = mBuildDisplayModel->Unlocks();
     const bool isFlag = mBuildDisplayModel->Type == EnumBuildingType::BATTLE_FLAG;
-    auto number = [&](size_t index) { return ParseNumber<int32_t>(entry[index]).value_or(0); };
+    auto number = [&](size_t index) { return NumberOrZero(entry[index]); };
     std::vector<int32_t> keys;
     for (size_t i = isFlag ? 0 : 1; i < entry.size() && keys.size() < (isFlag ? 1 : mostUnlocks); ++i)
         keys.push_back(number(i));

@@ -164,7 +164,7 @@ void FactoryBuildMaterialView::UpdateQueueView() {
     const std::pair job(mProductionInfo ? mProductionInfo->queueInfo.productId : "",
                         mProductionInfo ? mProductionInfo->GetQueueLeftTime() : 0);
     if (job == mShownJob) return;
-    const auto product = Building_ProducerConfig::GetDataById(ParseNumber<int32_t>(job.first).value_or(0));
+    const auto product = Building_ProducerConfig::GetDataById(NumberOrZero(job.first));
     mProduct->SetActive(bool(product));
     if (product && job.first != mShownJob.first) {
         mProduct->SetContext(GoodsOf(*product));

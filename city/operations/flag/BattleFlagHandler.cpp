@@ -68,11 +68,10 @@ void BattleFlagModel::ApplyParas(const BuildingModel& building) {
         if (const auto seconds = ParseNumber<int32_t>(piece))
             flag.MaxEffectTime = Panels::Effects().GetAttributeValue(AttributeType::BATTLEFLAG_TIME_UP, *seconds);
     });
-    forEachFlag(building.Para1, ';', [](BattleFlagData& flag, std::string_view piece) {
-        flag.EffectId = ParseNumber<int32_t>(piece).value_or(0);
-    });
+    forEachFlag(building.Para1, ';',
+                [](BattleFlagData& flag, std::string_view piece) { flag.EffectId = NumberOrZero(piece); });
     forEachFlag(building.Para2, ';', [](BattleFlagData& flag, std::string_view piece) {
-        flag.OriEffectValue = ParseNumber<int32_t>(piece).value_or(0);
+        flag.OriEffectValue = NumberOrZero(piece);
         flag.EffectValue = CalculateEffectValue(flag.EffectId, flag.OriEffectValue);
     });
 }

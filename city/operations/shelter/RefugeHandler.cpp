@@ -123,7 +123,7 @@ void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int
         if (const int32_t* amount = resDict.Find(static_cast<int32_t>(type))) RefugeModel.Stored[type] = *amount;
     ClassifiedArmyDatas stored;
     for (const auto& [id, count] : armyDict) {
-        const auto arms = ArmsConfig::GetDataById(ParseNumber<int32_t>(id).value_or(0));
+        const auto arms = ArmsConfig::GetDataById(NumberOrZero(id));
         if (!arms) continue;
         const Ref<ArmyModel> army = Make<ArmyModel>(arms);
         army->UpdateCount(count);

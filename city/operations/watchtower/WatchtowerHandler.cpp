@@ -125,7 +125,7 @@ private:
     OrderedMap<std::string, float> sums;
 };
 
-int32_t IdOf(std::string_view text) { return ParseNumber<int32_t>(text).value_or(0); }
+int32_t IdOf(std::string_view text) { return NumberOrZero(text); }
 
 bool CountsInAFight(GameEffect effect) {
     return AirforceSpec::IsEffectWorkOnBehavior(effect, EnumBehaviorType::BehaviorType_PVP);
@@ -189,7 +189,7 @@ void AddEquipment(EnemyInfoDetailData& detail) {
 SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
     SkillParams params;
     for (const HeroesModel& told : heroes) {
-        const auto hero = Make<HeroCardInfo>(ParseNumber<int32_t>(told.SpecId).value_or(0), EnumHeroDataSource::Others);
+        const auto hero = Make<HeroCardInfo>(NumberOrZero(told.SpecId), EnumHeroDataSource::Others);
         if (hero->Config.IsUnknow) continue;
         hero->SetLevel(told.Level);
         hero->SetStar(told.Star);

@@ -94,8 +94,7 @@ void TroopCellCommon::OnClick() {
 }
 
 void TroopCellCommon::OnClickPromote() {
-    if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::JS, /*showTips=*/true))
-        SoldierPromotionSoldierView::Open(mArmyModel);
+    if (CheckUnlocked(EnumUnlockType::JS)) SoldierPromotionSoldierView::Open(mArmyModel);
 }
 
 void TroopLevelNode::ShowRowsOf(UIContainer& owner, Ptr<Node> column, const std::vector<Row>& rows,

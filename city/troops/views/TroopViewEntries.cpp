@@ -11,9 +11,7 @@
 
 namespace {
 
-bool IsOpenToHim(EnumUnlockType feature) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true);
-}
+bool IsOpenToHim(EnumUnlockType feature) { return CheckUnlocked(feature); }
 
 }  // namespace
 

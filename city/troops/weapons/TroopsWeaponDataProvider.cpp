@@ -277,7 +277,7 @@ RewardItemFactory::Reward RewardItemFactory::CreateTroopsWeapon(const SFSObject&
 }
 
 RewardItemFactory::Reward RewardItemFactory::CreateTroopsWeapon(const std::string& id, int64_t count) {
-    const auto weapon = TroopsWeaponDataProvider::GetWeaponModelBySpecId(ParseNumber<int32_t>(id).value_or(0));
+    const auto weapon = TroopsWeaponDataProvider::GetWeaponModelBySpecId(NumberOrZero(id));
     weapon->Count.SetValue(count);
     return weapon;
 }

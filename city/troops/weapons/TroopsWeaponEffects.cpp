@@ -32,7 +32,7 @@ void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
     if (const SFSObject effects = max.GetSFSObject("e")) {
         AllianceEffect.Clear();
         for (const SFSValue& each : effects)
-            AllianceEffect[static_cast<GameEffect>(ParseNumber<int32_t>(each.Key()).value_or(0))] = each.ToDouble();
+            AllianceEffect[static_cast<GameEffect>(NumberOrZero(each.Key()))] = each.ToDouble();
     }
     if (max.ContainsKey("limit")) {
         AllianceEffectLimit.Clear();

@@ -291,12 +291,12 @@ DevValue Research(DevPlayer& player, const SFSObject& body) {
     const DevValue rule = Rules(player, "research")[id];
     DevValue& alliance =
         OwnWithRight(player, rule.Has("weapon") ? Right::ResearchSuperWeapon : Right::ResearchTerritoryBuff);
-    const auto row = Alliance_ScienceConfig::GetDataById(ParseNumber<int32_t>(id).value_or(0));
+    const auto row = Alliance_ScienceConfig::GetDataById(NumberOrZero(id));
     const int32_t next = alliance["levels"][id].Int() + 1;
     if (!row || rule.IsNone() || next > rule["max"].Int()) throw DevError("alliance_error_requirements");
     for (std::string_view need : Split(row->Need, '|')) {
         const auto parts = Split(need, ':');
-        if (parts.size() == 2 && alliance["levels"][parts[0]].Int() < ParseNumber<int32_t>(parts[1]).value_or(0))
+        if (parts.size() == 2 && alliance["levels"][parts[0]].Int() < NumberOrZero(parts[1]))
             throw DevError("alliance_error_requirements");
     }
     const int64_t supplies = int64_t{rule["supplies"].Int()} * next, parts = int64_t{rule["parts"].Int()} * next;

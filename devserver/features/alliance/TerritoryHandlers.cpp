@@ -675,7 +675,7 @@ double DevTerritory::MineBonus(MineEffect effect, int32_t level) {
     const auto row = Territory_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     const auto ofLevels = row ? Split(row->K2, ',') : std::vector<std::string_view>();
     const auto index = static_cast<size_t>(level) - 1;
-    return index < ofLevels.size() ? ParseNumber<double>(ofLevels[index]).value_or(0) : 0;
+    return index < ofLevels.size() ? NumberOrZero<double>(ofLevels[index]) : 0;
 }
 
 double DevTerritory::SpeedIn(DevPlayer& lord, const DevValue& march, const DevValue& mine, double basic) {

@@ -96,7 +96,7 @@ void AddWorth(DevPlayer& player, std::map<HeroMaterialConfig::EnumMaterialType, 
     const std::vector<std::string_view> parts = Split(entry, ':');
     Demand(parts.size() == 2);
     const HeroMaterialConfig::Material& material = HeroMaterialConfig::Find(parts[0]);
-    int64_t lowest = ParseNumber<int32_t>(parts[1]).value_or(0);
+    int64_t lowest = NumberOrZero(parts[1]);
     for (auto* lower = &HeroMaterialConfig::Find(material.Lower); !lower->Key.empty();
          lower = &HeroMaterialConfig::Find(lower->Lower))
         lowest *= ComposeRate(player, lower->Key);
@@ -115,7 +115,7 @@ DevValue RaiseStar(DevPlayer& player, const SFSObject& body) {
     for (std::string_view cost : costs.Evolve_Material) AddWorth(player, balance, cost, -1);
     for (const std::string& entry : body.EnsureGetUtfStringArray("mats")) {
         AddWorth(player, balance, entry, 1);
-        paid[entry.substr(0, entry.find(':'))] += ParseNumber<int32_t>(entry.substr(entry.find(':') + 1)).value_or(0);
+        paid[entry.substr(0, entry.find(':'))] += NumberOrZero(entry.substr(entry.find(':') + 1));
     }
     for (const auto& [series, left] : balance) Need(left, 0);
     for (const auto& [key, count] : paid) Need(Material(player, key), count);

@@ -38,7 +38,7 @@ double OfWeather(const DevValue& lord, int64_t now, GameEffect effect) {
 }
 
 double OfOffice(const DevValue& lord, GameEffect effect) {
-    const auto office = OfficeConfig::GetDataById(ParseNumber<int32_t>(lord["user"]["officer"].Text()).value_or(0));
+    const auto office = OfficeConfig::GetDataById(NumberOrZero(lord["user"]["officer"].Text()));
     if (!office) return 0;
     const std::vector<int32_t> effects = ParseNumbers(office->Para1, ';'), values = ParseNumbers(office->Para2, ';');
     double sum = 0;
@@ -103,7 +103,7 @@ double OfGround(DevPlayer& player, GameEffect effect) {
     double sum = 0;
     for (const Territory_EffectConfigLine& row : Territory_EffectConfig::DataList())
         if (std::ranges::count(ParseNumbers(row.K1, ';'), static_cast<int32_t>(effect)) > 0)
-            sum += ParseNumber<double>(row.K2).value_or(0);
+            sum += NumberOrZero<double>(row.K2);
     return sum;
 }
 

@@ -152,7 +152,7 @@ DevValue CheckRealName(DevPlayer& player, const SFSObject& request) {
     DevValue& identity = player["id_identify"];
     const std::string id = request.GetUtfString("id");
     const std::string born = id.size() == 18 ? id.substr(6, 4) : id.size() == 15 ? "19" + id.substr(6, 2) : "";
-    const int32_t year = ParseNumber<int32_t>(born).value_or(0);
+    const int32_t year = NumberOrZero(born);
     DevValue& tries = DevTasks::Today(player, player.Kept["realName"])["tries"];
     if (tries.Int() >= triesADay || request.GetUtfString("name").empty() || year < 1900) {
         tries = tries.Int() + 1;

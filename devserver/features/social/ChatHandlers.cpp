@@ -232,7 +232,7 @@ DevValue TellNews(DevPlayer& player, Body body) {
         const int32_t type = parts.size() == 3 ? ParseNumber<int32_t>(parts[2]).value_or(-1) : -1;
         for (const SpokenChannel& channel : spoken) {
             if (static_cast<int32_t>(channel.Type) != type || channel.GetAll) continue;
-            const int32_t newest = ParseNumber<int32_t>(parts[1]).value_or(0);
+            const int32_t newest = NumberOrZero(parts[1]);
             const DevValue& chat = SpokenChat(player, channel);
             rooms.Add({{"type", type}, {"id", parts[0]}, {"msg", Between(chat, newest + 1, INT32_MAX)}});
         }

@@ -442,7 +442,7 @@ DevValue Appoint(DevPlayer& player, const SFSObject& body) {
     KingsOwn(player);
     DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("uid"));
     const std::string office = body.EnsureGetUtfString("posId");
-    const bool isOffice = OfficeConfig::GetDataById(ParseNumber<int32_t>(office).value_or(0)) && office != king;
+    const bool isOffice = OfficeConfig::GetDataById(NumberOrZero(office)) && office != king;
     if (!isOffice || HolderOf(player.Server, KingdomOf(player), office.c_str()) ||
         !lord["user"]["officer"].Text().empty())
         return {{"success", false}};
@@ -485,7 +485,7 @@ void TellGranted(DevPlayer& ruler) {
 
 DevValue Decree(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.EnsureGetUtfString("buff_id");
-    const auto row = Kingdom_Thron_BuffConfig::GetDataById(ParseNumber<int32_t>(id).value_or(0));
+    const auto row = Kingdom_Thron_BuffConfig::GetDataById(NumberOrZero(id));
     const auto office = ParseNumber<int32_t>(player["user"]["officer"].Text());
     DevValue& kingdom = player.Kingdom();
     if (!row || !office || !row->IsGrantedBy(*office) || kingdom["cooldowns"][id].Long() > NowInSec(player))
@@ -690,7 +690,7 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
-    const int64_t point = ParseNumber<int64_t>(body.EnsureGetUtfString("pointId")).value_or(0);
+    const int64_t point = NumberOrZero<int64_t>(body.EnsureGetUtfString("pointId"));
     const DevWorld world(AnyLordOf(player, body));
     const DevValue* bastion = DevForts::At(world, point);
     if (!bastion) throw DevError("110094");  // "That can't be done now."

@@ -36,7 +36,7 @@ DevMarchOrder OrderOf(const SFSObject& body) {
                         .IsAtOnce = body.EnsureGetBool("extendFlag")};  // a boost that spares him the way to a field
     body.Take("heroes", order.Heroes);
     for (const SFSValue& kind : body.GetSFSObject("soldiers")) {
-        const int32_t id = ParseNumber<int32_t>(kind.Key()).value_or(0);
+        const int32_t id = NumberOrZero(kind.Key());
         // "7" and "07" are one kind: each by itself would pass for what he has of it.
         if (std::ranges::count(order.Soldiers, id, [](const auto& each) { return each.first; }))
             throw DevError("E000005");

@@ -157,7 +157,7 @@ void ItemStatusTypeCell::BuyLadderBuff() {
     const Ref<LadderBuffInfoModel> buff = mData->LadderBuffInfo;
     // SC: the level from which boosts are sold for gold.
     const Callback<> askForPrice = [buff, buy = BtnBuyLadderBuffCallBack] {
-        if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, /*showTips=*/true))
+        if (CheckUnlocked(EnumUnlockType::SC))
             UIManager::CreateCurrencyConfirmAlert(Lang::GetString("ladder_buff_buy_desc"),
                                                   Lang::GetString("TradingLine_Buy"), buff->Gold,
                                                   [buff, buy] { buy(buff->Id); });

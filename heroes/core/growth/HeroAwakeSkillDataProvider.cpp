@@ -24,7 +24,7 @@ std::vector<std::vector<std::string_view>> AwakeEntries(int32_t skillId,
 
 template <class T = int32_t>
 T CellValue(std::string_view text) {
-    return ParseNumber<T>(text).value_or(0);
+    return NumberOrZero<T>(text);
 }
 
 Command AboutSlot(const char* name, const std::string& heroUuid, int32_t slot) {

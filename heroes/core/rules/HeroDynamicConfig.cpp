@@ -82,7 +82,7 @@ ItemPresenterInfoList GetConditionCfgForUpgradeStar(EnumHeroAttrType type, int32
         const std::vector<std::string_view> parts = Split(entry, ':');
         if (parts.size() < 2) continue;
         const auto material = Make<HeroMaterialCardInfo>(std::string(parts[0]));
-        material->Tag = ParseNumber<int32_t>(parts[1]).value_or(0);  // stays when effects change the count
+        material->Tag = NumberOrZero(parts[1]);  // stays when effects change the count
         material->Count.SetValue(material->Tag);
         needs.push_back(material);
     }

@@ -49,7 +49,7 @@ Reward CreateRewardHeroBox(const SFSObject& record, bool isMyGotReward) {
 }
 
 Reward CreateRewardHeroBox(const std::string& id, int64_t count) {
-    return WithCount(HeroBoxOf(ParseNumber<int32_t>(id).value_or(0)), count);
+    return WithCount(HeroBoxOf(NumberOrZero(id)), count);
 }
 
 Reward CreateRewardHeroPiece(const SFSObject& record, bool isMyGotReward) {
@@ -62,7 +62,7 @@ Reward CreateRewardHeroPiece(const SFSObject& record, bool isMyGotReward) {
 }
 
 Reward CreateRewardHeroPiece(const std::string& id, int64_t count) {
-    return Make<HeroPieceCardInfo>("", ParseNumber<int32_t>(id).value_or(0), count);
+    return Make<HeroPieceCardInfo>("", NumberOrZero(id), count);
 }
 
 // Nothing is booked: materials come with the player's resources.

@@ -164,7 +164,7 @@ void HeroPromotionInfoCell::ShowPropertyValue(const std::string& current, const 
     mNumberAnimation->AppendCallback({this, [this] { mNumberAnimatorOnOff = false; }});
     const std::optional<int32_t> to = ParseNumber<int32_t>(next);
     if (!to) return void(mNumberAnimation->AppendCallback(showNext));
-    const int32_t from = ParseNumber<int32_t>(m_lblPropertyValue2->GetText()).value_or(0);
+    const int32_t from = NumberOrZero(m_lblPropertyValue2->GetText());
     const auto count = [this](int32_t now) { m_lblPropertyValue2->SetText(std::to_string(now)); };
     mNumberAnimation->Append(Tween::Value<int32_t>(this, from, *to, 1, {this, count}));
 }

@@ -191,8 +191,6 @@ Reward CreatePlayerGem(const SFSObject& record, bool isMyGotReward) {
     return own;
 }
 
-Reward CreatePlayerGem(const std::string& id, int64_t count) {
-    return Make<AgentGemInfo>(ParseNumber<int32_t>(id).value_or(0), count);
-}
+Reward CreatePlayerGem(const std::string& id, int64_t count) { return Make<AgentGemInfo>(NumberOrZero(id), count); }
 
 }  // namespace RewardItemFactory

@@ -103,7 +103,7 @@ void PurchaseHandler::ShowReceived(Ptr<UIAlertView> before, const Callback<>& sh
 
 void PurchaseHandler::HandlerPurchaseEvent(const SFSObject& data) {
     const std::string cost = data.EnsureGetUtfString("cost");
-    if (data.EnsureGetBool("isTester") || ParseNumber<float>(cost).value_or(0) <= 0) return;
+    if (data.EnsureGetBool("isTester") || NumberOrZero<float>(cost) <= 0) return;
     const std::string orderId = data.EnsureGetUtfString("orderId"), itemId = data.EnsureGetUtfString("itemId");
     AnalyticsHelper::Instance().TriggerEventPurchased({orderId, itemId, cost});
     Systems().Net()->SendClientDebugCommand("Purchased",

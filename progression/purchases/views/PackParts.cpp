@@ -21,8 +21,8 @@ namespace PackTexts = GoldExchangeAdvancedCellHelper;
 std::string PackTexts::GetResourceDescription(const GoldExchangeItem& pack) {
     const ExchangeName& name = pack.IapName;
     if (!name.Resource2.empty() && !name.Count2.empty())
-        return Lang::GetString(name.Resource2, ResourcePresentSpec::GetFormattedResourceString(
-                                                   ParseNumber<double>(name.Count2).value_or(0)));
+        return Lang::GetString(name.Resource2,
+                               ResourcePresentSpec::GetFormattedResourceString(NumberOrZero<double>(name.Count2)));
     return name.Resource.empty() ? "" : Lang::GetString(name.Resource, name.Count);
 }
 

@@ -24,7 +24,7 @@ namespace {
 using TaskParams = std::vector<std::string>;
 
 int32_t NumberAt(const TaskParams& params, size_t index) {
-    return index < params.size() ? ParseNumber<int32_t>(params[index]).value_or(0) : 0;
+    return index < params.size() ? NumberOrZero(params[index]) : 0;
 }
 
 bool HasAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }

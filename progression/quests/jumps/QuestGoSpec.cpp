@@ -234,9 +234,8 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
     using PlayerEvent = QuestJumperPlayerEvent;
     constexpr size_t heroDigits = 4;  // the grade to reach may follow
     const Ref<QuestModel> quest = Systems().Quest()->QuestDataController.GetQuestModelFromClientXml(config.Id);
-    const int32_t group = config.Gotype, subject = ParseNumber<int32_t>(quest->Para1).value_or(0);
-    const int32_t hero =
-        quest->Para1.size() < heroDigits ? 0 : ParseNumber<int32_t>(quest->Para1.substr(0, heroDigits)).value_or(0);
+    const int32_t group = config.Gotype, subject = NumberOrZero(quest->Para1);
+    const int32_t hero = quest->Para1.size() < heroDigits ? 0 : NumberOrZero(quest->Para1.substr(0, heroDigits));
     switch (config.Gotype) {
         // These lead nowhere. Live tables may have such quests, ours don't.
         case GoTypeNone:

@@ -14,7 +14,7 @@ ChapterStep::ChapterStep(std::string_view section) {
     Selectid = guide->ChapterSectionController.SectionProperty.Selectid;
 }
 
-int32_t ChapterStep::AreaNumber() const { return ParseNumber<int32_t>(Area).value_or(0); }
+int32_t ChapterStep::AreaNumber() const { return NumberOrZero(Area); }
 
 void ChapterStep::Publish(const std::string& message) const {
     if (mIsMeant) Systems().Guide()->ChapterSectionController.SectionProperty.Publish(message);

@@ -69,7 +69,7 @@ void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index, int3
 // ---- after a restart ----
 
 void GuideExecutiveProperty::DecideSection() {
-    const int32_t stepId = ParseNumber<int32_t>(ParentSystem.Controller.GetIdFromLocal()).value_or(0);
+    const int32_t stepId = NumberOrZero(ParentSystem.Controller.GetIdFromLocal());
     const auto left =
         std::ranges::find_if(mSections, [=](const auto& each) { return each->GetStepLine(stepId) != nullptr; });
     if (left == mSections.end()) return;

@@ -59,8 +59,7 @@ PlotViewCCB::PlotViewCCB() { SetAsset("guide"); }
 void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
     std::optional<Line> line;
     if (plotId == GuideController::RTS_STORY_GUIDE) {
-        if (const auto row = Rts_Plot_IdConfig::GetDataById(
-                ParseNumber<int32_t>(Systems().Guide()->Controller.CurRTSStoryID).value_or(0)))
+        if (const auto row = Rts_Plot_IdConfig::GetDataById(NumberOrZero(Systems().Guide()->Controller.CurRTSStoryID)))
             line = {row->Content, row->Figure, row->Name, row->Sound, "", row->At == 1};
     } else if (const auto row = PlotConfig::GetDataById(static_cast<float>(plotId))) {  // that table's ids are floats
         line = {row->Content, row->Figure, row->Name, row->Sound, row->Icon, row->At == "1"};

@@ -93,7 +93,7 @@ std::optional<LinkCoord> PlaceOf(const NumberRow& row) {
 int32_t KingdomIn(std::string_view text) {
     const size_t begin = text.find("K:");
     const size_t end = text.find(',', begin);
-    return end == text.npos ? 0 : ParseNumber<int32_t>(text.substr(begin + 2, end - begin - 2)).value_or(0);
+    return end == text.npos ? 0 : NumberOrZero(text.substr(begin + 2, end - begin - 2));
 }
 
 std::string WithLinks(const std::string& text) {

@@ -50,7 +50,7 @@ bool IsShown(const LorddetailsConfigLine& row, bool isAttacker) {
 // The first of its effects that the side has.
 const OrderedMap<GameEffect, double>::Entry* EffectOf(const LorddetailsConfigLine& row, const EffectValues& effects) {
     for (const std::string_view id : row.Effect) {
-        const auto effect = static_cast<GameEffect>(ParseNumber<int32_t>(id).value_or(0));
+        const auto effect = static_cast<GameEffect>(NumberOrZero(id));
         for (const auto& entry : effects)
             if (entry.first == effect) return &entry;
     }
@@ -183,7 +183,7 @@ std::vector<int32_t> GetSpecialTrainSkillList(const MailArmies* armies) {
         const auto row = ArmsConfig::GetDataById(army.ArmId);
         if (!row) continue;
         add(row->Special_Train_Skill);
-        for (const std::string_view skill : Split(row->Arm_Skill, '|')) add(ParseNumber<int32_t>(skill).value_or(0));
+        for (const std::string_view skill : Split(row->Arm_Skill, '|')) add(NumberOrZero(skill));
     }
     return skills;
 }

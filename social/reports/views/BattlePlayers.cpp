@@ -60,7 +60,7 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     const MailUserModel& user = side.User;
     Leader leader{WorldMapSpec::GetFormattedPlayerNameFlat(user.Alliance, user.Name),
                   user.Pic.empty() ? noHead : user.Pic, user.PicVer};
-    const int32_t number = ParseNumber<int32_t>(user.Uid).value_or(0);
+    const int32_t number = NumberOrZero(user.Uid);
     if (!isReaders) {
         if (IsTurkeyWave(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
         // "Raiders, wave {0}"
@@ -257,7 +257,7 @@ void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& ui
 
 // In that event a side may be a city, whose uid is the id of its skin.
 void ReportPlayerCard::ShowSmashHead(const MailUserModel& user) {
-    const int32_t skin = ParseNumber<int32_t>(user.Uid).value_or(0);
+    const int32_t skin = NumberOrZero(user.Uid);
     const bool hasSkin = bool(IndividuationConfig::GetDataById(skin));
     mSprDefaultHead->SetActive(!hasSkin);
     if (hasSkin) return AddSubitemToNode<HQSkinCommonItem>(mNodeHead)->SetData(skin);

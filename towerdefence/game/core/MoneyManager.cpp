@@ -38,8 +38,7 @@ std::vector<AttrNameValue> HomeTool::ParseAttrNameValues(std::string_view attrs)
     for (std::string_view item : Split(attrs, '|')) {
         const std::vector<std::string_view> parts = Split(item, '+');
         if (parts.size() < 2) continue;
-        values.push_back(
-            {RenderAPI::GetTextByLanId(ParseNumber<int32_t>(parts[0]).value_or(0)), std::string(parts[1])});
+        values.push_back({RenderAPI::GetTextByLanId(NumberOrZero(parts[0])), std::string(parts[1])});
         if (parts.size() > 2) values.back().m_NextAttrValue = parts[2];
     }
     return values;

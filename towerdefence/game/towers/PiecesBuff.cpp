@@ -32,7 +32,7 @@ bool Suits(PiecesEffType effect, int32_t family) {
 }  // namespace
 
 PiecesBuff::PiecesBuff(PiecesEffType type, const t_piecesBean& chip)
-    : m_Type(type), param(ParseNumber<int32_t>(chip.t_param2).value_or(0)) {}
+    : m_Type(type), param(NumberOrZero(chip.t_param2)) {}
 
 float PiecesBuff::Add() const {
     using enum PiecesEffType;

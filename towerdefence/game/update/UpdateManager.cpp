@@ -186,8 +186,7 @@ void UpdateManager::StartCopy() {
     if (!m_OpenCopy || total < 1) return ChangeState(UpdateState::DownloadVersionFile);
     if (!IsVersionFile(m_CopyDatas[0].fileName)) Log::Warning("versionconfig.json isn't the first file to copy");
 
-    const int64_t lacking =
-        total + spareKilobytes - ParseNumber<int64_t>(CallPlatform::callFunc("DiskSize")).value_or(0);
+    const int64_t lacking = total + spareKilobytes - NumberOrZero<int64_t>(CallPlatform::callFunc("DiskSize"));
     if (lacking > 0) SetInfo("当前磁盘空间不足，缺少{0}KB，请适当释放空间后进行游戏", std::to_string(lacking));
     m_CopyDoneCount = 0;
     ChangeState(UpdateState::CopyResingGetOne);

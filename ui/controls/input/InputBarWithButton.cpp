@@ -38,7 +38,7 @@ void InputBarWithButton::Take(int64_t value, bool forceSendNotify) {
 
 // Afterwards the field shows the accepted value, whatever he has typed. No number, or a too long one, counts as 0.
 void InputBarWithButton::OnInputValueChanged(const std::string& text) {
-    SetValue(ParseNumber<int32_t>(Trim(text)).value_or(0));
+    SetValue(NumberOrZero(Trim(text)));
     ShowValue();
 }
 

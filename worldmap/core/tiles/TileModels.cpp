@@ -142,7 +142,7 @@ void ResourceTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     reader.Take("v", ResValue).Take("t1", CitySubType).Take("l", Level);
     TakeSecondsAsMilliSec(reader, "pt_resource", ProtectStampInMilliSec);
-    int32_t subType = ParseNumber<int32_t>(CitySubType).value_or(0);
+    int32_t subType = NumberOrZero(CitySubType);
     RewardID = 0;  // another field may have grown in the place of the last
     if (subType >= firstWithDrops && subType <= lastWithDrops) {
         if (const auto row = New_ResourceConfig::GetConfigLineFast(Level, subType)) RewardID = row->Reward;
@@ -188,9 +188,7 @@ void LargeMonsterTileModel::Parse(const IDataReader& reader) {
     reader.Take("csr", RewardStr);
 }
 
-void LargeMonsterTileModel::ParseFromMassModel(std::string_view bossId) {
-    MonsterId = ParseNumber<int32_t>(bossId).value_or(0);
-}
+void LargeMonsterTileModel::ParseFromMassModel(std::string_view bossId) { MonsterId = NumberOrZero(bossId); }
 
 // Only those that were summoned come and go with their times.
 bool LargeMonsterTileModel::IsValideToPresent() const {

@@ -281,7 +281,7 @@ private:
 
     // The effect that the building has for the alliance that holds it.
     void ShowBuff(const SFSObject& buff) {
-        const int32_t id = ParseNumber<int32_t>(buff.EnsureGetUtfString("effect_id")).value_or(0);
+        const int32_t id = NumberOrZero(buff.EnsureGetUtfString("effect_id"));
         const auto effect = static_cast<GameEffect>(id);
         const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
         mBuff->SetActive(id != 0);

@@ -47,7 +47,7 @@ void AddSkillUses(EarlyStart& start, const std::vector<std::string>& heroUuids,
 bool HasResearchedEarlyStarts() {
     const Ptr<ScienceModel> science =
         Systems().Science()->Controller().GetScienceModelByID(WorldMapAllianceWarViewController::Science_Quick_Attack);
-    return science && ParseNumber<int32_t>(science->Para2.substr(0, science->Para2.find('|'))).value_or(0) != 0;
+    return science && NumberOrZero(science->Para2.substr(0, science->Para2.find('|'))) != 0;
 }
 
 // The server takes one member more than its table says.

@@ -20,7 +20,7 @@ using Tile = EnumTileType;
 constexpr int32_t shortName = 13, longName = 16;  // letters; each case below has its own
 constexpr int32_t HeadLimitNum = 3;
 
-int32_t IdIn(const std::string& text) { return ParseNumber<int32_t>(text).value_or(0); }
+int32_t IdIn(const std::string& text) { return NumberOrZero(text); }
 int32_t CountOf(const Members& members) { return static_cast<int32_t>(members.size()); }
 bool IsAgainstABuilding(War war) {
     return war.TargetType == Tile::AllianceArea || war.TargetType == Tile::AllianceWeapon;

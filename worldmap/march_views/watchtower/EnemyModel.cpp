@@ -37,7 +37,7 @@ void EnemyModel::ParseFrom(const SFSObject& data) {
     data.Take("xy", LocationId).Take("defXy", DefenceLocationId);
     // The arrival may come under either key; if under both, the second counts.
     data.Take("et", ArrivalTime).Take("arrivalTime", ArrivalTime).Take("marchTime", MarchTime);
-    if (data.ContainsKey("createTime")) CreateTime = static_cast<int32_t>(data.EnsureGetLong("createTime") / 1000);
+    data.TakeSeconds("createTime", CreateTime);
 
     data.Take("uid", Uid).Take("name", Name).Take("abbr", Abbr).Take("allianceId", AllianceId).Take("pic", Pic);
     data.Take("picVer", PicVer).Take("level", Level).Take("power", Power);

@@ -31,9 +31,7 @@ constexpr struct {
 };
 // clang-format on
 
-void TakeSeconds(const SFSObject& data, const char* key, int32_t& seconds) {
-    if (data.ContainsKey(key)) seconds = static_cast<int32_t>(data.EnsureGetLong(key) / 1000);
-}
+void TakeSeconds(const SFSObject& data, const char* key, int32_t& seconds) { data.TakeSeconds(key, seconds); }
 
 }  // namespace
 
@@ -44,7 +42,7 @@ void MassMarchTeamCaptainProbModel::ParseFrom(const SFSObject& data) {
         std::string value = data.EnsureGetUtfString(bonus.key);
         if (!value.empty()) {
             std::erase_if(value, [](char sign) { return sign == '+' || sign == '%'; });
-            value = Format("{0:f2}", ParseNumber<float>(value).value_or(0));
+            value = Format("{0:f2}", NumberOrZero<float>(value));
         }
         ModelList.push_back(
             {static_cast<CaptainProbCellType>(&bonus - captainBonuses + 1), Lang::GetString(bonus.name), value});
@@ -74,7 +72,7 @@ void MassMarchTeamMemberModel::ParseFrom(const SFSObject& data) {
 
 int32_t MassMarchTeamMemberModel::GetMaxCountArmyID() const {
     const auto most = std::ranges::max_element(Soldiers, {}, &SoldiersModel::Count);
-    return most != Soldiers.end() && most->Count > 0 ? ParseNumber<int32_t>(most->ArmyId).value_or(0) : 0;
+    return most != Soldiers.end() && most->Count > 0 ? NumberOrZero(most->ArmyId) : 0;
 }
 
 void MassMarchTeamModel::ParseFrom(const SFSObject& data) {

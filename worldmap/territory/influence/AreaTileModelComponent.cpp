@@ -8,9 +8,7 @@
 
 namespace {
 
-void TakeSecondsOf(const SFSObject& data, const char* key, int32_t& field) {
-    if (data.ContainsKey(key)) field = static_cast<int32_t>(data.EnsureGetLong(key) / 1000);
-}
+void TakeSecondsOf(const SFSObject& data, const char* key, int32_t& field) { data.TakeSeconds(key, field); }
 
 }  // namespace
 

@@ -182,7 +182,7 @@ void BigMapSearchView::LoadTab(int32_t tab) {
     const std::string levels = UserDefaultSecured::GetStringForKeyWithUserId(Format(levelsKey, tab));
     for (std::string_view each : Split(levels, '|'))
         if (const auto pair = Split(each, ','); pair.size() == 2)
-            mCurrentTabRecord.Set(std::string(pair[0]), ParseNumber<int32_t>(pair[1]).value_or(0));
+            mCurrentTabRecord.Set(std::string(pair[0]), NumberOrZero(pair[1]));
 
     if (tab != Weather) return;
     // While it rains, raindrops are preselected; while the wind blows, stones.

@@ -131,7 +131,7 @@ void Enter(DevPlayer& player, const Slot& slot, const DevValue& uids) {
 DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = Rules(player.Server);
     const DevValue& members = std::as_const(DevAlliances::Own(player))["members"];
-    const int32_t id = ParseNumber<int32_t>(body.EnsureGetUtfString("r_id")).value_or(0);
+    const int32_t id = NumberOrZero(body.EnsureGetUtfString("r_id"));
     DevValue uids = DevValue::List();
     const std::string picked = body.EnsureGetUtfString("uids");
     for (std::string_view uid : Split(picked, ',')) uids.Add(uid);

@@ -62,7 +62,7 @@ DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
 DevValue PaySwitch(DevPlayer& player, DevValue& terms, bool isPerfect) {
     // "You have used up all exchanges."
     if (terms["a"].Int() > 0 && terms["t"].Int() < 1) throw DevError("Growth_exchange_14");
-    const int32_t itemId = ParseNumber<int32_t>(terms[isPerfect ? "c_id" : "p_id"].Text()).value_or(0);
+    const int32_t itemId = NumberOrZero(terms[isPerfect ? "c_id" : "p_id"].Text());
     if (itemId > 0)
         player.Take({DevReward::Goods(itemId, terms[isPerfect ? "c_n" : "p_n"].Int())});
     else

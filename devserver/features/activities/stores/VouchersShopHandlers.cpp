@@ -36,7 +36,7 @@ DevValue UseVouchers(DevPlayer& player, const SFSObject& body) {
     // The cheapest first, each with the vouchers that lead from it to the one before.
     for (std::string_view entry : Split(products, '|')) {
         const std::vector<std::string_view> words = Split(entry, ';');
-        needed = ParseNumber<int32_t>(words.at(1)).value_or(0);
+        needed = NumberOrZero(words.at(1));
         if (words[0] == now) break;
         cheaper = words[0];
     }
