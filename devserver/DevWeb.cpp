@@ -5,6 +5,7 @@
 #include "devserver/DevServer.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
 #include "foundation/utils/EncryptUtils.h"
 #include "net/NetConfig.h"
 
@@ -31,7 +32,7 @@ std::optional<WebRequest> ReadRequest(std::string_view bytes) {
     WebRequest request{.url = words.size() > 1 ? std::string(words[1]) : "",
                        .post = head.starts_with("POST"),
                        .body = std::string(bytes.substr(headEnd + 4))};
-    for (char& each : head) each = static_cast<char>(std::tolower(static_cast<unsigned char>(each)));
+    head = LowerAscii(std::move(head));
     constexpr std::string_view length = "\ncontent-length:";
     const size_t at = head.find(length);
     if (at != head.npos && request.body.size() < std::strtoull(&head[at + length.size()], nullptr, 10))

@@ -9,6 +9,7 @@
 #include "app/platform/PublishHelper.h"
 #include "engine/core/Slot.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "login/LoginAlert.h"
@@ -178,7 +179,7 @@ bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
     const std::string store = PublishHelper::ChannelName();
     std::string tips =
         Lang::GetString(store.empty() ? "login_error_client_ver_must_cn" : "login_error_client_ver_must");
-    for (size_t place; (place = tips.find("%1$s")) != tips.npos;) tips.replace(place, 4, store);
+    tips = Replaced(tips, "%1$s", store);
 
     const std::string url = session.DownloadUrl;
     LoginAnswer other{"E100089", &PlatformHelper::Quit};  // "Quit"

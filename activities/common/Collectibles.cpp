@@ -14,14 +14,13 @@
 #include "ui/core/UIManager.h"
 
 void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id) {
-    const auto isOpen = [](EnumUnlockType feature) { return CheckUnlocked(feature); };
     UIManager::BackToUIMain();
     switch (type) {
         case EnumActivityLinkCollectionType::Hero:
-            if (isOpen(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();
+            if (CheckUnlocked(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();
             return;
         case EnumActivityLinkCollectionType::AirPlane:
-            if (isOpen(EnumUnlockType::FJSD))
+            if (CheckUnlocked(EnumUnlockType::FJSD))
                 Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
             return;
         case EnumActivityLinkCollectionType::Skin:

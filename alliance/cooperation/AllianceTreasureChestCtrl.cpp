@@ -154,8 +154,7 @@ void AllianceTreasureChestCtrl::RequestTreasureChestListData() {
 
 void AllianceTreasureChestCtrl::OnChestList(const SFSObject& reply) {
     reply.Take("st", JoinAllianceTimeLimit);
-    reply.TakeSeconds("af", mAutoRefreshTimestamp);
-    reply.TakeSeconds("ft", mFreeTimestamp);
+    reply.TakeSeconds("af", mAutoRefreshTimestamp).TakeSeconds("ft", mFreeTimestamp);
     RefList<TreasureChestModel> chests;
     reply.Take("blist", chests);
     if (reply.ContainsKey("blist")) Chestlist.Refill(std::move(chests));

@@ -2,6 +2,7 @@
 
 #include "alliance/views/AllianceViewParts.h"
 #include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
 
 namespace {
 constexpr size_t leastNameLength = 3, mostNameLength = 20, tagLength = 3;
@@ -15,7 +16,7 @@ void AllianceNameField::OnBind(Binder& node) {
 void AllianceNameField::OnInitializeComponent() {
     mInput->onValueChanged.AddListener({this, &AllianceNameField::OnTyped});
     mInput->onValidateInput = [](const std::string& text, int, char32_t added) -> char32_t {
-        const bool isPlain = added == ' ' || (added < 128 && std::isalnum(static_cast<int>(added)));
+        const bool isPlain = added == ' ' || IsLetter(added) || IsDigit(added);
         return isPlain && text.size() < mostNameLength ? added : 0;
     };
 }

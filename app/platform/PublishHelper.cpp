@@ -9,6 +9,7 @@
 #include "engine/core/Slot.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/channels/ThirdChannelLogin.h"
 #include "login/session/DeviceInfoSystem.h"
@@ -134,7 +135,7 @@ std::string DeepLinkUrlStr() {
 }
 void SetDeepLinkUrlStr(std::string link) {
     // The phone gives it as JSON, in which "/" may be written "\/".
-    for (size_t at = 0; (at = link.find("\\/", at)) != link.npos;) link.erase(at, 1);
+    link = Replaced(std::move(link), "\\/", "/");
     bool forgets = link.empty() && !channel->deepLink.empty();
     channel->deepLink = std::move(link);
     if (forgets) PhoneBridge::Call(activity, "SetDeepLinkURLEmpty");

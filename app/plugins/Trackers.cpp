@@ -22,7 +22,6 @@ JsonValue Object(std::initializer_list<Field> fields) {
 
 std::string NameOf(AnalyticsEvent event) { return EnumText(event); }
 std::string TextOf(float value) { return Format("{0}", value); }
-float PriceOf(const std::string& text) { return NumberOrZero<float>(text); }
 
 class FBTracker final : public IAnalyicsTracker {
 public:
@@ -43,11 +42,12 @@ public:
     }
     void TriggerEventClickPurchase(const std::string& cost, const std::string& itemId) override {
         if (PublishHelper::IsKEL_IOS()) return;
-        Log("fb_mobile_initiated_checkout", Object({{"fb_content_id", itemId}, {"fb_currency", "USD"}}), PriceOf(cost));
+        Log("fb_mobile_initiated_checkout", Object({{"fb_content_id", itemId}, {"fb_currency", "USD"}}),
+            NumberOrZero<float>(cost));
     }
     void TriggerEventPurchased(const PurchaseTrackInfo& info) override {
         if (PublishHelper::IsKEL_IOS()) return;
-        PhoneBridge::Call("Facebook", "logPurchase", {PriceOf(info.CostDollar), "USD"});
+        PhoneBridge::Call("Facebook", "logPurchase", {NumberOrZero<float>(info.CostDollar), "USD"});
         // The game server's log shows what was reported.
         if (Ptr<NetSystem> net = HasSystems() ? Systems().Net() : nullptr; net != nullptr)
             net->SendClientDebugCommand({{"Purchased", Format("FBParma:cost:{0}orderId:{1}itemId:{2}", info.CostDollar,

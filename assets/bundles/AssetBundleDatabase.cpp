@@ -1,6 +1,7 @@
 #include "assets/bundles/AssetBundleDatabase.h"
 
 #include "engine/core/Log.h"
+#include "engine/text/Parse.h"
 
 const AssetBundleConfig AssetBundleConfig::Default{EnumAssetBundleCachePolicy::None};
 
@@ -12,11 +13,6 @@ struct ShortForm {
     std::string_view text, stored;
 };
 constexpr ShortForm shortForms[] = {{".assetbundle", "{p}"}, {"/prefab/", "{q}"}};
-
-std::string Replace(std::string text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-    return text;
-}
 
 std::string ReadText(ByteReader& from) { return AssertsStringFormatter::FormatterUnCompress(std::string(from.Text())); }
 void WriteText(ByteWriter& to, const std::string& text) { to.Text(AssertsStringFormatter::FormatterCompress(text)); }
@@ -76,12 +72,12 @@ void WriteSection(ByteWriter& to, const OrderedMap<std::string, T>& map) {
 }  // namespace
 
 std::string AssertsStringFormatter::FormatterCompress(std::string text) {
-    for (const ShortForm& form : shortForms) text = Replace(std::move(text), form.text, form.stored);
+    for (const ShortForm& form : shortForms) text = Replaced(std::move(text), form.text, form.stored);
     return text;
 }
 
 std::string AssertsStringFormatter::FormatterUnCompress(std::string text) {
-    for (const ShortForm& form : shortForms) text = Replace(std::move(text), form.stored, form.text);
+    for (const ShortForm& form : shortForms) text = Replaced(std::move(text), form.stored, form.text);
     return text;
 }
 

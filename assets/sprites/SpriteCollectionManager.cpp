@@ -5,6 +5,7 @@
 #include "engine/core/Missing.h"
 #include "engine/core/Slot.h"
 #include "engine/io/Bytes.h"
+#include "engine/text/Parse.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/basic/logging/QNLogger.h"
 #include "ui/effects/AdvancedImage.h"
@@ -64,10 +65,7 @@ Ref<Sprite> LoadSprite(const std::string& collectionName, const std::string& spr
     return sprite;
 }
 
-std::string WithoutPng(std::string name) {
-    for (size_t at; (at = name.find(".png")) != name.npos;) name.erase(at, 4);
-    return name;
-}
+std::string WithoutPng(std::string name) { return Replaced(std::move(name), ".png", ""); }
 
 }  // namespace
 

@@ -14,7 +14,6 @@
 namespace {
 constexpr float tiny = 0.001f;  // a shorter way isn't worth a step
 
-Vector3 AlongGround(const Vector3& way) { return {way.x, 0, way.z}; }
 }  // namespace
 
 // ---- where it is ----
@@ -38,7 +37,7 @@ void RTSActiveEntity::SetFloatPosition(float altitude) {
 
 // It stays upright, also when it shoots at something higher.
 void RTSActiveEntity::SetForward(const Vector3& forward) {
-    if (render) render->SetForward(AlongGround(forward));
+    if (render) render->SetForward(forward.Flat());
 }
 
 bool RTSActiveEntity::IsNowPositionOccupied() const {
@@ -115,14 +114,14 @@ void RTSActiveEntity::SetMoveTarget(const Vector3& position) {
 
 void RTSActiveEntity::AimAt(const Vector3& position, const Vector3& from) {
     mPathFinding.ReturnAll();  // a skill may have interrupted it on a path that leads elsewhere
-    const Vector3 way = AlongGround(position - from);
+    const Vector3 way = (position - from).Flat();
     selfData->MoveDistance.SetValue(way.Length());
     SetMoveForward(way.Normalized());
     SetMoveTarget(position);
 }
 
 void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from) {
-    const Vector3 way = AlongGround(position - from);
+    const Vector3 way = (position - from).Flat();
     Bounds box = ColliderBounds();
     box.center += way;
     if (way.Length() > tiny) {

@@ -11,6 +11,7 @@
 #include <filesystem>
 
 #include "engine/core/Log.h"
+#include "engine/text/Utf.h"
 
 std::string Files::DataFolder() {
     std::string folder;  // an empty variable counts as none
@@ -85,7 +86,7 @@ void Files::Remove(const std::string& path) {
 std::string Files::SafeName(std::string_view text) {
     std::string name(text);
     for (char& c : name)
-        if (!(c >= 'a' && c <= 'z') && !(c >= 'A' && c <= 'Z') && !(c >= '0' && c <= '9') && c != '-') c = '_';
+        if (!IsLetter(c) && !IsDigit(c) && c != '-') c = '_';
     return name.empty() ? "_" : name;
 }
 

@@ -1,5 +1,7 @@
 #include "engine/text/Encode.h"
 
+#include "engine/text/Utf.h"
+
 #include <cstdint>
 
 namespace {
@@ -20,8 +22,7 @@ int FromHex(char c) {
 }
 
 bool GoesPlain(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
-           std::string_view("-_.!*()").find(c) != std::string_view::npos;
+    return IsLetter(c) || IsDigit(c) || std::string_view("-_.!*()").find(c) != std::string_view::npos;
 }
 
 }  // namespace

@@ -12,9 +12,6 @@ namespace {
 
 void (*badFormatListener)(std::string_view, const std::exception&) = nullptr;
 
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
-bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
-
 // 0.digits times ten to the power of `point`.
 struct Decimal {
     std::string digits;

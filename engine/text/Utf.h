@@ -17,5 +17,6 @@ std::string ToUtf8(std::u16string_view text);  // U+FFFD for half an emoji
 std::string CleanUtf8(std::string_view text);
 inline bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 inline bool IsLetter(char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }  // of ASCII
-std::string LowerAscii(std::string text);  // A to Z alone: for names, whatever the player's language
+std::string LowerAscii(std::string text);  // A to Z alone: for names, whatever his language
+std::string UpperAscii(std::string text);
 bool SameIgnoringCase(std::string_view a, std::string_view b);  // likewise

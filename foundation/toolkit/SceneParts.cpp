@@ -12,7 +12,7 @@ Vector2 GetArrowScreenPosition(Ptr<Node> parentRect, const Vector3& selfPos, con
     Ptr<Camera> camera = Camera::Main();
     if (!camera) return {};
     // What is too far away might lie behind the camera.
-    const Vector3 self(selfPos.x, 0, selfPos.z), way = targetPos - self;
+    const Vector3 self = selfPos.Flat(), way = targetPos - self;
     const float farthest = camera->GetNode()->Position().y;
     const Vector3 seen = way.Length() > farthest ? self + way.Normalized() * farthest : targetPos;
 

@@ -10,8 +10,7 @@ std::string Util::ToColor(std::string_view txt, Color& color) {
     constexpr const char* channelProblems[] = {"The colour's red can't be read", "The colour's green can't be read",
                                                "The colour's blue can't be read"};
     color = {};
-    std::string text(Trim(txt));
-    for (size_t at; (at = text.find(fullWidthComma)) != text.npos;) text.replace(at, fullWidthComma.size(), ",");
+    const std::string text = Replaced(std::string(Trim(txt)), fullWidthComma, ",");
     const auto parts = Split(text, ',');
     if (parts.size() < 3) return "The text is no colour";
     float channels[3];

@@ -33,8 +33,6 @@
 
 namespace {
 
-bool IsUnlockedOrTold(EnumUnlockType type) { return CheckUnlocked(type); }
-
 void AskForTalents(KelSystemManager& manager, HeroDataHandler& data) {
     manager.Net()->GetPendingActionMgr().PendingActionInQueue({&data, &HeroDataHandler::SendHeroTalentInfoCommand},
                                                               /*delayTimeAfterLogin=*/1);
@@ -182,11 +180,11 @@ void HeroSystem::ShowHeroRecruitView() {
 }
 
 void HeroSystem::ShowHeroRecycleView() {
-    if (IsUnlockedOrTold(EnumUnlockType::YXHS)) HeroRecycleView::Open();
+    if (CheckUnlocked(EnumUnlockType::YXHS)) HeroRecycleView::Open();
 }
 
 void HeroSystem::ShowHeroReplaceView() {
-    if (IsUnlockedOrTold(EnumUnlockType::YXZH)) HeroReplaceView::Open();
+    if (CheckUnlocked(EnumUnlockType::YXZH)) HeroReplaceView::Open();
 }
 
 Ptr<GetHeroView> HeroSystem::ShowGetHeroView(const HeroCards& heroes) {

@@ -8,10 +8,6 @@
 
 namespace {
 
-void TakeSeconds(const SFSObject& data, const char* key, int64_t& seconds) {
-    if (const SFSValue milliseconds = data.GetData(key)) seconds = milliseconds.ToLong() / 1000;
-}
-
 bool HasBaseLevel(int32_t level) { return Systems().Building()->BaseLevel() >= level; }
 
 }  // namespace
@@ -24,16 +20,14 @@ void RecruitIntegrateModel::ParseFrom(const SFSObject& data) {
         .Take("t_c_g", TenCostGoldCount);
     data.Take("o_time", OnceRecruitTimeSlot).Take("t_time", TenRecruitTimeSlot);
     data.Take("aim_count", TargetTimes).Take("unlock_lv", UnLockLv);
-    TakeSeconds(data, "startTime", StartTime);
-    TakeSeconds(data, "endTime", EndTime);
+    data.TakeSeconds("startTime", StartTime).TakeSeconds("endTime", EndTime);
     if (const SFSArray all = data.GetSFSArray("pool_array")) PoolDatas = RewardItemFactory::CreateRewardItems(all);
     if (const SFSArray best = data.GetSFSArray("show_array")) ShowDatas = RewardItemFactory::CreateRewardItems(best);
     ParseDraws(data);
 }
 
 void RecruitIntegrateModel::ParseDraws(const SFSObject& data) {
-    TakeSeconds(data, "o_f_time", OnceNextFreeTime);
-    TakeSeconds(data, "t_f_time", TenNextFreeTime);
+    data.TakeSeconds("o_f_time", OnceNextFreeTime).TakeSeconds("t_f_time", TenNextFreeTime);
     data.Take("a_count", CurTimes);
 }
 

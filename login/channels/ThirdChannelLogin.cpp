@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "login/LoginSystem.h"
 #include "login/channels/QH360SDKHelper.h"
@@ -231,9 +232,8 @@ void TakeDeviceId(const std::string& id) {
 void ChannelLoginInfo::SetChannelLoginInfo(const JsonValue& answer) {
     playerId = answer["playerId"].ToText();
     playerLevel = std::to_string(answer["playerLevel"].ToInt());
-    playerSSign = answer["gameAuthSign"].ToText();
     // Its slashes may be escaped once more than JSON wants.
-    for (size_t at = 0; (at = playerSSign.find("\\/", at)) != playerSSign.npos;) playerSSign.erase(at, 1);
+    playerSSign = Replaced(answer["gameAuthSign"].ToText(), "\\/", "/");
     ts = answer["ts"].ToText();
     const bool isOppo = PublishHelper::IsKEL_Android_OPPO_CN();
     if (isOppo || PublishHelper::IsKEL_Android_VIVO_CN()) {

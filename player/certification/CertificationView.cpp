@@ -1,6 +1,7 @@
 #include "player/certification/CertificationView.h"
 
 #include "engine/reactive/MessageBroker.h"
+#include "engine/text/Utf.h"
 #include "player/PlayerSystem.h"
 #include "player/certification/CertificationController.h"
 #include "settings/UserPreferences.h"
@@ -59,10 +60,9 @@ void CertificationView::BtnOKClicked() {
 bool CertificationView::PlayerInfoIsLegal(const std::string& idNum) {
     const bool isOld = idNum.size() == 15;
     if (!isOld && idNum.size() != 18) return false;
-    const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
     const char last = idNum.back();
-    if (!std::all_of(idNum.begin(), idNum.end() - 1, isDigit) || idNum[0] == '0') return false;
-    if (!isDigit(last) && (isOld || (last != 'X' && last != 'x'))) return false;
+    if (!std::all_of(idNum.begin(), idNum.end() - 1, IsDigit) || idNum[0] == '0') return false;
+    if (!IsDigit(last) && (isOld || (last != 'X' && last != 'x'))) return false;
     const std::string year = isOld ? "19" : idNum.substr(6, 2);
     const int month = std::stoi(idNum.substr(isOld ? 8 : 10, 2)), day = std::stoi(idNum.substr(isOld ? 10 : 12, 2));
     return (year == "19" || year == "20") && month >= 1 && month <= 12 && day >= 1 && day <= 31;

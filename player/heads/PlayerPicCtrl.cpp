@@ -3,6 +3,7 @@
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
 #include "engine/io/Md5.h"
+#include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
 #include "login/LoginSystem.h"
 #include "net/Command.h"
@@ -56,10 +57,8 @@ void PlayerPicCtrl::CloseUploadView() {
 
 // The gateway's signature: its key, then the names, positions and values in the request below, in order of the names.
 std::string PlayerPicCtrl::AuthKey(const std::string& uid, int32_t sequence) {
-    std::string digest = Md5Text(Format("{0}data0commandNameuser/UploadPhotoTDparams0gameuid{1}photo_seq{2}",
-                                        NetConfig::Instance().Secrets.HEAD_UPLOAD_KEY, uid, sequence));
-    for (char& digit : digest) digit = static_cast<char>(std::toupper(digit));
-    return digest;
+    return UpperAscii(Md5Text(Format("{0}data0commandNameuser/UploadPhotoTDparams0gameuid{1}photo_seq{2}",
+                                     NetConfig::Instance().Secrets.HEAD_UPLOAD_KEY, uid, sequence)));
 }
 
 void PlayerPicCtrl::DoUpload(const std::string& jpeg, Callback<> onUpdated) {

@@ -7,12 +7,6 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
-namespace {
-
-void TakeSecondsOf(const SFSObject& data, const char* key, int32_t& seconds) { data.TakeSeconds(key, seconds); }
-
-}  // namespace
-
 void LeagueRankPlayerModel::ParseFrom(const SFSObject& data) {
     data.Take("uid", Uid).Take("score", Score).Take("name", Name).Take("rank", Rank);
     data.Take("pic", Pic).Take("abbr", Abbr).Take("picVer", PicVer).Take("sid", Sid);
@@ -30,8 +24,7 @@ void LeagueRankViewModel::ParseFrom(const SFSObject& data) {
     data.Take("section", CurStage).Take("current_stage", CurSection).Take("allSection", TotalSection);
     data.Take("top_rank", TopRank).Take("bottom_rank", BottomRank).Take("keep_rank", KeepRank).Take("ap", CurScore);
     if (data.ContainsKey("section")) CurStage = std::clamp(CurStage, 1, Stages);
-    TakeSecondsOf(data, "count_down", CountDown);
-    TakeSecondsOf(data, "count_down_end", CountDownEnd);
+    data.TakeSeconds("count_down", CountDown).TakeSeconds("count_down_end", CountDownEnd);
     if (SFSArray stages = data.GetSFSArray("sr")) {
         RewardMap.Clear();
         for (const SFSObject& stage : stages.Objects())

@@ -16,6 +16,7 @@
 #include "config/types/ItemIds.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
@@ -48,7 +49,7 @@ Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
 
 // Whether the card's text names the product, and not only one whose name begins with it, as "gold_20" does with "gold_2".
 bool Names(std::string_view products, std::string_view product) {
-    const auto goesOn = [&](size_t end) { return end < products.size() && std::isdigit(products[end]); };
+    const auto goesOn = [&](size_t end) { return end < products.size() && IsDigit(products[end]); };
     size_t at = products.find(product);
     while (at != std::string_view::npos && goesOn(at + product.size())) at = products.find(product, at + 1);
     return at != std::string_view::npos;

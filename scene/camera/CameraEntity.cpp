@@ -45,7 +45,7 @@ void CameraEntity::FocusCameraImediatly(const Vector3& place, Vector2 focusPoint
     if (!from) return;
     camera->ChangeFov(fov ? *fov - camera->FOV() : 0, /*zooming=*/false);
     Vector3 move = place - *from;
-    if (!camera->MoveCamera({move.x, 0, move.z}, /*tryBorder=*/false) &&
+    if (!camera->MoveCamera(move.Flat(), /*tryBorder=*/false) &&
         !camera->MoveCamera({move.x, 0, 0}, /*tryBorder=*/false))
         camera->MoveCamera({0, 0, move.z}, /*tryBorder=*/false);
     camera->ClearLastRecord();
@@ -101,7 +101,7 @@ Routine CameraEntity::Glide(Vector3 from, Vector3 to, std::optional<float> fov, 
     // Without a measured frame rate it arrives at once.
     const int frames = std::max(1, static_cast<int>(static_cast<float>(AppBase::FPS()) / std::max(1.0f, moveScale)));
     held->EnableFlipping(false);
-    const Vector3 move{to.x - from.x, 0, to.z - from.z}, aim = held->GetLookatPosition() + move;
+    const Vector3 move = (to - from).Flat(), aim = held->GetLookatPosition() + move;
     float zoom = fov ? *fov - held->FOV() : 0;
     zoom = std::abs(zoom) > 0.01f ? zoom / static_cast<float>(frames) : 0;
     for (int frame = 0; frame < frames && held->Target(); ++frame) {

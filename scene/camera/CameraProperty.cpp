@@ -93,7 +93,7 @@ bool CameraProperty::ReturnInside() {
     const Vector2 middle = probe->Middle();
     const Vector3 way = (Vector3(middle.x, 0, middle.y) - GetLookatPosition()) / steps;
     for (int step = 1; step <= steps; ++step)
-        if (TryMove(Vector3(way.x, 0, way.z) * static_cast<float>(step))) return true;
+        if (TryMove(way.Flat() * static_cast<float>(step))) return true;
     return false;
 }
 

@@ -132,7 +132,7 @@ Vector3 SingleTouchInputHandlerProperty::DragStep(Vector2 offset) const {
     const std::optional<Vector3> grabbed = camera->RaycastOnGround(anchorPlace),
                                  now = camera->RaycastOnGround(camera->GetScreenPos(0.0f));
     const Vector3 step = grabbed && now ? *grabbed - *now : anchorPlace - camera->GetScreenPos(offset.y);
-    return {step.x, 0, step.z};
+    return step.Flat();
 }
 
 void SingleTouchInputHandlerProperty::OnPressUp() {

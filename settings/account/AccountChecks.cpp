@@ -1,7 +1,6 @@
 #include "settings/account/AccountChecks.h"
 
 #include <algorithm>
-#include <cctype>
 #include <string_view>
 
 #include "app/localization/Lang.h"
@@ -9,8 +8,6 @@
 
 namespace {
 
-bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
-bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z'); }
 bool IsWord(std::string_view text, size_t at) {
     return at < text.size() && (IsDigit(text[at]) || IsLetter(text[at]) || text[at] == '_');
 }

@@ -120,8 +120,7 @@ struct IconLayer {
     TemplatePlace place;
 
     std::string Svg(const std::string& id) const {
-        std::string body = drawing;
-        ReplaceInText(body, "$body", "url(#" + id + ")");
+        std::string body = Replaced(drawing, "$body", "url(#" + id + ")");
         body = Format(R"(<defs><linearGradient id="{0}" gradientUnits="userSpaceOnUse" x1="30" y1="5" x2="70" y2="95">)"
                       R"(<stop offset="0" stop-color="$light"/><stop offset="0.5" stop-color="$main"/>)"
                       R"(<stop offset="1" stop-color="$dark"/></linearGradient></defs>)",
@@ -130,10 +129,10 @@ struct IconLayer {
                       Middle(0), motifSide - Middle(1), turn, flipped ? -scale : scale, scale) +
                R"(stroke="$edge" stroke-width="3" stroke-linejoin="round" stroke-linecap="round" fill="url(#)" + id +
                ")\">" + body + "</g>";
-        ReplaceInText(body, "$main", color);
-        ReplaceInText(body, "$light", Shade(color, 255, 0.5f));
-        ReplaceInText(body, "$dark", Shade(color, 0, 0.3f));
-        ReplaceInText(body, "$edge", Shade(color, 8, 0.75f));
+        body = Replaced(std::move(body), "$main", color);
+        body = Replaced(std::move(body), "$light", Shade(color, 255, 0.5f));
+        body = Replaced(std::move(body), "$dark", Shade(color, 0, 0.3f));
+        body = Replaced(std::move(body), "$edge", Shade(color, 8, 0.75f));
         return body;
     }
 

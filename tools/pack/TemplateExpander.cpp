@@ -77,7 +77,7 @@ using Parameters = std::map<std::string, std::string>;
 
 std::string Filled(std::string text, const Parameters& parameters) {
     if (text.find("$(") == text.npos) return text;
-    for (const auto& [name, value] : parameters) ReplaceInText(text, "$(" + name + ")", value);
+    for (const auto& [name, value] : parameters) text = Replaced(std::move(text), "$(" + name + ")", value);
     return text;
 }
 
@@ -359,8 +359,4 @@ std::vector<std::string> SplitWords(std::string_view text) {
     }
     if (words.back().empty()) words.pop_back();
     return words;
-}
-
-void ReplaceInText(std::string& text, std::string_view what, std::string_view with) {
-    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
 }

@@ -27,4 +27,3 @@ std::vector<ContentEntry> ExpandTemplate(TemplateSource source, const FindTempla
 std::vector<std::string> SpreadName(const std::string& pattern);
 // Between blanks; quoted text isn't split.
 std::vector<std::string> SplitWords(std::string_view text);
-void ReplaceInText(std::string& text, std::string_view what, std::string_view with);

@@ -24,9 +24,7 @@ const Table& LoadCSV(const std::string& csv) {
 
 std::string Unquoted(std::string_view cell) {
     if (cell.size() > 1 && cell.starts_with('"') && cell.ends_with('"')) cell = cell.substr(1, cell.size() - 2);
-    std::string text(cell);
-    for (size_t at = 0; (at = text.find("\"\"", at)) != text.npos; ++at) text.erase(at, 1);
-    return text;
+    return Replaced(std::string(cell), "\"\"", "\"");
 }
 
 }  // namespace

@@ -1,11 +1,11 @@
 #include "ui/loading/CloudAnimView.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "app/KelSystemManager.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
+#include "engine/text/Utf.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
@@ -38,9 +38,8 @@ constexpr CloudKind kinds[] = {
     {EnumCloudView::ExitRTS, "CloudAnimView_RTS", 0.5f, 0.8f, nullptr, 0, "_Part3", "_Part4"},
 };
 
-std::string CloudAsset(std::string name) {
-    for (char& letter : name) letter = static_cast<char>(std::tolower(letter));
-    return "scenetransactionview/prefab/" + name + ".assetbundle";
+std::string CloudAsset(const std::string& name) {
+    return "scenetransactionview/prefab/" + LowerAscii(name) + ".assetbundle";
 }
 
 struct CloudPart : UIItem {

@@ -1,9 +1,9 @@
 #include "ui/style/Amounts.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
 
 // Decimals are left as they are. So are digits right after a '#' or a letter, as they may be a colour's.
 std::string Separated(std::string text) {
@@ -12,7 +12,7 @@ std::string Separated(std::string text) {
         const size_t end = std::min(text.find_first_not_of(digits, start), text.size());
         const char before = start > 0 ? text[start - 1] : ' ';
         size_t added = 0;
-        if (before != '#' && before != '.' && !std::isalpha(static_cast<unsigned char>(before)))
+        if (before != '#' && before != '.' && !IsLetter(before))
             for (size_t at = end; at > start + 3; ++added) text.insert(at -= 3, 1, ',');
         start = end + added;
     }

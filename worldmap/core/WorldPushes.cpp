@@ -64,8 +64,7 @@ void ReceivePushSpaceFightFailed(WorldMapSystem&, const SFSObject& push) {
 
 void ReceivePushWorldInjured(WorldMapSystem& world, const SFSObject& push) {
     CurPlayerWorldInfo& info = *world.DataRef().CurrentPlayerWorldInfo();
-    push.TakeSeconds("lastCityDefTime", info.LastCityDefTime);
-    push.TakeSeconds("ft", info.CityFireStamp);
+    push.TakeSeconds("lastCityDefTime", info.LastCityDefTime).TakeSeconds("ft", info.CityFireStamp);
     info.CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();  // the fire eats into the value below from now on
     push.Take("cityDefValue", info.CityDefValue);
 }

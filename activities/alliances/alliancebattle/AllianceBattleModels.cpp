@@ -9,8 +9,7 @@ namespace AllianceBattles {
 
 void AllianceBattlePeriodModel::ParseFrom(const SFSObject& data) {
     data.Take("r_id", RId).Take("sta", Sta);
-    data.TakeSeconds("st", St);
-    data.TakeSeconds("et", Et);
+    data.TakeSeconds("st", St).TakeSeconds("et", Et);
 }
 
 std::string AllianceBattlePeriodModel::Times() const {

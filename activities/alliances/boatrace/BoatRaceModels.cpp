@@ -41,19 +41,12 @@ const ResKind* KindOf(BoatRaceResType type) {
     return kind == std::end(resKinds) ? nullptr : kind;
 }
 
-int32_t ToInt(const SFSValue& text) { return NumberOrZero(text.ToUtfString()); }
-
-template <class T>
-void TakeSeconds(const SFSObject& data, const char* key, T& seconds) {
-    if (const SFSValue time = data.GetData(key)) seconds = time.ToLong() / 1000;
-}
-
 // ---- the log: each line is a text's key with its arguments ----
 
 // "After {0} {0:minute|minutes} at sea: {1}"
 bool IsAboutTime(std::string_view key) { return key == "165193" || key == "165193_1"; }
 
-std::string Minutes(const SFSValue& seconds) { return std::to_string(std::max(Round32(ToInt(seconds) / 60.0), 1)); }
+std::string Minutes(const SFSValue& seconds) { return std::to_string(std::max(Round32(seconds.ToInt() / 60.0), 1)); }
 
 std::string Goods(const SFSArray& records) {
     std::string goods;
@@ -70,7 +63,7 @@ std::string Goods(const SFSArray& records) {
 std::string Durations(const SFSObject& times) {
     std::string text;
     for (const SFSValue& time : times)
-        if (IsAboutTime(time.Key())) text += TimeHelper::GetTimeDescriptionBySeconds(ToInt(time));
+        if (IsAboutTime(time.Key())) text += TimeHelper::GetTimeDescriptionBySeconds(time.ToInt());
     return text;
 }
 
@@ -124,14 +117,13 @@ bool ActivityBoatRaceRequesterModel::WasHelpedBy(const std::string& uid) const {
 
 void ActivityBoatRaceProvider::ParseFrom(const SFSObject& data) {
     if (const SFSValue boat = data.GetData("specId")) {  // here a boat's place in the list, from 1
-        SelectBoat = ToInt(boat);
+        SelectBoat = boat.ToInt();
         if (SelectBoat == 0) SelectBoat = UserDefaultSecured::GetIntForKey(boatChoice);
     }
     if (const SFSArray heroes = data.GetSFSArray("heros")) ParseHeroes(heroes);
     data.Take("boats", BoatModelList).Take("items", ResInfoList);
-    TakeSeconds(data, "reward_time", RewardTime);
-    TakeSeconds(data, "round_et", StageTime);
-    TakeSeconds(data, "last_t", mStartTime);
+    data.TakeSeconds("reward_time", RewardTime).TakeSeconds("round_et", StageTime);
+    data.TakeSeconds("last_t", mStartTime);
     data.Take("consume", mConsume).Take("evel_t", GetAllianceRewardTime);
     data.Take("helps", HelperModelList).Take("all_help", RequesterModelList);
     ParseAllianceBoat(data);

@@ -29,8 +29,7 @@ void TenLevelBaseActDataCom::ParseFrom(const SFSObject& data) {
     data.Take("ladder_challenge", LadderChallenge);
     if (data.ContainsKey("ladder_challenge")) Bulb.SetValue(LadderChallenge > 0 || HasReward.Value());
     // The season's times take the place of the event's.
-    data.TakeSeconds("rt", StartTime);
-    data.TakeSeconds("et", EndTime);
+    data.TakeSeconds("rt", StartTime).TakeSeconds("et", EndTime);
 }
 
 LadderCompetitionActivity::LadderCompetitionActivity(const ActivityContext& context)

@@ -9,19 +9,10 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
-namespace {
-
-void TakeSeconds(const SFSObject& data, std::string_view key, auto& seconds) {
-    if (data.ContainsKey(key)) seconds = static_cast<std::decay_t<decltype(seconds)>>(data.EnsureGetLong(key) / 1000);
-}
-
-}  // namespace
-
 void LadderBuffInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("gold", Gold).Take("id", Id).Take("during", During).Take("enum", Enum);
     if (const auto row = Ladder_BuffConfig::GetDataById(NumberOrZero(data.EnsureGetUtfString("eid")))) Config = *row;
-    TakeSeconds(data, "start", Start);
-    TakeSeconds(data, "end", End);
+    data.TakeSeconds("start", Start).TakeSeconds("end", End);
 }
 
 namespace Ladder {
@@ -38,7 +29,7 @@ void LadderCompetitionInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 void LadderCompetitionInfoModel::UpdateCitiesFromServer(const SFSObject& data) {
-    TakeSeconds(data, "nt", LadderCityRefreshTime);
+    data.TakeSeconds("nt", LadderCityRefreshTime);
     data.Take("self_rank", SelfRank).Take("max_s", MaxScore).Take("grade", LadderRank).Take("streak", Streak);
     data.Take("life_gold", LifeGold).Take("refresh_gold", RefreshGold).Take("pick_gold", NineRewardGold);
     data.Take("pick_times", NineRewardTimes).Take("life_buy_today", LifeHasBuy).Take("life_buy_limit", LifeMaxBuy);

@@ -11,6 +11,7 @@
 #include "battle/views/CrazyRobot3DView.h"
 #include "config/general/BuildingTables.h"
 #include "config/general/ResearchTables.h"
+#include "engine/text/Utf.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
@@ -22,11 +23,6 @@
 namespace MilitaryRank {
 
 namespace {
-
-std::string Lower(std::string text) {
-    for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return text;
-}
 
 // ---- where a value can be raised ----
 
@@ -155,7 +151,7 @@ public:
     ActivityMilitaryRankCell() { SetAsset("activity"); }
 
     void Binding(const Ref<MilitaryRankCategoryModel>& category) {
-        mCategoryRankIcon->SetHotImageId("military_level_category_" + Lower(category->MilitaryCategoryScore));
+        mCategoryRankIcon->SetHotImageId("military_level_category_" + LowerAscii(category->MilitaryCategoryScore));
         mlblName->SetText(Lang::GetString(Format("ranktest_category_{0}", static_cast<int32_t>(category->Category))));
     }
 
@@ -241,7 +237,7 @@ void ActivityMilitaryRankMainView::RefreshView() {
     mlblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
     MilitaryRankHotIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
     MilitaryTotalIcon->SetSprite(
-        SpriteCollectionManager::GetSprite("military_level_" + Lower(model.MilitaryTotalScore)));
+        SpriteCollectionManager::GetSprite("military_level_" + LowerAscii(model.MilitaryTotalScore)));
     mBtnClick->SetInteractable(model.HasReward());
     mRedPoint->SetActive(model.HasReward());
 

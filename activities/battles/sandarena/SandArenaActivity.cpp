@@ -21,8 +21,7 @@ void SandArenaDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
     if (data.ContainsKey("endTime")) CloseTime = EndTime;
     // The season's times take the place of the event's.
-    data.TakeSeconds("rt", StartTime);
-    data.TakeSeconds("et", EndTime);
+    data.TakeSeconds("rt", StartTime).TakeSeconds("et", EndTime);
     data.Take("dc", DailyCoin).Take("p", Percent);
 }
 

@@ -26,8 +26,6 @@ std::string NameInTable(int32_t id) {
 
 std::string NameOfHero(int32_t id) { return Lang::GetString(Format("HeroName_{0}", id)); }
 
-bool IsFeatureOpen(EnumUnlockType feature) { return CheckUnlocked(feature); }
-
 // Goods may be locked until the player has a certain thing, such as a hero: its name, and where the button "Go" leads.
 struct UnlockKind {
     std::string_view Type;
@@ -38,11 +36,11 @@ using Goods = ActivityChristmasStoreCellModel;
 constexpr UnlockKind unlockKinds[] = {
     {"1", &NameOfHero,
      [](const Goods&) {
-         if (IsFeatureOpen(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();
+         if (CheckUnlocked(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();
      }},
     {"2", &NameInTable<Air_Force_PlaneConfig>,
      [](const Goods&) {
-         if (IsFeatureOpen(EnumUnlockType::FJSD))
+         if (CheckUnlocked(EnumUnlockType::FJSD))
              Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
      }},
     {"3", &NameInTable<Crazy_RobotConfig>, [](const Goods& goods) { CrazyRobot::ShowRobot(goods.GetLockSpecId()); }},

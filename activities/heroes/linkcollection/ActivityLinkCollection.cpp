@@ -4,6 +4,7 @@
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
 #include "ui/alerts/ToastOf.h"
 
 namespace LinkCollection {
@@ -61,13 +62,10 @@ void ActivityLinkCollection::OnAddPushCommandHandler() { AddNewsHandler("link.wo
 
 // Chinese texts mustn't break at spaces.
 std::string ActivityLinkCollection::GetTipStr() {
-    std::string text = Lang::GetString("link_collection_3");  // "Heroes, planes, robots and looks of your..."
+    const std::string text = Lang::GetString("link_collection_3");  // "Heroes, planes, robots and looks of your..."
     if (!LocalizationService::Instance().IsChinese()) return text;
     const std::string unbreaking = "\u00A0";
-    for (const std::string space : {" ", "\u3000"})
-        for (size_t at = 0; (at = text.find(space, at)) != text.npos; at += unbreaking.size())
-            text.replace(at, space.size(), unbreaking);
-    return text;
+    return Replaced(Replaced(text, " ", unbreaking), "\u3000", unbreaking);
 }
 
 Ref<UIItem> ActivityLinkCollection::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

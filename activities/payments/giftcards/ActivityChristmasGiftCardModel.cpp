@@ -20,8 +20,6 @@ using enum ChristmasGiftCardEnum;
 
 namespace {
 
-int32_t NumberIn(const std::string& text) { return NumberOrZero(text); }
-
 struct CardLook {
     ChristmasGiftCardEnum last;  // the last type of its range
     const char* icon;
@@ -75,15 +73,15 @@ void ActivityChristmasGiftCardModel::ParseFrom(const SFSObject& data) {
         ItemPresenterInfo = CrazyRobot::GetRobot(Para1);
 }
 
-int32_t ActivityChristmasGiftCardModel::Amount() const { return NumberIn(NamesTarget() ? Para2 : Para1); }
+int32_t ActivityChristmasGiftCardModel::Amount() const { return NumberOrZero(NamesTarget() ? Para2 : Para1); }
 
 EnumWorldResourceType ActivityChristmasGiftCardModel::Resource() const {
-    return RewardSpec::GetWorldResTypeByRewardType(EnumRewardType{NumberIn(Para1)});
+    return RewardSpec::GetWorldResTypeByRewardType(EnumRewardType{NumberOrZero(Para1)});
 }
 
 Ptr<BuildingModel> ActivityChristmasGiftCardModel::Building() const {
     const EnumBuildingType type = Type == Res ? BuildingDataProvider::ConvertWorldResToBuildingType(Resource())
-                                              : EnumBuildingType{NumberIn(Para1)};
+                                              : EnumBuildingType{NumberOrZero(Para1)};
     return Systems().Building()->DataProvider().getMaxLvBuildByType(type);
 }
 
@@ -109,9 +107,9 @@ std::string ActivityChristmasGiftCardModel::Des() const {
         Lang::GetString(Format("chris_gift_card_des{0}", endsAtBaseLv ? 0 : static_cast<int32_t>(Type)));
     switch (Type) {
         case Build: return building ? Format(format, building->DisplayName()) : "";
-        case Res: return Format(format, NumberIn(Para2), ResourceSpec::GetResourceNameByType(Resource()));
+        case Res: return Format(format, NumberOrZero(Para2), ResourceSpec::GetResourceNameByType(Resource()));
         case Solider:
-        case Battle: return DescribeStatus(format, NumberIn(Para1), Type == Solider);
+        case Battle: return DescribeStatus(format, NumberOrZero(Para1), Type == Solider);
         default:
             if (NamesTarget()) return ItemPresenterInfo ? Format(format, ItemPresenterInfo->Name(), Para2) : "";
             return Format(format, Para1);
@@ -120,7 +118,7 @@ std::string ActivityChristmasGiftCardModel::Des() const {
 
 int64_t ActivityChristmasGiftCardModel::BuffTime() const {
     const GameEffectGeneralProvider& statuses = Systems().BuffComputation()->GetGameEffectGeneralProvider();
-    const int32_t status = Type == Battle ? battleStatus : NumberIn(Para1);
+    const int32_t status = Type == Battle ? battleStatus : NumberOrZero(Para1);
     const bool hasTime = Type == Battle || (Type == Solider && std::ranges::count(trainingStatuses, status) > 0);
     return hasTime && statuses.IsActivedStatus(status) ? Truncate64(statuses.GetStatusEndTime(status)) : 0;
 }

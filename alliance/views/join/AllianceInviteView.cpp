@@ -4,6 +4,7 @@
 
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/members/AllianceInfoMemberCell.h"
+#include "engine/text/Parse.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -33,8 +34,7 @@ bool RefusedWithout(EnumAllianceAuthority right) {
 void PostRecruitment() {
     if (!Systems().IAP()->ChecGoldAndShowGoToPay(RecruitmentPrice())) return;
     const std::string& name = Alliances::Mine().Name;
-    std::string unbroken;  // the name stays in one line
-    for (char letter : name) letter == ' ' ? unbroken += "\u00A0" : unbroken += letter;
+    const std::string unbroken = Replaced(name, " ", "\u00A0");  // the name stays in one line
     // "{0} is looking for new members. Join us!"
     Systems().Chat()->SendWorldMessage(Lang::GetString(115261, unbroken), "115261", Chat::POST_TYPE_INVITE, {name});
 }

@@ -117,6 +117,6 @@ void RTSRefreshTimeView::AskForItem() {
                                                  if (isBought) levels->SendRefreshGameLevels();
                                              }});
     else
-        PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id), Lang::GetString(Lang::GetSome, item->Name()));
+        PackOffers::AskToGet(item->Name(), PackOffers::ThoseWith(item->Id));
     ToastOf("rts_climb_refresh_tip");
 }

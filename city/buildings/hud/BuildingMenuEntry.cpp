@@ -200,7 +200,6 @@ bool InAlliance() {
     if (!Me().IsInAlliance()) ToastOf(Lang::JoinAnAlliance);
     return Me().IsInAlliance();
 }
-bool Unlocked(EnumUnlockType type) { return CheckUnlocked(type); }
 
 // ---- the table ----
 
@@ -265,8 +264,8 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {HeroExchange, "HeroExchange", "icon_replacehero", "hero_replace_text", heroes, DO(Systems().Hero()->ShowHeroReplaceView())},
         {HeroRecruit, "HeroRecruitMenuEntry", "icon_recruithero", "160022", heroes, DO(Systems().Hero()->ShowHeroRecruitView())},  // "Recruit"
         {HeroRecycle, "HeroRecycle", "icon_recyclehero", "161126", heroes, DO(Systems().Hero()->ShowHeroRecycleView())},  // "Recycle"
-        {OfficialAppointment, "OfficialAppointmentMenuEntry", "icon_garrison", "hero_guard_text", heroes, DO(if (Unlocked(EnumUnlockType::WR)) Systems().Hero()->ShowHeroGuardView()), T::HeroAssign},
-        {OfficialCommand, "OfficialCommand", "icon_assign", "city_office_text", heroes, DO(if (Unlocked(EnumUnlockType::ZHIHUI)) Systems().Hero()->ShowOfficeView()), T::HeroCommand},
+        {OfficialAppointment, "OfficialAppointmentMenuEntry", "icon_garrison", "hero_guard_text", heroes, DO(if (CheckUnlocked(EnumUnlockType::WR)) Systems().Hero()->ShowHeroGuardView()), T::HeroAssign},
+        {OfficialCommand, "OfficialCommand", "icon_assign", "city_office_text", heroes, DO(if (CheckUnlocked(EnumUnlockType::ZHIHUI)) Systems().Hero()->ShowOfficeView()), T::HeroCommand},
         {Prison, "Prison", "ico_prison", "102006", heroes, DO(Systems().Hero()->ShowPrisonView())},  // "Prison"
         // ---- the air force ----
         {AirForce, "AirForce", "icon_airforce_train", "airplane_chip_text", planes, DO(Systems().Airforce()->UIController.OpenAirplaneShowView()), T::Air_Force},

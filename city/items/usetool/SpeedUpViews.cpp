@@ -1,5 +1,6 @@
 #include "city/items/usetool/SpeedUpViews.h"
 
+#include "activities/payments/recharges/RechargeOffer.h"
 #include "activities/tasks/rewardad/RewardAds.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/SmallSpecs.h"
@@ -62,11 +63,6 @@ void GoGetSpeedUps() {
         }
     };
     UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_spd_card"), go, Lang::GetString(Lang::GoThere));
-}
-
-void BuyMoreSpeedUps() {
-    UIManager::BackToUIMain();
-    Systems().IAP()->ShowIAPShopViewOfRecommendGift();
 }
 
 }  // namespace
@@ -186,7 +182,7 @@ void UseSpeedCardToolQueue::UseItemSelectCountCallBack(const Ref<ItemInfo>& info
 void UseSpeedCardToolQueue::InitBottomView() {
     std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};  // "Go and Get"
     if (!ItemViews::DataConfig().IAPIntergrationModel.Switch)
-        buttons.push_back({Lang::GetString("buy_more_text"), &BuyMoreSpeedUps});
+        buttons.push_back({Lang::GetString("buy_more_text"), &GoToRecommendedPacks});
     SetButtons(std::move(buttons));
 }
 

@@ -125,8 +125,6 @@ private:
     OrderedMap<std::string, float> sums;
 };
 
-int32_t IdOf(std::string_view text) { return NumberOrZero(text); }
-
 bool CountsInAFight(GameEffect effect) {
     return AirforceSpec::IsEffectWorkOnBehavior(effect, EnumBehaviorType::BehaviorType_PVP);
 }
@@ -136,10 +134,10 @@ void AddSciences(EnemyInfoDetailData& detail) {
     for (const std::string& text : detail.Model->AirForceSciences) {  // id|level|percent
         const std::vector<std::string_view> parts = Split(text, '|');
         if (parts.size() != 3) continue;
-        if (const auto row = Air_Force_ScienceConfig::GetDataById(IdOf(parts[0])))
+        if (const auto row = Air_Force_ScienceConfig::GetDataById(NumberOrZero(parts[0])))
             detail.AirForceScienceList.emplace_back(
                 Lang::GetString(row->Id == namedByItsName ? row->Name : row->Description),
-                Format("+{0}%", IdOf(parts[2])));
+                Format("+{0}%", NumberOrZero(parts[2])));
     }
 }
 
@@ -147,14 +145,14 @@ void AddSciences(EnemyInfoDetailData& detail) {
 void AddComponents(EnemyInfoDetailData& detail) {
     for (const std::string& id : detail.Model->AirForceTetrisList) {
         EffectSums sums;
-        if (const auto row = Tetris_MaterialConfig::GetDataById(IdOf(id)))
+        if (const auto row = Tetris_MaterialConfig::GetDataById(NumberOrZero(id)))
             for (auto [effect, value] : row->EffectDict) sums.Add(effect, value, /*byShortName=*/false);
         if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceTetrisList.push_back(std::move(texts));
     }
 }
 
 EnemyInfoDetailData::Equip EquipLine(const EnemyAirForceEquip& equip) {
-    EnemyInfoDetailData::Equip line{IdOf(equip.SpecID), equip.SLevel};
+    EnemyInfoDetailData::Equip line{NumberOrZero(equip.SpecID), equip.SLevel};
     const auto row = Air_Force_Equip_2Config::GetDataById(line.EquipID);
     if (!row) return line;
     const float factor = 1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(*row, equip.SLevel);
@@ -162,7 +160,7 @@ EnemyInfoDetailData::Equip EquipLine(const EnemyAirForceEquip& equip) {
     for (auto [effect, value] : row->EffectDict)
         if (CountsInAFight(effect)) sums.Add(effect, factor * value, /*byShortName=*/true);
     for (const std::string& id : equip.Idts)  // rolled effects always count
-        if (const auto rolled = Airforce_Equip_Identification_BaseConfig::GetDataById(IdOf(id)))
+        if (const auto rolled = Airforce_Equip_Identification_BaseConfig::GetDataById(NumberOrZero(id)))
             sums.Add(static_cast<GameEffect>(rolled->Effect_Id), factor * rolled->Effect_Num, /*byShortName=*/true);
     line.EquipDict = sums.Texts();
     if (AirforceSpec::IsSeriesEffectEnable(*row)) line.Serie = row->Serie;
@@ -278,7 +276,7 @@ TurkeyComingAttackData BuildOperationWatchtowerHandler::GetTurkeyComingActivityD
 }
 
 Ref<AirplaneEquipInfo> BuildOperationWatchtowerHandler::GetAirplaneEquip(const std::string& equipID, int32_t sLevel) {
-    const auto piece = Make<AirplaneEquipInfo>(IdOf(equipID));
+    const auto piece = Make<AirplaneEquipInfo>(NumberOrZero(equipID));
     piece->StrengthenLevel.SetValue(sLevel);
     return piece;
 }

@@ -263,8 +263,7 @@ bool SoldierStrengthView::CheckReform() const {
     const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(itemId);
     if (!item || item->Count.Value() >= mReformModel->itemCount) return true;
     const std::string name = item->Name();
-    PackOffers::Ask(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}, name),
-                    Lang::GetString(Lang::GetSome, name));
+    PackOffers::AskToGet(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}, name));
     return false;
 }
 

@@ -9,22 +9,16 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
-namespace {
-
-bool IsOpenToHim(EnumUnlockType feature) { return CheckUnlocked(feature); }
-
-}  // namespace
-
 void TroopsSystem::ShowTrainView(Ptr<BuildingLogic> logic) {
     if (logic) UIManager::CreateActionBarView<ProductionSoldierView>()->RefreshProductionUIByLogic(logic);
 }
 
 void TroopsSystem::ShowSpecialTrainView() {
-    if (IsOpenToHim(EnumUnlockType::TX)) UIManager::CreateActionBarView<SoldierSpecialTrainingListView>();
+    if (CheckUnlocked(EnumUnlockType::TX)) UIManager::CreateActionBarView<SoldierSpecialTrainingListView>();
 }
 
 void TroopsSystem::ShowPromoteView() {
-    if (IsOpenToHim(EnumUnlockType::JS)) UIManager::CreateActionBarView<SoldierPromotionView>();
+    if (CheckUnlocked(EnumUnlockType::JS)) UIManager::CreateActionBarView<SoldierPromotionView>();
 }
 
 void TroopsSystem::ShowTroopsInfoView() { UIManager::CreateActionBarView<ViewTroopsView>()->ShowTroopsView(); }

@@ -1,8 +1,8 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "engine/text/Utf.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 
 #include "config/general/BuildingTables.h"
@@ -61,11 +61,6 @@ void RecoverStamina(DevPlayer& player) {
     world["lastStaminaTime"] += points * msPerPoint;
 }
 
-std::string InLowerCase(std::string text) {
-    for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return text;
-}
-
 // With his alliance, which also tells his rank there. None: nobody has this uid.
 DevValue Profile(DevServer& server, const std::string& uid) {
     const DevValue info = PublicInfo(server, uid);
@@ -78,12 +73,12 @@ DevValue Profile(DevServer& server, const std::string& uid) {
 // Also finds those who are known only to their alliances.
 DevValue SearchPlayers(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t pageSize = 20;
-    const std::string key = InLowerCase(body.EnsureGetUtfString("key"));
+    const std::string key = LowerAscii(body.EnsureGetUtfString("key"));
     const int32_t page = body.EnsureGetInt("page"), kingdom = DevCrossings::KingdomOf(player);
     DevValue hits = DevValue::List();
     int32_t total = 0;
     const auto compare = [&](const std::string& uid, const DevValue& name) {
-        if (InLowerCase(name.Text()).find(key) == std::string::npos) return;
+        if (LowerAscii(name.Text()).find(key) == std::string::npos) return;
         if (total / pageSize + 1 == page) hits.Add(Profile(player.Server, uid));
         ++total;
     };

@@ -1,8 +1,8 @@
-#include <cctype>
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
 #include "engine/time/DateTime.h"
 
 namespace {
@@ -36,8 +36,7 @@ void HandleSwitch(DevServer& server, const std::string& command, const std::stri
 // A player can redeem each code once.
 DevValue RedeemGift(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t good = 1, unknown = 2, used = 3;
-    std::string code = body.EnsureGetUtfString("key");
-    for (char& letter : code) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    const std::string code = UpperAscii(body.EnsureGetUtfString("key"));
     const DevValue gift = player.Server.Read({"giftCodes"})[code];
     if (!gift.IsList()) return {{"result", unknown}};
     DevValue& redeemed = player.Kept["redeemedCodes"];

@@ -15,8 +15,7 @@ constexpr std::u32string_view emailSigns = U"!#$%&'*+-/=?^_`{|}~";
 constexpr int longestText = 16382;  // for typing only: a set text may be longer. Nothing else depends on it
 constexpr char32_t deleted = 127;
 
-bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
-bool IsPlain(char32_t c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || IsDigit(c); }
+bool IsPlain(char32_t c) { return IsLetter(c) || IsDigit(c); }
 bool EndsName(char16_t c) { return c == ' ' || c == '\''; }
 
 char32_t CheckNumber(const std::u16string& text, int place, char32_t c, bool isDecimal) {

@@ -31,7 +31,6 @@ bool MayBreakBetween(char32_t a, char32_t b) {
     return BreaksAnywhere(a) || BreaksAnywhere(b);
 }
 
-bool IsNumeral(char32_t c) { return c >= '0' && c <= '9'; }
 bool IsTimes(char32_t c) { return c == 'x' || c == U'×'; }
 bool IsEndOfClause(char32_t c) { return std::u32string_view(U".,:;!?)").find(c) != std::u32string_view::npos; }
 
@@ -218,11 +217,11 @@ void TextLayout::BreakRows() {
     float width = 0;
     const auto at = [this](size_t i) { return i < letters.size() ? letters[i].character : U' '; };
     const auto isAmount = [&](size_t i) {  // "x5" or "x 5" stays with the word that it counts
-        if (IsTimes(at(i))) return IsNumeral(at(i + 1)) || (at(i + 1) == ' ' && IsNumeral(at(i + 2)));
-        return i >= 3 && IsNumeral(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
+        if (IsTimes(at(i))) return IsDigit(at(i + 1)) || (at(i + 1) == ' ' && IsDigit(at(i + 2)));
+        return i >= 3 && IsDigit(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
     };
     const auto isNumberOfAWord = [&](size_t i) {  // "level 2" stays together, "2 levels" belongs to what follows
-        if (!IsNumeral(at(i)) || at(i - 1) != ' ') return false;
+        if (!IsDigit(at(i)) || at(i - 1) != ' ') return false;
         while (i < letters.size() && !IsBlank(at(i))) ++i;
         return i >= letters.size() || at(i) == '\n' || IsEndOfClause(at(i - 1));
     };

@@ -25,15 +25,9 @@ float CurveBSpline1D::CalcValueByRatio(float ratio) const {
     return rest * rest * mV1 + 2 * ratio * rest * mV2 + ratio * ratio * mV3;
 }
 
-namespace {
-
-Vector3 OverGround(const Vector3& delta) { return {delta.x, 0, delta.z}; }
-
-}  // namespace
-
 CurveParabola3D::CurveParabola3D(const Vector3& v1, const Vector3& v3)
     : mV1(v1),
-      mDeltaInXZ(OverGround(v3 - v1)),
+      mDeltaInXZ((v3 - v1).Flat()),
       height(v1.y, GameMath::CalcParabolaControlPoint(v1.y, v3.y, mDeltaInXZ.Length()), v3.y) {}
 
 Vector3 CurveParabola3D::CalcValueByRatio(float ratio) const {

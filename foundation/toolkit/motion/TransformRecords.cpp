@@ -50,11 +50,9 @@ void TransformRecords::ClearRecord(std::string_view shortName, std::string_view 
 }
 
 TransformRecords::ResName TransformRecords::GetLoadResName(std::string name) {
-    constexpr std::string_view suffix = ".prefab";
     constexpr size_t levelsAbove = 3;  // folders of the project that hold the bundles
     std::replace(name.begin(), name.end(), '\\', '/');
-    name = LowerAscii(name);
-    for (size_t at; (at = name.find(suffix)) != name.npos;) name.erase(at, suffix.size());
+    name = Replaced(LowerAscii(name), ".prefab", "");
     const std::vector<std::string_view> parts = Split(name, '/');
     if (parts.size() <= levelsAbove) return {};
     const auto start = static_cast<size_t>(parts[levelsAbove].data() - name.data());

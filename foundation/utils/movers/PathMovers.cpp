@@ -1,11 +1,5 @@
 #include "foundation/utils/movers/PathMovers.h"
 
-namespace {
-
-Vector3 OnGround(const Vector3& point) { return {point.x, 0, point.z}; }
-
-}  // namespace
-
 void GoPathMove::SetMoveData(Ref<Node> trans, std::vector<Vector3> path, Callback<Ref<Node>> onMovePathComplete) {
     mTrans = std::move(trans);
     mListPath = std::move(path);
@@ -20,8 +14,8 @@ void GoPathMove::Start() {
 }
 
 void GoPathMove::CalculateNextPosition() {
-    const Vector3 here = OnGround(mTrans->Position());
-    mNextPosi = mCurrentIndex < mListPath.size() ? OnGround(mListPath[mCurrentIndex]) : here;
+    const Vector3 here = mTrans->Position().Flat();
+    mNextPosi = mCurrentIndex < mListPath.size() ? mListPath[mCurrentIndex].Flat() : here;
     mDir = (mNextPosi - here).Normalized();
     mTimer.Start(Distance(here, mNextPosi) / MoveSpeed);
     if (RotSpeed == 0) mTrans->SetRotation(Quaternion::LookRotation(mDir));

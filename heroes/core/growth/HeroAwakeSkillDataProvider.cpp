@@ -22,11 +22,6 @@ std::vector<std::vector<std::string_view>> AwakeEntries(int32_t skillId,
     return entries;
 }
 
-template <class T = int32_t>
-T CellValue(std::string_view text) {
-    return NumberOrZero<T>(text);
-}
-
 Command AboutSlot(const char* name, const std::string& heroUuid, int32_t slot) {
     return Command(name).PutUtfString("h_id", heroUuid).PutInt("p", slot).Waiting();
 }
@@ -38,7 +33,7 @@ Command AboutSlot(const char* name, const std::string& heroUuid, int32_t slot) {
 std::vector<AwakeSkillUpgradeInfo> HeroAwakeSkillDataProvider::GetAwakeSkillUpgradeInfosBySkillId(int32_t skillId) {
     std::vector<AwakeSkillUpgradeInfo> levels;
     for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Upgrade, 3))
-        levels.push_back({CellValue(entry[0]), CellValue(entry[1]), CellValue<float>(entry[2])});
+        levels.push_back({NumberOrZero(entry[0]), NumberOrZero(entry[1]), NumberOrZero<float>(entry[2])});
     return levels;
 }
 
@@ -55,19 +50,19 @@ float HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(int32_t skillId, int3
 int32_t HeroAwakeSkillDataProvider::GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv) {
     const auto row = GetAwakeSkillCfgBySkillId(skillId);
     const std::vector<std::string_view> powers = Split(row ? row->Power : "", ';');
-    return skillLv >= 1 && skillLv <= std::ssize(powers) ? CellValue(powers[skillLv - 1]) : 0;
+    return skillLv >= 1 && skillLv <= std::ssize(powers) ? NumberOrZero(powers[skillLv - 1]) : 0;
 }
 
 int32_t HeroAwakeSkillDataProvider::GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId) {
     for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Level_Item, 2))
-        if (CellValue(entry[0]) == itemId) return CellValue(entry[1]);
+        if (NumberOrZero(entry[0]) == itemId) return NumberOrZero(entry[1]);
     return 0;
 }
 
 ItemPresenterInfoList HeroAwakeSkillDataProvider::GetLevelUpConsumeBySkillId(int32_t skillId) {
     ItemPresenterInfoList items;
     for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Level_Item, 2))
-        items.push_back(RewardItemFactory::CreateRewardItem(CellValue(entry[0]), CellValue(entry[1])));
+        items.push_back(RewardItemFactory::CreateRewardItem(NumberOrZero(entry[0]), NumberOrZero(entry[1])));
     return items;
 }
 
@@ -79,8 +74,8 @@ Ref<ItemPresenterInfo> HeroAwakeSkillDataProvider::GetActiveItemBySkillId(int32_
 OrderedMap<int32_t, std::string> HeroAwakeSkillDataProvider::GetAwakeSkillLevelDetail(int32_t skillId) {
     OrderedMap<int32_t, std::string> values;
     for (const auto& entry : AwakeEntries(skillId, &AwakeskillConfigLine::Show_Effect, 2))
-        values[CellValue(entry[0])] =
-            HeroSkillSpec::GetAwakeSkillValue(skillId, CellValue<float>(entry[1])).FormatValue;
+        values[NumberOrZero(entry[0])] =
+            HeroSkillSpec::GetAwakeSkillValue(skillId, NumberOrZero<float>(entry[1])).FormatValue;
     return values;
 }
 
@@ -172,8 +167,8 @@ void HeroAwakeSkillDataProvider::PreviewForget(const std::string& heroUuid, int3
                    if (cost.size() != 2) return;
                    OpenAlert<UIRewardShowAlertV2>()->ShowView(
                        Lang::GetString("awake_21"), Lang::GetString("awake_22"),  // "Forgetting gives back:", "Forget"
-                       RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), CellValue(cost[0]),
-                       CellValue(cost[1]), onConfirm);
+                       RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), NumberOrZero(cost[0]),
+                       NumberOrZero(cost[1]), onConfirm);
                }});
 }
 

@@ -1,19 +1,13 @@
 #include "heroes/core/rules/HeroIconSpec.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "config/combat/HeroTables.h"
 #include "config/general/GoodsTables.h"
 #include "engine/text/Format.h"
+#include "engine/text/Utf.h"
 
 namespace {
-
-std::string Recased(std::string_view quality, int (*recase)(int)) {
-    std::string text(quality);
-    for (char& letter : text) letter = static_cast<char>(recase(static_cast<unsigned char>(letter)));
-    return text;
-}
 
 struct PhotoMeasures {
     Vector2 size = HeroConst::DefaultHeroImgRect;
@@ -35,14 +29,14 @@ PhotoMeasures MeasuresOf(int32_t specId, bool isUsing5Star) {
 
 namespace HeroIconSpec {
 
-std::string GetQualityIcon(std::string_view quality) { return "hv_icon_" + Recased(quality, std::tolower); }
-std::string GetHeadBgInnerImg(std::string_view quality) { return "hv_head_bg_" + Recased(quality, std::tolower); }
-std::string GetHeadBgOutlineImg(std::string_view quality) { return "hv_head_" + Recased(quality, std::tolower); }
+std::string GetQualityIcon(std::string_view quality) { return "hv_icon_" + LowerAscii(std::string(quality)); }
+std::string GetHeadBgInnerImg(std::string_view quality) { return "hv_head_bg_" + LowerAscii(std::string(quality)); }
+std::string GetHeadBgOutlineImg(std::string_view quality) { return "hv_head_" + LowerAscii(std::string(quality)); }
 std::string GetPieceHeadBgOutlineImg(std::string_view quality) { return GetHeadBgOutlineImg(quality) + "_1"; }
 std::string GetCardLargeQualitySmallBG(std::string_view quality) { return GetCardLargeQualityBigBG(quality) + "_s"; }
 
 std::string GetCardLargeQualityBigBG(std::string_view quality) {
-    return "bg_hero_large_card_" + Recased(quality, std::toupper);
+    return "bg_hero_large_card_" + UpperAscii(std::string(quality));
 }
 
 int32_t GetItemColor(std::string_view quality) {

@@ -94,7 +94,7 @@ void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
 void PlayerAgentInfoView::PayForChange() {
     const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
     if (Systems().Item()->BagItemManager().IsEnoughItemCount(price->Id, price->Count.Value())) return DoChooseAgent();
-    PackOffers::Ask(price->Name(), PackOffers::ThoseWith(price->Id), Lang::GetString(Lang::GetSome, price->Name()));
+    PackOffers::AskToGet(price->Name(), PackOffers::ThoseWith(price->Id));
 }
 
 void PlayerAgentInfoView::DoChooseAgent() {

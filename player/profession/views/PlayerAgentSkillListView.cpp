@@ -120,9 +120,7 @@ void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkill
         const RefList<ItemInfo> needed = skill->UpgradeCondition.GetUpgradeNeedItems();
         std::vector<int32_t> ids;
         for (const Ref<ItemInfo>& item : needed) ids.push_back(item->Id);
-        const std::string name = needed.at(0)->Name();
-        return PackOffers::Ask(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, ids),
-                               Lang::GetString(Lang::GetSome, name));
+        return PackOffers::AskToGet(needed.at(0)->Name(), PackOffers::Those(EnumIAPItemType::TriggerIapType10, ids));
     }
     const auto onUpgraded = [this] { mSkillPage->SetSkillList(mAgentNormalSkills); };  // books are spent
     PlayerAgents().AgentHandler.DoUpgradeAgenNormalSkill(skill->Id, {this, onUpgraded});

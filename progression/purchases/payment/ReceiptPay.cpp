@@ -6,6 +6,7 @@
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
@@ -49,12 +50,6 @@ constexpr ReceiptStore receiptStores[] = {
      "pay.global.huawei", nullptr, false},
     {AppStore, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, "pay.ios", nullptr, true},
 };
-
-std::string Without(std::string text, std::string_view part, std::string_view instead = "") {
-    for (size_t at = 0; (at = text.find(part, at)) != std::string::npos; at += instead.size())
-        text.replace(at, part.size(), instead);
-    return text;
-}
 
 class ReceiptPay : public IStorePay {
 public:
@@ -125,7 +120,7 @@ public:
         if (json.empty()) return;
         std::vector<PurchasePriceInfo> prices = PurchasePriceInfo::ListOf(JsonValue::Parse(json));
         if (mStore.channel == GlobalHuaWei)
-            for (PurchasePriceInfo& price : prices) price.ProductId = Without(price.ProductId, "hw_");
+            for (PurchasePriceInfo& price : prices) price.ProductId = Replaced(price.ProductId, "hw_", "");
         if (mListener) mListener->OnQueryedIapList(prices);
     }
 
@@ -175,8 +170,8 @@ private:
         const bool isHuawei = mStore.channel == HuaWei || mStore.channel == GlobalHuaWei;
         Command receipt(mStore.receiptCommand, isHuawei ? EnumTimeoutBehavior::None : EnumTimeoutBehavior::ReSend);
         if (isHuawei) {
-            receipt.PutUtfString("signData", Without(message["inAppPurchaseData"].ToText(), "\\"));
-            receipt.PutUtfString("signature", Without(message["inAppPurchaseDataSignature"].ToText(), "\\/", "/"));
+            receipt.PutUtfString("signData", Replaced(message["inAppPurchaseData"].ToText(), "\\", ""));
+            receipt.PutUtfString("signature", Replaced(message["inAppPurchaseDataSignature"].ToText(), "\\/", "/"));
             return receipt;
         }
         receipt.PutUtfString("orderId", result.OrderId).PutUtfString("itemId", result.ExchangeItemId);

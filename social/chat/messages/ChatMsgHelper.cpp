@@ -53,7 +53,7 @@ struct NumberRow {
 
 std::string_view DigitsAt(std::string_view text, size_t at) {
     size_t end = at;
-    while (end < text.size() && text[end] >= '0' && text[end] <= '9') ++end;
+    while (end < text.size() && IsDigit(text[end])) ++end;
     return text.substr(at, end - at);
 }
 
@@ -108,14 +108,10 @@ std::string WithLinks(const std::string& text) {
     return linked + text.substr(done);
 }
 
-void Replace(std::string& text, std::string_view what, std::string_view by) {
-    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size()) text.replace(at, what.size(), by);
-}
-
 // The alliances' arena has battlefields, but no kingdoms.
 void NameArena(std::string& text, int32_t serverId) {
     if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, serverId))
-        Replace(text, Format("K:{0}", serverId), Lang::GetString("guildbattle_1"));  // "(Alliance arena)"
+        text = Replaced(text, Format("K:{0}", serverId), Lang::GetString("guildbattle_1"));  // "(Alliance arena)"
 }
 
 const char* PictureBehindText(EnumPostType post) {
@@ -168,8 +164,7 @@ std::string ReplaceRichTextTag(std::string_view text) {
 std::string MakeShowMsg(const IMMsgItem& message) {
     std::string text = message.RealUsePureMsg();
     // Some clients escape brackets.
-    Replace(text, "\\[", "[");
-    Replace(text, "\\]", "]");
+    text = Replaced(Replaced(text, "\\[", "["), "\\]", "]");
     text = AsTyped(text);
     // The original decides: a translation may write the place in another way.
     if (const auto place = FindLinkCoord(message.Msg)) {

@@ -1,16 +1,13 @@
 #include "social/mail/views/MailLinks.h"
 
 #include "app/localization/LocalizationService.h"
+#include "engine/text/Parse.h"
 #include "social/mail/MailInfoModel.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace Mail {
 
 namespace {
-
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-}
 
 bool IsWrittenByPlayer(EnumMailType type) {
     return type == EnumMailType::MAIL_USER || type == EnumMailType::MAIL_Alliance_ALL ||
@@ -28,13 +25,13 @@ LinkedText LinkContents(const MailInfoModel& mail) {
     const LocalizationService& language = LocalizationService::Instance();
     const bool isTyped = IsWrittenByPlayer(mail.Type);
     LinkedText contents;
-    std::string text = mail.Contents;
-    ReplaceAll(text, "\\n", " \n");
+    std::string text = Replaced(mail.Contents, "\\n", " \n");
     // What players write can link places, but no pages.
     if ((isTyped || !contents.LinkPages(text)) && !contents.LinkPlace(text, isTyped ? &AsTyped : nullptr)) {
         contents.Markup = AsWritten(mail, text);
         // Chinese lines break between any two characters, not at blanks.
-        if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE) ReplaceAll(contents.Markup, " ", "\u00a0");
+        if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE)
+            contents.Markup = Replaced(contents.Markup, " ", "\u00a0");
     }
     // The empty last line leaves room below the text.
     if (!language.IsArabic()) contents.Markup = "[color=FF8fbf8f]" + contents.Markup + "[/color]\n";

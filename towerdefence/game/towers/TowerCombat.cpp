@@ -119,7 +119,7 @@ Ptr<Monster> Tower::FindTarget() {
 bool Tower::IsOverHead(const Vector3& hitPoint) const {
     if (static_cast<Flight>(m_TowerBean.t_bullet_type) != Flight::Straight) return false;
     const Vector3 line = hitPoint - GetHeadPosition();
-    return Angle(line, Vector3(line.x, 0, line.z)) > steepestAim;
+    return Angle(line, line.Flat()) > steepestAim;
 }
 
 Vector3 Tower::GetHeadPosition() const {

@@ -2,6 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "engine/text/Parse.h"
 #include "engine/world/WorldRenderer.h"
 #include "towerdefence/game/ui/RenderAPI.h"
 
@@ -16,7 +17,7 @@ void LUIToggle::SetIsOn(Ptr<Toggle> toggle, bool isToggle, bool sendCallback) {
 
 void LUIText::SetTextByLanId(int32_t id) {
     std::string shown = RenderAPI::GetTextByLanId(id);
-    for (size_t at; CheckAndReplaceMultiLine && (at = shown.find("\\n")) != shown.npos;) shown.replace(at, 2, "\n");
+    if (CheckAndReplaceMultiLine) shown = Replaced(shown, "\\n", "\n");
     SetText(shown);
 }
 

@@ -20,7 +20,6 @@ using Tile = EnumTileType;
 constexpr int32_t shortName = 13, longName = 16;  // letters; each case below has its own
 constexpr int32_t HeadLimitNum = 3;
 
-int32_t IdIn(const std::string& text) { return NumberOrZero(text); }
 int32_t CountOf(const Members& members) { return static_cast<int32_t>(members.size()); }
 bool IsAgainstABuilding(War war) {
     return war.TargetType == Tile::AllianceArea || war.TargetType == Tile::AllianceWeapon;
@@ -58,7 +57,7 @@ WarHead SingleAttackersHead(War war) {
         return {head.empty() ? "turkey_2_icon" : head};  // that of the first wave for one that isn't known
     }
     if (war.MonsterCount < 1) return AttackersHead(war);
-    const auto monster = MonsterConfig::GetDataById(IdIn(war.AttackUid));
+    const auto monster = MonsterConfig::GetDataById(NumberOrZero(war.AttackUid));
     return {monster ? std::string(monster->Icon_Monster) : ""};
 }
 
@@ -96,14 +95,14 @@ std::string MonstersNameOr(War war, const std::string& otherwise) {
 
 WarParty TargetOfOwnRally(War war) {
     const Tile type = war.TargetType;
-    const WarHead icon = Icon(type, war.TargetId, IdIn(war.BossId));
+    const WarHead icon = Icon(type, war.TargetId, NumberOrZero(war.BossId));
     if (type == Tile::City) return {Portrait(war.TargetUid, war.TargetPicVer), OtherSidesName(war)};
     if (IsAgainstAThrone(war)) return {{.Building = type}, OtherSidesName(war)};
     if (IsAgainstABuilding(war)) return {icon, BuildingsName(war, longName)};
     if (type == Tile::WEATHER_RAINDROP) return {Icon(type, war.TargetId), Lang::GetString("weather02")};  // "Raindrop"
     if (type == Tile::NEWYEAR_WISH_MONSTER) return {Icon(type, war.TargetId), Lang::GetString("new_year_wish_monster")};
     if (type != Tile::LargeMonster) return {{}, OtherSidesName(war)};
-    const auto giant = Largemoster_MapmailConfig::GetDataById(IdIn(war.BossId));
+    const auto giant = Largemoster_MapmailConfig::GetDataById(NumberOrZero(war.BossId));
     return {icon, giant ? Lang::GetString(Lang::Level, giant->Level) : OtherSidesName(war)};
 }
 
@@ -168,7 +167,7 @@ WarTeam AttackedTeam(War war) {
     const size_t places = static_cast<size_t>(std::min(count, HeadLimitNum));
     if (type == Tile::WEATHER_RAINDROP) return {count, std::vector(places, Icon(type, war.TargetId))};
     if (type == Tile::LargeMonster || type == Tile::HeroComeMidBoss || type == Tile::ActBoss)
-        return {count, std::vector(places, Icon(type, war.TargetId, IdIn(war.BossId)))};
+        return {count, std::vector(places, Icon(type, war.TargetId, NumberOrZero(war.BossId)))};
     std::vector<WarHead> heads = TeamOf(war.ReinforceList).Heads;
     heads.insert(heads.begin(), TargetsPortrait(war));
     heads.resize(places);

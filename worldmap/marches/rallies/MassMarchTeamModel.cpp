@@ -31,8 +31,6 @@ constexpr struct {
 };
 // clang-format on
 
-void TakeSeconds(const SFSObject& data, const char* key, int32_t& seconds) { data.TakeSeconds(key, seconds); }
-
 }  // namespace
 
 void MassMarchTeamCaptainProbModel::ParseFrom(const SFSObject& data) {
@@ -66,8 +64,7 @@ void MassMarchTeamMemberModel::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("uid", Uid).Take("name", Name).Take("abbr", Abbr).Take("allianceId", AllianceId);
     data.Take("pic", Pic).Take("picVer", PicVer).Take("totalTroops", TotalTroops).Take("soldiers", Soldiers);
     data.Take("heroes", Heroes).Take("r_heroItem", RHeroitems);
-    TakeSeconds(data, "startTime", StartTime);
-    TakeSeconds(data, "arrivalTime", ArrivalTime);
+    data.TakeSeconds("startTime", StartTime).TakeSeconds("arrivalTime", ArrivalTime);
 }
 
 int32_t MassMarchTeamMemberModel::GetMaxCountArmyID() const {
@@ -79,9 +76,8 @@ void MassMarchTeamModel::ParseFrom(const SFSObject& data) {
     using enum MassMarchTeamModelBattleType;
     data.Take("teamId", TeamId).Take("uuid", MarchId).Take("type", Type).Take("mType", MarchType);
     data.Take("crossServer", CrossServer).Take("mySide", MySide);
-    TakeSeconds(data, "createTime", CreateTime);
-    TakeSeconds(data, "waitTime", WaitTime);
-    TakeSeconds(data, "marchTime", MarchTime);
+    data.TakeSeconds("createTime", CreateTime).TakeSeconds("waitTime", WaitTime);
+    data.TakeSeconds("marchTime", MarchTime);
 
     data.Take("attackUid", AttackUid).Take("attackName", AttackName).Take("attackId", AttackId);
     data.Take("attackPic", AttackPic).Take("attackPicVer", AttackPicVer);

@@ -6,12 +6,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "scene/properties/values/DataReaderProperty.h"
 
-namespace {
-
-void TakeSecondsOf(const SFSObject& data, const char* key, int32_t& field) { data.TakeSeconds(key, field); }
-
-}  // namespace
-
 // ---- now ----
 
 bool AreaTileModelComponent::IsUnderWay() const {
@@ -78,7 +72,6 @@ void AllianceAreaDetailModelArea::ParseFrom(const SFSObject& data) {
     AllianceAreaDetailModel::ParseFrom(data);
     data.Take("recycle_supplies", RecycleSupplies).Take("repairCd", RepairCd).Take("repairValue", RepairValue);
     data.Take("alreadyNpcSoldier", AlreadyNpcSoldier).Take("maxNpcSoldier", MaxNpcSoldier);
-    TakeSecondsOf(data, "npcRecoverTime", NpcRecoverTime);
-    TakeSecondsOf(data, "protectTime", ProtectTime);
-    TakeSecondsOf(data, "repairTime", RepairTime);
+    data.TakeSeconds("npcRecoverTime", NpcRecoverTime).TakeSeconds("protectTime", ProtectTime);
+    data.TakeSeconds("repairTime", RepairTime);
 }
