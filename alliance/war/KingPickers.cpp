@@ -1,6 +1,5 @@
-// Where the king picks a player, for an office or for a grant to one player.
+#include "alliance/war/KingPickers.h"
 
-#include "alliance/views/join/AllianceInviteView.h"
 #include "alliance/war/WarViewParts.h"
 #include "config/combat/HeroSkillTables.h"
 #include "player/controllers/SearchDataProvider.h"
@@ -13,41 +12,7 @@
 namespace {
 namespace KingPickers {
 
-// The members of his alliance come first, then all players of the kingdom.
-class PlayerOfKingdomPicker : public AllianceInviteView {
-protected:
-    static WorldMapThroneController& Throne() { return Systems().WorldMap()->ThroneController(); }
-
-    void ShowPlayers(const std::string& title, bool skipsKing) {
-        mTitle->SetText(title);
-        mBtnRecruit->SetActive(false);
-        SetOfflineDisplay(false);
-        mSkipsKing = skipsKing;
-        ShowView();
-    }
-
-private:
-    void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override {
-        const auto onMembers = [this, onResult](const Ref<AllianceMemberListData>& members) {
-            mMembers = std::ssize(members->AllianceMemberList);
-            onResult(members->GetSearchResultPlayers(), mMembers);
-            RequestMore();
-        };
-        const bool isFirst = !std::exchange(mHasAskedMembers, true);
-        if (isFirst && Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, onMembers}, mSkipsKing))
-            return;
-        // The members were the first page, and the search's total lacks them.
-        const int64_t before = key.empty() ? mMembers : 0;
-        const auto onFound = [before, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
-            onResult(found, total + before);
-        };
-        Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, before > 0 ? page - 1 : page,
-                                                                      {this, onFound});
-    }
-
-    bool mSkipsKing = false, mHasAskedMembers = false;
-    int64_t mMembers = 0;
-};
+WorldMapThroneController& Throne() { return Systems().WorldMap()->ThroneController(); }
 
 class KingAppointView : public PlayerOfKingdomPicker {
 public:
@@ -57,6 +22,7 @@ public:
     }
 
 private:
+    void SortList() override {}  // presents don't matter here
     void OnClickCell(const Ref<SearchResultPlayer>& player) override {
         const auto appoint = [this, uid = player->Uid] {
             Throne().SendAppoint(uid, std::to_string(mOffice.Id));
@@ -74,15 +40,10 @@ class ThroneBuffChooseView : public PlayerOfKingdomPicker {
 public:
     void ShowBuff(const Ref<KingBuffModel>& buff) {
         mBuff = buff;
-        ShowPlayers(Lang::GetString("throneopt_buff_office"), /*skipsKing=*/false);
+        ShowPlayers(Lang::GetString("throneopt_buff_office"));
     }
 
 private:
-    // Who has this buff isn't known here.
-    void SortList() override {
-        std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
-    }
-
     void OnClickCell(const Ref<SearchResultPlayer>& player) override {
         // The page stays open for further grants.
         const auto grant = [buff = mBuff, uid = player->Uid] {
@@ -98,6 +59,37 @@ private:
 
 }  // namespace KingPickers
 }  // namespace
+
+void PlayerOfKingdomPicker::ShowPlayers(const std::string& title, bool skipsKing) {
+    mTitle->SetText(title);
+    mBtnRecruit->SetActive(false);
+    SetOfflineDisplay(false);
+    mSkipsKing = skipsKing;
+    ShowView();
+}
+
+void PlayerOfKingdomPicker::SortList() {
+    std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
+}
+
+void PlayerOfKingdomPicker::RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) {
+    const auto onMembers = [this, onResult](const Ref<AllianceMemberListData>& members) {
+        mMembers = std::ssize(members->AllianceMemberList);
+        onResult(members->GetSearchResultPlayers(), *mMembers);
+        RequestMore();
+    };
+    if (page == 1) mMembers.reset();
+    const bool isFirst = !std::exchange(mHasAskedMembers, true);
+    if (isFirst && Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, onMembers}, mSkipsKing)) return;
+    // The search's pages and total lack the members.
+    const bool isAfterMembers = mMembers && key.empty();
+    const auto onFound = [before = isAfterMembers ? *mMembers : 0, onResult](const RefList<SearchResultPlayer>& found,
+                                                                             int64_t total) {
+        onResult(found, total + before);
+    };
+    Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, isAfterMembers ? page - 1 : page,
+                                                                  {this, onFound});
+}
 
 void AllianceSystem::ShowKingAppointView(const OfficeConfigLine& office) {
     Alliances::OpenView<KingPickers::KingAppointView>()->ShowOffice(office);

@@ -2,7 +2,7 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceViewParts.h"
-#include "alliance/views/join/AllianceInviteView.h"
+#include "alliance/war/KingPickers.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/ResourceType.h"
 #include "player/PlayerSystem.h"
@@ -309,50 +309,11 @@ private:
 
 // ---- to whom ----
 
-// His own alliance comes before the players found by a search. Players who already have a present come last, also for
-// the treasury: who has got resources from it is only asked when he chooses one.
-class KingsPicker : public AllianceInviteView {
-protected:
-    void ShowPicker(const std::string& title) {
-        ShowView();
-        mTitle->SetText(title);
-        mBtnRecruit->SetActive(false);
-        SetOfflineDisplay(false);
-    }
-
-private:
-    void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override {
-        if (page > 1 || !key.empty() || !Alliances::Me().IsInAlliance()) return SearchKingdom(key, page, {}, onResult);
-        const auto onMembers = [this, key, page, onResult](const Ref<AllianceMemberListData>& list) {
-            SearchKingdom(key, page, list ? list->GetSearchResultPlayers() : RefList<SearchResultPlayer>(), onResult);
-        };
-        Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), {this, onMembers},
-                                                            /*save=*/false);
-    }
-
-    void SearchKingdom(const std::string& key, int32_t page, const RefList<SearchResultPlayer>& members,
-                       AllianceManager::OnPlayers onResult) {
-        const auto onFound = [this, page, members, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
-            RefList<SearchResultPlayer> all = members;
-            all.insert(all.end(), found.begin(), found.end());
-            if (page == 1) mBesideSearch = std::ssize(members);
-            onResult(all, total + mBesideSearch);
-        };
-        Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, page, {this, onFound});
-    }
-
-    void SortList() override {
-        std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
-    }
-
-    int64_t mBesideSearch = 0;  // members, whom the search's total lacks
-};
-
-class KingGiftView : public KingsPicker {
+class KingGiftView : public PlayerOfKingdomPicker {
 public:
     void ShowGift(const Ref<KingGiftListModel>& gift) {
         mModel = gift;
-        ShowPicker(Lang::GetString("110130", Lang::GetString(gift->PDialogId)));  // "Present: {0}"
+        ShowPlayers(Lang::GetString("110130", Lang::GetString(gift->PDialogId)));  // "Present: {0}"
     }
 
 private:
@@ -369,9 +330,9 @@ private:
     Ref<KingGiftListModel> mModel;
 };
 
-class ThroneResourceView : public KingsPicker {
+class ThroneResourceView : public PlayerOfKingdomPicker {
 public:
-    void ShowTreasury() { ShowPicker(Lang::GetString("throneopt_resource_title")); }
+    void ShowTreasury() { ShowPlayers(Lang::GetString("throneopt_resource_title")); }
 
 private:
     void OnClickCell(const Ref<SearchResultPlayer>& player) override {
