@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
-#include "config/combat/PlaneTables.h"
 #include "config/general/KingdomTables.h"
 #include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
@@ -474,14 +473,4 @@ std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, 
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row || !(value > 0)) return "";
     return row->Show == 0 || row->Show == 2 ? Format("{0:F2}%", value) : Format("{0:F0}", value);
-}
-
-// Defined here, where the names of effects are.
-std::string Tetris_MaterialConfigLine::GetEffectDesc() const {
-    std::string lines;
-    for (const auto& [effect, value] : EffectDict) {
-        if (!lines.empty()) lines += '\n';
-        lines += Format("{0}{1}{2:F2}%", GameEffectSpec::EffectName(effect), value < 0 ? "" : "+", value);
-    }
-    return lines;
 }

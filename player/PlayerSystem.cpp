@@ -7,7 +7,6 @@
 #include "activities/battles/singlepvp/SinglePVPDataProvider.h"
 #include "activities/framework/DownloadGuideController.h"
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
-#include "config/combat/PlaneTables.h"
 #include "config/general/GoodsTables.h"
 #include "heroes/recruit/RecruitController.h"
 #include "player/assistant/AssistantCtrl.h"
@@ -70,11 +69,4 @@ Ptr<IWorldMapSizeOverride> PlayerSystem::GetWorldMapDataProvider(int32_t crossSe
     for (IWorldMapSizeOverride* provider : WorldMapDataProviderList)
         if (provider->GetType() == crossServerState) return provider;
     return nullptr;
-}
-
-// Its table can't know the player's switches.
-int32_t Air_Force_Equip_2ConfigLine::GetMaxStrengthenLevel() const {
-    if (Systems().Player()->DataConfig.Switch.ClientSwitches.EquipRefineSwitch)
-        return Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel();
-    return Strengthen_Maxlv > 0 ? Strengthen_Maxlv : Air_Force_Equip_2Config::GetEquipMaxStrengthenLevel();
 }

@@ -247,13 +247,3 @@ int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
     }
     return slots;
 }
-
-// A function of the config's row (config/general/BuildingTables.h). It is here because it needs the player's buildings.
-// At present all rows ask for a level of the main building, whose own row asks for nothing.
-bool BuildingConfigLine::IsUnlock() const {
-    const BuildingDataProvider& city = Systems().Building()->DataProvider();
-    const auto type = static_cast<EnumBuildingType>(Building.v1);
-    if (type == EnumBuildingType::MAIN) return city.BaseLevel.Value() >= Building.v2;
-    Ptr<BuildingModel> highest = city.getMaxLvBuildByType(type);
-    return !highest || highest->Level >= Building.v2;  // a kind that he doesn't have locks nothing
-}

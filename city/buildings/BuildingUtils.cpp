@@ -4,7 +4,6 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/workshop/ProduceBluePrintCtrl.h"
-#include "config/combat/PlaneTables.h"
 #include "config/general/BuildingViewTables.h"
 #include "config/general/PlayerTables.h"
 #include "config/types/AttributeType.h"
@@ -164,9 +163,6 @@ std::string BuildingUtils::GetPlaneSkinPrefab(int32_t planeType) {
     const std::string skin = GetPlaneSkin(planeType);
     return skin.empty() ? "" : "HomeBuilding_9990025_1_" + skin;
 }
-
-std::string Air_Force_PlaneConfigLine::GetSkinName() const { return BuildingUtils::GetPlaneSkin(Id); }
-std::string Air_Force_PlaneConfigLine::GetSkinPrefabName() const { return BuildingUtils::GetPlaneSkinPrefab(Id); }
 
 // ---- data ----
 

@@ -2,7 +2,13 @@
 
 #include <algorithm>
 
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingUtils.h"
+#include "effects/GameEffectSpec.h"
+#include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 
 namespace {
 
@@ -15,6 +21,9 @@ OrderedMap<GameEffect, float> ToEffects(const std::vector<std::pair<int32_t, T>>
 }
 
 }  // namespace
+
+std::string Air_Force_PlaneConfigLine::GetSkinName() const { return BuildingUtils::GetPlaneSkin(Id); }
+std::string Air_Force_PlaneConfigLine::GetSkinPrefabName() const { return BuildingUtils::GetPlaneSkinPrefab(Id); }
 
 std::vector<int32_t> Air_Force_PlaneConfigLine::GetAllSkills() const {
     std::vector<int32_t> skills = Active_Skills;
@@ -75,6 +84,15 @@ Ptr<const Tetris_BoardConfigLine> Tetris_BoardConfig::GetDataByPlane(int32_t boa
 
 void Tetris_MaterialConfigLine::OnLoaded() { EffectDict = ToEffects(ParsePairs<float>(Effect)); }
 
+std::string Tetris_MaterialConfigLine::GetEffectDesc() const {
+    std::string lines;
+    for (const auto& [effect, value] : EffectDict) {
+        if (!lines.empty()) lines += '\n';
+        lines += Format("{0}{1}{2:F2}%", GameEffectSpec::EffectName(effect), value < 0 ? "" : "+", value);
+    }
+    return lines;
+}
+
 void Air_Force_Equip_2ConfigLine::OnLoaded() { EffectDict = ToEffects(ParsePairs<float>(Effect)); }
 
 namespace {
@@ -89,6 +107,12 @@ int32_t FindMaxStrengthenLevel() {
 }  // namespace
 
 int32_t Air_Force_Equip_2Config::GetEquipMaxStrengthenLevel() { return ConfigDb::Once<&FindMaxStrengthenLevel>(); }
+
+int32_t Air_Force_Equip_2ConfigLine::GetMaxStrengthenLevel() const {
+    if (Systems().Player()->DataConfig.Switch.ClientSwitches.EquipRefineSwitch)
+        return Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel();
+    return Strengthen_Maxlv > 0 ? Strengthen_Maxlv : Air_Force_Equip_2Config::GetEquipMaxStrengthenLevel();
+}
 
 std::span<const Air_Force_Equip_2ConfigLine* const> Air_Force_Equip_2Config::GetLineListBySerie(
     std::string_view serie) {

@@ -2,6 +2,10 @@
 
 #include <set>
 
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingModel.h"
+#include "city/buildings/BuildingSystem.h"
 #include "config/types/BuildingType.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -15,6 +19,15 @@ constexpr int32_t expandBaseLv = 30;
 }  // namespace
 
 std::string BuildingConfigLine::Icon() const { return Format("pic{0}_2", Id); }
+
+// At present all rows ask for a level of the main building, whose own row asks for nothing.
+bool BuildingConfigLine::IsUnlock() const {
+    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    const auto type = static_cast<EnumBuildingType>(Building.v1);
+    if (type == EnumBuildingType::MAIN) return city.BaseLevel.Value() >= Building.v2;
+    Ptr<BuildingModel> highest = city.getMaxLvBuildByType(type);
+    return !highest || highest->Level >= Building.v2;  // a kind that he doesn't have locks nothing
+}
 
 std::vector<std::string_view> BuildingConfigLine::GetUnlockItemsByLevel(EnumBuildingType buildingType,
                                                                         int32_t level) const {

@@ -8,18 +8,15 @@
 #include "config/combat/HeroTables.h"
 #include "config/combat/MonsterTables.h"
 #include "config/combat/PlaneTables.h"
-#include "config/guide/GuideTables.h"
 #include "engine/math/Round.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
-#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/models/PlayerModel.h"
 #include "player/switches/SwitchModel.h"
-#include "progression/tutorial/GuideProvider.h"
 #include "ui/alerts/ToastOf.h"
 
 // The planes' ids and the texts count the categories in different orders.
@@ -94,16 +91,6 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
 }
 
 }  // namespace
-
-// Starts the guide only once.
-void BigBookSwithModel::TryStartGuide() {
-    constexpr const char* startedKey = "section_bigbook_view";
-    if (!Switch || Systems().Building()->BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;
-    if (UserDefaultSecured::GetBoolForKey(startedKey)) return;
-    Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bigbook_View);
-    UserDefaultSecured::SetBoolForKey(startedKey, true);
-    UserDefaultSecured::Flush();
-}
 
 // ---- models ----
 

@@ -8,7 +8,9 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/research/ScienceSystem.h"
+#include "config/guide/GuideTables.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSystem.h"
 #include "login/legal/JpLawSystem.h"
@@ -16,6 +18,7 @@
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/friends/FriendController.h"
 #include "player/profile/ResPedLarVerifyController.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "towerdefence/TDSystem.h"
 
 namespace {
@@ -90,6 +93,16 @@ bool BigBookSwithModel::IsUnlock() const {
     constexpr int32_t itsResearch = 878000;
     Ptr<ScienceSystem> science = Systems().Science();
     return Switch && science && science->GetScienceLevel(itsResearch) >= 1;
+}
+
+// Starts the guide only once.
+void BigBookSwithModel::TryStartGuide() {
+    constexpr const char* startedKey = "section_bigbook_view";
+    if (!Switch || Systems().Building()->BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;
+    if (UserDefaultSecured::GetBoolForKey(startedKey)) return;
+    Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bigbook_View);
+    UserDefaultSecured::SetBoolForKey(startedKey, true);
+    UserDefaultSecured::Flush();
 }
 
 void SwitchModel::ParseSwitch(const SFSObject& data) {
