@@ -115,6 +115,17 @@ TEST(HouseTest, WhatOnlyItsFileUsesIsInAnUnnamedNamespace) {
     EXPECT_GT(checked, 0);
 }
 
+// Whether the line has all parts of the look, between which "..." stands for anything.
+bool HasLook(std::string_view line, std::string_view look) {
+    constexpr std::string_view anything = "...";
+    for (size_t gap; (gap = look.find(anything)) != look.npos; look.remove_prefix(gap + anything.size())) {
+        const size_t at = line.find(look.substr(0, gap));
+        if (at == line.npos) return false;
+        line.remove_prefix(at + gap);
+    }
+    return line.find(look) != line.npos;
+}
+
 TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
     struct OldWay {
         std::string_view look, place, now;  // `place`: where alone it may stand
@@ -126,12 +137,19 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
         {"Format(Lang::GetString(", "", "Lang::GetString(key, values...)"},
         {"GetNode()->SetActive(", "", "Component::SetActive"},
         {"ntended: ", "", "the reason alone, or no comment"},
+        {"ParseNumber<...).value_or(0)", "engine/text/Parse.h", "NumberOrZero"},
+        {"npos;...replace(", "engine/text/Parse.cpp", "Replaced"},
+        {"<= '9'", "engine/text/Utf.h", "IsDigit"},
+        {"std::tolower", "", "LowerAscii"},
+        {"ContainsKey(... = ...EnsureGetLong(... / 1000", "", "SFSObject::TakeSeconds"},
+        {"IsNewUnlockLevelUnlocked(...true)", "player/config/UnlockDataProvider.cpp", "CheckUnlocked"},
+        {"PackOffers::Ask(...Lang::GetSome", "", "PackOffers::AskToGet"},
     };
     ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
         if (IsOfTests(path)) return;
         for (const std::string& line : lines)
             for (const OldWay& old : all)
-                if (path != old.place && line.find(old.look) != line.npos)
+                if (path != old.place && HasLook(line, old.look))
                     ADD_FAILURE() << path << " should use " << old.now << ": " << line;
     });
 }

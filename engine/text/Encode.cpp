@@ -15,7 +15,7 @@ void AppendHex(std::string& text, char byte, std::string_view digits) {
 }
 
 int FromHex(char c) {
-    if (c >= '0' && c <= '9') return c - '0';
+    if (IsDigit(c)) return c - '0';
     if (c >= 'a' && c <= 'f') return c - 'a' + 10;
     if (c >= 'A' && c <= 'F') return c - 'A' + 10;
     return -1;

@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "engine/text/Utf.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
@@ -61,7 +62,7 @@ int32_t VipSpec::GetVipItemValue(int32_t id, std::string_view key) {
 std::string VipSpec::GetFirstUpper(std::string_view key) {
     const auto isLower = [](char c) { return c >= 'a' && c <= 'z'; };
     const auto isUpper = [](char c) { return c >= 'A' && c <= 'Z'; };
-    const auto isPartOfWord = [&](char c) { return isLower(c) || isUpper(c) || (c >= '0' && c <= '9'); };
+    const auto isPartOfWord = [&](char c) { return IsLetter(c) || IsDigit(c); };
     std::string name(key);
     for (auto word = name.begin(); word != name.end();) {
         const auto end = std::find_if_not(word, name.end(), isPartOfWord);
