@@ -95,9 +95,6 @@ void AllianceAuthorityMgr::RequestSaveAuthorityConfigs(const AllianceAuthorityLi
     Command("alliance.permission.save")
         .PutSFSObject("a", all)
         .Waiting()
-        .OnError([callback](const std::string& code) {
-            ToastError(code);
-            callback(false);
-        })
+        .OnError(ToastErrorThen(callback))
         .Send([callback](const SFSObject& reply) { callback(reply.EnsureGetInt("s") == 1); });
 }

@@ -8,11 +8,9 @@
 namespace {
 
 void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
-    const auto refused = [callback](const std::string& code) {
-        ToastError(code);
-        callback(false);
-    };
-    command.Waiting().OnError(refused).OnNoReply([callback] { callback(false); }).Send([callback] { callback(true); });
+    command.Waiting().OnError(ToastErrorThen(callback)).OnNoReply([callback] { callback(false); }).Send([callback] {
+        callback(true);
+    });
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/stock/HeroStockCards.h"
-#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -61,10 +60,3 @@ Command HeroDonateCmd(const std::vector<std::string>& heroUuids) {
 Command HeroDonateViewCmd() { return Command("hero.donation.view"); }
 Command HeroJailBeheadCmd(const std::string& uuid) { return AboutUuid("hero.jail.behead", uuid); }
 Command HeroJailRepatriateCmd(const std::string& uuid) { return AboutUuid("hero.jail.repatriate", uuid); }
-
-Callback<std::string> ToastHeroError(Callback<bool> whenDone) {
-    return [whenDone](const std::string& code) {
-        ToastError(code);
-        whenDone(false);
-    };
-}

@@ -1,7 +1,7 @@
 #pragma once
 // The requests about heroes: raising, getting and giving them away. The sender handles the reply:
 //
-//   HeroComposeCommand(piece.UUID, 1).OnError(ToastHeroError(whenDone)).Send({this, &Handler::OnComposed});
+//   HeroComposeCommand(piece.UUID, 1).OnError(ToastErrorThen(whenDone)).Send({this, &Handler::OnComposed});
 
 #include "engine/core/OrderedMap.h"
 #include "net/Command.h"
@@ -21,6 +21,3 @@ Command HeroDonateCmd(const std::vector<std::string>& heroUuids);
 Command HeroDonateViewCmd();
 Command HeroJailBeheadCmd(const std::string& uuid);
 Command HeroJailRepatriateCmd(const std::string& uuid);
-
-// The usual handler of a refusal: shows the code's text as a toast, and passes `false` to `whenDone`.
-Callback<std::string> ToastHeroError(Callback<bool> whenDone);

@@ -8,6 +8,7 @@
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
 
@@ -97,7 +98,7 @@ void HeroDataHandler::SetFiveStarHeroSwitch(std::string_view strValue) {
 void HeroDataHandler::BuyHeroSpace(Callback<bool> onBuyResponse) {
     Command("hero.buyspace")
         .Waiting()
-        .OnError(ToastHeroError(onBuyResponse))
+        .OnError(ToastErrorThen(onBuyResponse))
         .Send({this, [this, onBuyResponse] {
                    HeroSources::Player().AddGold(-BagData.HeroSpaceBuyCostGold);
                    BagData.SetBaseHeroSpace(BagData.BaseHeroSpace() + BagData.HeroSpaceBuyNumber);

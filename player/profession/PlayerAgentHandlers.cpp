@@ -19,12 +19,7 @@ namespace {
 
 // The callback is told how it ended, and the player why it failed.
 Command AgentRequest(const char* name, const Callback<bool>& onEnd) {
-    Command request(name);
-    request.Waiting().OnError([onEnd](const std::string& code) {
-        ToastError(code);
-        onEnd(false);
-    });
-    return request;
+    return Command(name).Waiting().OnError(ToastErrorThen(onEnd));
 }
 
 BagItemMgr& AgentBag() { return Systems().Item()->BagItemManager(); }

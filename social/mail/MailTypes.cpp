@@ -142,6 +142,10 @@ std::string TextOf(const char* key) { return *key ? Lang::GetString(key) : ""; }
 
 }  // namespace
 
+bool IsOfArena(EnumMailType type) {
+    return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
+}
+
 EnumMailChannelID MailTypeDefines::GetChannelIdByMailType(EnumMailType type) { return KindOf(type).Channel; }
 
 std::string MailTypeDefines::GetChannelName(EnumMailChannelID id) { return TextOf(EntryOf(channels, id).title); }

@@ -150,6 +150,8 @@ enum class EnumMailBattleType : int32_t {
 enum class EnumMailBattleResult : int32_t { WIN = 0, DRAW = 1, LOOSE = 2 };
 enum class EnumMailMonsterResult : int32_t { None = 0, FirstKil, Failed, Victory, Invalid, End };
 
+bool IsOfArena(EnumMailType type);  // its reports belong to the events, which keep them
+
 namespace MailTypeDefines {
 EnumMailChannelID GetChannelIdByMailType(EnumMailType type);  // the system's for unknown types
 std::string GetChannelName(EnumMailChannelID channelId);

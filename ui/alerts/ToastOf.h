@@ -17,3 +17,10 @@ void ToastOf(int32_t id, const Args&... args) {
 
 // For OnError. A code without a text is shown as it is, so that he hears of every refusal.
 inline void ToastError(const std::string& code) { UIManager::CreateToast(Lang::TextOrKey(code)); }
+// The same, and who waits for the end hears that it has failed.
+inline Callback<std::string> ToastErrorThen(Callback<bool> whenDone) {
+    return [whenDone](const std::string& code) {
+        ToastError(code);
+        whenDone(false);
+    };
+}

@@ -22,11 +22,6 @@ namespace {
 
 enum FirstTab { War, Players, Countries };
 
-std::string LocalDate(int64_t worldSeconds) {
-    return TimeHelper::GetGameSampleTimeHHMMSSString(
-        TimeHelper::Timestamp2LocalDateTime(static_cast<double>(worldSeconds)));
-}
-
 // The state of the war, and the button for what he can do now.
 class NationalWarStateView : public UIItem {
 public:
@@ -46,8 +41,9 @@ public:
         mBtnVisitKing->SetActive(war.Status == End && !isDraw);
         switch (war.Status) {
             case Ready:
-                show("strongest_country_13", war.ServerName);                // "Your next opponent is {0}."
-                show("strongest_country_14", LocalDate(war.NextStartTime));  // "The battle begins on {0}."
+                show("strongest_country_13", war.ServerName);  // "Your next opponent is {0}."
+                show("strongest_country_14",
+                     TimeHelper::GetLocalTimeHHMMSSString(war.NextStartTime));  // "The battle begins on {0}."
                 mTime->SetActive(true);
                 AskForNext(*mTime, war.NextStartTime, *event, {event, &ActivityNationalWarThrone::SendMainViewCommand});
                 return;
@@ -111,7 +107,7 @@ public:
         mBg->SetActive(round->Round % 2 == 1);
         mRound->SetText(Lang::GetString(Lang::Stage, round->Round));
         mServerId->SetText(round->ServerName);
-        mTime->SetText(LocalDate(round->StartTime));
+        mTime->SetText(TimeHelper::GetLocalTimeHHMMSSString(round->StartTime));
         const bool isOver = round->Result >= 0 && round->Result < std::ssize(results);
         mVictory->SetText(isOver ? Lang::GetString(results[round->Result].text) : "");
         if (isOver) mVictory->SetColor(results[round->Result].color);

@@ -17,11 +17,6 @@ namespace ToyAdventure {
 
 namespace {
 
-std::string LocalTimeText(int64_t worldSeconds) {
-    return TimeHelper::GetGameSampleTimeHHMMSSString(
-        TimeHelper::Timestamp2LocalDateTime(static_cast<double>(worldSeconds)));
-}
-
 std::string CellTitle(const Toy_Adventure_MapConfigLine& row) {
     return Format("{0}-{1} {2}", row.Floor, row.Seq, Lang::GetString(std::string(row.Name)));
 }
@@ -240,7 +235,7 @@ public:
         const auto row = Toy_Adventure_MapConfig::GetDataById(report->Id);
         mSprKill->SetActive(report->IsVictory());
         mLblTitle->SetText(Lang::GetString(report->IsVictory() ? 105117 : 105118));  // "Victory", "Defeat"
-        mLblTime->SetText(LocalTimeText(report->CreateTime));
+        mLblTime->SetText(TimeHelper::GetLocalTimeHHMMSSString(report->CreateTime));
         mItem->SetActive(row != nullptr);
         if (row) mItem->InitConfig(*row);
         mLblName->SetText(row ? CellTitle(*row) : "");
@@ -286,7 +281,7 @@ public:
 
     void Binding(const Ref<ToyAdventureBuffModel>& event) {
         mName->SetText(GetRandomEventName(event->Type, std::to_string(event->Para)));
-        mTime->SetText(LocalTimeText(event->Time));
+        mTime->SetText(TimeHelper::GetLocalTimeHHMMSSString(event->Time));
     }
 
 private:

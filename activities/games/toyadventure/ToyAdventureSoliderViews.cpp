@@ -194,8 +194,7 @@ void ToyAdventureSoliderView::ShowWounded() {
     std::string text = Lang::GetString("toyadventure39", soldiers.CureSpeed);  // "{0} of the wounded get..."
     if (soldiers.HasWoundArmy())
         text += "\n" + Lang::GetString("toyadventure40",  // "All of them are back at {0}."
-                                       TimeHelper::GetGameSampleTimeHHMMSSString(
-                                           TimeHelper::Timestamp2LocalDateTime(soldiers.CureEndTime)));
+                                       TimeHelper::GetLocalTimeHHMMSSString(soldiers.CureEndTime));
     mDes->SetText(text);
     for (size_t i = 0; i < mSliderList.size(); ++i)
         mSliderList[i]->SetWoundStyle(soldiers.SoliderModels[i].WoundSolider);

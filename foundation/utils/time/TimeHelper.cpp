@@ -66,6 +66,9 @@ std::string TimeHelper::GetGameSampleTimeString(double timestamp) { return GetGa
 std::string TimeHelper::GetGameSampleTimeHHMMSSString(double timestamp) {
     return GetGameDayTimeString(timestamp, DateSeconds);
 }
+std::string TimeHelper::GetLocalTimeHHMMSSString(double timestamp) {
+    return GetGameSampleTimeHHMMSSString(Timestamp2LocalDateTime(timestamp));
+}
 std::string TimeHelper::GetGameSampleTimeHMSString(double timestamp) {
     return GetGameDayTimeString(timestamp, TimeSeconds);
 }

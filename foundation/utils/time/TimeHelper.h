@@ -59,6 +59,7 @@ std::string GetGameSampleDefaultTime(double millseconds);  // with milliseconds
 std::string GetGameDayTimeString(double timestamp, std::string_view format);
 std::string GetGameSampleTimeString(double timestamp);
 std::string GetGameSampleTimeHHMMSSString(double timestamp);
+std::string GetLocalTimeHHMMSSString(double timestamp);  // as a clock on the wall showed it then
 std::string GetGameSampleTimeHMSString(double timestamp);
 std::string GetGameSampleTimeHMString(double timestamp);
 

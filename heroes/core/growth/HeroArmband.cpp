@@ -9,6 +9,7 @@
 #include "heroes/core/skills/HeroSkillSpec.h"
 #include "heroes/core/skills/Skills.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
+#include "ui/alerts/ToastOf.h"
 
 std::span<const ArmbandConfigLine* const> HeroArmband::GetLineListByStage(int32_t stage) {
     return ArmbandConfig::AllBy<&ArmbandConfigLine::Stage>(stage);
@@ -166,7 +167,7 @@ Ref<HeroArmband> CalculateUpgrade(HeroCardInfo& hero, const ArmbandMaterials& ma
 void Activate(const std::string& heroUuid, Callback<bool> onResponse) {
     Command("hero.armband.active")
         .PutUtfString("uuid", heroUuid)
-        .OnError(ToastHeroError(onResponse))
+        .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             if (const SFSObject hero = reply.GetSFSObject("h"))
@@ -187,7 +188,7 @@ void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Cal
     Command("hero.armband.up.level")
         .PutUtfString("uuid", heroUuid)
         .PutSFSArray("mats", mats)
-        .OnError(ToastHeroError(onResponse))
+        .OnError(ToastErrorThen(onResponse))
         // Its page takes no press until then.
         .OnNoReply([=] { onResponse(false); })
         .Waiting()

@@ -48,7 +48,7 @@ void ApplyGrowthReply(const SFSObject& reply) {
 
 // `book` does what the reply doesn't tell.
 void SendGrowth(Command command, const Callback<bool>& whenDone, const Callback<>& book = nullptr) {
-    command.OnError(ToastHeroError(whenDone)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
+    command.OnError(ToastErrorThen(whenDone)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
         ApplyGrowthReply(reply);
         book();
         whenDone(true);
@@ -282,7 +282,7 @@ void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOne
         onResponse(true, heroes.front());
         if (inOneList) UIManager::CreateGetRewardListAlert({heroes.begin(), heroes.end()});
     };
-    command.OnError(ToastHeroError([onResponse](bool) { onResponse(false, nullptr); }))
+    command.OnError(ToastErrorThen([onResponse](bool) { onResponse(false, nullptr); }))
         .Waiting()
         .Send(HeroSources::Booking(take));
 }
@@ -307,7 +307,7 @@ namespace HeroDonateHandler {
 const RecycleRate& GetRecycleRate() { return *recycleRate; }
 
 void GetDonateHeroEmblemNum(Callback<> onKnown) {
-    HeroDonateViewCmd().OnError(ToastHeroError(nullptr)).Send(HeroSources::Booking([onKnown](const SFSObject& reply) {
+    HeroDonateViewCmd().OnError(ToastErrorThen(nullptr)).Send(HeroSources::Booking([onKnown](const SFSObject& reply) {
         reply.Take("min", recycleRate->Min).Take("max", recycleRate->Max);
         onKnown();
     }));

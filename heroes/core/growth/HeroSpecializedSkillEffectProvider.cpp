@@ -6,6 +6,7 @@
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
 #include "heroes/core/skills/HeroSkill.h"
+#include "ui/alerts/ToastOf.h"
 
 void HeroSpecializedSkillEffectProvider::OnLoaded() {
     BuffComputationSystem& effects = *Systems().BuffComputation();
@@ -83,7 +84,7 @@ void HeroSpecSkillHandler::DoChooseSpecSkillDirection(int32_t direction, const s
     Command("choose.hero.specialized.type")
         .PutInt("type", direction)
         .PutUtfString("uuid", heroUUID)
-        .OnError(ToastHeroError(onResponse))
+        .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
@@ -98,7 +99,7 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
     Command command = Command("levelup.hero.specialized.skill").PutUtfString("l_uuid", heroUUID);
     if (item) command.PutUtfString("i_uuid", item->UUID);
     if (other) command.PutUtfString("d_uuid", other->UUID);
-    command.OnError(ToastHeroError(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
+    command.OnError(ToastErrorThen(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
         if (item) HeroSources::Bag().ConsumeOneItem(item->Id);
         if (other) HeroSources::Heroes().HeroListManager.RemoveHero(other->UUID);
         // Last, as it refreshes his page: onResponse isn't called if he closes the returned items with the back key.
@@ -111,7 +112,7 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
 void HeroSpecSkillHandler::DoResetSpecSkill(const std::string& heroUUID, Callback<bool> onResponse) {
     Command("reset.hero.specialized.type")
         .PutUtfString("uuid", heroUUID)
-        .OnError(ToastHeroError(onResponse))
+        .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             if (const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUUID)) {

@@ -10,6 +10,7 @@
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
+#include "ui/alerts/ToastOf.h"
 
 // ---- who may be posted ----
 
@@ -120,7 +121,7 @@ void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::str
         .PutUtfString("uuid", hUuid)
         .PutUtfString("oldUuid", oldHUuid)
         .Waiting()
-        .OnError(ToastHeroError(onResponse))
+        .OnError(ToastErrorThen(onResponse))
         .Send(HeroSources::Booking([=](const SFSObject&) {
             HeroSources::Heroes().HeroListManager.RemoveFromGuardArea(oldHUuid);
             HeroSources::Heroes().HeroListManager.Add2GuardArea(area, stationIndex, hUuid);
@@ -132,7 +133,7 @@ void HeroGuardHandler::DoRemoveFromGuardArea(const std::string& heroUid, Callbac
     Command("hero.station.remove")
         .PutUtfString("uuid", heroUid)
         .Waiting()
-        .OnError(ToastHeroError(onResponse))
+        .OnError(ToastErrorThen(onResponse))
         .Send(HeroSources::Booking([=](const SFSObject&) {
             HeroSources::Heroes().HeroListManager.RemoveFromGuardArea(heroUid);
             onResponse(true);

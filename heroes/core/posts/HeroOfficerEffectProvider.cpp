@@ -6,6 +6,7 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 
 void HeroOfficerEffectProvider::OnLoaded() { Systems().BuffComputation()->OfficerProvider = this; }
 
@@ -88,7 +89,7 @@ void HeroOfficerEffectProvider::DoUpdateHeroOfficer(EnumOfficer officer, HeroCar
     Command("hero.appoint.office")
         .PutInt("type", static_cast<int32_t>(officer))
         .PutSFSArray("heroes", uuids)
-        .OnError(ToastHeroError(onResponse))
+        .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send({this, onReply});
 }
@@ -111,6 +112,6 @@ void HeroOfficerEffectProvider::DoUpgradeHeroOfficer(EnumOfficer officer, Callba
     Command("hero.office.level.up")
         .PutInt("type", type)
         .Waiting()
-        .OnError(ToastHeroError(onResponse))
+        .OnError(ToastErrorThen(onResponse))
         .Send({this, onReply});
 }

@@ -5,6 +5,7 @@
 #include "engine/reactive/CollectionViews.h"
 #include "engine/text/Format.h"
 #include "heroes/core/HeroCommands.h"
+#include "ui/alerts/ToastOf.h"
 
 void MaterialComposeConfig::ParseInit(const SFSObject& param) {
     const SFSObject rates = param.GetSFSObject("hero_evolve_resource_rate");
@@ -91,7 +92,7 @@ void HeroMaterialMgr::DoComposeMaterial(const std::string& needMaterial, int32_t
         .PutUtfString("compose_resource", composeMaterial)
         .PutInt("compose_num", composeNum)
         .Waiting()
-        .OnError(ToastHeroError(onComposeResponse))
+        .OnError(ToastErrorThen(onComposeResponse))
         .Send({this, [=, this] {
                    AddCount2MaterialCard(needMaterial, -needNum);
                    AddCount2MaterialCard(composeMaterial, composeNum);

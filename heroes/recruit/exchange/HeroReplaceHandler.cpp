@@ -28,7 +28,7 @@ void HeroReplaceHandler::Send(Command& command, Callback<bool> whenDone, std::fu
         take(reply);
         whenDone(true);
     };
-    command.OnError(ToastHeroError(whenDone)).Send({&Recruiting::Heroes(), onReply});
+    command.OnError(ToastErrorThen(whenDone)).Send({&Recruiting::Heroes(), onReply});
 }
 
 void HeroReplaceHandler::DoRequestReplacePoolList(Callback<> onResponse) {

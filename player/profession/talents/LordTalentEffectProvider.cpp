@@ -84,17 +84,6 @@ EffectValue LordTalentEffectProvider::GetEffectValue(GameEffect effect, const Ab
 
 // ---- requests ----
 
-namespace {
-
-Callback<std::string> TellTalentError(const Callback<bool>& onEnd) {
-    return [onEnd](const std::string& code) {
-        ToastError(code);
-        onEnd(false);
-    };
-}
-
-}  // namespace
-
 void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
     const auto onReply = [onReset](const SFSObject& reply) {
         Systems().Resource()->Model.UpdateLordPoint(reply);
@@ -122,7 +111,7 @@ void LordTalentHandler::DoUpgradeSmallTalent(const Ref<SmallTalent>& talent, boo
         .PutUtfString("item_id", std::to_string(talent->Id))
         .PutBool("if_full", isUp2Top)
         .Waiting()
-        .OnError(TellTalentError(onUpgrade))
+        .OnError(ToastErrorThen(onUpgrade))
         .Send({this, onReply});
 }
 
@@ -135,7 +124,7 @@ void LordTalentHandler::DoChooseBigTalent(const Ref<BigTalent>& talent, Callback
     Command("choose.big.talent")
         .PutUtfString("item_id", std::to_string(talent->Id))
         .Waiting()
-        .OnError(TellTalentError(onChoose))
+        .OnError(ToastErrorThen(onChoose))
         .Send({this, onReply});
 }
 

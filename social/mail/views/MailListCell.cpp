@@ -22,11 +22,6 @@ using enum EnumMailType;
 constexpr int32_t twoDays = 172'800, longestText = 40;
 constexpr float iconSize = 70;
 
-// Reports of the arenas belong to the events, which keep them.
-bool IsOfArena(EnumMailType type) {
-    return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
-}
-
 const char* BattleIcon(const MailBattleReportInfoModel& report) {
     if (report.TitleId == "119406") return "mail_list_icon_battle_city_defent_victory";  // "Super weapon defended"
     if (report.TitleId == "119408") return "mail_list_icon_battle_city_defent_failure";  // "Super weapon lost"

@@ -29,10 +29,6 @@ namespace {
 
 using enum EnumMailType;
 
-bool IsOfArena(EnumMailType type) {
-    return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
-}
-
 std::string ResultText(bool isWon) { return Lang::GetString(isWon ? 105117 : 105118); }  // "Victory", "Defeat"
 
 // ---- small parts ----
