@@ -144,6 +144,8 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
         {"ContainsKey(... = ...EnsureGetLong(... / 1000", "", "SFSObject::TakeSeconds"},
         {"IsNewUnlockLevelUnlocked(...true)", "player/config/UnlockDataProvider.cpp", "CheckUnlocked"},
         {"PackOffers::Ask(...Lang::GetSome", "", "PackOffers::AskToGet"},
+        {"Override::Warning : EnumTextStyleColorOverride::None", "ui/style/StyleIds.h", "WarnIf"},
+        {"Override::None : EnumTextStyleColorOverride::Warning", "", "WarnIf"},
     };
     ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
         if (IsOfTests(path)) return;

@@ -50,8 +50,7 @@ private:
         mDescription->SetActive(!canOpen);
         mExpired->SetActive(isExpired);
         mDescription->SetText(isExpired ? Lang::GetString(2000299) : mGift->GetRewardStr());  // "This has expired."
-        mDescription->SetColorOverride(isExpired ? EnumTextStyleColorOverride::Warning
-                                                 : EnumTextStyleColorOverride::None);
+        mDescription->SetColorOverride(WarnIf(isExpired));
         if (canOpen) mTime->UntilMs(mGift->VanishTime, {this, &AllianceGiftCell::ProcessStatus});
     }
 

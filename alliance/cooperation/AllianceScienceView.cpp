@@ -41,9 +41,7 @@ public:
         if (mData.Type == Type::ScienceCondition) return (mScience ? Lang::GetString(mScience->Name) : "") + level;
         return Format("{0:N0}/{1:N0}", mData.ItemHas, mData.ItemNeed);
     }
-    EnumTextStyleColorOverride GetNameLabelColor() override {
-        return mData.IsReady() ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
-    }
+    EnumTextStyleColorOverride GetNameLabelColor() override { return WarnIf(!mData.IsReady()); }
     bool GetYesSpriteVisible() override { return mData.IsReady(); }
     bool GetNoSpriteVisible() override { return !mData.IsReady(); }
     bool GetOperationVisible() override { return false; }

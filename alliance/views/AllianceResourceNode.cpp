@@ -42,7 +42,7 @@ void AllianceResourceNode::ShowView(const Ref<AllianceModel>& allianceModel) {
     const bool isFull = allianceModel->ScienceParts >= allianceModel->SciencePartsMax;
     mSupplies->SetText(StockText(allianceModel->Suppily));
     mScienceParts->SetText(StockText(allianceModel->ScienceParts));
-    mScienceParts->SetColorOverride(isFull ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+    mScienceParts->SetColorOverride(WarnIf(isFull));
     mHonor->SetText(StockText(allianceModel->AllianceHonorPoint));
 }
 

@@ -39,9 +39,7 @@ public:
     using DefaultUpgradeConditionItemAdapter::DefaultUpgradeConditionItemAdapter;
 
     virtual bool IsMet() const = 0;
-    EnumTextStyleColorOverride GetNameLabelColor() override {
-        return IsMet() ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
-    }
+    EnumTextStyleColorOverride GetNameLabelColor() override { return WarnIf(!IsMet()); }
     bool GetYesSpriteVisible() override { return IsMet(); }
     bool GetNoSpriteVisible() override { return !IsMet(); }
     bool GetOperationVisible() override { return !IsMet(); }

@@ -70,8 +70,7 @@ void UIRewardListAlert::ShowAlert(const std::string& content, const std::string&
 }
 
 void UIRewardListAlert::SetCurHaveCount(int32_t haveCount) {
-    mConfirmBtnIconBtn->SetNumberTextColorOverride(haveCount < mBtnValue ? EnumTextStyleColorOverride::Warning
-                                                                         : EnumTextStyleColorOverride::None);
+    mConfirmBtnIconBtn->SetNumberTextColorOverride(WarnIf(haveCount < mBtnValue));
 }
 
 void UIRewardListAlert::SetButtonStyle(ButtonStyleEnum buttonStyle) { mConfirmBtnIconBtn->SetButtonStyle(buttonStyle); }
@@ -122,7 +121,6 @@ void UIRewardShowAlertV2::ShowView(const std::string& content, const std::string
     mConfirmBtnIconBtn->SetButtonLabelString(btnStr);
     mConfirmBtnIconBtn->SetIconItemId(needItem);
     mConfirmBtnIconBtn->SetNumberText(Format("{0}/{1}", held, needCount));
-    mConfirmBtnIconBtn->SetNumberTextColorOverride(held < needCount ? EnumTextStyleColorOverride::Warning
-                                                                    : EnumTextStyleColorOverride::None);
+    mConfirmBtnIconBtn->SetNumberTextColorOverride(WarnIf(held < needCount));
     ShowRewardCards(*this, _ItemList, itemInfoList);
 }

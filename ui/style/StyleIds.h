@@ -57,3 +57,6 @@ constexpr ButtonStyleEnum NoButtonStyle{-1};
 // A colour laid over that of a text's style.
 enum class EnumTextStyleColorOverride : int32_t { None = 0, Warning = 1, Green = 2, Gray = 3, White = 4 };
 ENUM_NAMES(EnumTextStyleColorOverride, None, Warning, Green, Gray, White)
+inline EnumTextStyleColorOverride WarnIf(bool isSo) {
+    return isSo ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None;
+}

@@ -234,9 +234,7 @@ ModelImage::Model AllianceWeaponDetailAdapter::Get3DModel() const {
     return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceWeaponBodyRenderAssetInfo());
 }
 
-EnumTextStyleColorOverride AllianceWeaponDetailAdapter::GetStatTextStyleEnum() const {
-    return IsLost() ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None;
-}
+EnumTextStyleColorOverride AllianceWeaponDetailAdapter::GetStatTextStyleEnum() const { return WarnIf(IsLost()); }
 
 auto AllianceWeaponDetailAdapter::GetDefLine() const -> Line {
     return IsLost() ? Line{Details::Caption("115345"), DefenceText()} : Line{};  // "Defence{0}"

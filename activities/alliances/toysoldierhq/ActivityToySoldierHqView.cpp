@@ -35,8 +35,7 @@ public:
         if (event.GetPhase() == Phase::Ended && building)
             name += "\n" + (building->Winner.empty() ? Lang::GetString(Lang::NoneThere) : AsTyped(building->Winner));
         mBuildingName->SetText(name);
-        mBuildingName->SetColorOverride(isDeclared ? EnumTextStyleColorOverride::Warning
-                                                   : EnumTextStyleColorOverride::None);
+        mBuildingName->SetColorOverride(WarnIf(isDeclared));
         mBuildingFight->SetActive(isDeclared);
         mBuilding->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_{1}", index + 1, look));
         mBuildingBg->SetHotImageId(Format("ActivityToySoldierHq_BuildingBG_{0}_{1}", tier + 1, look));

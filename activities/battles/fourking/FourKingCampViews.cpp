@@ -84,9 +84,7 @@ public:
 private:
     std::string GetIcon() override { return "FourKingPoint"; }
     std::string GetNameLabelText() override { return Format("{0}/{1}", mScore, mPrice); }
-    EnumTextStyleColorOverride GetNameLabelColor() override {
-        return mScore < mPrice ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None;
-    }
+    EnumTextStyleColorOverride GetNameLabelColor() override { return WarnIf(mScore < mPrice); }
     bool GetYesSpriteVisible() override { return mScore >= mPrice; }
     bool GetNoSpriteVisible() override { return mScore < mPrice; }
     bool GetOperationVisible() override { return false; }

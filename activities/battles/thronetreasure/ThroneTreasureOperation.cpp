@@ -129,8 +129,7 @@ private:
         // "The chest is open. Take what is in it before...", "The throne sends a chest. It opens in a moment."
         mTips->SetText(Lang::GetString(canClaim ? 251021 : 251022));
         mBtn->SetButtonText(Lang::GetString(canClaim ? "163189" : "sc_unlock_text7"));  // "Get", "Confirm"
-        for (const Ref<StyledText>& text : {mTips, mTime})
-            text->SetColorOverride(canClaim ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+        for (const Ref<StyledText>& text : {mTips, mTime}) text->SetColorOverride(WarnIf(canClaim));
         mSprNode->SetActive(canClaim);
         mRewardNum->SetActive(canClaim);
         const Ptr<PlanListModel> entry = mOperation->Model->GetCurrentReward();

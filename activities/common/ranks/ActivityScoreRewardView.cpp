@@ -38,8 +38,7 @@ public:
     void ShowCurrentScore(const RewardModel& stage, int64_t score) {
         mLblCurrent->SetActive(true);
         mLblCurrent->SetText(Format("{0:N0}", score));
-        mLblCurrent->SetColorOverride(score < NeededScore(stage) ? EnumTextStyleColorOverride::Warning
-                                                                 : EnumTextStyleColorOverride::None);
+        mLblCurrent->SetColorOverride(WarnIf(score < NeededScore(stage)));
         mLblScore->SetText("/" + Separated(stage.Score));
     }
 

@@ -117,8 +117,7 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
     const int64_t target = TargetOf(marks, done, canClaim);
     mSprGold->SetActive(!model.IsCn);
     mLblProgress1->SetText(currency + std::to_string(done));
-    mLblProgress1->SetColorOverride(!canClaim && done < target ? EnumTextStyleColorOverride::Warning
-                                                               : EnumTextStyleColorOverride::None);
+    mLblProgress1->SetColorOverride(WarnIf(!canClaim && done < target));
     mLblProgress2->SetText("/ " + currency + std::to_string(target));
 
     if (const Ptr<BattlefieldTreasureStageModel> next = NextStage())

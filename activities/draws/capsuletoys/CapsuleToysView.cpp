@@ -82,8 +82,7 @@ void CapsuleToysView::RefreshView() {
     mLblConsumeName->SetText(price.Item() ? price.Item()->Name() : "");
     mLblResetCount->SetText(isSoldOut ? Lang::GetString("gacha_soldout")
                                       : Lang::GetString("gacha_refresh", mActivity->Current, mActivity->Total));
-    mLblResetCount->SetColorOverride(isSoldOut ? EnumTextStyleColorOverride::Warning
-                                               : EnumTextStyleColorOverride::None);
+    mLblResetCount->SetColorOverride(WarnIf(isSoldOut));
 }
 
 // ---- a draw ----

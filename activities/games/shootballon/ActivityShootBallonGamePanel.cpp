@@ -134,8 +134,7 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
     mFreeToast->SetActive(free > 0 && !mIsPlaying);
     mFreeToast->SetText(Lang::GetString("ertongjie04", free));  // "Free games left: {0}"
     m_lblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
-    m_lblCost->SetColorOverride(gold < mActivity->Price ? EnumTextStyleColorOverride::Warning
-                                                        : EnumTextStyleColorOverride::None);
+    m_lblCost->SetColorOverride(WarnIf(gold < mActivity->Price));
     const auto ask = [this] {
         if (!mIsPlaying) mActivity->CmdGetPanel();
     };

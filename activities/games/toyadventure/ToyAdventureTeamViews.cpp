@@ -147,7 +147,7 @@ void ToyAdventurePrepareView::RefreshMembers() {
     const ToyAdventureTeam& team = *mActivity->Team;
     const bool isFull = team.Members.size() >= places;
     mTeamCount->SetText(Lang::GetString("toyadventure_members", team.Members.size(), places));
-    mTeamCount->SetColorOverride(isFull ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
+    mTeamCount->SetColorOverride(WarnIf(!isFull));
     mBtnStart->SetInteractable(team.IsMyTeam);
 
     RefList<ToyAdventureTeamMember> members = team.Members;

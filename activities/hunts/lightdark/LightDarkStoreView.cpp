@@ -65,8 +65,7 @@ public:
     void Show(const Ref<LightDarkGoods>& goods, BuyAction buy) {
         const StoreCoin coin = CoinOf(goods->Model->CostType);
         Binding(goods, coin, std::move(buy));
-        mNewPriceText->SetColorOverride(coin.Held() < goods->CurrentPrice ? EnumTextStyleColorOverride::Warning
-                                                                          : EnumTextStyleColorOverride::None);
+        mNewPriceText->SetColorOverride(WarnIf(coin.Held() < goods->CurrentPrice));
     }
 
 private:

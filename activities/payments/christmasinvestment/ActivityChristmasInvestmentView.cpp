@@ -165,9 +165,7 @@ void ActivityChristmasInvestmentMentDialog::ShowMissed() {
     // "All that you have missed, for {0} {0:voucher|vouchers}:"
     m_tipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
     m_btnOk->SetNumberText(std::to_string(price));
-    m_btnOk->SetNumberTextColorOverride(Systems().Player()->PlayerInfo.ToyPoints.Value() < price
-                                            ? EnumTextStyleColorOverride::Warning
-                                            : EnumTextStyleColorOverride::None);
+    m_btnOk->SetNumberTextColorOverride(WarnIf(Systems().Player()->PlayerInfo.ToyPoints.Value() < price));
     ItemPresenterInfoList rewards;
     for (const auto& day : panel.Items)
         if (day->Status == ActivityChristmasInvestmentItemData::Missed)

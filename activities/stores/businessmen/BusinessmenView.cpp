@@ -113,7 +113,7 @@ void BusinessmenSubView::RefreshView() {
     mLabelTime->Until(mActivity->Et, {this, &BusinessmenSubView::RefreshView});
     const int32_t left = mActivity->Rlt, gold = mActivity->Rg;
     mLabelNum->SetText(Format("{0}: {1}/{2}", Lang::GetString(163642), left, mActivity->Rmt));  // "Refreshes left"
-    mLabelNum->SetColorOverride(left < 1 ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+    mLabelNum->SetColorOverride(WarnIf(left < 1));
     mBtnRefresh->SetActive(left > 0 && gold > 0);
     mBtnFreeRefresh->SetActive(left > 0 && gold < 1);
     mBtnRefresh->SetSpriteName("ui_gold");

@@ -16,10 +16,6 @@ namespace ExchangeStore {
 
 namespace {
 
-EnumTextStyleColorOverride PriceColor(bool isEnough) {
-    return isEnough ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
-}
-
 bool HasCoins(int32_t price) { return GetActivity<ActivityExchangeStore>()->CoinCount.Value() >= price; }
 
 class ActivityExchangeStoreBuyTypeCell : public UIItem {
@@ -78,9 +74,9 @@ public:
         mSellerServer->SetColorOverride(isNear ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         mGoldNum->SetText(Format("{0:N0}", offer->GoldPrice));
         mSilverNum->SetText(Format("{0:N0}", offer->SilverPrice));
-        mSilverNum->SetColorOverride(PriceColor(HasCoins(offer->SilverPrice)));
+        mSilverNum->SetColorOverride(WarnIf(!HasCoins(offer->SilverPrice)));
         // Gold, unlike points, can be bought while this window is open.
-        const auto showGold = [this] { mGoldNum->SetColorOverride(PriceColor(mModel->IsGoldEnough())); };
+        const auto showGold = [this] { mGoldNum->SetColorOverride(WarnIf(!mModel->IsGoldEnough())); };
         Systems().Player()->PlayerInfo.Gold.Subscribe({this, showGold}).AddTo(Disposables());
     }
 
@@ -164,8 +160,8 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
     mItem->SetContext(offer->Item());
     mName->SetText(offer->Item()->Name());
     mBuyNum->SetText(Format("{0:N0}", offer->GoldPrice));
-    mBuyNum->SetColorOverride(PriceColor(offer->Self || offer->IsGoldEnough()));
-    mCoinNum->SetColorOverride(PriceColor(offer->Self || HasCoins(offer->SilverPrice)));
+    mBuyNum->SetColorOverride(WarnIf(!offer->Self && !offer->IsGoldEnough()));
+    mCoinNum->SetColorOverride(WarnIf(!offer->Self && !HasCoins(offer->SilverPrice)));
     SetOutTime(offer->IsOutTime());
     if (offer->IsOutTime()) return;
     const auto left = static_cast<double>(offer->EndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000;

@@ -140,8 +140,7 @@ void AfEquipStrengthenView::SetRefineView() {
     mBtnNewTool->SetIconItemId(tools->Id);
     const auto showHeld = [this, needed = tools->Count](int64_t held) {
         mBtnNewTool->SetNumberText(Format("{0}/{1}", held, needed));
-        mBtnNewTool->SetNumberTextColorOverride(held < needed ? EnumTextStyleColorOverride::Warning
-                                                              : EnumTextStyleColorOverride::None);
+        mBtnNewTool->SetNumberTextColorOverride(WarnIf(held < needed));
     };
     mToolsHeld = EquipViews::Item(tools->Id).Count.Subscribe({this, showHeld});  // the button also leads to packs
 }

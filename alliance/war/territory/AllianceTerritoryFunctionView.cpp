@@ -136,10 +136,6 @@ int32_t CostOf(const TerritoryModel& territory, Type type) {
     return type == Type::UpgradeOnlyChange ? territory.UpSupplies : territory.Supplies;
 }
 
-EnumTextStyleColorOverride WarnUnless(bool isMet) {
-    return isMet ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
-}
-
 void StartPlacing(const TerritoryModel& territory) {
     WorldMapSystem& map = *Systems().WorldMap();
     if (territory.TerritoryType == EnumTileType::SuperMine)
@@ -186,12 +182,12 @@ void AllianceTerritoryFunctionView::ShowView() {
     const Requirement requirement = RequirementOf(*mTerritory, mType);
     mCondition->SetActive(!requirement.Text.empty());
     mCondition->SetText(requirement.Text);
-    mCondition->SetColorOverride(WarnUnless(requirement.IsMet));
+    mCondition->SetColorOverride(WarnIf(!requirement.IsMet));
     const int32_t cost = CostOf(*mTerritory, mType);
     mConfirmBtn->SetButtonLabelString(Lang::GetString(isNext ? "building_clickbtn_upgrade" : "w10124"));  // "Place"
     mConfirmBtn->SetSpriteName("alliance_supply_icon");
     mConfirmBtn->SetNumberText(Format("{0:N0}", cost));
-    mConfirmBtn->SetNumberTextColorOverride(WarnUnless(Alliances::Mine().Suppily >= cost));
+    mConfirmBtn->SetNumberTextColorOverride(WarnIf(Alliances::Mine().Suppily < cost));
 }
 
 void AllianceTerritoryFunctionView::OnConfirmClick() {

@@ -388,9 +388,7 @@ void ClimbTowerUnlockPaopao::Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t 
     bubble->mAreaId = areaId;
     bubble->mUnlockCost = food;
     bubble->BtnCostLabel->SetText(std::to_string(food));
-    bubble->BtnCostLabel->SetColorOverride(UnLockTouchViewEntity::UnlockLackFood(food) > 0
-                                               ? EnumTextStyleColorOverride::Warning
-                                               : EnumTextStyleColorOverride::None);
+    bubble->BtnCostLabel->SetColorOverride(WarnIf(UnLockTouchViewEntity::UnlockLackFood(food) > 0));
     bubble->AutoAdjust();
 }
 

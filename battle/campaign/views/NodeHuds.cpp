@@ -99,10 +99,7 @@ void AreaUnlockHud::SetResConsume(int32_t food) {
     _Lbl->SetActive(false);
     _Res->SetActive(true);
     mLblresStyledText->SetText(std::to_string(food));
-    const auto showIfEnough = [this, food](int64_t held) {
-        mLblresStyledText->SetColorOverride(held >= food ? EnumTextStyleColorOverride::None
-                                                         : EnumTextStyleColorOverride::Warning);
-    };
+    const auto showIfEnough = [this, food](int64_t held) { mLblresStyledText->SetColorOverride(WarnIf(held < food)); };
     mHeldFood =
         Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::Food).Subscribe({this, showIfEnough});
 }

@@ -82,8 +82,7 @@ void RTSRefreshTimeView::RefreshView() {
                                   ? Lang::GetString("rts_climb_refresh_desc1",  // "Each place has a {0}%..."
                                                     zone->RefreshGameLevelsContainer->RefreshP * percent, brings)
                                   : Lang::GetString("rts_climb_refresh_desc2"));  // "There is no room for new..."
-    m_btnRefreshUse->SetNumberTextColorOverride(RefreshItem()->Count.Value() > 0 ? EnumTextStyleColorOverride::None
-                                                                                 : EnumTextStyleColorOverride::Warning);
+    m_btnRefreshUse->SetNumberTextColorOverride(WarnIf(RefreshItem()->Count.Value() <= 0));
 }
 
 void RTSRefreshTimeView::ShowDetail(bool show) {

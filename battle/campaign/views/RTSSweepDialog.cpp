@@ -95,8 +95,7 @@ void RTSSweepDialog::ShowClimbTower() {
     if (const int32_t next = NextFreeLevel(); next > 0)
         m_lblFreeDesc->SetText(Lang::GetString("rts_sweep_desc2", next));  // "More free sweeps from Command..."
     m_lblToolHasNum->SetText(Format("{0}/1", count));
-    m_lblToolHasNum->SetColorOverride(count > 0 ? EnumTextStyleColorOverride::None
-                                                : EnumTextStyleColorOverride::Warning);
+    m_lblToolHasNum->SetColorOverride(WarnIf(count <= 0));
     // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
     m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mToolId)->Name()));
 }

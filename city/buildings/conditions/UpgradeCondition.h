@@ -48,8 +48,7 @@ public:
     std::string GetNumValueLabel2Text() override { return ""; }
     bool GetNumValueLabel2Visible() override { return false; }
     EnumTextStyleColorOverride GetNameLabelColor() override {
-        return mICondition && !mICondition->IsConditionOk ? EnumTextStyleColorOverride::Warning
-                                                          : EnumTextStyleColorOverride::None;
+        return WarnIf(mICondition && !mICondition->IsConditionOk);
     }
     // The tick and the cross share a place: each kind of row overrides at least one of these two.
     bool GetYesSpriteVisible() override { return true; }

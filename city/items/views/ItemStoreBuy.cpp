@@ -92,8 +92,7 @@ void ItemStoreBuy::InitSlider(int32_t maxCount) {
 void ItemStoreBuy::UpdatePrice(int32_t count) {
     mCurCount = std::max(count, 1);
     mBuyButton->SetNumberText(ItemViews::Grouped(Total()));
-    mBuyButton->SetNumberTextColorOverride(Total() > mCurrencyCount ? EnumTextStyleColorOverride::Warning
-                                                                    : EnumTextStyleColorOverride::None);
+    mBuyButton->SetNumberTextColorOverride(WarnIf(Total() > mCurrencyCount));
 }
 
 void ItemStoreBuy::SetTitle(const std::string& text) { m_lblTip->SetText(text); }

@@ -129,8 +129,6 @@ void ToolNumSelectItem::SetAutoTipSwitch(bool isOn, float multi) {
 void ToolNumSelectItem::OnPriceCountChange(int32_t count) {
     const int64_t total = int64_t{count} * mPrice;
     mIconNumBtn->SetNumberText(std::to_string(total));
-    mIconNumBtn->SetNumberTextColorOverride(IconInfo::GetIconValueByType(mIconType) < total
-                                                ? EnumTextStyleColorOverride::Warning
-                                                : EnumTextStyleColorOverride::None);
+    mIconNumBtn->SetNumberTextColorOverride(WarnIf(IconInfo::GetIconValueByType(mIconType) < total));
     if (mSwitchAutoTip) m_infoLabel->SetText(Format(mContent, mMultiAutoTip * count));
 }

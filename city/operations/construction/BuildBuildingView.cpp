@@ -102,7 +102,7 @@ void BuildBuildingView::SetBuildInfo() {
     mNameLabel->SetText(entry.Name);
     mDesLabel->SetText(entry.Description);
     mNumLabel->SetText(entry.UnLockedContent);
-    mNumLabel->SetColorOverride(entry.IsFull ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+    mNumLabel->SetColorOverride(WarnIf(entry.IsFull));
     mNumLabel->SetActive(!entry.Locked);
     mLockLabel->SetText(entry.LockedContent);
     mLockLabel->SetActive(entry.Locked);

@@ -23,8 +23,7 @@ public:
         mBg->SetActive(data.IsActiveBg);
         mPic->SetHotImageId(data.ResIconRes);
         mValue->SetText(std::to_string(data.ResNum));
-        mValue->SetColorOverride(data.IsEnough ? EnumTextStyleColorOverride::None
-                                               : EnumTextStyleColorOverride::Warning);
+        mValue->SetColorOverride(WarnIf(!data.IsEnough));
         mYes->SetActive(data.IsEnough);
         mNo->SetActive(!data.IsEnough);
         mBtn->SetActive(!data.IsEnough);
@@ -91,7 +90,7 @@ void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int3
     mPos = pos;
     const bool isEnough = itemHasNum >= itemNeedNum;
     mLblNum->SetText(std::to_string(itemHasNum));
-    mLblNum->SetColorOverride(isEnough ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
+    mLblNum->SetColorOverride(WarnIf(!isEnough));
     mBtnUnLock->SetActive(isEnough);
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(BuildController::SeatItemId);
     mLblInfo->SetText(Lang::GetString("unlock_tiles_tips", itemNeedNum, item ? item->Name() : ""));

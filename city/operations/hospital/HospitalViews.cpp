@@ -207,8 +207,7 @@ void BuildingHospitalView::UpdateCostInfo() {
         const int64_t stock = Panels::Stock(Panels::BasicResources[i]);
         const int64_t cost = byScore ? 0 : Hospital().GetTotalResCost(Panels::BasicResources[i]);
         mCosts[i].stock->SetText(Amount(double(stock)));
-        mCosts[i].stock->SetColorOverride(stock < cost ? EnumTextStyleColorOverride::Warning
-                                                       : EnumTextStyleColorOverride::None);
+        mCosts[i].stock->SetColorOverride(WarnIf(stock < cost));
         mCosts[i].cost->SetText("/" + Amount(double(cost)));
     }
     m_timeText->SetText(TimeHelper::GetHourTimeStringBySeconds(Hospital().GetTotalTimeCost()));

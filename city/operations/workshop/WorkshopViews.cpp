@@ -187,8 +187,7 @@ private:
             ItemCardWithNumber& card = *mItems[*slot++];
             card.Show();
             ShowCard(card, material, 80, /*withNumber=*/true);
-            card.SetConditionNumber(needed, material->Count.Value() < needed ? EnumTextStyleColorOverride::Warning
-                                                                             : EnumTextStyleColorOverride::None);
+            card.SetConditionNumber(needed, WarnIf(material->Count.Value() < needed));
         }
     }
 

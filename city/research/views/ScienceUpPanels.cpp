@@ -171,10 +171,7 @@ void PrecisionScienceUpView::UpdateInfo() {
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
     SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mData.PointType()));
     SetIconNumBtnNumText(std::to_string(mData.Points()));
-    const auto showLack = [this](int64_t points) {
-        SetBtnNumberLabelColor(points < mData.Points() ? EnumTextStyleColorOverride::Warning
-                                                       : EnumTextStyleColorOverride::None);
-    };
+    const auto showLack = [this](int64_t points) { SetBtnNumberLabelColor(WarnIf(points < mData.Points())); };
     mOwnedPoints = Systems().Resource()->Model.GetResPropertyByType(mData.PointType()).Subscribe({this, showLack});
 
     RefList<IUpgradeConditionItemAdapter> rows = ScienceConditions::GetAdapterListByCondition(

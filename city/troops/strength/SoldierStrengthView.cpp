@@ -247,8 +247,7 @@ void SoldierStrengthView::RefreshBtnNode() {
                                                ResourcePresentSpec::GetFormattedResourceString(double(crystals)),
                                                mSelectedModel->CrystalCost()));
     }
-    mSendStrengthBtn->SetNumberTextColorOverride(isEnough ? EnumTextStyleColorOverride::None
-                                                          : EnumTextStyleColorOverride::Warning);
+    mSendStrengthBtn->SetNumberTextColorOverride(WarnIf(!isEnough));
 }
 
 // ---- strengthening ----

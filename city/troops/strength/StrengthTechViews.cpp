@@ -155,8 +155,7 @@ void SoldierStrengthenSkillView::ShowView(Ref<SoldierStrengthModel> model) {
     UpdateScrollNode();
     mStrength->SetSpriteName(ResourceSpec::GetResourceIconByType(EnumWorldResourceType::ArmyCrystal));
     mStrength->SetNumberText(std::to_string(model->CrystalCost()));
-    mStrength->SetNumberTextColorOverride(Techs().IsResEnough(*model) ? EnumTextStyleColorOverride::None
-                                                                      : EnumTextStyleColorOverride::Warning);
+    mStrength->SetNumberTextColorOverride(WarnIf(!Techs().IsResEnough(*model)));
 }
 
 void SoldierStrengthenSkillView::UpdateInfoNode() {

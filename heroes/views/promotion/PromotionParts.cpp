@@ -313,8 +313,7 @@ private:
             return isMany ? ResourcePresentSpec::GetFormattedResourceString(number) : std::to_string(number);
         };
         lblNumber->SetText(write(isCost ? owned : amount) + "/" + write(isCost ? amount : owned));
-        lblNumber->SetColorOverride(owned < amount ? EnumTextStyleColorOverride::Warning
-                                                   : EnumTextStyleColorOverride::None);
+        lblNumber->SetColorOverride(WarnIf(owned < amount));
     }
 
     Ref<HeroPromotionMaterialModel> mModel;

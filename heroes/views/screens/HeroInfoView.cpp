@@ -202,7 +202,7 @@ void HeroInfoView::UpdateLayoutByCardInfo() {
     if (isHeld) ShowCapture();
     if (!isComposed) return;
     const bool isEnough = HeroCardHelper::ShowHeroPiece(mLblPiece, *mHero);
-    mLblPiece->SetColorOverride(isEnough ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
+    mLblPiece->SetColorOverride(WarnIf(!isEnough));
     mBtnCompose->SetInteractable(isEnough);
     mBtnComposeEffect->SetActive(isEnough);
 }

@@ -18,9 +18,7 @@ public:
     bool GetYesSpriteVisible() override { return mCondition.IsOk; }
     bool GetNoSpriteVisible() override { return !mCondition.IsOk; }
     bool GetOperationVisible() override { return false; }
-    EnumTextStyleColorOverride GetNameLabelColor() override {
-        return mCondition.IsOk ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
-    }
+    EnumTextStyleColorOverride GetNameLabelColor() override { return WarnIf(!mCondition.IsOk); }
 
 private:
     const LordCondition mCondition;

@@ -164,8 +164,7 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
         mPlayerHead->SetPlayerInfo(mEnemy->Uid, mEnemy->PicVer);
     m_nameText->SetText(AsTyped(data.EnemyName));
     m_stateText->SetText(data.EnemyMarchInfo);
-    m_stateText->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
-                                                 : EnumTextStyleColorOverride::None);
+    m_stateText->SetColorOverride(WarnIf(data.IsWarning));
     m_coordText->SetText(data.Pos);
     m_coordText->SetActive(!data.Pos.empty());  // else a press there would reveal it
     mPlayerLevel->SetText(data.EnemyLevel ? Lang::GetString(Lang::Level, data.EnemyLevel) : "");

@@ -51,8 +51,7 @@ public:
         mGathering->Title->SetText(data.TitleLabel0);
         mMarching->Title->SetActive(!isWave);
         mMarching->Title->SetText(isRally ? data.TitleLabel1 : data.TimeLabel);
-        mMarching->Title->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
-                                                          : EnumTextStyleColorOverride::None);
+        mMarching->Title->SetColorOverride(WarnIf(data.IsWarning));
         if (!data.IsTicking) return mMarching->ShowProgress(0, data.ProgressBarStr);
         Timer::Every(1, {this, &EnemyInfoCell::UpdateCellInfo}).AddTo(WhileBound());
         UpdateCellInfo();
