@@ -212,6 +212,14 @@ TEST(SFSObject, OfANumberOnlyOneIsTrue) {
     EXPECT_TRUE(one && !two && missing && told.Value());
 }
 
+TEST(SFSObject, TimesInMillisecondsAreTakenAsSeconds) {
+    const SFSObject data = SFSObject::FromJson(R"({"end": 1700000000999})");
+    int32_t end = 0, missing = 5;
+    data.TakeSeconds("end", end).TakeSeconds("missing", missing);
+    EXPECT_EQ(end, 1'700'000'000);
+    EXPECT_EQ(missing, 5);
+}
+
 TEST(SFSObject, MapsKeepTheLaterOfTwoWithOneKey) {
     OrderedMap<int32_t, Ref<RewardModel>> map;
     auto seat = [](const SFSObject& data) { return data.EnsureGetInt("seat"); };
