@@ -191,6 +191,104 @@ std::vector<DevValue*> TroopsAt(DevPlayer& anyLord, int64_t point) {
     return troops;
 }
 
+// ---- its state, by who is there ----
+
+struct Standing {
+    int64_t now = 0;
+    std::vector<DevValue*> troops;
+    int64_t soldiers = 0;
+    double gathered = 0;  // in a second
+    bool isMine = false, isGathered = false, isLost = false, isBuilt = false, isWhole = false;
+};
+
+// Also brings its defence, or what is left in a mine, up to now.
+Standing TakeStock(DevPlayer& anyLord, DevValue& building, const DevValue* leaving) {
+    Standing it{anyLord.Now(), TroopsAt(anyLord, building["point"].Long())};
+    std::erase(it.troops, leaving);
+    for (const DevValue* march : it.troops) {
+        it.soldiers += CountOf(*march);
+        it.isLost |= !DevTerritory::IsHolder(DevMarches::LordOf(anyLord.Server, *march), building);
+        it.gathered += (*march)["spd"].Double();
+    }
+    it.isMine = TypeOf(building) == EnumTileType::SuperMine;
+    it.isGathered = it.isMine && building["built"].Bool();
+    const int32_t most = MaxDefence(building);
+    if (it.isGathered)
+        building["tq"] = Settled(building, "tq", building["tq"].Int(), it.now);
+    else
+        building["curDef"] = Settled(building, "curDef", most, it.now);
+    it.isWhole = building["curDef"].Int() >= most;
+    if (it.isWhole && !building["built"].Bool()) building["built"] = true;
+    it.isBuilt = building["built"].Bool();
+    return it;
+}
+
+EnumAreaState StateBy(const Standing& it) {
+    if (it.isGathered) return it.gathered > 0 ? Astate_Destroy : Astate_UnGarrison;
+    if (it.isLost) return Astate_Destroy;
+    if (!it.isBuilt) return it.soldiers > 0 ? Astate_Building : Astate_BeforeBuild;
+    if (it.isMine) return Astate_UnGarrison;
+    if (!it.isWhole) return it.soldiers > 0 ? Astate_FixIng : Astate_Damaged;
+    return it.soldiers > 0 ? Astate_Garrison : Astate_UnGarrison;
+}
+
+void ShowHolder(DevPlayer& anyLord, DevValue& building, const std::vector<DevValue*>& troops) {
+    if (TypeOf(building) == EnumTileType::SuperMine) {
+        // A mine has the sign of who came first to gather: those who have built it may still be there.
+        const auto first = std::ranges::find_if(troops, [](const DevValue* march) { return march->Has("sdt"); });
+        building["gatherer"] =
+            first == troops.end() ? "" : DevMarches::LordOf(anyLord.Server, **first)["user"]["name"].Text();
+        return;
+    }
+    // Whose troops hold it: allies there aren't scouted, and to drive enemies out costs a shield.
+    const DevValue lord = troops.empty() ? DevValue() : DevMarches::LordOf(anyLord.Server, *troops[0])["user"];
+    building["owner"] = {{"name", lord["name"].Text()}, {"allianceId", lord["allianceId"].Text()}};
+}
+
+// In a millisecond.
+double SpeedOf(EnumAreaState state, const Standing& it) {
+    if (state != Astate_Building && state != Astate_FixIng && state != Astate_Destroy) return 0;
+    return it.isGathered ? it.gathered / 1000 : static_cast<double>(it.soldiers) * workOfASoldier;
+}
+
+// How much there is to build, repair, destroy or gather.
+double WorkLeft(const DevValue& building, EnumAreaState state, const Standing& it) {
+    if (it.isGathered) return building["tq"].Double();
+    const int32_t defence = building["curDef"].Int();
+    return state == Astate_Destroy ? defence : MaxDefence(building) - defence;
+}
+
+void PlanWork(DevValue& building, const Standing& it) {
+    const EnumAreaState state = StateBy(it);
+    const double speed = SpeedOf(state, it), left = WorkLeft(building, state, it);
+    const bool isUsedUp = it.isGathered && building["tq"].Int() == 0;
+    const int64_t end = isUsedUp ? it.now : speed > 0 ? it.now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
+    building.Merge({{"stat", state},
+                    {"startTime", it.now},
+                    {"updateTime", end},
+                    {"buildingSpd", speed},
+                    {"alreadySoldier", static_cast<int32_t>(it.soldiers)}});
+    for (DevValue* march : it.troops)
+        march->Merge({{"territoryStartTime", it.now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
+}
+
+void AwaitNextChange(DevPlayer& anyLord, DevValue& building, const Standing& it) {
+    if (DevPlayer* waiting = anyLord.Server.FindPlayer(building["timerOf"].Text()))
+        waiting->CancelLater(building["timer"].Text());
+    building.Remove("timer");
+    const int64_t end = building["updateTime"].Long();
+    const int64_t over = building["endTime"].Long() * 1000;  // 0: it isn't a super weapon
+    const int64_t due = end > 0 && over > 0 ? std::min(end, over) : std::max(end, over);
+    if (due <= 0) return;
+    // Whoever has troops there can't cross to another kingdom meanwhile.
+    DevPlayer& waiting = it.troops.empty() ? anyLord : DevMarches::LordOf(anyLord.Server, *it.troops.front());
+    building["timerOf"] = waiting.GameUid;
+    building["timer"] =
+        waiting.Later(static_cast<double>(due - it.now) / 1000, "territory.due", building.Only({"uid"}));
+}
+
+// ---- its end ----
+
 // His alliance's pages show how many weapons stand, and whether another can be placed.
 void TellOfWeapons(DevServer& server, const DevValue& building) {
     if (TypeOf(building) != EnumTileType::AllianceWeapon) return;
@@ -212,6 +310,32 @@ void Raze(DevPlayer& anyLord, const DevValue& ruin) {
     world.Remove(point, /*push=*/false);
     TellOfWeapons(anyLord.Server, building);
     DevTerritory::TellOfGround(anyLord, building);
+}
+
+void RazeAllOf(DevPlayer& player, const DevValue& dissolved) {
+    constexpr double soon = 30;  // until he is back in his own kingdom, where they stand
+    if (DevCrossings::HomeOf(player) > 0) return void(player.Later(soon, "alliance.dissolved", dissolved));
+    const DevValue buildings = GroundOf(player)["buildings"];
+    for (const DevValue& building : buildings)
+        if (building["alliance"] == dissolved["uid"]) Raze(player, building);
+}
+
+void OnDue(DevPlayer& player, const DevValue& due) {
+    DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
+    // It stands in his own kingdom, and waits for his return.
+    constexpr double soon = 30;
+    if (!building && DevCrossings::HomeOf(player) > 0) player.Later(soon, "territory.due", due);
+    if (!building) return;
+    const int64_t end = (*building)["endTime"].Long();
+    if (end > 0 && end * 1000 <= player.Now()) return Raze(player, *building);  // a super weapon's time is over
+    const bool isWorkingMine = TypeOf(*building) == EnumTileType::SuperMine && (*building)["built"].Bool();
+    const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isWorkingMine;
+    DevTerritory::Refresh(player, *building);
+    const bool isUsedUp = isWorkingMine && (*building)["tq"].Int() == 0;
+    if (DevValue* alliance = DevAlliances::Find(player.Server, (*building)["alliance"].Text()); alliance && isUsedUp)
+        DevAlliances::Log(player.Server, *alliance, EnumAllianceEvent::TerritoryResourceSelfCrash,
+                          {(*building)["resType"]});
+    if (isUsedUp || (wasTornDown && (*building)["curDef"].Int() == 0)) Raze(player, *building);
 }
 
 // ---- commands ----
@@ -575,71 +699,13 @@ DevPlayer* DevTerritory::LordOfGuards(DevServer& server, const DevValue& buildin
 
 void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving) {
     using namespace Territories;
-    const int64_t now = anyLord.Now(), point = building["point"].Long();
-    const int32_t most = MaxDefence(building);
-    const bool isMine = TypeOf(building) == EnumTileType::SuperMine, isGathered = isMine && building["built"].Bool();
-    int64_t soldiers = 0;
-    bool isLost = false;
-    double gathered = 0;  // in a second
-    std::vector<DevValue*> troops = TroopsAt(anyLord, point);
-    std::erase(troops, leaving);
-    for (const DevValue* march : troops) {
-        soldiers += CountOf(*march);
-        isLost |= !IsHolder(DevMarches::LordOf(anyLord.Server, *march), building);
-        gathered += (*march)["spd"].Double();
-    }
-    if (isGathered)
-        building["tq"] = Settled(building, "tq", building["tq"].Int(), now);
-    else
-        building["curDef"] = Settled(building, "curDef", most, now);
-    const int32_t defence = building["curDef"].Int();
-    const bool isNew = defence >= most && !building["built"].Bool();
-    if (isNew) building["built"] = true;
-
-    const bool isBuilt = building["built"].Bool(), isWhole = defence >= most;
-    const EnumAreaState state = isGathered      ? gathered > 0 ? Astate_Destroy : Astate_UnGarrison
-                                : isLost        ? Astate_Destroy
-                                : !isBuilt      ? soldiers > 0 ? Astate_Building : Astate_BeforeBuild
-                                : isMine        ? Astate_UnGarrison
-                                : !isWhole      ? soldiers > 0 ? Astate_FixIng : Astate_Damaged
-                                : soldiers == 0 ? Astate_UnGarrison
-                                                : Astate_Garrison;
-    const bool changes = state == Astate_Building || state == Astate_FixIng || state == Astate_Destroy;
-    const double speed = !changes ? 0 : isGathered ? gathered / 1000 : static_cast<double>(soldiers) * workOfASoldier;
-    const double left = isGathered ? building["tq"].Double() : state == Astate_Destroy ? defence : most - defence;
-    const bool isUsedUp = isGathered && building["tq"].Int() == 0;
-    // Whose troops hold it: allies there aren't scouted, and to drive enemies out costs a shield.
-    if (!isMine) {
-        const DevValue lord = troops.empty() ? DevValue() : DevMarches::LordOf(anyLord.Server, *troops[0])["user"];
-        building["owner"] = {{"name", lord["name"].Text()}, {"allianceId", lord["allianceId"].Text()}};
-    }
-    // A mine has the sign of who came first to gather: those who have built it may still be there.
-    if (isMine) {
-        const auto first = std::ranges::find_if(troops, [](const DevValue* march) { return march->Has("sdt"); });
-        building["gatherer"] =
-            first == troops.end() ? "" : DevMarches::LordOf(anyLord.Server, **first)["user"]["name"].Text();
-    }
-    const int64_t end = isUsedUp ? now : speed > 0 ? now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
-    building.Merge({{"stat", state},
-                    {"startTime", now},
-                    {"updateTime", end},
-                    {"buildingSpd", speed},
-                    {"alreadySoldier", static_cast<int32_t>(soldiers)}});
-    for (DevValue* march : troops)
-        march->Merge({{"territoryStartTime", now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
-    if (DevPlayer* waiting = anyLord.Server.FindPlayer(building["timerOf"].Text()))
-        waiting->CancelLater(building["timer"].Text());
-    building.Remove("timer");
-    const int64_t over = building["endTime"].Long() * 1000;  // 0: it isn't a super weapon
-    if (const int64_t due = end > 0 && over > 0 ? std::min(end, over) : std::max(end, over); due > 0) {
-        // Whoever has troops there can't cross to another kingdom meanwhile.
-        DevPlayer& waiting = troops.empty() ? anyLord : DevMarches::LordOf(anyLord.Server, *troops.front());
-        building["timerOf"] = waiting.GameUid;
-        building["timer"] =
-            waiting.Later(static_cast<double>(due - now) / 1000, "territory.due", building.Only({"uid"}));
-    }
+    const bool wasBuilt = building["built"].Bool();
+    const Standing standing = TakeStock(anyLord, building, leaving);
+    ShowHolder(anyLord, building, standing.troops);
+    PlanWork(building, standing);
+    AwaitNextChange(anyLord, building, standing);
     Tell(anyLord, building, "update");
-    if (isNew) TellOfGround(anyLord, building);
+    if (!wasBuilt && standing.isBuilt) TellOfGround(anyLord, building);
 }
 
 int32_t DevTerritory::BestFortress(DevPlayer& player) {
@@ -772,34 +838,11 @@ void AddTerritoryHandlers(DevServer& server) {
     for (const char* command : {"territory.cancel", "territory.resource.cancel", "territory.super.weapon.cancel"})
         server.Handle(command, Cancel);
     server.On("login", [](DevPlayer& player, const DevValue&) { Found(player); });
-    server.On("alliance.dissolved", [](DevPlayer& player, const DevValue& dissolved) {
-        constexpr double soon = 30;  // until he is back in his own kingdom, where they stand
-        if (DevCrossings::HomeOf(player) > 0) return void(player.Later(soon, "alliance.dissolved", dissolved));
-        const DevValue buildings = GroundOf(player)["buildings"];
-        for (const DevValue& building : buildings)
-            if (building["alliance"] == dissolved["uid"]) Raze(player, building);
-    });
+    server.On("alliance.dissolved", RazeAllOf);
     // His troops may hold one: if it is his new alliance's, they guard it from now on.
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         for (DevValue& building : GroundOf(player)["buildings"])
             if (StateOf(building) == Astate_Destroy) DevTerritory::Refresh(player, building);
     });
-    server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
-        DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
-        // It stands in his own kingdom, and waits for his return.
-        constexpr double soon = 30;
-        if (!building && DevCrossings::HomeOf(player) > 0) player.Later(soon, "territory.due", due);
-        if (!building) return;
-        const int64_t end = (*building)["endTime"].Long();
-        if (end > 0 && end * 1000 <= player.Now()) return Raze(player, *building);  // a super weapon's time is over
-        const bool isWorkingMine = TypeOf(*building) == EnumTileType::SuperMine && (*building)["built"].Bool();
-        const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isWorkingMine;
-        DevTerritory::Refresh(player, *building);
-        const bool isUsedUp = isWorkingMine && (*building)["tq"].Int() == 0;
-        if (DevValue* alliance = DevAlliances::Find(player.Server, (*building)["alliance"].Text());
-            alliance && isUsedUp)
-            DevAlliances::Log(player.Server, *alliance, EnumAllianceEvent::TerritoryResourceSelfCrash,
-                              {(*building)["resType"]});
-        if (isUsedUp || (wasTornDown && (*building)["curDef"].Int() == 0)) Raze(player, *building);
-    });
+    server.On("territory.due", OnDue);
 }
