@@ -162,6 +162,86 @@ void OnAsked(DevPlayer& player, const DevValue&) {
     }
 }
 
+void OnFriendAccepted(DevPlayer& player, const DevValue& asked) {
+    DevValue& state = FriendState(player);
+    if (state["black"].Contains(asked["uid"])) return;  // he thinks otherwise by now
+    const bool hadAskedHim = state["requests"].Contains(asked["uid"]);
+    MakeFriends(player, asked["uid"].Text());
+    if (hadAskedHim) player.Push("push.friend.apply.count", {{"c", state["requests"].Size()}});
+    player.Push("push.friend.point.count", DevValue::Object());  // he begins with a point
+}
+
+DevValue AskFriend(DevPlayer& player, const SFSObject& body) {
+    player.Later(20, "friend.accepted", {{"uid", Other(player, body).GameUid}});
+    return DevValue::Object();
+}
+
+void AcceptFriend(DevPlayer& player, const std::string& uid) {
+    const DevValue& state = FriendState(player);
+    if (state["list"].Find("uid", uid)) return;  // he had asked him, too, and was accepted meanwhile
+    if (!state["requests"].Contains(uid)) throw DevError("server_no_such_thing");
+    // "You can't have more friends." Somebody whom he had asked may have taken the last place meanwhile.
+    if (state["list"].Size() >= FriendRules(player)["most"].Int()) throw DevError("friend_system_26");
+    MakeFriends(player, uid);
+}
+
+DevValue TellFriendRequests(DevPlayer& player, const SFSObject&) {
+    return {{"f_a", SocialRecords(player, FriendState(player)["requests"])}};
+}
+
+DevValue SuggestFriends(DevPlayer& player, const SFSObject&) {
+    return {{"r_a", Strangers(player, DevCrossings::KingdomOf(player))}};
+}
+
+DevValue SearchFriends(DevPlayer& player, const SFSObject& body) {
+    return {{"s_f_a", Strangers(player, body.EnsureGetInt("s"), body.EnsureGetUtfString("name"))}};
+}
+
+DevValue GiveFriendPoint(DevPlayer& player, const SFSObject& body) {
+    GivePoint(player, FriendState(player)["list"].Get("uid", body.EnsureGetUtfString("uid")));
+    return FriendPanel(player).Only({"r_n", "p_s_c"});
+}
+
+DevValue TakeFriendPoint(DevPlayer& player, const SFSObject& body) {
+    TakePoint(player, FriendState(player)["list"].Get("uid", body.EnsureGetUtfString("uid")));
+    return FriendPanel(player).Only({"r_n", "o_r_c"});
+}
+
+DevValue GiveAndTakeAllPoints(DevPlayer& player, const SFSObject&) {
+    for (DevValue& each : FriendState(player)["list"]) {
+        GivePoint(player, each);
+        TakePoint(player, each);
+    }
+    return FriendPanel(player);
+}
+
+void PutOnBlackList(DevPlayer& player, const std::string& uid) {
+    DevValue& state = FriendState(player);
+    if (state["black"].Contains(uid)) return;
+    // "Your black list is full."
+    if (state["black"].Size() >= FriendRules(player)["mostBlack"].Int()) throw DevError("friend_system_29");
+    state["black"].Add(uid);
+    state["list"].Remove("uid", uid);
+    Forget(state["requests"], uid);
+    BlockInChat(player, uid);
+}
+
+DevValue TellBlackList(DevPlayer& player, const SFSObject&) {
+    return {{"b_f_a", SocialRecords(player, FriendState(player)["black"])}};
+}
+
+DevValue TakeOffBlackList(DevPlayer& player, const SFSObject& body) {
+    const std::string uid = body.EnsureGetUtfString("uid");
+    Forget(FriendState(player)["black"], uid);
+    player["chatShield"].Remove("other", uid);
+    return TellBlackList(player, body);
+}
+
+DevValue TellFriendStore(DevPlayer& player, const SFSObject&) {
+    BeginFriendDay(player);
+    return {{"r_t", static_cast<int32_t>(player.NextMidnight() / 1000)}, {"item_array", FriendState(player)["goods"]}};
+}
+
 DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     BeginFriendDay(player);
     DevValue& state = FriendState(player);
@@ -269,6 +349,11 @@ void TellMentorReward(DevPlayer& player, const DevValue&) {
     if (waits) player.Push("master.apprentice.push.bulb", DevValue::Object());
 }
 
+void OnMentorLogin(DevPlayer& player, const DevValue& none) {
+    MentorState(player)["toldReward"] = false;
+    TellMentorReward(player, none);
+}
+
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     enum Kind { ApprenticeTask = 1, Box, MasterTask, Level };
     const DevValue told = MentorTasks(player);
@@ -315,6 +400,12 @@ void BeginMentorship(DevPlayer& player, const std::string& uid, bool asMaster) {
         state["master"] = uid;
     else if (!state["apprentices"].Contains(uid))
         state["apprentices"].Add(uid);
+}
+
+// Each list is named after what the player is in it: masters apply to an apprentice.
+DevValue TellMentorRequests(DevPlayer& player, const SFSObject&) {
+    return {{"apprentice_apply_info", SocialRecords(player, MentorState(player)["asMaster"])},
+            {"master_apply_info", SocialRecords(player, MentorState(player)["asApprentice"])}};
 }
 
 DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
@@ -383,29 +474,24 @@ DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
     return {{"info", found}};
 }
 
+void TellFriendsAtLogin(DevPlayer& player, const DevValue&) {
+    LetApprenticesWork(player);
+    AwaitRequest(player);
+    const DevValue rules = FriendRules(player);
+    const DevValue& state = FriendState(player);
+    player["friend"] = {{"f_n_m", rules["most"]},          {"f_n_c", state["list"].Size()},
+                        {"b_n_m", rules["mostBlack"]},     {"b_n_c", state["black"].Size()},
+                        {"f_a", state["requests"].Size()}, {"bulb", HasPointToTake(player)}};
+}
+
 }  // namespace
 
 void AddFriendHandlers(DevServer& server) {
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        LetApprenticesWork(player);
-        AwaitRequest(player);
-        const DevValue rules = FriendRules(player);
-        const DevValue& state = FriendState(player);
-        player["friend"] = {{"f_n_m", rules["most"]},          {"f_n_c", state["list"].Size()},
-                            {"b_n_m", rules["mostBlack"]},     {"b_n_c", state["black"].Size()},
-                            {"f_a", state["requests"].Size()}, {"bulb", HasPointToTake(player)}};
-    });
+    server.On("login", TellFriendsAtLogin);
     AtEachMidnight(server, "friends", [](DevPlayer& player) {
         if (HasPointToTake(player)) player.Push("push.friend.point.count", DevValue::Object());
     });
-    server.On("friend.accepted", [](DevPlayer& player, const DevValue& asked) {
-        DevValue& state = FriendState(player);
-        if (state["black"].Contains(asked["uid"])) return;  // he thinks otherwise by now
-        const bool hadAskedHim = state["requests"].Contains(asked["uid"]);
-        MakeFriends(player, asked["uid"].Text());
-        if (hadAskedHim) player.Push("push.friend.apply.count", {{"c", state["requests"].Size()}});
-        player.Push("push.friend.point.count", DevValue::Object());  // he begins with a point
-    });
+    server.On("friend.accepted", OnFriendAccepted);
     server.On("friend.asked", OnAsked);
     server.On("mentor.accepted", &OnMentorAccepted);
 
@@ -416,89 +502,33 @@ void AddFriendHandlers(DevServer& server) {
         });
     };
     server.Handle("friend.panel.info.get", [](DevPlayer& player, const SFSObject&) { return FriendPanel(player); });
-    act("friend.agree", [](DevPlayer& player, const std::string& uid) {
-        const DevValue& state = FriendState(player);
-        if (state["list"].Find("uid", uid)) return;  // he had asked him, too, and was accepted meanwhile
-        if (!state["requests"].Contains(uid)) throw DevError("server_no_such_thing");
-        // "You can't have more friends." Somebody whom he had asked may have taken the last place meanwhile.
-        if (state["list"].Size() >= FriendRules(player)["most"].Int()) throw DevError("friend_system_26");
-        MakeFriends(player, uid);
-    });
+    act("friend.agree", AcceptFriend);
     act("friend.delte",
         [](DevPlayer& player, const std::string& uid) { FriendState(player)["list"].Remove("uid", uid); });
     act("friend.reject",
         [](DevPlayer& player, const std::string& uid) { Forget(FriendState(player)["requests"], uid); });
-    act("friend.pull.black", [](DevPlayer& player, const std::string& uid) {
-        DevValue& state = FriendState(player);
-        if (state["black"].Contains(uid)) return;
-        // "Your black list is full."
-        if (state["black"].Size() >= FriendRules(player)["mostBlack"].Int()) throw DevError("friend_system_29");
-        state["black"].Add(uid);
-        state["list"].Remove("uid", uid);
-        Forget(state["requests"], uid);
-        BlockInChat(player, uid);
-    });
-    server.Handle("friend.give.friend.point", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        GivePoint(player, FriendState(player)["list"].Get("uid", body.EnsureGetUtfString("uid")));
-        return FriendPanel(player).Only({"r_n", "p_s_c"});
-    });
-    server.Handle("friend.reveive.friend.point", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        TakePoint(player, FriendState(player)["list"].Get("uid", body.EnsureGetUtfString("uid")));
-        return FriendPanel(player).Only({"r_n", "o_r_c"});
-    });
-    server.Handle("friend.all.receive.send", [](DevPlayer& player, const SFSObject&) {
-        for (DevValue& each : FriendState(player)["list"]) {
-            GivePoint(player, each);
-            TakePoint(player, each);
-        }
-        return FriendPanel(player);
-    });
+    act("friend.pull.black", PutOnBlackList);
+    server.Handle("friend.give.friend.point", GiveFriendPoint);
+    server.Handle("friend.reveive.friend.point", TakeFriendPoint);
+    server.Handle("friend.all.receive.send", GiveAndTakeAllPoints);
 
-    server.Handle("friend.apply", [](DevPlayer& player, const SFSObject& body) {
-        player.Later(20, "friend.accepted", {{"uid", Other(player, body).GameUid}});
-        return DevValue::Object();
-    });
-    server.Handle("friend.apply.list.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"f_a", SocialRecords(player, FriendState(player)["requests"])}};
-    });
-    server.Handle("friend.recommand", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"r_a", Strangers(player, DevCrossings::KingdomOf(player))}};
-    });
-    server.Handle("friend.search", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"s_f_a", Strangers(player, body.EnsureGetInt("s"), body.EnsureGetUtfString("name"))}};
-    });
+    server.Handle("friend.apply", AskFriend);
+    server.Handle("friend.apply.list.get", TellFriendRequests);
+    server.Handle("friend.recommand", SuggestFriends);
+    server.Handle("friend.search", SearchFriends);
 
-    const auto blackList = [](DevPlayer& player) -> DevValue {
-        return {{"b_f_a", SocialRecords(player, FriendState(player)["black"])}};
-    };
-    server.Handle("friend.black.list.get", [=](DevPlayer& player, const SFSObject&) { return blackList(player); });
-    server.Handle("friend.black.list.remove", [=](DevPlayer& player, const SFSObject& body) {
-        const std::string uid = body.EnsureGetUtfString("uid");
-        Forget(FriendState(player)["black"], uid);
-        player["chatShield"].Remove("other", uid);
-        return blackList(player);
-    });
+    server.Handle("friend.black.list.get", TellBlackList);
+    server.Handle("friend.black.list.remove", TakeOffBlackList);
 
-    server.Handle("friend.store.panel.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        BeginFriendDay(player);
-        return {{"r_t", static_cast<int32_t>(player.NextMidnight() / 1000)},
-                {"item_array", FriendState(player)["goods"]}};
-    });
+    server.Handle("friend.store.panel.get", TellFriendStore);
     server.Handle("friend.store.item.buy", BuyGoods);
 
     server.Handle("master.apprentice.panel", [](DevPlayer& player, const SFSObject&) { return MentorPanel(player); });
     server.On("all.done", &TellMentorReward);
     // At the login his client asks only who applies, and takes the red dot from that: so it is told of rewards afterwards.
     server.On("login", [](DevPlayer& player, const DevValue&) { player.Later(8, "mentor.logged_in"); });
-    server.On("mentor.logged_in", [](DevPlayer& player, const DevValue& none) {
-        MentorState(player)["toldReward"] = false;
-        TellMentorReward(player, none);
-    });
-    // Each list is named after what the player is in it: masters apply to an apprentice.
-    server.Handle("master.apprentice.apply.list.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"apprentice_apply_info", SocialRecords(player, MentorState(player)["asMaster"])},
-                {"master_apply_info", SocialRecords(player, MentorState(player)["asApprentice"])}};
-    });
+    server.On("mentor.logged_in", OnMentorLogin);
+    server.Handle("master.apprentice.apply.list.get", TellMentorRequests);
     server.Handle("master.apprentice.task.info",
                   [](DevPlayer& player, const SFSObject&) { return MentorTasks(player); });
     server.Handle("master.apprentice.task.reward", ClaimTask);
