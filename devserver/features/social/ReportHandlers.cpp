@@ -153,33 +153,47 @@ DevValue LostTraps(const Army& army, int64_t enemiesHurt) {
     return traps;
 }
 
+std::set<AttributeType> KindsOfBonuses(const Army& army, const DevPlayer& lord) {
+    std::set<AttributeType> kinds;
+    const auto add = [&kinds](std::span<const DevTeams::Strength> strengths) {
+        for (const DevTeams::Strength& each : strengths) kinds.insert(each.Bonuses);
+    };
+    for (const Fighter& each : army.Troops) {
+        if (each.Lord != &lord || each.Sent == 0) continue;
+        add(DevTeams::StrengthsOf(each.ArmyId));
+        if (!each.IsTrap) add(DevTeams::StrengthsInAlliance);
+        if (each.IsAtHome) add(DevTeams::StrengthsAtHome);
+        if (each.IsInRally) add(DevTeams::StrengthsInRally(each.ArmyId));
+    }
+    return kinds;
+}
+
+// For the lord's soldiers, in percent.
+std::map<GameEffect, double> BonusesThatCounted(const Army& army, DevPlayer& lord, const DevValue& plane) {
+    std::map<GameEffect, double> counted;
+    for (const AttributeType kind : KindsOfBonuses(army, lord)) counted.merge(BonusesOn(lord, kind, plane));
+    counted.erase(GameEffect::None_Effect);
+    return counted;
+}
+
+double Researched(const DevPlayer& lord, const std::string& effect) {
+    double sum = 0;
+    for (const DevValue& sources : lord.Data["e_a"])
+        for (const DevValue& source : sources[effect])
+            if (source["ca"] == GESourceType::SCIENCE || source["ca"] == GESourceType::SCIENCE_ROOT)
+                sum += source["v"].Double();
+    return sum;
+}
+
 // A report lists the bonuses that have counted for the player's soldiers: those of his plane, of research, of weapons, and
 // all others.
 void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
-    std::set<AttributeType> raised;
-    for (const Fighter& each : army.Troops) {
-        if (each.Lord != &lord || each.Sent == 0) continue;
-        for (const auto& [value, bonuses] : DevTeams::StrengthsOf(each.ArmyId)) raised.insert(bonuses);
-        if (!each.IsTrap)
-            for (const auto& [value, bonuses] : DevTeams::StrengthsInAlliance) raised.insert(bonuses);
-        if (each.IsAtHome)
-            for (const auto& [value, bonuses] : DevTeams::StrengthsAtHome) raised.insert(bonuses);
-        if (each.IsInRally)
-            for (const auto& [value, bonuses] : DevTeams::StrengthsInRally(each.ArmyId)) raised.insert(bonuses);
-    }
     const auto flying = army.Planes.find(&lord);
     const DevValue plane = flying == army.Planes.end() ? DevValue() : flying->second;
-    std::map<GameEffect, double> counted;
-    for (const AttributeType bonuses : raised) counted.merge(BonusesOn(lord, bonuses, plane));
-    counted.erase(GameEffect::None_Effect);
-    for (const auto& [effect, percent] : counted) {
+    for (const auto& [effect, percent] : BonusesThatCounted(army, lord, plane)) {
         const std::string id = std::to_string(static_cast<int32_t>(effect));
-        double researched = 0;
-        for (const DevValue& sources : std::as_const(lord.Data)["e_a"])
-            for (const DevValue& source : sources[id])
-                if (source["ca"] == GESourceType::SCIENCE || source["ca"] == GESourceType::SCIENCE_ROOT)
-                    researched += source["v"].Double();
-        const double ofWeapons = EffectOfWeapons(lord, effect), ofPlane = EffectOnItsTroops(lord, plane, effect),
+        const double researched = Researched(lord, id), ofWeapons = EffectOfWeapons(lord, effect),
+                     ofPlane = EffectOnItsTroops(lord, plane, effect),
                      others = percent - researched - ofWeapons - ofPlane;
         if (ofPlane > 0) player["c2"][id] = ofPlane;
         if (researched > 0) player["c3"][id] = researched;
