@@ -1,6 +1,7 @@
 // The rankings, from what players have; and the daily quiz.
 
 #include <algorithm>
+#include <ranges>
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "config/general/KingdomTables.h"
@@ -216,40 +217,54 @@ std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
     return ranked;
 }
 
+struct AllianceTotals {
+    int64_t Power = 0, Kills = 0;
+    std::string Leader;  // his name
+};
+
+AllianceTotals TotalsOf(DevServer& server, const DevValue& alliance) {
+    AllianceTotals totals;
+    for (const DevValue& member : alliance["members"]) {
+        DevPlayer* player = server.FindPlayer(member["uid"].Text());
+        const DevValue info = player ? PublicInfo(*player) : member;
+        totals.Power += info["power"].Long();
+        totals.Kills += info["armyKill"].Long();
+        if (member["rank"].Int() == AllianceLeaderRank) totals.Leader = info["name"].Text();
+    }
+    return totals;
+}
+
+int64_t ScoreOfAlliance(const RankKind& kind, const DevValue& kingdom, const DevValue& alliance,
+                        const AllianceTotals& totals) {
+    switch (kind.Type) {
+        case EnumRankType::AllianceRank:
+        case EnumRankType::GlobalPowerAllRank: return totals.Power;
+        case EnumRankType::AllianceKillRank:
+        case EnumRankType::GlobalKillAlRank: return totals.Kills;
+        case EnumRankType::AllianceGiftRank: return alliance["present_level"].Long();
+        default: return BoatScore(kind, kingdom, alliance["uid"].Text());
+    }
+}
+
 std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
     std::vector<Ranked> ranked;
     const bool isGlobal = kind.Scope == EnumRankScope::AllServer;
-    for (const int32_t kingdom : asking.Server.KingdomIds()) {
-        if (!isGlobal && kingdom != DevCrossings::KingdomOf(asking)) continue;
-        for (const DevValue& alliance : asking.Server.Kingdom(kingdom)["alliances"]) {
-            int64_t power = 0, kills = 0;
-            std::string leader;
-            for (const DevValue& member : alliance["members"]) {
-                DevPlayer* player = asking.Server.FindPlayer(member["uid"].Text());
-                const DevValue info = player ? PublicInfo(*player) : member;
-                power += info["power"].Long();
-                kills += info["armyKill"].Long();
-                if (member["rank"].Int() == AllianceLeaderRank) leader = info["name"].Text();
-            }
+    for (const int32_t id : asking.Server.KingdomIds()) {
+        if (!isGlobal && id != DevCrossings::KingdomOf(asking)) continue;
+        DevValue& kingdom = asking.Server.Kingdom(id);
+        for (const DevValue& alliance : kingdom["alliances"]) {
+            const AllianceTotals totals = TotalsOf(asking.Server, alliance);
             const std::string uid = alliance["uid"].Text();
-            const bool isPower =
-                kind.Type == EnumRankType::AllianceRank || kind.Type == EnumRankType::GlobalPowerAllRank;
-            const bool isKills =
-                kind.Type == EnumRankType::AllianceKillRank || kind.Type == EnumRankType::GlobalKillAlRank;
-            const bool isLevel = kind.Type == EnumRankType::AllianceGiftRank;
             ranked.push_back({uid,
-                              isPower   ? power
-                              : isKills ? kills
-                              : isLevel ? alliance["present_level"].Long()
-                                        : BoatScore(kind, std::as_const(asking.Server.Kingdom(kingdom)), uid),
+                              ScoreOfAlliance(kind, kingdom, alliance, totals),
                               {{"uid", uid},
                                {"allianceId", uid},
                                {"alliancename", alliance["alliancename"]},
                                {"n", alliance["alliancename"]},
                                {"abbr", alliance["abbr"]},
                                {"icon", alliance["icon"]},
-                               {"leader", leader},
-                               {"sid", kingdom}}});
+                               {"leader", totals.Leader},
+                               {"sid", id}}});
         }
     }
     return ranked;
@@ -361,29 +376,40 @@ IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
                                                   : MonthRank_Help;
 }
 
+// The uids of all who have done something in the month with that day, the best first.
+std::vector<std::string> BestOfTheMonth(DevPlayer& player, const RankKind& kind, int64_t day, int64_t own) {
+    const std::string deed = DeedOf(kind.Type);
+    const int64_t over = EndOfMonth(day);  // he may have been away for longer
+    std::vector<std::pair<int64_t, std::string>> best;
+    for (const DevValue& info : RankedInfos(player, kind)) {
+        const std::string uid = info["uid"].Text();
+        const int64_t done = uid == player.GameUid ? own : DoneSince(deed, info, day, over);
+        if (done > 0) best.emplace_back(-done, uid);
+    }
+    std::ranges::sort(best);
+    const auto uids = std::views::values(best);
+    return {uids.begin(), uids.end()};
+}
+
+void GiveFrame(DevPlayer& lord, EnumRankType ofAMonth, std::string_view sprite) {
+    const int64_t until = EndOfMonth(lord.Now() / rankedDayMs);
+    GiveDecorationsFrom(lord, SourceOf(ofAMonth), until);
+    for (const IndividuationConfigLine& frame : IndividuationConfig::DataList())
+        if (frame.Pic == sprite) GiveDecoration(lord, frame.Id, /*isWorn=*/true, until);
+}
+
 void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
     constexpr size_t framedPlaces = 3;
-    const int64_t day = start["day"].Long(), over = EndOfMonth(day);  // he may have been away for longer
-    const int64_t framedUntil = EndOfMonth(player.Now() / rankedDayMs);
     const DevValue now = DoneByNow(player);
     for (const RankKind& kind : RankAttrHelper::All()) {
         const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(kind.Type));
         if (kind.When != EnumRankInWhen::Monthly || !config) continue;
         const std::string deed = DeedOf(kind.Type);
-        std::vector<std::pair<int64_t, std::string>> best;
-        for (const DevValue& info : RankedInfos(player, kind)) {
-            const std::string uid = info["uid"].Text();
-            const int64_t done = uid == player.GameUid ? now[deed].Long() - start["done"][deed].Long()
-                                                       : DoneSince(deed, info, day, over);
-            if (done > 0) best.emplace_back(-done, uid);
-        }
-        std::ranges::sort(best);
+        const int64_t own = now[deed].Long() - start["done"][deed].Long();
+        const std::vector<std::string> best = BestOfTheMonth(player, kind, start["day"].Long(), own);
         for (size_t i = 0; i < std::min(best.size(), framedPlaces); ++i) {
-            DevPlayer* lord = player.Server.FindPlayer(best[i].second);
-            if (!lord) continue;
-            GiveDecorationsFrom(*lord, SourceOf(kind.Type), framedUntil);
-            for (const IndividuationConfigLine& frame : IndividuationConfig::DataList())
-                if (frame.Pic == config->Frame) GiveDecoration(*lord, frame.Id, /*isWorn=*/true, framedUntil);
+            DevPlayer* lord = player.Server.FindPlayer(best[i]);
+            if (lord) GiveFrame(*lord, kind.Type, config->Frame);
             if (lord == &player)
                 DevMails::Deliver(
                     player, Mail::EnumMailType::MAIL_SYSTEM,
