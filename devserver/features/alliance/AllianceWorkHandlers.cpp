@@ -209,6 +209,37 @@ DevValue HelpAll(DevPlayer& player, const SFSObject&) {
     return {};
 }
 
+DevValue* MemberInTurn(DevPlayer& player, DevValue& members, int32_t turn) {
+    int32_t place = 0;
+    for (DevValue& member : members)
+        if (member["uid"].Text() != player.GameUid && place++ == turn % std::max(members.Size() - 1, 1)) return &member;
+    return nullptr;
+}
+
+// One more than the member's building has. Who is only listed has no buildings: for him it is his city's level.
+int32_t LevelToBuild(DevServer& server, const DevValue& member, const DevValue& itemId) {
+    DevPlayer* lord = server.FindPlayer(member["uid"].Text());
+    if (!lord) return PublicInfo(server, member["uid"].Text())["mainCityLv"].Int();
+    const DevValue* building = (*lord)["building"].Find("itemId", itemId);
+    return building ? (*building)["level"].Int() + 1 : 1;
+}
+
+// Unless he waits for the same help already.
+void AskFor(DevPlayer& player, DevValue& member, const DevValue& kind) {
+    DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
+    DevValue help = kind.With({{"senderId", member["uid"]},
+                               {"name", NameOf(player.Server, member)},
+                               {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}});
+    if (help["qType"] == EnumQueueType::BUILDING) help["level"] = LevelToBuild(player.Server, member, help["itemId"]);
+    const bool asksAlready = std::ranges::any_of(Own(player)["helps"], [&help](const DevValue& open) {
+        return open["senderId"] == help["senderId"] && open["qType"] == help["qType"] &&
+               open["itemId"] == help["itemId"];
+    });
+    if (asksAlready) return;
+    NoteDeed(player.Server, member);
+    AddHelp(player, help);
+}
+
 // Another member needs help now and then, as long as the player is in his alliance.
 void AskPlayer(DevPlayer& player, const DevValue& data) {
     constexpr int64_t lasts = 3600000;
@@ -223,32 +254,8 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
     DevValue kinds = Rules(player, "helps");
     if (kinds.Size() == 0) return;
     const int32_t turn = data["turn"].Int();
-    int32_t place = 0;
-    for (DevValue& member : (*alliance)["members"])
-        if (member["uid"].Text() != player.GameUid &&
-            place++ == turn % std::max((*alliance)["members"].Size() - 1, 1)) {
-            DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
-            DevValue help = kinds.At(turn % kinds.Size())
-                                .With({{"senderId", member["uid"]},
-                                       {"name", NameOf(player.Server, member)},
-                                       {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}});
-            const bool isBuilding = help["qType"] == EnumQueueType::BUILDING;
-            if (isBuilding && lord) {
-                const DevValue* building = (*lord)["building"].Find("itemId", help["itemId"]);
-                help["level"] = building ? (*building)["level"].Int() + 1 : 1;
-            }
-            if (isBuilding && !lord)
-                help["level"] = PublicInfo(player.Server, member["uid"].Text())["mainCityLv"].Int();
-            const bool asksAlready = std::ranges::any_of((*alliance)["helps"], [&help](const DevValue& open) {
-                return open["senderId"] == help["senderId"] && open["qType"] == help["qType"] &&
-                       open["itemId"] == help["itemId"];
-            });
-            if (!asksAlready) {
-                NoteDeed(player.Server, member);
-                AddHelp(player, help);
-            }
-            break;
-        }
+    if (DevValue* member = MemberInTurn(player, (*alliance)["members"], turn))
+        AskFor(player, *member, kinds.At(turn % kinds.Size()));
     AwaitNext(player, "alliance.asks", turn < 2 ? 5 : pause, data.With({{"turn", turn + 1}}));  // the first come soon
 }
 
