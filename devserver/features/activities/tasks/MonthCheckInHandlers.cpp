@@ -80,24 +80,26 @@ DevValue OpenSignInBox(DevPlayer& player, const SFSObject& body) {
 
 // ---- the paid one: any purchase opens it, then each day has its reward ----
 
-DevValue DeluxeBoard(DevPlayer& player) {
+int32_t StatusOfDeluxeDay(DevPlayer& player, int32_t index) {
     enum { Claimable = 1, Claimed = 2, ToBeBought = 3, Tomorrow = 4, Locked = 0 };
     const DevValue& state = ActivityState(player, deluxeSignInId);
     const int32_t claimed = state["claimed"].Int();
-    const bool isBought = state["bought"].Bool();
+    if (index < claimed) return Claimed;
+    if (!state["bought"].Bool()) return index == claimed ? ToBeBought : Locked;
     const int32_t tomorrows = state["next"].Long() > player.Now() ? claimed : claimed + 1;
+    if (index < tomorrows) return Claimable;
     const bool goesOn = RunningActivity(player, deluxeSignInId)["endTime"].Long() > player.NextMidnight();
+    return index == tomorrows && goesOn ? Tomorrow : Locked;
+}
+
+DevValue DeluxeBoard(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, deluxeSignInId);
     DevValue board = DevValue::List();
     for (const DevValue& day : state["days"]) {
         const int32_t index = board.Size();
-        const int32_t status = index < claimed                ? Claimed
-                               : !isBought                    ? (index == claimed ? ToBeBought : Locked)
-                               : index < tomorrows            ? Claimable
-                               : index == tomorrows && goesOn ? Tomorrow
-                                                              : Locked;
         board.Add({{"id", index + 1},  // the client only reads "rid"
                    {"rid", std::to_string(index + 1)},
-                   {"status", status},
+                   {"status", StatusOfDeluxeDay(player, index)},
                    {"rewards", AsShortRecords(FromRecords(day["reward"]))}});
     }
     return {{"sign_in_board", board}, {"pt", player.NextMidnight()}, {"product_id", state["product"]}};
