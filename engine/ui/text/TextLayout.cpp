@@ -34,6 +34,20 @@ bool MayBreakBetween(char32_t a, char32_t b) {
 bool IsTimes(char32_t c) { return c == 'x' || c == U'×'; }
 bool IsEndOfClause(char32_t c) { return std::u32string_view(U".,:;!?)").find(c) != std::u32string_view::npos; }
 
+// "x5" or "x 5" stays with the word that it counts.
+bool IsAmount(const auto& letters, size_t i) {
+    const auto at = [&](size_t k) { return k < letters.size() ? letters[k].character : U' '; };
+    if (IsTimes(at(i))) return IsDigit(at(i + 1)) || (at(i + 1) == ' ' && IsDigit(at(i + 2)));
+    return i >= 3 && IsDigit(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
+}
+
+// "level 2" stays together, "2 levels" belongs to what follows.
+bool IsNumberOfAWord(const auto& letters, size_t i) {
+    if (!IsDigit(letters[i].character) || letters[i - 1].character != ' ') return false;
+    while (i < letters.size() && !IsBlank(letters[i].character)) ++i;
+    return i >= letters.size() || letters[i].character == '\n' || IsEndOfClause(letters[i - 1].character);
+}
+
 // ---- markup ----
 
 struct NamedColor {
@@ -209,43 +223,50 @@ void TextLayout::AddRow(size_t first, size_t end) {
     rows.push_back(row);
 }
 
-void TextLayout::BreakRows() {
-    rows.clear();
-    float limit = settings.wraps && settings.extents.x > 0 ? settings.extents.x + slack : INFINITY;
+namespace {
+// The row that is being filled, and where it may end.
+struct OpenRow {
     size_t first = 0, lastBreak = 0;
     size_t lastResort = 0;  // where a word may be broken that doesn't fit on a line of its own
     float width = 0;
-    const auto at = [this](size_t i) { return i < letters.size() ? letters[i].character : U' '; };
-    const auto isAmount = [&](size_t i) {  // "x5" or "x 5" stays with the word that it counts
-        if (IsTimes(at(i))) return IsDigit(at(i + 1)) || (at(i + 1) == ' ' && IsDigit(at(i + 2)));
-        return i >= 3 && IsDigit(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
-    };
-    const auto isNumberOfAWord = [&](size_t i) {  // "level 2" stays together, "2 levels" belongs to what follows
-        if (!IsDigit(at(i)) || at(i - 1) != ' ') return false;
-        while (i < letters.size() && !IsBlank(at(i))) ++i;
-        return i >= letters.size() || at(i) == '\n' || IsEndOfClause(at(i - 1));
-    };
+
+    void Begin(size_t letter) {
+        first = lastBreak = letter;
+        width = 0;
+    }
+    void NoteBreakBefore(size_t i, const auto& letters) {
+        if (letters[i - 1].character == '-') lastResort = i;
+        if (!MayBreakBetween(letters[i - 1].character, letters[i].character)) return;
+        (IsAmount(letters, i) || IsNumberOfAWord(letters, i) ? lastResort : lastBreak) = i;
+    }
+    size_t EndBefore(size_t letter) const {
+        if (lastBreak > first) return lastBreak;
+        return lastResort > first ? lastResort : letter;
+    }
+};
+}  // namespace
+
+void TextLayout::BreakRows() {
+    rows.clear();
+    const float limit = settings.wraps && settings.extents.x > 0 ? settings.extents.x + slack : INFINITY;
+    OpenRow open;
     for (size_t i = 0; i < letters.size(); ++i) {
-        if (i > first && letters[i - 1].character == '-') lastResort = i;
-        if (i > first && MayBreakBetween(letters[i - 1].character, letters[i].character))
-            (isAmount(i) || isNumberOfAWord(i) ? lastResort : lastBreak) = i;
-        width += letters[i].width;
+        if (i > open.first) open.NoteBreakBefore(i, letters);
+        open.width += letters[i].width;
         if (letters[i].character == '\n') {
-            AddRow(first, i + 1);
-            first = lastBreak = i + 1;
-            width = 0;
+            AddRow(open.first, i + 1);
+            open.Begin(i + 1);
             continue;
         }
         // Again if a long word has only lost a short one before it, and still doesn't fit.
-        while (width > limit && i > first && letters[i].sign && !IsBlank(letters[i].character)) {
-            size_t end = lastBreak > first ? lastBreak : lastResort > first ? lastResort : i;
-            AddRow(first, end);
-            first = lastBreak = end;
-            width = 0;
-            for (size_t k = end; k <= i; ++k) width += letters[k].width;
+        while (open.width > limit && i > open.first && letters[i].sign && !IsBlank(letters[i].character)) {
+            const size_t end = open.EndBefore(i);
+            AddRow(open.first, end);
+            open.Begin(end);
+            for (size_t k = end; k <= i; ++k) open.width += letters[k].width;
         }
     }
-    AddRow(first, letters.size());
+    AddRow(open.first, letters.size());
     size = {};
     for (const Row& row : rows) {
         size.x = std::max(size.x, row.width);
@@ -312,16 +333,22 @@ bool TextLayout::IsTooLong(const Row& row) const {
     return settings.scrolls && settings.extents.x > 0 && row.width > settings.extents.x + slack;
 }
 
-void TextLayout::Place() {
-    units.assign(unitCount + 1, {});
-    lines.clear();
-    baselines.clear();
+// Their number and height.
+std::pair<size_t, float> TextLayout::RowsThatFit() const {
     size_t shown = rows.size();
     float height = size.y;
     while (settings.truncates && settings.extents.y > 0 && shown > 1 && height > settings.extents.y + slack) {
         --shown;  // the row before it is the last now, which has no line spacing
         height -= rows[shown].height - rows[shown - 1].height * (1 - settings.lineSpacing);
     }
+    return {shown, height};
+}
+
+void TextLayout::Place() {
+    units.assign(unitCount + 1, {});
+    lines.clear();
+    baselines.clear();
+    const auto [shown, height] = RowsThatFit();
     const auto firstUnit = [this](const Row& row) {  // the last one may be empty, behind a line break
         return row.first < letters.size() ? letters[row.first].unit : unitCount;
     };
@@ -339,28 +366,36 @@ void TextLayout::Place() {
         const Row& row = rows[r];
         const int side = !IsTooLong(row) ? column : isRightToLeft ? 2 : 0;  // where it begins
         float x = corner.x + (settings.extents.x - row.width) * static_cast<float>(side) / 2 + moved.x;
-        int line = static_cast<int>(r);
         float step = row.height * settings.lineSpacing;
         // Tags before the first letter belong to the first line.
-        lines.push_back({line == 0 ? 0 : firstUnit(row), top, row.height, step - row.height});
+        lines.push_back({r == 0 ? 0 : firstUnit(row), top, row.height, step - row.height});
         float letterHeight = (settings.font->Ascent() - settings.font->Descent()) * settings.size;
         baselines.push_back(top - (row.height - letterHeight) / 2 - settings.font->Ascent() * settings.size);
-        float start = x;
         OrderRow(row, order);
-        for (size_t at : order) {
-            letters[at].x = x;
-            units[letters[at].unit] = {x, letters[at].width, line, letters[at].level % 2 == 1, letters[at].sign == 0};
-            x += letters[at].width;
-        }
-        for (size_t at = row.seen; at < row.end; ++at) {  // they go on in the reading direction
-            if (isRightToLeft) start -= letters[at].width;
-            units[letters[at].unit] = {isRightToLeft ? start : x, letters[at].width, line, isRightToLeft};
-            if (!isRightToLeft) x += letters[at].width;
-        }
-        units[unitCount] = {isRightToLeft ? start : x, 0, line};
+        PlaceRow(row, order, static_cast<int>(r), x, isRightToLeft);
         top -= step;
     }
-    // Units without a letter stand where the one before them ends.
+    PlaceUnitsWithoutLetters();
+}
+
+// `order`: its letters from left to right.
+void TextLayout::PlaceRow(const Row& row, const std::vector<size_t>& order, int line, float x, bool isRightToLeft) {
+    float start = x;
+    for (size_t at : order) {
+        letters[at].x = x;
+        units[letters[at].unit] = {x, letters[at].width, line, letters[at].level % 2 == 1, letters[at].sign == 0};
+        x += letters[at].width;
+    }
+    for (size_t at = row.seen; at < row.end; ++at) {  // they go on in the reading direction
+        if (isRightToLeft) start -= letters[at].width;
+        units[letters[at].unit] = {isRightToLeft ? start : x, letters[at].width, line, isRightToLeft};
+        if (!isRightToLeft) x += letters[at].width;
+    }
+    units[unitCount] = {isRightToLeft ? start : x, 0, line};
+}
+
+// They stand where the one before them ends.
+void TextLayout::PlaceUnitsWithoutLetters() {
     size_t next = 0;
     Unit last{units[0].x, 0, 0, false, true};
     for (int unit = 0; unit < visibleCount; ++unit) {

@@ -79,7 +79,10 @@ private:
     void BreakRows();
     void AddRow(size_t first, size_t end);
     void FitSize();
+    std::pair<size_t, float> RowsThatFit() const;
     void Place();
+    void PlaceRow(const Row& row, const std::vector<size_t>& order, int line, float x, bool isRightToLeft);
+    void PlaceUnitsWithoutLetters();
     bool IsTooLong(const Row& row) const;
     std::vector<UiVertex> MakeVertices() const;
     void OrderRow(const Row& row, std::vector<size_t>& order) const;
