@@ -165,31 +165,39 @@ std::map<SkillAddType, float> BattleBuffContainer::GenerateBuffBuffValues(const 
 }
 
 void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
-    PassiveSkillAdditionContainer& passive = *BattleLayer->PassiveSkillAddition;
-    CrazyRobotSkillAdditionContainer& robot = *BattleLayer->CrazyRobotSkillAddition;
-    passive.ClearOnExiting();  // the battle's view is created twice, and applies the buffs each time
-    robot.ClearOnExiting();
+    // The battle's view is created twice, and applies the buffs each time.
+    BattleLayer->PassiveSkillAddition->ClearOnExiting();
+    BattleLayer->CrazyRobotSkillAddition->ClearOnExiting();
     for (const auto& row : ROBOT_SKILLS) DefenderBuffs.Remove(row.buff);
 
     for (const auto& [source, list] : buffs)
-        for (const RTSBuffData& buff : list) {
-            const SkillAddType type = static_cast<SkillAddType>(buff.SkillType);
-            const float value = buff.BuffValue / 100;
-            if (type == Adds::Type_RTS_Morale_GrowUp)
-                passive.MoraleGrowUp.EnsureGetValue(type) += buff.BuffValue;  // points
-            if (type == Adds::Type_RTS_Attack_Add || type == Adds::Type_RTS_AttackHp_Add)
-                passive.AttackAdd.EnsureGetValue(buff.HeroUuid) += value;
-            if (type == Adds::Type_RTS_Hp_Add || type == Adds::Type_RTS_AttackHp_Add)
-                passive.HpAdd.EnsureGetValue(buff.HeroUuid) += value;
-            // Each attacking hero adds the robot's bonuses again, and all troops get the sum.
-            if (type == Adds::Type_Robot_Attack) robot.AttackAdd += value;
-            if (type == Adds::Type_Robot_Hp) robot.HpAdd += value;
-            if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;  // also points
-            if (type == Adds::Type_Robot_MoraleCutConsume)
-                BattleLayer->BattleMapArrangement->Morale->SetCutMorale(value);
+        for (const RTSBuffData& buff : list) Apply(buff);
+}
+
+void BattleBuffContainer::Apply(const RTSBuffData& buff) {
+    PassiveSkillAdditionContainer& passive = *BattleLayer->PassiveSkillAddition;
+    CrazyRobotSkillAdditionContainer& robot = *BattleLayer->CrazyRobotSkillAddition;
+    const SkillAddType type = static_cast<SkillAddType>(buff.SkillType);
+    const float value = buff.BuffValue / 100;
+    switch (type) {
+        case Adds::Type_RTS_Morale_GrowUp:
+            passive.MoraleGrowUp.EnsureGetValue(type) += buff.BuffValue;  // points
+            break;
+        case Adds::Type_RTS_AttackHp_Add:
+            passive.AttackAdd.EnsureGetValue(buff.HeroUuid) += value;
+            passive.HpAdd.EnsureGetValue(buff.HeroUuid) += value;
+            break;
+        case Adds::Type_RTS_Attack_Add: passive.AttackAdd.EnsureGetValue(buff.HeroUuid) += value; break;
+        case Adds::Type_RTS_Hp_Add: passive.HpAdd.EnsureGetValue(buff.HeroUuid) += value; break;
+        // Each attacking hero adds the robot's bonuses again, and all troops get the sum.
+        case Adds::Type_Robot_Attack: robot.AttackAdd += value; break;
+        case Adds::Type_Robot_Hp: robot.HpAdd += value; break;
+        case Adds::Type_Robot_MoraleGrowUp: robot.MoraleGrowUp += buff.BuffValue; break;  // also points
+        case Adds::Type_Robot_MoraleCutConsume: BattleLayer->BattleMapArrangement->Morale->SetCutMorale(value); break;
+        default:
             for (const auto& row : ROBOT_SKILLS)
                 if (row.adds == type) DefenderBuffs.Add(row.buff, value);  // of several, the first counts
-        }
+    }
 }
 
 float BattleBuffContainer::GetBuffValueBySkillType(SkillAddType type) const {

@@ -46,6 +46,8 @@ public:
     void ClearOnExiting() override;
 
 private:
+    void Apply(const RTSBuffData& buff);
+
     std::map<int32_t, float> buffSums;
 };
 

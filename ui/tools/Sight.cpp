@@ -119,6 +119,20 @@ bool StaysAwayWithoutPicture(const Graphic& graphic) {
 
 bool IsLabel(const Thing& thing) { return !thing.words.empty(); }
 
+// What can be seen of it, and its words.
+void TakeLook(Thing& thing, const Ptr<Graphic>& graphic, float alpha) {
+    const float drawn = alpha * graphic->GetColor().a * graphic->DrawnAlpha();
+    const Ptr<Text> text = Cast<Text>(graphic);
+    const bool isEmpty = LacksPicture(*graphic);
+    const bool isPicture = Cast<Image>(graphic) && !(isEmpty && StaysAwayWithoutPicture(*graphic));
+    thing.isWhite = isEmpty && drawn > faintAlpha && !StaysAwayWithoutPicture(*graphic);
+    thing.isDrawn = drawn > faintAlpha && (text || isPicture);
+    thing.takesHits = graphic->IsHitTarget();
+    thing.isOpaque = isPicture && drawn > opaqueAlpha;
+    thing.isFaded = drawn <= opaqueAlpha;
+    if (text && thing.isDrawn) thing.words = WordsOf(*text);
+}
+
 // The control that gets a tap on this node.
 Ptr<Node> ControlOf(Ptr<Node> node) {
     while (node && !EventSystem::Takes<TakesClick>(node) && !EventSystem::Takes<TakesPress>(node))
@@ -133,6 +147,20 @@ bool TouchesEdgeOfButton(const Thing& label) {
     const Rect ground = InPixels(*button->GetNode(), button->GetNode()->LocalRect());
     return ground.Contains(label.whole.Center()) && label.whole.width > ground.width - 4 * Slack();
 }
+
+std::vector<const char*> FaultsOfLabel(const Thing& label) {
+    std::vector<const char*> faults;
+    Text& text = *label.node->Get<Text>();
+    const TextLayout& layout = text.GetLayout();
+    // Units() has one more, for the text's end.
+    if (layout.VisibleCount() + 1 < static_cast<int>(layout.Units().size())) faults.push_back("is cut off");
+    if (ObeysWhatWasTyped(text)) faults.push_back("obeys what a player typed as markup: pass that through AsTyped");
+    if (TouchesEdgeOfButton(label)) faults.push_back("touches the edges of its button");
+    if (IsNoText(label.words)) faults.push_back("is no text for a player");
+    return faults;
+}
+
+bool IsDrawnPart(const Thing& part, const Thing& whole) { return part.isDrawn && part.node->IsUnder(whole.node); }
 
 int DepthOfShared(Ptr<Node> a, Ptr<Node> b) {
     int depth = 0;
@@ -190,17 +218,8 @@ void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vecto
     Thing thing{&node, window};
     Rect local = node.HasRect() ? node.LocalRect() : Rect();
     if (const Ptr<Graphic> graphic = node.Get<Graphic>(); graphic && graphic->IsOn()) {
-        const float drawn = alpha * graphic->GetColor().a * graphic->DrawnAlpha();
-        const Ptr<Text> text = Cast<Text>(graphic);
-        const bool isEmpty = LacksPicture(*graphic);
-        const bool isPicture = Cast<Image>(graphic) && !(isEmpty && StaysAwayWithoutPicture(*graphic));
-        thing.isWhite = isEmpty && drawn > faintAlpha && !StaysAwayWithoutPicture(*graphic);
-        thing.isDrawn = drawn > faintAlpha && (text || isPicture);
-        thing.takesHits = graphic->IsHitTarget();
-        thing.isOpaque = isPicture && drawn > opaqueAlpha;
-        thing.isFaded = drawn <= opaqueAlpha;
-        if (text && thing.isDrawn) thing.words = WordsOf(*text);
-        if (IsLabel(thing)) local = LettersOf(*text);
+        TakeLook(thing, graphic, alpha);
+        if (IsLabel(thing)) local = LettersOf(*Cast<Text>(graphic));
     }
     thing.whole = InPixels(node, local);
     thing.shown = clip == everywhere ? thing.whole : thing.whole.Intersection(clip);
@@ -325,36 +344,33 @@ bool Sight::Clash(const Thing& back, const Thing& front) const {
     });
 }
 
+bool Sight::IsButton(const Thing& thing) const {
+    return thing.node->Get<Selectable>() && !Holds(thing.whole, WholeScreen()) &&
+           std::ranges::any_of(things, [&](const Thing& part) { return IsDrawnPart(part, thing); });
+}
+
+// A button with a picture on it needn't say anything.
+bool Sight::LacksWords(const Thing& thing) const {
+    return thing.node->Get<StyledButton>() && thing.node->GetBelow<Text>() &&
+           thing.node->GetAllBelow<Image>().size() < 2 &&
+           std::ranges::none_of(things, [&](const Thing& part) { return IsLabel(part) && IsDrawnPart(part, thing); });
+}
+
 std::vector<std::string> Sight::Faults() const {
     std::vector<std::string> faults;
     std::vector<const Thing*> placed;
     for (const Thing& each : things) {
-        if (MayGrow(each.node) && !(each.node->Parent() && MayGrow(each.node->Parent())))
-            faults.push_back(Called(each) + " isn't drawn");
-        if (IsLabel(each) && IsSeen(each) && !each.node->GetAbove<InputField>()) {
-            const TextLayout& layout = each.node->Get<Text>()->GetLayout();
-            // Units() has one more, for the text's end.
-            if (layout.VisibleCount() + 1 < static_cast<int>(layout.Units().size()))
-                faults.push_back(Called(each) + " is cut off");
-            if (ObeysWhatWasTyped(*each.node->Get<Text>()))
-                faults.push_back(Called(each) + " obeys what a player typed as markup: pass that through AsTyped");
-            if (TouchesEdgeOfButton(each)) faults.push_back(Called(each) + " touches the edges of its button");
-            if (IsNoText(each.words)) faults.push_back(Called(each) + " is no text for a player");
-        }
-        if (each.isWhite && !IsEmpty(each.shown) && IsSeen(each))
-            faults.push_back(Called(each) + " is a white box in place of a picture");
-        const auto isDrawnPart = [&](const Thing& part) { return part.isDrawn && part.node->IsUnder(each.node); };
-        const bool isButton = each.node->Get<Selectable>() && !Holds(each.whole, WholeScreen()) &&
-                              std::ranges::any_of(things, isDrawnPart);
-        if (!each.window || IsEmpty(each.shown) || !(IsLabel(each) || isButton)) continue;
-        if (!Holds(WholeScreen(), each.shown)) faults.push_back(Called(each) + " leaves the screen");
+        const auto add = [&](const std::string& fault) { faults.push_back(Called(each) + " " + fault); };
+        if (MayGrow(each.node) && !(each.node->Parent() && MayGrow(each.node->Parent()))) add("isn't drawn");
+        if (IsLabel(each) && IsSeen(each) && !each.node->GetAbove<InputField>())
+            for (const char* fault : FaultsOfLabel(each)) add(fault);
+        if (each.isWhite && !IsEmpty(each.shown) && IsSeen(each)) add("is a white box in place of a picture");
+        if (!each.window || IsEmpty(each.shown) || !(IsLabel(each) || IsButton(each))) continue;
+        if (!Holds(WholeScreen(), each.shown)) add("leaves the screen");
         if (!IsSeen(each)) continue;
-        if (each.node->Get<StyledButton>() && each.node->GetBelow<Text>() &&
-            each.node->GetAllBelow<Image>().size() < 2 &&
-            std::ranges::none_of(things, [&](const Thing& part) { return IsLabel(part) && isDrawnPart(part); }))
-            faults.push_back(Called(each) + " says nothing");
+        if (LacksWords(each)) add("says nothing");
         for (const Thing* back : placed)
-            if (Clash(*back, each)) faults.push_back(Called(each) + " overlaps " + Called(*back));
+            if (Clash(*back, each)) add("overlaps " + Called(*back));
         placed.push_back(&each);
     }
     return faults;

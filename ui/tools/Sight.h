@@ -55,6 +55,8 @@ private:
     bool IsSeen(const Thing& thing) const;
     Aim AimAt(const Thing& thing, bool isLabel) const;
     Aim AimAtAny(std::vector<const Thing*> candidates, bool areLabels, std::string_view beside) const;
+    bool IsButton(const Thing& thing) const;
+    bool LacksWords(const Thing& thing) const;
     bool Clash(const Thing& back, const Thing& front) const;
 
     Ptr<Node> layerOfViews;     // those with the top bar stand deeper than other windows

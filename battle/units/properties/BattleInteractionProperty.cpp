@@ -267,29 +267,38 @@ Vector3 BattleInteractionProperty::FindMoveToPositionSpot(const Vector3& positio
     return found ? spot : position;
 }
 
+namespace {
+// In a circle around `center`, or in the sector of it that opens toward `forward`.
+bool IsInSector(const RTSActiveEntity& unit, const Vector3& center, const Vector3& forward, float radius,
+                float degree) {
+    const Vector3 way = unit.GetColliderPosition() - center;
+    if (way.Length() - unit.Radius() > radius) return false;
+    return degree <= 0 || degree >= 360 || Angle(forward, way) <= degree / 2;
+}
+
+bool IsOnWantedSide(const RTSActiveEntity& unit, bool bEnemy, const RTSActiveEntity& asker) {
+    if (!unit.GetUnitData().UnitConfig) return false;
+    if (bEnemy) return asker.GetUnitData().UnitConfig && asker.IsEnemy(unit);
+    // Friends are always the attackers, even if a defender asks.
+    return unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker);
+}
+}  // namespace
+
 void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius,
                                                        float degree, Ptr<RTSActiveEntity> exception,
                                                        RefList<RTSActiveEntity>& targets, bool bEnemy,
                                                        bool bAll) const {
     targets.clear();
-    auto isWanted = [&](const RTSActiveEntity& unit) {
-        if (&unit == exception.Raw() || &unit == &self || unit.IsDead()) return false;
-        if (!bAll && !unit.GetUnitData().UnitConfig) return false;
-        if (!bAll && bEnemy && (!self.GetUnitData().UnitConfig || !self.IsEnemy(unit))) return false;
-        // Friends are always the attackers, even if a defender asks.
-        if (!bAll && !bEnemy && !unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker)) return false;
-        const Vector3 way = unit.GetColliderPosition() - position;
-        if (way.Length() - unit.Radius() > radius) return false;
-        return degree <= 0 || degree >= 360 || Angle(forward, way) <= degree / 2;
+    const auto addIfWanted = [&](Ptr<RTSActiveEntity> unit) {
+        if (!unit || unit == exception || unit.Raw() == &self || unit->IsDead()) return;
+        if ((bAll || IsOnWantedSide(*unit, bEnemy, self)) && IsInSector(*unit, position, forward, radius, degree))
+            targets.push_back(unit);
     };
     const Ref<UnitList> known = bEnemy ? mAllEnemies.Lock() : mAllFriendly.Lock();
     if (known && !known->Units.empty()) {
-        for (const Ref<RTSActiveEntity>& unit : known->Units)
-            if (unit && isWanted(*unit)) targets.push_back(unit);
+        for (const Ref<RTSActiveEntity>& unit : known->Units) addIfWanted(unit);
     } else if (radius < 100 && self.BattleMap && self.BattleLayer()) {  // the ground isn't searched for wider circles
         for (int32_t id : self.BattleMap->HoldersAround(position, radius))
-            if (Ptr<RTSActiveEntity> unit = Cast<RTSActiveEntity>(self.BattleLayer()->EntityMgr().TryGetEntity(id));
-                unit && isWanted(*unit))
-                targets.push_back(unit);
+            addIfWanted(Cast<RTSActiveEntity>(self.BattleLayer()->EntityMgr().TryGetEntity(id)));
     }
 }

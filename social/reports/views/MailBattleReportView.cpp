@@ -402,6 +402,7 @@ Ref<MailBattleReportEffectItem> MailBattleReportView::AddPanel(Section section, 
 void MailBattleReportView::ShowEffects() {
     using enum EnumMailEffectType;
     ShowHeroEffects();
+    ShowAwakenedSkills();
     for (const EnumMailEffectType type : {HERO_SPECIALIZE, AIRFORCE, SCIENCE, HEIGHTEN, TROOP_DESIGN, HERO_OFFICE,
                                           ROBOT, PROFESSION, FLAG, FOUR_KINGDOMS, BIGBOOK, OTHER})
         ShowCommonEffects(type);
@@ -410,29 +411,40 @@ void MailBattleReportView::ShowEffects() {
 }
 
 void MailBattleReportView::ShowHeroEffects() {
-    constexpr EnumMailBattleType visitors = EnumMailBattleType::NPC_COMING;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    if (report.Atk.User.Name == Raiders) return;
+    const auto panel = AddPanel(HeroEffect, Lang::GetString("report_heroes"));
+    if (report.Type == MAIL_LADDER || report.BattleType == EnumMailBattleType::NPC_COMING)
+        ShowHeroesOfSides(*panel);
+    else
+        ShowHeroesOfPlayers(*panel);
+}
+
+// The reports of the ladder and of visitors tell of heroes by sides, all others by players.
+void MailBattleReportView::ShowHeroesOfSides(MailBattleReportEffectItem& panel) {
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const bool areVisitors = report.BattleType == EnumMailBattleType::NPC_COMING;
+    const auto place = areVisitors ? EnumTileType::NpcComing : EnumTileType::City;
+    SkillEffects attackers = report.GetHeroEffectLadder(report.Atk, place);
+    const SkillEffects defenders = report.GetHeroEffectLadder(report.Def, place);
+    // The skills in the report itself are the attacker's.
+    for (const auto& [type, value] : report.DictHeroSkillEffect)
+        if (!attackers.Has(type)) attackers.Set(type, value);
+    AddHeroes(panel, /*isLeft=*/true, &report.Side(/*isReaders=*/true).Heroes);
+    AddHeroes(panel, /*isLeft=*/false, &report.Side(/*isReaders=*/false).Heroes);
+    panel.ShowRows(report.IsAtk ? CompareSkills(&attackers, &defenders) : CompareSkills(&defenders, &attackers));
+}
+
+void MailBattleReportView::ShowHeroesOfPlayers(MailBattleReportEffectItem& panel) {
     const MailPlayerInfo *left = mMailPlayerInfoLeft.Raw(), *right = mMailPlayerInfoRight.Raw();
-    if (report.Atk.User.Name != Raiders) {
-        const auto panel = AddPanel(HeroEffect, Lang::GetString("report_heroes"));
-        if (report.Type == MAIL_LADDER || report.BattleType == visitors) {
-            const auto place = report.BattleType == visitors ? EnumTileType::NpcComing : EnumTileType::City;
-            SkillEffects attackers = report.GetHeroEffectLadder(report.Atk, place);
-            const SkillEffects defenders = report.GetHeroEffectLadder(report.Def, place);
-            // The skills in the report itself are the attacker's.
-            for (const auto& [type, value] : report.DictHeroSkillEffect)
-                if (!attackers.Has(type)) attackers.Set(type, value);
-            AddHeroes(*panel, /*isLeft=*/true, &report.Side(/*isReaders=*/true).Heroes);
-            AddHeroes(*panel, /*isLeft=*/false, &report.Side(/*isReaders=*/false).Heroes);
-            panel->ShowRows(report.IsAtk ? CompareSkills(&attackers, &defenders)
-                                         : CompareSkills(&defenders, &attackers));
-        } else {
-            AddHeroes(*panel, /*isLeft=*/true, left ? &left->Heros : nullptr);
-            AddHeroes(*panel, /*isLeft=*/false, right ? &right->Heros : nullptr);
-            panel->ShowRows(CompareSkills(left ? &left->DictHeroSkillEffect : nullptr,
-                                          right ? &right->DictHeroSkillEffect : nullptr));
-        }
-    }
+    AddHeroes(panel, /*isLeft=*/true, left ? &left->Heros : nullptr);
+    AddHeroes(panel, /*isLeft=*/false, right ? &right->Heros : nullptr);
+    panel.ShowRows(
+        CompareSkills(left ? &left->DictHeroSkillEffect : nullptr, right ? &right->DictHeroSkillEffect : nullptr));
+}
+
+void MailBattleReportView::ShowAwakenedSkills() {
+    const MailPlayerInfo *left = mMailPlayerInfoLeft.Raw(), *right = mMailPlayerInfoRight.Raw();
     const ComparedRows awake =
         CompareSkills(left ? &left->AwakeSkillEffect : nullptr, right ? &right->AwakeSkillEffect : nullptr);
     Cleared(HeroAwakeSkillEffect);

@@ -76,6 +76,9 @@ private:
     void ShowComparison();
     void ShowEffects();
     void ShowHeroEffects();
+    void ShowHeroesOfSides(MailBattleReportEffectItem& panel);
+    void ShowHeroesOfPlayers(MailBattleReportEffectItem& panel);
+    void ShowAwakenedSkills();
     void ShowCommonEffects(EnumMailEffectType type);
     int32_t PlaneOf(bool isLeft) const;  // its id; -1: none
     void ShowPlanes(MailBattleReportEffectItem& panel);
