@@ -125,6 +125,28 @@ void MailAirForceTacticsModel::ParseFrom(const SFSObject& data) {
 
 // ---- the scout's report ----
 
+namespace {
+
+const char* TitleOfPlace(EnumTileType place, bool isOfArena) {
+    switch (place) {
+        case Throne: return isOfArena ? "1055672" : "105708";  // "The arena's throne", "The throne"
+        case Trebuchet: return "105709";                       // "The turret"
+        case AllianceArea: return "115356";                    // "The alliance's fortress"
+        case AllianceWeapon: return "161071";                  // "The super weapon"
+        default: return "105527";                              // "Scouted place"
+    }
+}
+
+std::string NameOfTarget(const MailUserInfo& user, EnumTileType place) {
+    if (user.NoDef != 1 && place == NpcComing) return Lang::GetString(161420);  // "the raiders"
+    const std::string name = place == AllianceWeapon ? Lang::GetString(Lang::SuperWeapon) : user.Name;
+    const std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, name);
+    const bool isFortress = user.NoDef == 1 && name.empty() && place == AllianceArea;
+    return isFortress ? target + Lang::GetString(Lang::FortressOf, std::max(user.Count, 1)) : target;
+}
+
+}  // namespace
+
 MailDetectReportInfoModel::MailDetectReportInfoModel() = default;
 
 void MailDetectReportInfoModel::ParseFrom(const SFSObject& data) {
@@ -175,23 +197,12 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
     FromName = Lang::GetString(Lang::ScoutReport);
     const EnumTileType place{PointType};
     const bool isOfArena = place == Throne && Systems().WorldMap()->DataRef().IsCrossArenaServer(ActualServerId);
-    const char* title = isOfArena                 ? "1055672"  // "The arena's throne"
-                        : place == Throne         ? "105708"   // "The throne"
-                        : place == Trebuchet      ? "105709"   // "The turret"
-                        : place == AllianceArea   ? "115356"   // "The alliance's fortress"
-                        : place == AllianceWeapon ? "161071"   // "The super weapon"
-                                                  : "105527";  // "Scouted place"
+    const char* title = TitleOfPlace(place, isOfArena);
     const bool isAlliances = place == AllianceArea || place == AllianceWeapon;
     ShowContent = isAlliances ? "" : Lang::GetString(isOfArena ? "105708" : title);  // "The throne"
     if (!MailUserInfo) return;
-
-    const std::string name = place == AllianceWeapon ? Lang::GetString(Lang::SuperWeapon) : MailUserInfo->Name;
-    std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(MailUserInfo->Abbr, name);
-    if (MailUserInfo->NoDef == 1 && name.empty() && place == AllianceArea)
-        target += Lang::GetString(Lang::FortressOf, std::max(MailUserInfo->Count, 1));
-    if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);  // "the raiders"
     CellTitle = Lang::GetString(title);
-    CellDesc = Lang::GetString(114101, AsTyped(target));  // "What your scouts saw at {0}"
+    CellDesc = Lang::GetString(114101, AsTyped(NameOfTarget(*MailUserInfo, place)));  // "What your scouts saw at {0}"
 }
 
 // ---- notice: somebody has scouted the player ----

@@ -99,12 +99,7 @@ public:
         mSprSelected->SetActive(isDisplayed);
 
         const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(robot->Nis);
-        const bool offersPacks = !Config().IAPIntergrationModel.Switch;
-        // "Guests see it", "Change Image"
-        const std::string text = robot->Ia     ? Lang::GetString(isDisplayed ? 163471 : 104249)
-                                 : isComplete  ? Lang::GetString("airplane_active")
-                                 : offersPacks ? Lang::GetString("get_direct")
-                                               : "";
+        const std::string text = ButtonText(isComplete);
         mLblBtn->SetText(isDisplayed ? text : "");
         mBtn->SetActive(!isDisplayed && !text.empty());
         mBtn->SetStyle(robot->Ia || isComplete ? ButtonStyleEnum::LargeButtonNormalBlue
@@ -120,6 +115,13 @@ public:
 private:
     static const DataConfigModel& Config() { return Systems().Player()->DataConfig; }
     bool IsDisplayed() const { return mModel->Ia && mModel->I == mOwnActivity->DataProvider->Crdr; }
+    std::string ButtonText(bool isComplete) const {
+        if (IsDisplayed()) return Lang::GetString(163471);  // "Guests see it"
+        if (mModel->Ia) return Lang::GetString(104249);     // "Change Image"
+        if (isComplete) return Lang::GetString("airplane_active");
+        const bool offersPacks = !Config().IAPIntergrationModel.Switch;
+        return offersPacks ? Lang::GetString("get_direct") : "";
+    }
 
     void OnBind(Binder& node) override {
         node("", &CrazyRobotListCell::OnCellClick);

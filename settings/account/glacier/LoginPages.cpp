@@ -266,11 +266,11 @@ private:
     }
     const char* WrongWithInput() const {
         const std::string &password = mPasswordInputField->GetText(), &again = mAgaginPwdInputField->GetText();
-        return mCodeInputField->GetText().empty()  ? "glacier_account_62"  // "Enter the code"
-               : password.empty() || again.empty() ? "glacier_account_35"  // "Something is missing."
-               : password != again                 ? "glacier_account_39"  // "The two passwords differ."
-               : !CheckPassWord(password)          ? "glacier_account_40"  // "A password has 6 to 14 characters..."
-                                                   : nullptr;
+        if (mCodeInputField->GetText().empty()) return "glacier_account_62";  // "Enter the code"
+        if (password.empty() || again.empty()) return "glacier_account_35";   // "Something is missing."
+        if (password != again) return "glacier_account_39";                   // "The two passwords differ."
+        if (!CheckPassWord(password)) return "glacier_account_40";            // "A password has 6 to 14 characters..."
+        return nullptr;
     }
     void ConfirmBtnClick() {
         if (IsRefused({WrongWithInput(), TooManyErrors()})) return;
