@@ -41,6 +41,13 @@ class Cutter final : public Fields {
     }
 };
 
+// The stage's lists of the components that are called in every frame.
+void VisitLists(const ComponentType& type, auto& stage, const auto& visit) {
+    if (type.hooks & ComponentType::Update) visit(stage.updates);
+    if (type.hooks & ComponentType::LateUpdate) visit(stage.lateUpdates);
+    if (type.hooks & ComponentType::FixedUpdate) visit(stage.fixedUpdates);
+}
+
 Slot<std::vector<NamedComponent>> named;
 int32_t lastInstanceId = 0;  // never reset within a process
 
@@ -81,18 +88,14 @@ void Component::Refresh() {
     Stage::State& stage = Stage::Get();
     if (on) {
         if (!enableOrder) enableOrder = stage.nextOrder++;
-        if (type->hooks & ComponentType::Update) stage.updates.Add(this, enableOrder);
-        if (type->hooks & ComponentType::LateUpdate) stage.lateUpdates.Add(this, enableOrder);
-        if (type->hooks & ComponentType::FixedUpdate) stage.fixedUpdates.Add(this, enableOrder);
+        VisitLists(*type, stage, [this](auto& list) { list.Add(this, enableOrder); });
         if (!started && !startAsked) {
             startAsked = true;
             stage.starts.push_back(this);
         }
         Guard("a component's enabling", [&] { OnEnable(); });
     } else {
-        if (type->hooks & ComponentType::Update) stage.updates.Remove(this, enableOrder);
-        if (type->hooks & ComponentType::LateUpdate) stage.lateUpdates.Remove(this, enableOrder);
-        if (type->hooks & ComponentType::FixedUpdate) stage.fixedUpdates.Remove(this, enableOrder);
+        VisitLists(*type, stage, [this](auto& list) { list.Remove(this, enableOrder); });
         Guard("a component's disabling", [&] { OnDisable(); });
     }
 }

@@ -49,6 +49,25 @@ bool IsFirstEnterOfArena() {  // which is free
     return arcade && arcade->Info.FirstEnter;
 }
 
+CrossServerInfo Refuse(const std::string& text) {
+    UIManager::CreateToast(text);
+    return {};
+}
+
+CrossServerInfo WayOfNewPlayer() {
+    const bool mayMove = CrossServerSpec::GetEndDurationInSec(NewPlayer) > 0 &&
+                         Bag().GetItemCount(CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY) > 0;
+    return mayMove ? CrossServerInfo{NewPlayer} : Refuse(Lang::GetString("blog_activity_not_open"));
+}
+
+CrossServerInfo WayToArena(const WorldMapCrossArenaController& arenas, int32_t target, RapidVector2Int place) {
+    // "Your arena is number {0}."
+    if (!arenas.IsSelfCrossArena(target)) return Refuse(Lang::GetString("165861", arenas.GetSelfCrossToServerID()));
+    // "The arena's middle takes no cities."
+    if (WorldMapMoveCityController::IsCityInBlackArea(place)) return Refuse(Lang::GetString("108862"));
+    return {ArcadeGame};
+}
+
 // The battlefields of events, which ask for no place and no item. A new one needs an entry here.
 struct BattleFieldAccess {
     EnumCrossServerType Type;
@@ -113,40 +132,23 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerTypeForServe
 
 CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t target, RapidVector2Int place) const {
     using enum EnumActivityEventType;
-    const auto refuse = [](const std::string& text) {
-        UIManager::CreateToast(text);
-        return CrossServerInfo();
-    };
+    const WorldMapCrossArenaController& arenas = ParentSystem.CrossArenaController();
     const bool isBack = target == User().CrossServerSrcServerId;
-    const bool isArena = ParentSystem.CrossArenaController().IsCrossArena(target);
-    const int32_t ownArena = isArena ? ParentSystem.CrossArenaController().GetSelfCrossToServerID() : -1;
-
+    const bool isArena = arenas.IsCrossArena(target);
     if (User().IsCrossingArena()) {
         if (isBack) return {ArcadeGame, true};
         // "Your arena is number {0}.", "That can't be done away from your own kingdom."
-        return refuse(isArena ? Lang::GetString("165861", ownArena) : Lang::GetString("165390"));
+        return Refuse(isArena ? Lang::GetString("165861", arenas.GetSelfCrossToServerID()) : Lang::GetString("165390"));
     }
     const bool isFighting = User().CrossServerState == UserSession::EnumCrossServerState::CrossFight;
-    if (!isFighting) {
-        if (!ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
-            const bool mayMove = CrossServerSpec::GetEndDurationInSec(NewPlayer) > 0 &&
-                                 Bag().GetItemCount(CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY) > 0;
-            return mayMove ? CrossServerInfo{NewPlayer} : refuse(Lang::GetString("blog_activity_not_open"));
-        }
-        if (isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub)) {
-            // "Your arena is number {0}."
-            if (!ParentSystem.CrossArenaController().IsSelfCrossArena(target))
-                return refuse(Lang::GetString("165861", ownArena));
-            // "The arena's middle takes no cities."
-            if (WorldMapMoveCityController::IsCityInBlackArea(place)) return refuse(Lang::GetString("108862"));
-            return {ArcadeGame};
-        }
-    }
+    if (!isFighting && !ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) return WayOfNewPlayer();
+    if (!isFighting && isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub))
+        return WayToArena(arenas, target, place);
     if (IsCrossServerActivityOpen(KEventTypeFourKing)) return {FourKing, isFighting && isBack};
-    if (!IsCrossServerActivityOpen(kEventTypeMoreKill)) return refuse(Lang::GetString("blog_activity_not_open"));
+    if (!IsCrossServerActivityOpen(kEventTypeMoreKill)) return Refuse(Lang::GetString("blog_activity_not_open"));
     if (isFighting && isBack) return {EnumCrossServerType::CrossKingdom, true};
     return IsThroneTarget(target) ? CrossServerInfo{EnumCrossServerType::CrossKingdom}
-                                  : refuse(Lang::GetString("165312"));  // "This kingdom doesn't take part in the war."
+                                  : Refuse(Lang::GetString("165312"));  // "This kingdom doesn't take part in the war."
 }
 
 // ---- a move begins ----
