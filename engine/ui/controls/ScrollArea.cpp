@@ -123,29 +123,32 @@ void ScrollArea::OnDisable() {
     velocity = {};
 }
 
+// It flies on, or springs back.
+void ScrollArea::Glide(float delta) {
+    const Vector2 offset = Overhang({});
+    if (offset == Vector2() && velocity == Vector2()) return;
+    Vector2 position = content->AnchoredPosition();
+    for (int axis = 0; axis < 2; ++axis) {
+        if (Movement == ScrollMovement::Elastic && offset[axis] != 0) {
+            position[axis] = SpringTo(position[axis], position[axis] + offset[axis], velocity[axis], Elasticity, delta);
+            if (std::abs(velocity[axis]) < smallestSpeed) velocity[axis] = 0;
+        } else if (Inertia) {
+            velocity[axis] *= std::pow(DecelerationRate, delta);
+            if (std::abs(velocity[axis]) < smallestSpeed) velocity[axis] = 0;
+            position[axis] += velocity[axis] * delta;
+        } else {
+            velocity[axis] = 0;
+        }
+    }
+    if (Movement == ScrollMovement::Clamped) position += Overhang(position - content->AnchoredPosition());
+    SetContentPosition(position);
+}
+
 void ScrollArea::OnLateUpdate() {
     if (!content) return;
     float delta = static_cast<float>(Clock::FrameTime());
     if (delta <= 0) return;
-    Vector2 offset = dragging ? Vector2() : Overhang({});
-    if (!dragging && (offset != Vector2() || velocity != Vector2())) {
-        Vector2 position = content->AnchoredPosition();
-        for (int axis = 0; axis < 2; ++axis) {
-            if (Movement == ScrollMovement::Elastic && offset[axis] != 0) {
-                position[axis] =
-                    SpringTo(position[axis], position[axis] + offset[axis], velocity[axis], Elasticity, delta);
-                if (std::abs(velocity[axis]) < smallestSpeed) velocity[axis] = 0;
-            } else if (Inertia) {
-                velocity[axis] *= std::pow(DecelerationRate, delta);
-                if (std::abs(velocity[axis]) < smallestSpeed) velocity[axis] = 0;
-                position[axis] += velocity[axis] * delta;
-            } else {
-                velocity[axis] = 0;
-            }
-        }
-        if (Movement == ScrollMovement::Clamped) position += Overhang(position - content->AnchoredPosition());
-        SetContentPosition(position);
-    }
+    if (!dragging) Glide(delta);
     Vector2 now = content->AnchoredPosition();
     if (dragging && Inertia) velocity = Lerp(velocity, (now - lastPosition) / delta, delta * 10);  // of the last 0.1 s
     if (now == lastPosition) return;

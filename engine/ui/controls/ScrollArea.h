@@ -45,6 +45,7 @@ protected:
 private:
     Rect ContentRect() const;                  // in the viewport's own points
     Vector2 Overhang(Vector2 movement) const;  // what it takes to bring the content's edges back
+    void Glide(float delta);
 
     Ref<Node> content, viewport;
     Vector2 velocity, pressPoint, pressPosition, lastPosition;
