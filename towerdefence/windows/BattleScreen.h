@@ -87,6 +87,7 @@ private:
     // BattleTutorials.cpp
     void OnGameStart();
     void AddTutorial(int32_t stage);
+    void TeachMergingInTheRow();
     void TeachMerging();
     void AddGetTowerStep(int32_t guideId);
 

@@ -117,12 +117,7 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         AddDragStep({3, 0, 1, MergedTower});
         AddDragStep({4, 1, 18, AnyTower, true});
     } else if (stage == 2 && guide.IsGroup(1, 0)) {
-        DropTowerInHand();
-        const auto twins = TwinsInTheRow();
-        if (!twins) return GuideManager::GetInstance().JumpGroup();  // he has merged all that he could
-        for (int32_t tower = 0; tower < std::min(3, CountFreeSeats()); ++tower) AddGetTowerStep(100 + tower);
-        AddDragStep({mergeInTheRow, twins->first, twins->second, DroppedTower});
-        AddDragStep(MergeByTheRoad(twins->second));
+        TeachMergingInTheRow();
     } else if (stage == 3 && guide.IsGroup(2, 0) && SeatOf(17)->m_TowerId != NoId) {
         GuideManager::GetInstance().JumpGroup();  // he has found the seat by himself
     } else if (stage == 3 && guide.IsGroup(2, 0)) {
@@ -145,6 +140,15 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
     } else if (!guide.IsInGuide()) {
         CheckGuide(stage - 1);  // he has closed the game on his way home
     }
+}
+
+void battle_main_wnd::TeachMergingInTheRow() {
+    DropTowerInHand();
+    const auto twins = TwinsInTheRow();
+    if (!twins) return GuideManager::GetInstance().JumpGroup();  // he has merged all that he could
+    for (int32_t tower = 0; tower < std::min(3, CountFreeSeats()); ++tower) AddGetTowerStep(100 + tower);
+    AddDragStep({mergeInTheRow, twins->first, twins->second, DroppedTower});
+    AddDragStep(MergeByTheRoad(twins->second));
 }
 
 // Waits until two towers can be merged, as otherwise he would see no effect.

@@ -104,6 +104,12 @@ void WorldMapMarchController::UpdateTeamMarches(const std::string& team,
         if (const auto member = Cast<MassMarchQueueEntry>(march); member && member->Team == team) action(member);
 }
 
+namespace {
+void Occupy(MarchQueueEntry& march) {
+    if (march.MarchState == EnumMarchState::StateMarch) march.MarchState = EnumMarchState::StateOccupy;
+}
+}  // namespace
+
 // A march that has turned back comes from the tile that it acted on. Where it stays, the server sends the tile itself.
 void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQueueEntry& entry,
                                                  EnumMarchDataSource dataSource) {
@@ -116,9 +122,6 @@ void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQue
         entry.BattlePlayState = EnumBattlePlayState::Started;
 
     const int32_t flags = spec->GetMarchCatchupMethods(entry, dataSource);
-    const auto arrive = [](MarchQueueEntry& march) {
-        if (march.MarchState == EnumMarchState::StateMarch) march.MarchState = EnumMarchState::StateOccupy;
-    };
     // The results of his own marches also come while the map shows another kingdom.
     if (!entry.IsMine() || ParentSystem.NavigateController().IsLookAtCurrentBattleField()) {
         WorldMapTileController& tiles = ParentSystem.TileController();
@@ -130,17 +133,20 @@ void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQue
         ParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
     if (flags & Catchup::SendCommondRefreshDst)
         ParentSystem.DataController().SendGetSingleTileDataCommand(entry.DstLocation());
-    if (flags & Catchup::MarchStateToOccupy) arrive(entry);
-
+    if (flags & Catchup::MarchStateToOccupy) Occupy(entry);
     const auto rally = Cast<MassMarchQueueEntry>(&entry);
-    if (!rally || flags == Catchup::None) return;
-    UpdateTeamMarches(rally->Team, [&](const Ref<MassMarchQueueEntry>& member) {
+    if (rally && flags != Catchup::None) CacheUpTeam(*rally, flags);
+}
+
+void WorldMapMarchController::CacheUpTeam(const MassMarchQueueEntry& rally, int32_t flags) {
+    using Catchup = EnumTileCatchupMethod;
+    UpdateTeamMarches(rally.Team, [&](const Ref<MassMarchQueueEntry>& member) {
         if (flags & Catchup::ClearTeamMarchStartTimeAndEndTime) {
             member->StartTime = 0;
             member->EndTime.SetValue(0);
         }
-        if (flags & Catchup::SetTeamMarchStateToOccuy) arrive(*member);
-        if (flags & Catchup::ForceUpdateTeamMarch && member.Raw() != rally.Raw()) ReplaceEntry(member);
+        if (flags & Catchup::SetTeamMarchStateToOccuy) Occupy(*member);
+        if (flags & Catchup::ForceUpdateTeamMarch && member.Raw() != &rally) ReplaceEntry(member);
     });
 }
 

@@ -107,6 +107,7 @@ private:
     void ReplaceEntry(const Ref<MarchQueueEntry>& entry);
     void RemoveEntry(Ref<MarchQueueEntry> entry);
     void CacheUpMarchResult(const SFSObject& data, MarchQueueEntry& entry, EnumMarchDataSource dataSource);
+    void CacheUpTeam(const MassMarchQueueEntry& rally, int32_t flags);
     void UpdateTeamMarches(const std::string& team, const Callback<Ref<MassMarchQueueEntry>>& action);
     template <class Tile>
     void RefreshMarchesAt(const SFSObject& push, const Marches& marches);
