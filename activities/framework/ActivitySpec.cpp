@@ -3,7 +3,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 
-// A line for each event, in any order. Its source has ACTIVITY_MAKER(Class), inside its namespace.
+// A line for each event, in any order. Its source has ACTIVITY_MAKER(Class, Page), inside its namespace.
 // clang-format off
 #define ACTIVITIES(EVENT) \
     EVENT(kEventTypeSuperLord, SuperLord, SuperLordActivity) \
@@ -192,10 +192,6 @@ ACTIVITIES(DECLARE_MAKER)
 Ref<IGameActivity> ActivitySpec::GetActivityInstanceByType(const ActivityContext& context, EnumActivityEventType type) {
     switch (type) {
         ACTIVITIES(CALL_MAKER)
-        default: return Make<UnImplementActivity>(context);
+        default: return MakeActivity<UnImplementActivity, FragmentActivityNormalSubView>(context);
     }
-}
-
-Ref<UIItem> UnImplementActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<FragmentActivityNormalSubView>(parent);
 }

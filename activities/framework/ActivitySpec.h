@@ -13,5 +13,4 @@ class UnImplementActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
     bool CanShow() override { return false; }
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 };

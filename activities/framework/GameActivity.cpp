@@ -105,7 +105,8 @@ std::string IGameActivity::GetUnlockTips() { return Lang::GetString("blog_activi
 
 Ref<UIItem> IGameActivity::ShowPage(UIContainer& container, Ptr<Node> parent) {
     mContainer = Ref<UIContainer>(&container);
-    const Ref<UIItem> page = ShowInActivityFrame(container, parent);
+    const Ref<UIItem> page = MakePage ? MakePage() : ShowInActivityFrame(container, parent);
+    if (MakePage) container.AddSubItemInstanceToNode(page, parent);
     mPage = page;
     mHasToldEnd = false;
     EndPage();

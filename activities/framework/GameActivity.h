@@ -56,6 +56,8 @@ public:
     virtual std::string GetUnlockTips();
 
     // ---- its page ----
+    Ref<UIItem> (*MakePage)() = nullptr;  // null if its line ACTIVITY_MAKER names no page
+    // Only for an event that does more than show a new page, or decides which. Its maker line then names none.
     virtual Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) { return nullptr; }
     virtual std::string GetTipStr() { return ""; }  // its rules
     // Asks again for what its open page shows, after news. Leave it out where that would disturb him: in a running game,
@@ -157,6 +159,16 @@ public:
     INFO_TYPE& Info = static_cast<INFO_TYPE&>(GetInfo());
 };
 
-// In an event's source, for its line in ActivitySpec.cpp.
-#define ACTIVITY_MAKER(Class) \
-    Ref<IGameActivity> Make##Class(const ActivityContext& context) { return Make<Class>(context); }
+template <class EVENT, class PAGE = void>
+Ref<IGameActivity> MakeActivity(const ActivityContext& context) {
+    const Ref<EVENT> activity = Make<EVENT>(context);
+    if constexpr (!std::is_void_v<PAGE>) activity->MakePage = []() -> Ref<UIItem> { return Make<PAGE>(); };
+    return activity;
+}
+
+// In an event's source, for its line in ActivitySpec.cpp. Leave out the page if there is none, or if ShowInActivityFrame
+// shows it.
+#define ACTIVITY_MAKER(Class, ...)                                      \
+    Ref<IGameActivity> Make##Class(const ActivityContext& context) {    \
+        return MakeActivity<Class __VA_OPT__(, ) __VA_ARGS__>(context); \
+    }
