@@ -15,7 +15,7 @@
 
 namespace AllianceInteract {
 
-ACTIVITY_MAKER(ActivityAllianceInteract)
+ACTIVITY_MAKER(ActivityAllianceInteract, AllianceInteractView)
 
 namespace {
 
@@ -34,10 +34,6 @@ void ShowRefusal(const SFSObject& reply) {
 }
 
 }  // namespace
-
-Ref<UIItem> ActivityAllianceInteract::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<AllianceInteractView>(parent);
-}
 
 std::string ActivityAllianceInteract::GetTipStr() {
     // "Charge your battery {1} {1:time|times} a day, and call your..."

@@ -23,7 +23,6 @@ public:
     void GetTaskRwd();
     void GetAchivementRwd(const std::string& achivementId);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void OnAllSystemInitEnd() override;
 

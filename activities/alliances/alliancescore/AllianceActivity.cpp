@@ -4,7 +4,7 @@
 
 namespace AllianceScore {
 
-ACTIVITY_MAKER(AllianceActivity)
+ACTIVITY_MAKER(AllianceActivity, ActivityAllianceView)
 
 // ---- models ----
 
@@ -29,10 +29,6 @@ AllianceActivity::AllianceActivity(const ActivityContext& context)
                      .CompletePush = "score.al.activity.complete",
                      .FinishTitle = "160114",  // "Alliance Contest"
                      .FinishScoreKey = "alliance_score"}) {}
-
-Ref<UIItem> AllianceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityAllianceView>(parent);
-}
 
 // The two replies are matched by position in their lists, not by the rank that a holder is given.
 void AllianceActivity::PrepareSelfData() {

@@ -28,8 +28,6 @@ public:
     ::PhaseModel PhaseModel;
     AllianceRankModels AllianceModels{"totalRankReward"};  // filled by PrepareSelfData, from two replies
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-
 private:
     const ScorePointsModel& Points() const override { return DetailModel; }
     void ParseDetail(const SFSObject& reply) override { DetailModel.ParseFrom(reply); }

@@ -18,7 +18,7 @@
 
 namespace BattleLeagues {
 
-ACTIVITY_MAKER(ActivityBattleLeague)
+ACTIVITY_MAKER(ActivityBattleLeague, ActivityBattleLeagueMainView)
 
 // ---- the event ----
 
@@ -34,10 +34,6 @@ void ActivityBattleLeague::OnAddPushCommandHandler() {
 std::string ActivityBattleLeague::GetTipStr() {
     // "Alliances of all kingdoms fight for the bunkers of a map of their..."
     return Lang::GetString("season_pvp_1", MinSignInCount, MinSignInPower, MaxSignInCount, mP1, mP2, mP3, P4);
-}
-
-Ref<UIItem> ActivityBattleLeague::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityBattleLeagueMainView>(parent);
 }
 
 // ---- requests ----

@@ -49,7 +49,6 @@ public:
 
     void OnAddPushCommandHandler() override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetTaskList(/*ofAchivements=*/true); }
 
 private:

@@ -15,11 +15,7 @@
 
 namespace BoatRace {
 
-ACTIVITY_MAKER(ActivityBoatRaceActivity)
-
-Ref<UIItem> ActivityBoatRaceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityBoatRaceView>(parent);
-}
+ACTIVITY_MAKER(ActivityBoatRaceActivity, ActivityBoatRaceView)
 
 void ActivityBoatRaceActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.user.boat.blub", {this, [this](const SFSObject& push) { push.Take("blub", Info.Bulb); }});

@@ -29,8 +29,6 @@ public:
     void CallForHelp();
     static void CallForResource(const ActivityBoatRaceAllianceResModel& resource);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-
 private:
     bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;

@@ -15,15 +15,11 @@
 
 namespace BuildBoat {
 
-ACTIVITY_MAKER(ActivityBuildBoat)
+ACTIVITY_MAKER(ActivityBuildBoat, BuildBoatMainView)
 
 namespace {
 CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
 }  // namespace
-
-Ref<UIItem> ActivityBuildBoat::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<BuildBoatMainView>(parent);
-}
 
 std::string ActivityBuildBoat::GetTipStr() {
     if (!Me().IsInAlliance()) return "";

@@ -37,7 +37,6 @@ public:
     void SelectAndStartLottery(Callback<> then);  // with the great prize that he has chosen
     void RestartLottery();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;

@@ -16,7 +16,7 @@
 
 namespace NewYearRts {
 
-ACTIVITY_MAKER(NewYearRTSActivity)
+ACTIVITY_MAKER(NewYearRTSActivity, NewYearRtsView)
 
 // ---- what is known of them ----
 
@@ -63,10 +63,6 @@ Ptr<NewYearRTSCellModel> NewYearRTSActivityInfo::GetModelById(const std::string&
 
 // "Your alliance fights giants together. Each member has {0}..."
 std::string NewYearRTSActivity::GetTipStr() { return Lang::GetString(164664, Info.DescPara1); }
-
-Ref<UIItem> NewYearRTSActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<NewYearRtsView>(parent);
-}
 
 void NewYearRTSActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.rts.alliance.boss.bulb", {this, [this] {

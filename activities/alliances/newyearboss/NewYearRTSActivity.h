@@ -57,7 +57,6 @@ public:
     void SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type);  // scouts or attacks
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendNewYearRTSInfoCommand(); }
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;

@@ -21,7 +21,7 @@
 
 namespace SmileyTreasure {
 
-ACTIVITY_MAKER(SmileyTreasureActivity)
+ACTIVITY_MAKER(SmileyTreasureActivity, SmileyTreasureMainView)
 
 namespace {
 
@@ -99,10 +99,6 @@ void SmileyTreasureActivity::AdjustOpenCountdown(std::string& format, int64_t& s
     if (Model.AuctionStartTime == 0) return;  // its first data are on their way
     const int32_t stage = TimeHelper::GetWorldTimestampInMilliSec() < Model.AuctionStartTime ? 1 : 2;
     format = Lang::GetString(Lang::Stage, stage) + ": {0}";
-}
-
-Ref<UIItem> SmileyTreasureActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<SmileyTreasureMainView>(parent);
 }
 
 // ---- news ----

@@ -78,7 +78,6 @@ public:
 
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendTaskViewCommand(); }
 
 private:

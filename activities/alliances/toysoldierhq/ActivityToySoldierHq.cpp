@@ -10,7 +10,7 @@
 
 namespace ToySoldierHq {
 
-ACTIVITY_MAKER(ActivityToySoldierHq)
+ACTIVITY_MAKER(ActivityToySoldierHq, ActivityToySoldierHqView)
 
 // ---- its buildings ----
 
@@ -77,10 +77,6 @@ Phase ActivityToySoldierHq::GetPhase() const {
 std::string ActivityToySoldierHq::GetTipStr() {
     return Lang::GetString("toy_soldier_hq_tip", Format("{0:N0}", MinAlliancePower), MinMemberCount, mOnePower2Score,
                            /*points=*/1, mPersonalFinalRwdScore, mMoveCdTime);
-}
-
-Ref<UIItem> ActivityToySoldierHq::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityToySoldierHqView>(parent);
 }
 
 // ---- requests ----

@@ -46,7 +46,6 @@ public:
     static std::string GetLevels(int32_t index);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void ParseViewData(const SFSObject& data);

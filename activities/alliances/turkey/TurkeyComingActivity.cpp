@@ -10,7 +10,7 @@
 
 namespace TurkeyComing {
 
-ACTIVITY_MAKER(TurkeyComingActivity)
+ACTIVITY_MAKER(TurkeyComingActivity, TurkeyComingMainView)
 
 // ---- what the server tells ----
 
@@ -87,10 +87,6 @@ void TurkeyComingActivity::SendAlRankCommand() { RequestRanks("turkey.coming.al.
 
 // "An officer of your alliance lets the turkeys out at a difficulty..."
 std::string TurkeyComingActivity::GetTipStr() { return Lang::GetString("164243_morvane"); }
-
-Ref<UIItem> TurkeyComingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<TurkeyComingMainView>(parent);
-}
 
 void TurkeyComingActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);

@@ -57,7 +57,6 @@ public:
 
     bool CanShow() override { return State() == EnumActivityState::PendingStart || State() == EnumActivityState::Open; }
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
     void OnParseActivityInfoData(const SFSObject& data) override;
     bool HearsBulbPush() const override { return false; }  // only the login's data light its dot

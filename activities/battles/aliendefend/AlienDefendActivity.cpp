@@ -7,7 +7,7 @@
 
 namespace AlienDefend {
 
-ACTIVITY_MAKER(AlienDefendActivity)
+ACTIVITY_MAKER(AlienDefendActivity, ActivityAlienDefendView)
 
 using Status = EnumActivityRewardItemStatusType;
 
@@ -91,10 +91,6 @@ void AlienDefendActivity::SendAlienDefendGetRankInfoCommand() {
 std::string AlienDefendActivity::GetTipStr() {
     // "Attack the walls of the alien bases on the map. Each attack costs..."
     return Lang::GetString("alien_defend2", Rewards.HurtRate + "%");
-}
-
-Ref<UIItem> AlienDefendActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityAlienDefendView>(parent);
 }
 
 void AlienDefendActivity::OnAddPushCommandHandler() { AddNewsHandler("push.alien.defend.blub"); }

@@ -51,7 +51,6 @@ public:
     void SendAlienDefendGetRankInfoCommand();
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override {
         SendAlienDefendGetRwdInfoCommand();  // his score
         SendAlienDefendGetStageRwdInfoCommand();

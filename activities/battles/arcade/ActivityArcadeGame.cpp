@@ -4,7 +4,7 @@
 
 namespace Arcade {
 
-ACTIVITY_MAKER(ActivityArcadeGame)
+ACTIVITY_MAKER(ActivityArcadeGame, ActivityArcadeGameView)
 
 void ActivityArcadeGameInfo::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
@@ -23,10 +23,6 @@ void ArcadeScoreModel::ParseFrom(const SFSObject& data) {
 
 bool ActivityArcadeGame::CanShow() {
     return State() == EnumActivityState::Open || State() == EnumActivityState::PendingStart;
-}
-
-Ref<UIItem> ActivityArcadeGame::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityArcadeGameView>(parent);
 }
 
 // "simple" is the only type that this client asks for.

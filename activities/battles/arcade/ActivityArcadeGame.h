@@ -41,7 +41,6 @@ public:
     void SendCkfRewardInfoCommand();
 
     bool CanShow() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnResponseScore(const SFSObject& reply);

@@ -7,8 +7,6 @@
 
 namespace BattleLose {
 
-ACTIVITY_MAKER(ActivityBattleLose)
-
 std::string ActivityBattleLose::GetTipStr() { return Lang::GetString("battle_lose_des"); }
 
 namespace {
@@ -60,8 +58,6 @@ private:
 
 }  // namespace
 
-Ref<UIItem> ActivityBattleLose::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityBattleLoseView>(parent);
-}
+ACTIVITY_MAKER(ActivityBattleLose, ActivityBattleLoseView)
 
 }  // namespace BattleLose

@@ -11,7 +11,6 @@ public:
         : EveryDayWelfareActivity(context, &MakeActivityInfo<DefaultActivityInfo>) {}
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Stays; }  // as with most events; its base closes
 };
 

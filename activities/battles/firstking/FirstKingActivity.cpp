@@ -8,15 +8,11 @@
 
 namespace FirstKing {
 
-ACTIVITY_MAKER(FirstKingActivity)
+ACTIVITY_MAKER(FirstKingActivity, ActivityFirstKingView)
 
 void ActivityFirstKingDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
     if (data.ContainsKey("sra")) Reward = RewardItemFactory::Parse2RewardList(data.GetSFSArray("sra"));
-}
-
-Ref<UIItem> FirstKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityFirstKingView>(parent);
 }
 
 // Its schedule keeps it open whatever its times are. Before the start that is right, as its page counts down to it, but

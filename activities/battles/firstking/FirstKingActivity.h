@@ -17,7 +17,6 @@ public:
     using GameActivity::GameActivity;
 
     static void GoToThrone();
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
 
 protected:

@@ -4,7 +4,7 @@
 
 namespace Hell {
 
-ACTIVITY_MAKER(HellActivity)
+ACTIVITY_MAKER(HellActivity, ActivityHellView)
 
 // ---- models ----
 
@@ -51,10 +51,6 @@ HellActivity::HellActivity(const ActivityContext& context)
 
 // Listed only once the server has sent a round.
 bool HellActivity::CanShow() { return (GetInfo().StartTime > 0 || GetInfo().EndTime > 0) && ScoreActivity::CanShow(); }
-
-Ref<UIItem> HellActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityHellView>(parent);
-}
 
 void HellActivity::SendUpdateInfoCommand(Callback<> then) {
     auto onReply = [this, then](const SFSObject& reply) {

@@ -40,7 +40,6 @@ public:
     void SendUpdateInfoCommand(Callback<> then);  // asks for the present round; calls `then` only if there is one
 
     bool CanShow() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     const ScorePointsModel& Points() const override { return DetailModel; }

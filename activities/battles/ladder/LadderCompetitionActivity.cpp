@@ -20,7 +20,7 @@
 
 namespace Ladder {
 
-ACTIVITY_MAKER(LadderCompetitionActivity)
+ACTIVITY_MAKER(LadderCompetitionActivity, TenLevelActivityView)
 
 void TenLevelBaseActDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
@@ -67,10 +67,6 @@ EnumActivityState LadderCompetitionActivity::GetCustomizedState() {
 }
 
 std::string LadderCompetitionActivity::GetTipStr() { return Lang::GetString("ladder_activity_desc"); }
-
-Ref<UIItem> LadderCompetitionActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<TenLevelActivityView>(parent);
-}
 
 void LadderCompetitionActivity::ShowLadderCompetitionMainView() {
     const Callback<> open = &LadderCompetitionMainView::Open;

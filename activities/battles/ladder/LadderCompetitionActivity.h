@@ -61,7 +61,6 @@ public:
 
     std::string GetTipStr() override;
     bool CanShow() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnParseActivityInfoData(const SFSObject& data) override;
 
 private:

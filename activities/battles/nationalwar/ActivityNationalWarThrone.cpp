@@ -10,11 +10,7 @@
 
 namespace NationalWar {
 
-ACTIVITY_MAKER(ActivityNationalWarThrone)
-
-Ref<UIItem> ActivityNationalWarThrone::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityNationalWarView>(parent);
-}
+ACTIVITY_MAKER(ActivityNationalWarThrone, ActivityNationalWarView)
 
 // "Round after round two kingdoms fight on a battlefield of their own..."
 std::string ActivityNationalWarThrone::GetTipStr() { return Lang::GetString("strongest_country_02"); }

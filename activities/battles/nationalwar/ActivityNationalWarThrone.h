@@ -20,7 +20,6 @@ public:
     void SendCountryRankCommand();
     static void CrossBattlefield();  // to the battlefield, or home again
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
 
 private:

@@ -12,7 +12,7 @@
 
 namespace PeakBattle {
 
-ACTIVITY_MAKER(PeakBattleActivity)
+ACTIVITY_MAKER(PeakBattleActivity, ActivityPeakBattleView)
 
 // ---- what the server tells ----
 
@@ -130,10 +130,6 @@ bool PeakBattleActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec()
 std::string PeakBattleActivity::GetTipStr() {
     // "Set up your team, then challenge whom the draw gives you. Your..."
     return Lang::GetString("Dianfengzhizhan_1", Info.score_1, Info.score_2, Info.score_3);
-}
-
-Ref<UIItem> PeakBattleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityPeakBattleView>(parent);
 }
 
 }  // namespace PeakBattle

@@ -61,7 +61,6 @@ public:
 
     bool CanShow() override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnPanel(const SFSObject& reply);

@@ -8,7 +8,7 @@
 
 namespace PvpQuests {
 
-ACTIVITY_MAKER(ActivityPvpQuest)
+ACTIVITY_MAKER(ActivityPvpQuest, ActivityPvpQuestView)
 
 // ---- a task ----
 
@@ -31,10 +31,6 @@ void ActivityPvpQuestModel::Go() const {
 // ---- the event ----
 
 std::string ActivityPvpQuest::GetTipStr() { return Lang::GetString("pvp_quest_02"); }  // "Tasks for the matches of..."
-
-Ref<UIItem> ActivityPvpQuest::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityPvpQuestView>(parent);
-}
 
 RefList<ActivityPvpQuestModel> ActivityPvpQuest::GetByGroup(DisplayGroup group) const {
     RefList<ActivityPvpQuestModel> quests = Models;

@@ -27,7 +27,6 @@ public:
     RefList<ActivityPvpQuestModel> GetByGroup(DisplayGroup group) const;  // what can be claimed first
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { CmdGetPanel(); }
 
 private:

@@ -12,7 +12,7 @@
 
 namespace SandArena {
 
-ACTIVITY_MAKER(SandArenaActivity)
+ACTIVITY_MAKER(SandArenaActivity, SandArenaMainView)
 
 // ---- what the server tells ----
 
@@ -112,10 +112,6 @@ void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model
 EnumActivityState SandArenaActivity::GetCustomizedState() {
     const bool isOver = Info.CloseTime > Info.EndTime && mCurrentTimeSecondsOnTick >= Info.CloseTime;
     return isOver ? EnumActivityState::End : GameActivity::GetCustomizedState();
-}
-
-Ref<UIItem> SandArenaActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<SandArenaMainView>(parent);
 }
 
 }  // namespace SandArena

@@ -48,7 +48,6 @@ public:
     void SendAllianceRankingCmd();
     void SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> callBack);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnLoginRequestReply(const SFSObject& reply) override { Provider.ParseFrom(reply); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
 

@@ -17,13 +17,9 @@
 
 namespace SinglePvp {
 
-ACTIVITY_MAKER(ActivitySinglePVP)
+ACTIVITY_MAKER(ActivitySinglePVP, ActivitySinglePVPView)
 
 std::string ActivitySinglePVP::GetTipStr() { return Lang::GetString("tsbg_21"); }  // "Everybody fights alone, on a..."
-
-Ref<UIItem> ActivitySinglePVP::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivitySinglePVPView>(parent);
-}
 
 // ---- its page ----
 

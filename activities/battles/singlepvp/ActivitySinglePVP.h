@@ -53,7 +53,6 @@ public:
     static void NoteTroops();                            // he has saved a team
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void ParseViewData(const SFSObject& data);

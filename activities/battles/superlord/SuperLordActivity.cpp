@@ -5,7 +5,7 @@
 
 namespace SuperLord {
 
-ACTIVITY_MAKER(SuperLordActivity)
+ACTIVITY_MAKER(SuperLordActivity, SuperLordView)
 
 void SuperLordActivityInfo::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
@@ -30,10 +30,6 @@ SuperLordActivity::SuperLordActivity(const ActivityContext& context)
 
 // Also before its start.
 bool SuperLordActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < GetInfo().EndTime; }
-
-Ref<UIItem> SuperLordActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<SuperLordView>(parent);
-}
 
 void SuperLordActivity::ParsePhase(const SFSObject& phase) {
     PhaseModel.ParseFrom(phase);

@@ -30,7 +30,6 @@ public:
     AllianceRankModels AllianceWeekModels{"allianceRankReward"};
 
     bool CanShow() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     const ScorePointsModel& Points() const override { return PointsModel; }

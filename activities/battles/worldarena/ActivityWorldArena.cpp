@@ -12,7 +12,7 @@
 
 namespace WorldArena {
 
-ACTIVITY_MAKER(ActivityWorldArena)
+ACTIVITY_MAKER(ActivityWorldArena, ActivityWorldArenaView)
 
 void ActivityWorldArenaDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
@@ -22,10 +22,6 @@ void ActivityWorldArenaDataCom::ParseFrom(const SFSObject& data) {
 
 std::string ActivityWorldArena::GetTipStr() {
     return Lang::GetString("worldarena_desc", ArenaModel->WinPoint, ArenaModel->LosePoint);
-}
-
-Ref<UIItem> ActivityWorldArena::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityWorldArenaView>(parent);
 }
 
 void ActivityWorldArena::OnAddPushCommandHandler() {

@@ -51,7 +51,6 @@ public:
     bool HasRankLevelReward() const { return Info.RankLevelRewardRP.Value() || RankLevelRewardModel.HasReward(); }
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override;
 
 private:

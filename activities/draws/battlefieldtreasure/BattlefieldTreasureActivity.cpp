@@ -8,7 +8,7 @@
 
 namespace BattlefieldTreasure {
 
-ACTIVITY_MAKER(BattlefieldTreasureActivity)
+ACTIVITY_MAKER(BattlefieldTreasureActivity, ActivityBattlefieldTreasureView)
 
 // ---- models ----
 
@@ -53,10 +53,6 @@ int32_t BattlefieldTreasureInfoModel::Claimable() const {
 
 std::string BattlefieldTreasureActivity::GetTipStr() {
     return Lang::GetString("New_accrual_recharg2", Info.DescPara1);  // "Choose {0} {0:treasure|treasures}..."
-}
-
-Ref<UIItem> BattlefieldTreasureActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityBattlefieldTreasureView>(parent);
 }
 
 void BattlefieldTreasureActivity::OnAddPushCommandHandler() { AddNewsHandler("battlefield.treasure.push.bulb"); }

@@ -71,7 +71,6 @@ public:
     Command RankRequest() { return Request("battlefield.treasure.self.rank").Loading(); }
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendInfoGet(); }
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 

@@ -10,7 +10,7 @@
 
 namespace Capsules {
 
-ACTIVITY_MAKER(CapsuleToys)
+ACTIVITY_MAKER(CapsuleToys, CapsuleToysView)
 
 void CapsuleToys::ParseViewData(const SFSObject& data) {
     Total = data.EnsureGetInt("r_m");
@@ -39,9 +39,5 @@ void CapsuleToys::Lottery(Callback<ItemPresenterInfoList> callback) {
 }
 
 std::string CapsuleToys::GetTipStr() { return Lang::GetString("gacha_des"); }
-
-Ref<UIItem> CapsuleToys::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<CapsuleToysView>(parent);
-}
 
 }  // namespace Capsules

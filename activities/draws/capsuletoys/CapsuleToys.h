@@ -23,7 +23,6 @@ public:
     void Lottery(Callback<ItemPresenterInfoList> callback);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void ParseViewData(const SFSObject& data);

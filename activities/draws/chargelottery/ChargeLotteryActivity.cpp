@@ -10,7 +10,7 @@
 
 namespace ChargeLottery {
 
-ACTIVITY_MAKER(ChargeLotteryActivity)
+ACTIVITY_MAKER(ChargeLotteryActivity, ActivityChargeLotteryView)
 
 void LotteryItemModel::ParseFrom(const SFSObject& data) {
     data.Take("id", ID).Take("s", State);
@@ -25,10 +25,6 @@ void ChargeLotteryPanelModel::ParseFrom(const SFSObject& data) {
 int32_t ChargeLotteryPanelModel::DrawnIndex() const {
     const auto drawn = std::ranges::find_if(LotteryItems, [this](const auto& item) { return item->ID == GetItemID; });
     return drawn == LotteryItems.end() ? -1 : static_cast<int32_t>(drawn - LotteryItems.begin());
-}
-
-Ref<UIItem> ChargeLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityChargeLotteryView>(parent);
 }
 
 // "A pack unlocks a draw: one of the rewards on the board is yours..."

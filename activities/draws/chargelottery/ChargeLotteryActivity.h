@@ -41,7 +41,6 @@ public:
     void Remove(const std::string& id) { SendOperateCommand(ChargeLotteryPanelModel::Remove, id); }
     void Reset() { SendOperateCommand(ChargeLotteryPanelModel::Reset, ""); }
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 

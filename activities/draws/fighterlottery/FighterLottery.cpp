@@ -10,7 +10,7 @@
 
 namespace FighterLottery {
 
-ACTIVITY_MAKER(FighterLottery)
+ACTIVITY_MAKER(FighterLottery, FighterLotteryView)
 
 // "1;1|10;9": the draws and their price in items, for each of the two ways. A way that isn't a pair of numbers means one
 // draw for one item; without a second way, neither is offered.
@@ -81,9 +81,5 @@ void FighterLottery::RefreshRedPoint() {
 }
 
 std::string FighterLottery::GetTipStr() { return Lang::GetString("toy_arcade_2"); }  // "Each machine has prizes of..."
-
-Ref<UIItem> FighterLottery::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<FighterLotteryView>(parent);
-}
 
 }  // namespace FighterLottery

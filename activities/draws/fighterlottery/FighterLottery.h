@@ -36,7 +36,6 @@ public:
     Ptr<FighterLotteryModel> GetModelById(const std::string& id) const;
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void RefreshRedPoint();

@@ -15,7 +15,7 @@
 
 namespace GoldLottery {
 
-ACTIVITY_MAKER(GoldLotteryActivity)
+ACTIVITY_MAKER(GoldLotteryActivity, ActivityGoldLotteryView)
 
 namespace {
 
@@ -46,10 +46,6 @@ void TellChest(const SFSObject& push) {
 void GoldLotteryActivity::OnAddPushCommandHandler() { AddPushHandler("lottery.treasure.chest.big", &TellChest); }
 
 std::string GoldLotteryActivity::GetTipStr() { return Lang::GetString(163922); }  // "A single draw turns the wheel..."
-
-Ref<UIItem> GoldLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityGoldLotteryView>(parent);
-}
 
 // ---- draws ----
 

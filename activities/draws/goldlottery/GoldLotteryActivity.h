@@ -21,7 +21,6 @@ public:
     void SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> callBack);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnAddPushCommandHandler() override;

@@ -8,7 +8,7 @@
 
 namespace HalloweenWelfare {
 
-ACTIVITY_MAKER(HalloweenWelfareActivity)
+ACTIVITY_MAKER(HalloweenWelfareActivity, HalloweenWelfareActView)
 
 void HalloweenWelfareActModel::ParseFrom(const SFSObject& data) {
     data.Take("i", RewardIndex).Take("gt", Group).Take("num", Num).Take("id", ItemId);
@@ -16,10 +16,6 @@ void HalloweenWelfareActModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string HalloweenWelfareActivity::GetTipStr() { return Lang::GetString(161414); }  // "Each commander may open..."
-
-Ref<UIItem> HalloweenWelfareActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<HalloweenWelfareActView>(parent);
-}
 
 // ---- the board ----
 

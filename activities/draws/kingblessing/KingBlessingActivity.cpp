@@ -10,7 +10,7 @@
 
 namespace KingBlessing {
 
-ACTIVITY_MAKER(KingBlessingActivity)
+ACTIVITY_MAKER(KingBlessingActivity, ActivityKingBlessingView)
 
 namespace {
 
@@ -52,10 +52,6 @@ EffectValue KingBlessingActivity::GetEffectValue(GameEffect effect, const AbsBuf
 }
 
 std::string KingBlessingActivity::GetTipStr() { return Lang::GetString("king_blessing_desc", Model.ActivationTime); }
-
-Ref<UIItem> KingBlessingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityKingBlessingView>(parent);
-}
 
 // ---- requests ----
 

@@ -49,7 +49,6 @@ public:
     void OnCreate() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     Callback<SFSObject> Refreshing(Callback<> then);

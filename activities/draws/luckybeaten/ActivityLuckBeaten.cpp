@@ -13,7 +13,7 @@
 
 namespace LuckyBeaten {
 
-ACTIVITY_MAKER(ActivityLuckBeatenMain)
+ACTIVITY_MAKER(ActivityLuckBeatenMain, ActivityLuckyBeaten)
 
 namespace {
 
@@ -51,10 +51,6 @@ std::string ActivityLuckBeatenMain::GetTipStr() {
     // "Aim at a prize and strike. You win it, or another one. The better..."
     // Until the server has told the hammers, the text keeps its placeholders.
     return HammerList.empty() ? Lang::GetString("luckybeaten_10") : FormatScores("luckybeaten_10");
-}
-
-Ref<UIItem> ActivityLuckBeatenMain::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityLuckyBeaten>(parent);
 }
 
 void ActivityLuckBeatenMain::RefreshBulb() {

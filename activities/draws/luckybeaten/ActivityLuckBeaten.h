@@ -42,7 +42,6 @@ public:
     void GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void ParseBeatenResult(const SFSObject& data, const std::string& hammerId);

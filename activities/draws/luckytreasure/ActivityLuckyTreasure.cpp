@@ -11,7 +11,7 @@
 
 namespace LuckyTreasure {
 
-ACTIVITY_MAKER(ActivityLuckyTreasure)
+ACTIVITY_MAKER(ActivityLuckyTreasure, ActivityLuckyTreasureView)
 
 // ---- models ----
 
@@ -122,9 +122,5 @@ void ActivityLuckyTreasure::HandlePurchase(GoldExchangeItem&, const SFSObject&) 
 
 // "Each map leads to a treasure. The more often you search, the more..."
 std::string ActivityLuckyTreasure::GetTipStr() { return Lang::GetString("luckytreasure02"); }
-
-Ref<UIItem> ActivityLuckyTreasure::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityLuckyTreasureView>(parent);
-}
 
 }  // namespace LuckyTreasure

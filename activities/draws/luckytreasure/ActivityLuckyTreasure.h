@@ -60,7 +60,6 @@ public:
 
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void RefreshRedPoint();

@@ -6,7 +6,7 @@
 
 namespace Poker {
 
-ACTIVITY_MAKER(ActivityPoker)
+ACTIVITY_MAKER(ActivityPoker, ActivityPokerView)
 
 void ActivityPoker::SendGetInfoCmd() { Request("get.pocker.info").Loading().Send({this, &ActivityPoker::OnInfo}); }
 
@@ -36,9 +36,5 @@ void ActivityPoker::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
 }
 
 std::string ActivityPoker::GetTipStr() { return Lang::GetString(165413); }  // "Each pack lets you pick cards. They..."
-
-Ref<UIItem> ActivityPoker::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityPokerView>(parent);
-}
 
 }  // namespace Poker

@@ -29,7 +29,6 @@ public:
 
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnInfo(const SFSObject& reply);

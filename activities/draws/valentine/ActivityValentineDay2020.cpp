@@ -11,7 +11,7 @@
 
 namespace Valentine {
 
-ACTIVITY_MAKER(ActivityValentineDay2020)
+ACTIVITY_MAKER(ActivityValentineDay2020, ValentineDayView)
 
 // ---- models ----
 
@@ -73,10 +73,6 @@ bool ValentineDayModel::AllTaskComplete() const {
 
 // "Each draw wins one of the eight presents. Finish tasks to get..."
 std::string ActivityValentineDay2020::GetTipStr() { return Lang::GetString("Jierizhuanpan_2"); }
-
-Ref<UIItem> ActivityValentineDay2020::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ValentineDayView>(parent);
-}
 
 void ActivityValentineDay2020::OnAddPushCommandHandler() { AddNewsHandler("valentine.day2020.bulb.push"); }
 

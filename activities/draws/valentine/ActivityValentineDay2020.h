@@ -53,7 +53,6 @@ public:
     void ReceiveLotteryTimes(const ValentineDayTaskModel& task);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetViewData(); }
 
 private:

@@ -10,7 +10,7 @@
 
 namespace CommonPuzzle {
 
-ACTIVITY_MAKER(CommonPuzzleActivity)
+ACTIVITY_MAKER(CommonPuzzleActivity, ActivityCommonPuzzleView)
 
 void ActivityCommonPuzzleDataCom::ParseFrom(const SFSObject& data) {
     SkinActivityInfoV2::ParseFrom(data);
@@ -48,10 +48,6 @@ void ActivityCommonPuzzleDataCom::ParseFromReceiveRewardData(const SFSObject& re
 }
 
 std::string CommonPuzzleActivity::GetTipStr() { return Lang::GetString(165152); }  // "Each full set of pieces can..."
-
-Ref<UIItem> CommonPuzzleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityCommonPuzzleView>(parent);
-}
 
 void CommonPuzzleActivity::SendRechargeRewardCommand(Callback<> callBack) {
     const auto onExchanged = [this, callBack](const SFSObject& reply) {

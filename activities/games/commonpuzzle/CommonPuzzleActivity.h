@@ -33,7 +33,6 @@ public:
     void SendRechargeRewardCommand(Callback<> callBack);  // exchanges a full set
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 };
 

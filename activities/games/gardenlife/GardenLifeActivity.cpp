@@ -15,7 +15,7 @@
 
 namespace GardenLife {
 
-ACTIVITY_MAKER(GardenLifeActivity)
+ACTIVITY_MAKER(GardenLifeActivity, GardenLifeView)
 
 // ---- models ----
 
@@ -78,10 +78,6 @@ void GardenLifeActivity::OnAddPushCommandHandler() { AddNewsHandler("push.garden
 std::string GardenLifeActivity::GetTipStr() {
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(NumberOrZero(Info.MustGetItemId));
     return item ? Lang::GetString("garden_life_tip", item->Name()) : "";
-}
-
-Ref<UIItem> GardenLifeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<GardenLifeView>(parent);
 }
 
 // ---- requests ----

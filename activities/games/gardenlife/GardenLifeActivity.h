@@ -65,7 +65,6 @@ public:
     bool HearsBulbPush() const override { return false; }  // a push of its own lights the dot, replies may end it
     void OnAddPushCommandHandler() override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnReply(const SFSObject& reply);

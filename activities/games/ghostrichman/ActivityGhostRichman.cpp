@@ -29,7 +29,7 @@ ItemPresenterInfoList MaterialsIn(const SFSObject& reply) {
 
 }  // namespace
 
-ACTIVITY_MAKER(ActivityGhostRichman)
+ACTIVITY_MAKER(ActivityGhostRichman, ActivityGhostRichmanView)
 
 // ---- materials ----
 
@@ -140,10 +140,6 @@ std::string ActivityGhostRichmanSingleRecordModel::GetShowDesc() const {
 }
 
 // ---- the event ----
-
-Ref<UIItem> ActivityGhostRichman::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityGhostRichmanView>(parent);
-}
 
 std::string ActivityGhostRichman::GetTipStr() {
     // "Each throw takes your piece a few steps around the board, and..."

@@ -107,7 +107,6 @@ public:
     void CmdGetRecord(bool isNew);
     void RefreshRedPoint();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }

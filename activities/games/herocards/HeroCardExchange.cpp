@@ -12,7 +12,7 @@
 
 namespace CardExchange {
 
-ACTIVITY_MAKER(HeroCardExchange)
+ACTIVITY_MAKER(HeroCardExchange, HeroCardExchangeView)
 
 namespace {
 
@@ -221,10 +221,6 @@ void HeroCardExchange::OnCreate() {
 std::string HeroCardExchange::GetTipStr() {
     // the boards that follow the first one
     return Lang::GetString(166290, std::max(ViewModel.PageCount - 1, 0));  // "Turn two cards at a time..."
-}
-
-Ref<UIItem> HeroCardExchange::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<HeroCardExchangeView>(parent);
 }
 
 }  // namespace CardExchange

@@ -61,7 +61,6 @@ public:
     void RefreshPage() override {
         if (!ViewModel.IsInGame()) GetMainViewData();
     }
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     Ref<HeroCardExchangeExchangeModel> ParseRule(const SFSObject& data) const;

@@ -12,7 +12,7 @@
 
 namespace HeroGuess {
 
-ACTIVITY_MAKER(ActivityMidAutumnGuess)
+ACTIVITY_MAKER(ActivityMidAutumnGuess, ActivityMidAutumnGuessView)
 
 void ActivityMidAutumnGuessSingleTaskModel::Go() const { GetActivity<ActivityMidAutumnGuess>()->GameAsked.OnNext(); }
 
@@ -32,10 +32,6 @@ void ActivityMidAutumnGuess::OnParseActivityInfoData(const SFSObject& data) {
 
 // "A curtain rises before a hero: say who it is. Your time counts..."
 std::string ActivityMidAutumnGuess::GetTipStr() { return Lang::GetString(165820, mNum); }
-
-Ref<UIItem> ActivityMidAutumnGuess::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityMidAutumnGuessView>(parent);
-}
 
 // ---- missions ----
 

@@ -40,7 +40,6 @@ public:
 
     void OnParseActivityInfoData(const SFSObject& data) override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnTasks(const SFSObject& reply);

@@ -6,7 +6,7 @@
 
 namespace Jigsaw {
 
-ACTIVITY_MAKER(ActivityQixiPuzzle)
+ACTIVITY_MAKER(ActivityQixiPuzzle, ActivityQixiPuzzleView)
 
 void ActivityQixiRewardModel::Go() const { GetActivity<ActivityQixiPuzzle>()->GameAsked.OnNext(); }
 
@@ -25,10 +25,6 @@ void ActivityQixiPuzzle::OnAllSystemInitEnd() {
 
 // "Three pictures lie in pieces. Press a piece of the tray, and then..."
 std::string ActivityQixiPuzzle::GetTipStr() { return Format(Info.GetLangString("7x_2"), Pictures); }
-
-Ref<UIItem> ActivityQixiPuzzle::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityQixiPuzzleView>(parent);
-}
 
 bool ActivityQixiPuzzle::HasRedPoint_Reward() const {
     return std::ranges::any_of(Missions, &ActivityQixiRewardModel::CanReceive);

@@ -36,7 +36,6 @@ public:
     void OnAllSystemInitEnd() override;
     void RefreshPage() override { CmdGetRewardPanel(); }  // a finished game may complete a mission
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
 
 private:

@@ -16,7 +16,7 @@
 
 namespace NewYearInteract {
 
-ACTIVITY_MAKER(NewYearInteractActivity)
+ACTIVITY_MAKER(NewYearInteractActivity, NewYearInteractMainView)
 
 // ---- models ----
 
@@ -81,10 +81,6 @@ void NewYearInteractModel::ParseInteractHistoryList(const SFSObject& data) {
 std::string NewYearInteractActivity::GetTipStr() {
     // "Throw snowballs at other cities on the world map, or send them a..."
     return Lang::GetString("NewYearInteract_3", Model.MaxFreeTimes, Model.Price, Model.LimitHQLv);
-}
-
-Ref<UIItem> NewYearInteractActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<NewYearInteractMainView>(parent);
 }
 
 void NewYearInteractActivity::OnParseActivityInfoData(const SFSObject& data) {

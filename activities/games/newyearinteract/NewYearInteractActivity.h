@@ -67,7 +67,6 @@ public:
     void SendGift(SendNewYearInteractGiftParams gift, const Callback<>& onSent);  // once he has confirmed it
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetViewData(); }
 
 private:

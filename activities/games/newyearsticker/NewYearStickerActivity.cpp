@@ -10,7 +10,7 @@
 
 namespace NewYearStickers {
 
-ACTIVITY_MAKER(NewYearStickerActivity)
+ACTIVITY_MAKER(NewYearStickerActivity, NewYearStickerView)
 
 namespace {
 
@@ -281,10 +281,6 @@ std::string NewYearStickerActivity::GetTipStr() {
     // "{0}:"
     if (coin && !ways.empty()) text += "\n" + Lang::GetString("shelves_help_new_5", coin->Name()) + ways;
     return text;
-}
-
-Ref<UIItem> NewYearStickerActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<NewYearStickerView>(parent);
 }
 
 }  // namespace NewYearStickers

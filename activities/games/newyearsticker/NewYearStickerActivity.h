@@ -73,7 +73,6 @@ public:
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAllSystemInitEnd() override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void InitStickers();

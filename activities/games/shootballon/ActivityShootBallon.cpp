@@ -10,7 +10,7 @@
 
 namespace ShootBallon {
 
-ACTIVITY_MAKER(ActivityShootBallon)
+ACTIVITY_MAKER(ActivityShootBallon, ActivityShootBallonView)
 
 // ---- stages and grades ----
 
@@ -44,10 +44,6 @@ std::string ActivityShootBallon::GetScoreIcon(int32_t grade) {
 // ---- the event ----
 
 std::string ActivityShootBallon::GetTipStr() { return Lang::GetString("ertongjie02"); }  // "Shoot while the marker..."
-
-Ref<UIItem> ActivityShootBallon::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityShootBallonView>(parent);
-}
 
 void ActivityShootBallon::CmdGetPanel() {
     Request("shot.balloon.panel").Loading().Send({this, &ActivityShootBallon::OnPanel});

@@ -49,7 +49,6 @@ public:
     void CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver = nullptr);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnPanel(const SFSObject& reply);

@@ -11,7 +11,7 @@
 
 namespace ToyAdventure {
 
-ACTIVITY_MAKER(ActivityToyAdventure)
+ACTIVITY_MAKER(ActivityToyAdventure, ToyAdventureMainView)
 
 void ActivityToyAdventure::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
@@ -51,10 +51,6 @@ void ActivityToyAdventure::OnAdventureOver(const SFSObject& push) {
 }
 
 std::string ActivityToyAdventure::GetTipStr() { return Lang::GetString("toyadventure_tips"); }
-
-Ref<UIItem> ActivityToyAdventure::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ToyAdventureMainView>(parent);
-}
 
 // ---- the team ----
 

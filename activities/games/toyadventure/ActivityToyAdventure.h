@@ -53,7 +53,6 @@ public:
     void SendTerminate();
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAddPushCommandHandler() override;
 

@@ -6,7 +6,7 @@
 
 namespace ToyHandBook {
 
-ACTIVITY_MAKER(ToyHandBook)
+ACTIVITY_MAKER(ToyHandBook, ToyHandBookView)
 
 void ToyHandBookCollectModel::ParseFrom(const SFSObject& data) {
     data.Read("i", Id).Read("a", Actived).Read("h", Had).Take("ri", RealId).Take("t", Type);
@@ -62,9 +62,5 @@ void ToyHandBook::GetRwdCmd(const std::string& id) {
 }
 
 std::string ToyHandBook::GetTipStr() { return Lang::GetString("toy_handbook_1"); }  // "The handbook lists heroes..."
-
-Ref<UIItem> ToyHandBook::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ToyHandBookView>(parent);
-}
 
 }  // namespace ToyHandBook

@@ -42,7 +42,6 @@ public:
     void GetRwdCmd(const std::string& id);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetViewData(); }
 
 private:

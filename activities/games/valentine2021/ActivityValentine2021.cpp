@@ -12,7 +12,7 @@
 
 namespace Valentine2021 {
 
-ACTIVITY_MAKER(ActivityValentine2021)
+ACTIVITY_MAKER(ActivityValentine2021, ActivityValentine2021View)
 
 // ---- materials ----
 
@@ -99,10 +99,6 @@ void Valentine2021QuestModel::Go() const { GetActivity<ActivityValentine2021>()-
 // ---- the event ----
 
 std::string ActivityValentine2021::GetTipStr() { return Lang::GetString("valentine2021_desc"); }
-
-Ref<UIItem> ActivityValentine2021::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityValentine2021View>(parent);
-}
 
 bool ActivityValentine2021::IsTeamLeader() const {
     const std::string& leader = ModelInfo.TeamModel.Left.Uuid;

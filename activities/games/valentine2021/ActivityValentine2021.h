@@ -89,7 +89,6 @@ public:
     void SendTaskGetReward(const Valentine2021QuestModel& quest);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnAddPushCommandHandler() override;

@@ -10,7 +10,7 @@
 
 namespace AirTransfer {
 
-ACTIVITY_MAKER(ActivityAirTransferActivity)
+ACTIVITY_MAKER(ActivityAirTransferActivity, ActivityAirTransferView)
 
 namespace {
 
@@ -35,10 +35,6 @@ bool Has(const std::vector<std::string>& ids, const Ref<AirplaneInfo>& plane) {
 }
 
 }  // namespace
-
-Ref<UIItem> ActivityAirTransferActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityAirTransferView>(parent);
-}
 
 // "Choose a plane with all its stars at its highest level, and one..."
 std::string ActivityAirTransferActivity::GetTipStr() { return Lang::GetString("Plane_exchange_1"); }

@@ -20,7 +20,6 @@ public:
     RefList<AirplaneInfo> GetAirplaneList(Slot slot) const;  // of his planes and those on sale, as last sent
     static bool CheckGrown(const Ref<AirplaneInfo>& plane);  // leads to its upgrade if it can still grow
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 

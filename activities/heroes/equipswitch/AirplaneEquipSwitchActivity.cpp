@@ -12,14 +12,10 @@
 
 namespace EquipSwitch {
 
-ACTIVITY_MAKER(AirplaneEquipSwitchActivity)
+ACTIVITY_MAKER(AirplaneEquipSwitchActivity, AirplaneEquipSwitchView)
 
 bool AirplaneEquipSwitchActivity::CanShow() {
     return !Systems().Session()->User().IsInAnyCrossServerState() && SwitchActivity::CanShow();
-}
-
-Ref<UIItem> AirplaneEquipSwitchActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<AirplaneEquipSwitchView>(parent);
 }
 
 // "Choose two spare pieces of plane equipment of the same quality..."

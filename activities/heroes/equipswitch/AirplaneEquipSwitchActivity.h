@@ -19,7 +19,6 @@ public:
     RefList<AirplaneEquipInfo> Candidates(Ptr<AirplaneEquipInfo> other) const;
 
     bool CanShow() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
 
 private:

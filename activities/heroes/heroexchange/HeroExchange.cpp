@@ -12,8 +12,8 @@
 
 namespace HeroExchange {
 
-ACTIVITY_MAKER(ActivityHeroDirectReplaceActivity)
-ACTIVITY_MAKER(ActivityHeroUpgradeQualityActivity)
+ACTIVITY_MAKER(ActivityHeroDirectReplaceActivity, ActivityHeroDirectReplaceView)
+ACTIVITY_MAKER(ActivityHeroUpgradeQualityActivity, ActivityHeroUpgradeQualityView)
 
 void HeroExchangeActivity::FetchInfo(const char* command) {
     const auto onInfo = [this](const SFSObject& reply) {
@@ -32,10 +32,6 @@ Ptr<const ActivityHeroDirectReplaceModel> HeroExchangeActivity::ModelOf(const He
 
 // "Give a hero away, and get the one who stands beside him. The new..."
 std::string ActivityHeroDirectReplaceActivity::GetTipStr() { return Lang::GetString("Hero_exchange_5"); }
-
-Ref<UIItem> ActivityHeroDirectReplaceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityHeroDirectReplaceView>(parent);
-}
 
 void ActivityHeroDirectReplaceActivity::ParseFrom(const SFSObject& data) {
     const SFSArray heroes = data.GetSFSArray("heros");
@@ -81,10 +77,6 @@ bool ActivityHeroUpgradeQualityActivity::CanShow() {
 
 std::string ActivityHeroUpgradeQualityActivity::GetTipStr() {
     return Lang::GetString("hero_rebirth_description", Times);
-}
-
-Ref<UIItem> ActivityHeroUpgradeQualityActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityHeroUpgradeQualityView>(parent);
 }
 
 // Price and limit are the same for all heroes.

@@ -44,7 +44,6 @@ public:
     void SendExchangeCmd(const std::string& id, const std::string& uuid) override;
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void ParseFrom(const SFSObject& data) override;
@@ -62,7 +61,6 @@ public:
 
     bool CanShow() override;  // not listed while it is a tab of "Hero Training"
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void ParseFrom(const SFSObject& data) override;

@@ -12,7 +12,7 @@
 
 namespace LimitTimeExperience {
 
-ACTIVITY_MAKER(ActivityLimitTimeExperience)
+ACTIVITY_MAKER(ActivityLimitTimeExperience, ActivityLimitTimeExperienceView)
 
 namespace {
 
@@ -102,10 +102,6 @@ void ActivityLimitTimeExperience::OnAddPushCommandHandler() {
 }
 
 std::string ActivityLimitTimeExperience::GetTipStr() { return Lang::GetString("timed_xperience_rule"); }
-
-Ref<UIItem> ActivityLimitTimeExperience::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityLimitTimeExperienceView>(parent);
-}
 
 void ActivityLimitTimeExperience::ShowPopupView() {
     ActivityLimitTimeExperiencePopupView::Open(Featured(Kind::Hero), Featured(Kind::Airplane));

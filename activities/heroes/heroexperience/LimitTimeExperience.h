@@ -46,7 +46,6 @@ public:
     void OnAddPushCommandHandler() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     struct Held {

@@ -13,7 +13,7 @@
 
 namespace HeroSwitch {
 
-ACTIVITY_MAKER(HeroSwitchActivity)
+ACTIVITY_MAKER(HeroSwitchActivity, ActivityHeroSwitchView)
 
 Growth Growth::Of(const HeroCardInfo& hero) { return {hero.Level(), hero.Star(), hero.RankLevel()}; }
 
@@ -39,10 +39,6 @@ bool HeroSwitchActivity::MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo>
 
 bool HeroSwitchActivity::CanShow() {
     return !Systems().Session()->User().IsInAnyCrossServerState() && SwitchActivity::CanShow();
-}
-
-Ref<UIItem> HeroSwitchActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityHeroSwitchView>(parent);
 }
 
 std::string HeroSwitchActivity::GetTipStr() {

@@ -26,7 +26,6 @@ public:
     static bool AreAlike(const HeroCardInfo& first, const HeroCardInfo& second);
 
     bool CanShow() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 

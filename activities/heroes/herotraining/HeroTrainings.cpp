@@ -11,8 +11,8 @@
 
 namespace HeroTraining {
 
-ACTIVITY_MAKER(ActivityHeroEvolveActivity)
-ACTIVITY_MAKER(ActivitySkillTraining)
+ACTIVITY_MAKER(ActivityHeroEvolveActivity, ActivityHeroEvolveView)
+ACTIVITY_MAKER(ActivitySkillTraining, ActivitySkillTrainingView)
 
 void HeroLevelUpInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("id", ItemId).Take("n", Cost).Take("c", CurNum).Take("a", MaxNum).Take("al", TotalExp);
@@ -48,10 +48,6 @@ bool ActivityHeroEvolveActivity::CanShow() {
 
 std::string ActivityHeroEvolveActivity::GetTipStr() {
     return Lang::GetString("hero_star_up_description", Provider.MaxNum);
-}
-
-Ref<UIItem> ActivityHeroEvolveActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityHeroEvolveView>(parent);
 }
 
 void ActivityHeroEvolveActivity::TakeReply(const SFSObject& reply) {
@@ -99,10 +95,6 @@ std::string ActivitySkillTraining::GetTipStr() {
     for (const ActivitySkillTrainingPanelModel::UpgradeData& row : PanelModel.UpgradeDatas)
         tip += Lang::GetString("jinengtexun_12", row.Level, Format("{0}%", row.Probability), row.ConsumeCount);
     return tip;
-}
-
-Ref<UIItem> ActivitySkillTraining::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivitySkillTrainingView>(parent);
 }
 
 void ActivitySkillTraining::CmdGetPanelData() {

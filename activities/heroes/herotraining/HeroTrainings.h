@@ -48,7 +48,6 @@ public:
     void OnAllSystemInitEnd() override;
     bool CanShow() override;  // not listed while it is a tab of "Hero Training"
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void TakeReply(const SFSObject& reply);
@@ -87,7 +86,6 @@ public:
     void CmdUpgrade(const HeroCardInfo& hero);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnTrained(const SFSObject& reply);

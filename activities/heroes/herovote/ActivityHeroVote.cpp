@@ -13,7 +13,7 @@
 
 namespace HeroVote {
 
-ACTIVITY_MAKER(ActivityHeroVote)
+ACTIVITY_MAKER(ActivityHeroVote, ActivityHeroVoteView)
 
 // ---- models ----
 
@@ -40,10 +40,6 @@ HeroVoteRankModel HeroVoteViewModel::OwnRow() const {
 // Players vote by sharing, which Chinese builds don't allow.
 bool ActivityHeroVote::CanShow() { return !PublishHelper::IsKEL_CN_Channel() && GameActivity::CanShow(); }
 std::string ActivityHeroVote::GetTipStr() { return Lang::GetString("ranking09"); }  // "Vote for your hero: whoever..."
-
-Ref<UIItem> ActivityHeroVote::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityHeroVoteView>(parent);
-}
 
 bool ActivityHeroVote::IsVoteStage() const { return TimeHelper::GetWorldTimestampInSec() <= ViewModel.StageChangeTime; }
 

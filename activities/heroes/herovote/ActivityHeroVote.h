@@ -41,7 +41,6 @@ public:
 
     bool CanShow() override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
 

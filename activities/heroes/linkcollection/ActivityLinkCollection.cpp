@@ -9,7 +9,7 @@
 
 namespace LinkCollection {
 
-ACTIVITY_MAKER(ActivityLinkCollection)
+ACTIVITY_MAKER(ActivityLinkCollection, ActivityLinkCollectionView)
 
 void ActivityLinkCollectionItem::ParseFrom(const SFSObject& data) {
     using enum EnumActivityLinkCollectionState;
@@ -66,10 +66,6 @@ std::string ActivityLinkCollection::GetTipStr() {
     if (!LocalizationService::Instance().IsChinese()) return text;
     const std::string unbreaking = "\u00A0";
     return Replaced(Replaced(text, " ", unbreaking), "\u3000", unbreaking);
-}
-
-Ref<UIItem> ActivityLinkCollection::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityLinkCollectionView>(parent);
 }
 
 }  // namespace LinkCollection

@@ -40,7 +40,6 @@ public:
     void GetReward();
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnAddPushCommandHandler() override;
 
 private:

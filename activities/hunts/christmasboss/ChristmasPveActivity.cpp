@@ -14,7 +14,7 @@
 
 namespace ChristmasPve {
 
-ACTIVITY_MAKER(ChristmasPveActivity)
+ACTIVITY_MAKER(ChristmasPveActivity, ActivityChristmasPVEView)
 
 // ---- life ----
 
@@ -54,10 +54,6 @@ bool ChristmasPveActivity::HasGiftTip() const {
 }
 
 // ---- the page ----
-
-Ref<UIItem> ChristmasPveActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityChristmasPVEView>(parent);
-}
 
 std::string ChristmasPveActivity::GetTipStr() { return Lang::GetString("christmas_pve_rule"); }
 

@@ -28,7 +28,6 @@ public:
     void SendGetRankCommand();
     void SendBuyAttackCommand(Callback<SFSObject> callback);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendGetAchievementCommand(); }  // a new boss has a push of its own
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;

@@ -11,8 +11,6 @@
 
 namespace ElfGift {
 
-ACTIVITY_MAKER(ElfGiftActivity)
-
 // ---- its requests ----
 
 void ElfGiftActivity::SendOpenViewCMD() {
@@ -122,8 +120,6 @@ private:
 
 }  // namespace
 
-Ref<UIItem> ElfGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ElfGiftMainView>(parent);
-}
+ACTIVITY_MAKER(ElfGiftActivity, ElfGiftMainView)
 
 }  // namespace ElfGift

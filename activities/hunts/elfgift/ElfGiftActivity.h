@@ -21,8 +21,6 @@ public:
     // FestiveText: the festival's version, if the event has one. DressedText: only while its skin is used, too.
     static std::string FestiveText(const std::string& key);
     static std::string DressedText(const std::string& key);
-
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 };
 
 }  // namespace ElfGift

@@ -15,7 +15,7 @@
 
 namespace MonsterCamp {
 
-ACTIVITY_MAKER(MonsterCampActivity)
+ACTIVITY_MAKER(MonsterCampActivity, MonsterCampView)
 
 void MonsterCampModel::ParseFrom(const SFSObject& data) {
     data.Take("ad_active", AdActive).Take("total_attack", TotalAttack).Take("need_bullet", NeedBullet);
@@ -99,10 +99,6 @@ void MonsterCampActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject
 }
 
 std::string MonsterCampActivity::GetTipStr() { return Lang::GetString("monstercamp_rules"); }
-
-Ref<UIItem> MonsterCampActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<MonsterCampView>(parent);
-}
 
 // ---- bullets ----
 

@@ -56,7 +56,6 @@ public:
     void OnAllSystemInitEnd() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void Parse(const SFSObject& reply);

@@ -11,8 +11,6 @@
 
 namespace MonsterResource {
 
-ACTIVITY_MAKER(MonsterAndResourceActivity)
-
 void MonsterAndResourceDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
     if (data.ContainsKey("show_item")) ShowItem = data.EnsureGetUtfStringAsInt("show_item", 0);
@@ -85,8 +83,6 @@ private:
 
 }  // namespace
 
-Ref<UIItem> MonsterAndResourceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityMonsterAndResourceView>(parent);
-}
+ACTIVITY_MAKER(MonsterAndResourceActivity, ActivityMonsterAndResourceView)
 
 }  // namespace MonsterResource

@@ -34,7 +34,6 @@ public:
         return State() == EnumActivityState::Open && Info.ResourceFlagSet.contains(locationId % 10);
     }
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 };
 

@@ -20,7 +20,7 @@
 
 namespace NewYearWish {
 
-ACTIVITY_MAKER(NewYearWishActivity)
+ACTIVITY_MAKER(NewYearWishActivity, NewYearWishView)
 
 // ---- what the server tells ----
 
@@ -157,10 +157,6 @@ std::string NewYearWishActivity::GetTipStr() {
     const std::string tip = Lang::GetString("new_year_wish_tip", ViewModel.RwdAllianceCount, hours);
     // "You can attack up to {0} beasts a day."
     return Info.MaxAttackTime < 1 ? tip : tip + "\n" + Lang::GetString("new_year_wish_tip2", Info.MaxAttackTime);
-}
-
-Ref<UIItem> NewYearWishActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<NewYearWishView>(parent);
 }
 
 void NewYearWishActivity::OnAddPushCommandHandler() {

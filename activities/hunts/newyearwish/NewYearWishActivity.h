@@ -72,7 +72,6 @@ public:
     static std::string FestiveText(const std::string& key);  // the festival's version of the text, if the event has one
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     bool HearsBulbPush() const override { return false; }  // RefreshRedPoints sets the dot
     void OnAddPushCommandHandler() override;
     void OnNewDay() override;

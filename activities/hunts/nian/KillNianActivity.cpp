@@ -8,8 +8,6 @@
 
 namespace KillNian {
 
-ACTIVITY_MAKER(KillNianActivity)
-
 namespace {
 
 class KillNianView : public UIItem {
@@ -37,8 +35,6 @@ private:
 
 }  // namespace
 
-Ref<UIItem> KillNianActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<KillNianView>(parent);
-}
+ACTIVITY_MAKER(KillNianActivity, KillNianView)
 
 }  // namespace KillNian

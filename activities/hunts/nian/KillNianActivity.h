@@ -8,7 +8,6 @@ namespace KillNian {
 class KillNianActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 };
 

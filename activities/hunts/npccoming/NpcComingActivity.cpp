@@ -7,7 +7,7 @@
 
 namespace NpcComings {
 
-ACTIVITY_MAKER(NpcComingActivity)
+ACTIVITY_MAKER(NpcComingActivity, ActivityNpcComingView)
 
 // ---- models ----
 
@@ -85,10 +85,6 @@ NpcComingActivity::NpcComingActivity(const ActivityContext& context)
 bool NpcComingActivity::CanShow() {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     return ScoreActivity::CanShow() && (now < Info.ActEndTime || now < Info.StartTime * 1000);
-}
-
-Ref<UIItem> NpcComingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityNpcComingView>(parent);
 }
 
 void NpcComingActivity::PrepareSelfData() {

@@ -96,7 +96,6 @@ public:
     ::NpcComings::NpcComingRankModel NpcComingRankModel;
 
     bool CanShow() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     const ScorePointsModel& Points() const override { return InfoModel; }

@@ -20,8 +20,6 @@
 
 namespace SpringFestival {
 
-ACTIVITY_MAKER(NewYearActive)
-
 // ---- his own tent ----
 
 void NewYearActive::GetViewData() {
@@ -145,10 +143,8 @@ private:
 
 }  // namespace
 
-std::string NewYearActive::GetTipStr() { return Lang::GetString("springfestips", FailureTimes); }
+ACTIVITY_MAKER(NewYearActive, NewYearActiveView)
 
-Ref<UIItem> NewYearActive::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<NewYearActiveView>(parent);
-}
+std::string NewYearActive::GetTipStr() { return Lang::GetString("springfestips", FailureTimes); }
 
 }  // namespace SpringFestival

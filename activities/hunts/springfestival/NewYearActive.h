@@ -31,7 +31,6 @@ public:
     void HelpSomeOne(const std::string& uid, int64_t worldPos);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     static void DoHelp(const Ref<BaseTileModel>& tent);

@@ -6,7 +6,7 @@
 
 namespace WorldBosses {
 
-ACTIVITY_MAKER(WorldBossActivity)
+ACTIVITY_MAKER(WorldBossActivity, ActivityWorldBossView)
 
 // ---- models ----
 
@@ -44,10 +44,6 @@ WorldBossActivity::WorldBossActivity(const ActivityContext& context)
                      .FinishTitle = "251071",  // "World Boss"
                      .FinishScoreKey = "totalDamage"}) {
     StoreModel->ActivityType = EnumActivityEventType::kEventTypeWorldBoss;  // sets the coin before the first reply
-}
-
-Ref<UIItem> WorldBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityWorldBossView>(parent);
 }
 
 void WorldBossActivity::OnParseActivityInfoData(const SFSObject& data) {

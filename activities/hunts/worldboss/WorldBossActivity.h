@@ -43,7 +43,6 @@ public:
 
     void SendGetStoreInfoCommand();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnParseInitData(const SFSObject& data) override;
 

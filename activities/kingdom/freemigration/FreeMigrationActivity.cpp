@@ -10,7 +10,7 @@
 
 namespace FreeMigration {
 
-ACTIVITY_MAKER(FreeMigrationActivity)
+ACTIVITY_MAKER(FreeMigrationActivity, FreeMigrationView)
 
 void FreeMigrationModel::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
@@ -52,10 +52,6 @@ void FreeMigrationActivity::Migrate(int32_t serverId) {
     };
     UIManager::BackToUIMain();
     world.EnterWorldWithCheck(serverId, place.x, place.y, /*autoClick=*/false, {this, onMap});
-}
-
-Ref<UIItem> FreeMigrationActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<FreeMigrationView>(parent);
 }
 
 }  // namespace FreeMigration

@@ -24,8 +24,6 @@ public:
     // Opens that kingdom's map, where he picks the place. The event does this, as the page closes on the way.
     void Migrate(int32_t serverId);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-
 private:
     void Ask(Command command, Callback<> callback);
 };

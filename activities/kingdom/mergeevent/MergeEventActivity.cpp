@@ -15,7 +15,7 @@
 
 namespace MergeEvent {
 
-ACTIVITY_MAKER(MergeEventActivity)
+ACTIVITY_MAKER(MergeEventActivity, MergeEventView)
 
 namespace {
 
@@ -148,10 +148,6 @@ void MergeEventActivity::SendTaskRefresh() {
 }
 
 // ---- its life ----
-
-Ref<UIItem> MergeEventActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<MergeEventView>(parent);
-}
 
 // "Two kingdoms become one. First everybody chooses what the new..."
 std::string MergeEventActivity::GetTipStr() { return Lang::GetString("merge_event_2"); }

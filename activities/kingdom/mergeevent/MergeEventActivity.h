@@ -75,7 +75,6 @@ public:
     void SendTaskReward();
     void SendTaskRefresh();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void RefreshPage() override { SendPanel(); }
     void OnAllSystemInitEnd() override;

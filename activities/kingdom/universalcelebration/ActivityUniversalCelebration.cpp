@@ -20,7 +20,7 @@
 
 namespace UniversalCelebration {
 
-ACTIVITY_MAKER(ActivityUniversalCelebration)
+ACTIVITY_MAKER(ActivityUniversalCelebration, UniversalCelebrationView)
 
 // ---- the question ----
 
@@ -88,10 +88,6 @@ EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterSt
 std::string ActivityUniversalCelebration::GetTipStr() {
     // "Questions open one after the other. Whoever answers right wins..."
     return Lang::GetString("welfare_event_1", QuestionModel.TodayQuestionCount, QuestionModel.TodayGetRedPacketMax);
-}
-
-Ref<UIItem> ActivityUniversalCelebration::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<UniversalCelebrationView>(parent);
 }
 
 void ActivityUniversalCelebration::OnAddPushCommandHandler() { AddNewsHandler("push.universal.celebration.bulb"); }

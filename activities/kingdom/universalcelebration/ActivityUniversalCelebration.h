@@ -84,7 +84,6 @@ public:
     void GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetViewData(); }
 
 private:

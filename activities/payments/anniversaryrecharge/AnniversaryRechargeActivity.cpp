@@ -7,7 +7,7 @@
 
 namespace AnniversaryRecharge {
 
-ACTIVITY_MAKER(AnniversaryRechargeActivity)
+ACTIVITY_MAKER(AnniversaryRechargeActivity, ActivityAnniversaryRechargeView)
 
 void ActivityAnniversaryRechargeExchangeItemData::ParseFrom(const SFSObject& data) {
     data.Take("e_id", ExchangeID).Take("at", BuyCount).Take("mt", RewardMultiple).Take("s", IsSpecial);
@@ -25,10 +25,6 @@ void ActivityAnniversaryRechargeModel::ParseFrom(const SFSObject& data) {
 bool ActivityAnniversaryRechargeModel::HasReward() const {
     return LeftRefreshCount > 0 ||
            std::ranges::any_of(ExchangeItemList, &ActivityAnniversaryRechargeExchangeItemData::HasCheapEffect);
-}
-
-Ref<UIItem> AnniversaryRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityAnniversaryRechargeView>(parent);
 }
 
 // "Each pack is blessed for your first purchase of it: it holds more..."

@@ -41,7 +41,6 @@ public:
     void SendActivityAnniversaryRechargeGetInfoCommand();
     void SendActivityAnniversaryRechargeRefreshInfoCommand();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendActivityAnniversaryRechargeGetInfoCommand(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;

@@ -17,8 +17,8 @@
 
 namespace Cards {
 
-ACTIVITY_MAKER(ActivityMonthCard)
-ACTIVITY_MAKER(ActivityWeekCard)
+ACTIVITY_MAKER(ActivityMonthCard, MonthCardListView)
+ACTIVITY_MAKER(ActivityWeekCard, WeekCardView)
 
 namespace {
 
@@ -77,10 +77,6 @@ void CardActivity::UseFreeCard(const ItemInfo& item, const IAPCardInfo& card) {
 
 // ---- month cards ----
 
-Ref<UIItem> ActivityMonthCard::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<MonthCardListView>(parent);
-}
-
 CardDataProvider& ActivityMonthCard::Cards() const { return Systems().IAP()->MonthCardDataProvider; }
 
 RefList<MonthCardInfo> ActivityMonthCard::OfferedCards() const {
@@ -131,10 +127,6 @@ void ActivityMonthCard::HandlePurchase(GoldExchangeItem& pack, const SFSObject& 
 }
 
 // ---- week cards ----
-
-Ref<UIItem> ActivityWeekCard::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<WeekCardView>(parent);
-}
 
 CardDataProvider& ActivityWeekCard::Cards() const { return Systems().IAP()->WeekCardDataProvider; }
 

@@ -48,7 +48,6 @@ public:
     PackOffer OfferOf(const IAPCardInfo& card) const override;
     bool CheckStart(const IAPCardInfo& card) const override;
     void Claim(const Ref<IAPCardInfo>& card) override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 protected:
@@ -66,7 +65,6 @@ public:
     CardDataProvider& Cards() const override;
     PackOffer OfferOf(const IAPCardInfo& card) const override;
     void Claim(const Ref<IAPCardInfo>& card) override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 protected:
     bool IsFreeCardFor(const std::string& kind) const override { return kind == "6" || kind.empty(); }

@@ -15,7 +15,7 @@
 
 namespace Christmas2020Privilege {
 
-ACTIVITY_MAKER(Christmas2020PrivilegeActivity)
+ACTIVITY_MAKER(Christmas2020PrivilegeActivity, Christmas2020PrivilegeView)
 
 // ---- what is known of it ----
 
@@ -53,10 +53,6 @@ bool Christmas2020PrivilegeModel::CanClaim() const {
 std::string Christmas2020PrivilegeActivity::GetTipStr() {
     return Lang::GetString("christmas2020_privilege_rule", Info.DisplayName(),
                            TimeHelper::GetGameSampleTimeString(static_cast<double>(Info.EndTime)));
-}
-
-Ref<UIItem> Christmas2020PrivilegeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<Christmas2020PrivilegeView>(parent);
 }
 
 void Christmas2020PrivilegeActivity::SendGetData() {

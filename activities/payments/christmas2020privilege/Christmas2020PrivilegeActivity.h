@@ -30,7 +30,6 @@ public:
     void SendGetReward();
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

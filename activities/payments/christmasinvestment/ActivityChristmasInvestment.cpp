@@ -12,7 +12,7 @@
 
 namespace ChristmasInvestment {
 
-ACTIVITY_MAKER(ActivityChristmasInvestment)
+ACTIVITY_MAKER(ActivityChristmasInvestment, ActivityChristmasInvestmentView)
 
 // ---- the panel ----
 
@@ -46,10 +46,6 @@ int32_t ActivityChristmasInvestmentPanelData::OutdateCount() const {
 }
 
 // ---- the event ----
-
-Ref<UIItem> ActivityChristmasInvestment::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityChristmasInvestmentView>(parent);
-}
 
 std::string ActivityChristmasInvestment::GetTipStr() {
     // "Buy the calendar, and open a door on each day until the event..."

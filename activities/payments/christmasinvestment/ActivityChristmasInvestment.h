@@ -44,7 +44,6 @@ public:
     // Whether he has enough vouchers; if not, a notice says so.
     static bool CheckVouchers(int32_t vouchers);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

@@ -7,7 +7,7 @@
 
 namespace ChristmasOverflow {
 
-ACTIVITY_MAKER(ChristmasOverflowFeedBackActivity)
+ACTIVITY_MAKER(ChristmasOverflowFeedBackActivity, ChristmasOverflowFeedBackView)
 
 // ---- the models ----
 
@@ -48,10 +48,6 @@ int32_t ChristmasOverflowFeedBackModel::TotalRechargeDay() const {
 }
 
 // ---- the event ----
-
-Ref<UIItem> ChristmasOverflowFeedBackActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ChristmasOverflowFeedBackView>(parent);
-}
 
 std::string ChristmasOverflowFeedBackActivity::GetTipStr() {
     const std::string rules = Info.GetLangString("166133");  // "Each recharge counts. At the amounts below you..."

@@ -60,7 +60,6 @@ public:
                                             Callback<> callback, Callback<SFSObject> handleIap);
     void GetChristmasOverflowFeedBackStageReward(const std::string& id);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;

@@ -10,7 +10,7 @@
 
 namespace DailyPacks {
 
-ACTIVITY_MAKER(DailyGiftActivity)
+ACTIVITY_MAKER(DailyGiftActivity, ActivityDailyGiftView)
 
 // ---- the rows ----
 
@@ -65,10 +65,6 @@ bool ActivityDailyGiftModel::CheckHasReward() const {
 }
 
 // ---- the event ----
-
-Ref<UIItem> DailyGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityDailyGiftView>(parent);
-}
 
 std::string DailyGiftActivity::GetTipStr() { return Lang::GetString(164044); }  // "Each day there are packs that..."
 

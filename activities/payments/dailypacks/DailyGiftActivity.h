@@ -42,7 +42,6 @@ public:
     void SendActivityDailyGiftInfoCommand();
     void SendActivityDailyGiftRwdCommand(const std::string& rewardId);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

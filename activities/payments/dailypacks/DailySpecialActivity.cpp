@@ -12,7 +12,7 @@
 
 namespace DailyPacks {
 
-ACTIVITY_MAKER(DailySpecialActivity)
+ACTIVITY_MAKER(DailySpecialActivity, ActivityDailySpecialView)
 
 void ActivityDailySpecialRewardInfo::ParseFrom(const SFSObject& data) {
     data.Take("eid", ExchangeId).Take("ct", TotalCount).Take("t", CurrentCount).Take("i", RewardIndex);
@@ -20,10 +20,6 @@ void ActivityDailySpecialRewardInfo::ParseFrom(const SFSObject& data) {
 
 void ActivityDailySpecialModel::ParseFrom(const SFSObject& data) {
     data.Take("r", Rs).Take("einfo", RewardInfoList).Take("is_r", HasGetReward);
-}
-
-Ref<UIItem> DailySpecialActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityDailySpecialView>(parent);
 }
 
 void DailySpecialActivity::SendUserDailySpecialOpenCommand() {

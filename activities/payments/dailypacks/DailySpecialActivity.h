@@ -41,7 +41,6 @@ public:
     void SendUserDailySpecialRewardCommand();
     void ProcessBuyGift(const ActivityDailySpecialRewardInfo& gift, const PackOffer& offer);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnLoginRequestReply(const SFSObject& reply) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 

@@ -14,7 +14,7 @@
 namespace FirstRecharge {
 
 ACTIVITY_MAKER(FirstRechargeActivity)
-ACTIVITY_MAKER(ChristmasFirstRechargeActivity)
+ACTIVITY_MAKER(ChristmasFirstRechargeActivity, ChristmasFirstRechargeView)
 
 // ---- the models ----
 
@@ -108,10 +108,6 @@ void FirstRechargeActivity::OnExitState(EnumActivityState state) {
 const FirstRechargeBase::ServerNames& ChristmasFirstRechargeActivity::Names() const {
     static constexpr ServerNames names{"christmas.first.charge.info", "christmas.first.charge.reward", "bulb"};
     return names;
-}
-
-Ref<UIItem> ChristmasFirstRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ChristmasFirstRechargeView>(parent);
 }
 
 std::string ChristmasFirstRechargeActivity::GetTipStr() { return Lang::GetString("first_recharge_tip"); }

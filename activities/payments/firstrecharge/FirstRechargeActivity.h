@@ -71,7 +71,6 @@ protected:
 class ChristmasFirstRechargeActivity : public FirstRechargeBase {
 public:
     using FirstRechargeBase::FirstRechargeBase;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
 
 protected:

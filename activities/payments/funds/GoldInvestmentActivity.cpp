@@ -7,7 +7,7 @@
 
 namespace Funds {
 
-ACTIVITY_MAKER(GoldInvestmentActivity)
+ACTIVITY_MAKER(GoldInvestmentActivity, ActivityGoldInvestmentView)
 
 // ---- a day ----
 
@@ -53,10 +53,6 @@ bool ActivityGoldInvestmentModel::CheckHasReward() const {
 }
 
 // ---- the event ----
-
-Ref<UIItem> GoldInvestmentActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityGoldInvestmentView>(parent);
-}
 
 std::string GoldInvestmentActivity::GetTipStr() { return Lang::GetString(163903); }  // "The day on which you invest..."
 

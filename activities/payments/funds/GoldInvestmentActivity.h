@@ -44,7 +44,6 @@ public:
     void SendActivityInvestmentInfoCommand();
     void SendActivityInvestmentRewardCommand(int32_t targetCount);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 

@@ -13,7 +13,7 @@
 
 namespace Funds {
 
-ACTIVITY_MAKER(GrowthFundActivity)
+ACTIVITY_MAKER(GrowthFundActivity, ActivityGrowthFundView)
 
 // ---- a level ----
 
@@ -69,10 +69,6 @@ void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
 }
 
 // ---- the event ----
-
-Ref<UIItem> GrowthFundActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityGrowthFundView>(parent);
-}
 
 std::string GrowthFundActivity::GetTipStr() { return Lang::GetString("growth_fund3"); }  // "The growth fund is..."
 

@@ -46,7 +46,6 @@ public:
     void SendActivityGrowthFundInfoCommand();
     void SendActivityGrowthFundRwdCommand(const ActivityGrowthFundItemData& row);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendActivityGrowthFundInfoCommand(); }
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

@@ -19,15 +19,11 @@
 
 namespace ChristmasGiftCard {
 
-ACTIVITY_MAKER(ActivityChristmasGiftCardActivity)
+ACTIVITY_MAKER(ActivityChristmasGiftCardActivity, ActivityChristmasGiftCardView)
 
 // ---- the cards ----
 
 std::string ActivityChristmasGiftCardActivity::GetTipStr() { return Lang::GetString("chris_giftcard_help"); }
-
-Ref<UIItem> ActivityChristmasGiftCardActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityChristmasGiftCardView>(parent);
-}
 
 // Cards for planes depend on which planes he has.
 void ActivityChristmasGiftCardActivity::OnActivitySystemInitEnd() {

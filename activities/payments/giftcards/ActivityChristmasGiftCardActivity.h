@@ -24,7 +24,6 @@ public:
     void SendGetInfoCommand();
     void SendCardBuyCommand(const ActivityChristmasGiftCardModel& card, Callback<> callback);  // the callback pays
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void OnActivitySystemInitEnd() override;

@@ -17,7 +17,7 @@
 
 namespace LeapUpgrades {
 
-ACTIVITY_MAKER(LeapUpgrade)
+ACTIVITY_MAKER(LeapUpgrade, LeapUpgradeView)
 
 // ---- an entry ----
 
@@ -56,10 +56,6 @@ std::string LeapUpgradeModel::GetTipStr() const {
 std::string LeapUpgrade::GetTipStr() {
     const bool isForVip = !LeapUpgradeModels.empty() && LeapUpgradeModels[0]->UpgradeType != EnumLeapUpgradeType::HQ;
     return Lang::GetString(isForVip ? "level_up_vip" : "165932");  // "Buy an entry, and your Command Center stands..."
-}
-
-Ref<UIItem> LeapUpgrade::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<LeapUpgradeView>(parent);
 }
 
 void LeapUpgrade::OnAddPushCommandHandler() {

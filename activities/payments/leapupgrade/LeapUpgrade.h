@@ -41,7 +41,6 @@ public:
     void HandleLeapUpgradeResult(const SFSObject& data);  // what he has got
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnAddPushCommandHandler() override;

@@ -9,7 +9,7 @@
 
 namespace PreferentialGift {
 
-ACTIVITY_MAKER(ActivityPreferentialGiftActivity)
+ACTIVITY_MAKER(ActivityPreferentialGiftActivity, ActivityPreferentialGiftView)
 
 void ActivityPreferentialGiftModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("gift_id", IapId).Take("num", LeftTime);
@@ -24,10 +24,6 @@ void ActivityPreferentialGiftProvider::ParseFrom(const SFSObject& data) {
 void ActivityPreferentialGiftProvider::ParseAllGifts(const SFSObject& data) {
     data.Take("gifts", AllModelList);
     SortByKey(AllModelList, [](const auto& gift) { return gift->Id; });
-}
-
-Ref<UIItem> ActivityPreferentialGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityPreferentialGiftView>(parent);
 }
 
 // "The special store has a few packs of many. Others come at..."

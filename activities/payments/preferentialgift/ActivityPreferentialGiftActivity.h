@@ -36,7 +36,6 @@ public:
     void SendGetGiftCmd() { Ask(Request("get.preferential.gift").Loading()); }
     void SendRefreshGiftCmd() { Ask(Request("preferential.gift.refresh").Waiting()); }
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;

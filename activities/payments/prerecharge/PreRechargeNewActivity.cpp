@@ -18,7 +18,7 @@
 
 namespace PreRecharge {
 
-ACTIVITY_MAKER(PreRechargeNewActivity)
+ACTIVITY_MAKER(PreRechargeNewActivity, PrerechargeNewView)
 
 // ---- the models ----
 
@@ -81,10 +81,6 @@ Ref<PreRechargeNewPurchasePeriodsModel> PreRechargeNewDataCom::Period() const {
 }
 
 // ---- the event ----
-
-Ref<UIItem> PreRechargeNewActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<PrerechargeNewView>(parent);
-}
 
 // Once "Recharge Points" is open, whose button leads here, this event is listed near the top, until the next login.
 bool PreRechargeNewActivity::CanShow() {

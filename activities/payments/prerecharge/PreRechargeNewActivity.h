@@ -51,7 +51,6 @@ public:
 
     void SendGetData();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     bool CanShow() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

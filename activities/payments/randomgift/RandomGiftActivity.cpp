@@ -12,7 +12,7 @@
 
 namespace RandomGifts {
 
-ACTIVITY_MAKER(RandomGiftActivity)
+ACTIVITY_MAKER(RandomGiftActivity, RandomGiftView)
 
 namespace {
 
@@ -67,10 +67,6 @@ void RandomGiftActivity::SendChangePrice(const std::string& packId) {
 }
 
 // ---- the framework's hooks ----
-
-Ref<UIItem> RandomGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<RandomGiftView>(parent);
-}
 
 std::string RandomGiftActivity::GetTipStr() { return Lang::GetString("random_gift_view_rule"); }
 

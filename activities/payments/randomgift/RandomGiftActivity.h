@@ -17,7 +17,6 @@ public:
     void SendGetData();
     void SendChangePrice(const std::string& packId);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

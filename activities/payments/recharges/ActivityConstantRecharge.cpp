@@ -6,7 +6,7 @@
 
 namespace ConstantRecharge {
 
-ACTIVITY_MAKER(ActivityConstantRecharge)
+ACTIVITY_MAKER(ActivityConstantRecharge, ActivityConstantRechargeView)
 
 // Replies contain the whole state, except for rewards that haven't changed.
 void ConstantRechargePanelModel::ParseFrom(const SFSObject& data) {
@@ -27,10 +27,6 @@ void ConstantRechargePanelModel::ParseFrom(const SFSObject& data) {
 
 bool ConstantRechargePanelModel::HasReward() const {
     return CanGetFinalReward ? !FinalReward && CurFold > 0 : TotayRecharge && !BoxReward;
-}
-
-Ref<UIItem> ActivityConstantRecharge::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityConstantRechargeView>(parent);
 }
 
 // "Recharge every day. A day with a recharge opens that day's chest..."

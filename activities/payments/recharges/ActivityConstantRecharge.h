@@ -30,7 +30,6 @@ public:
     void CmdGetBox() { Ask(Request("continuous.recharge.getchest").Waiting()); }
     void CmdGetFinal() { Ask(Request("continuous.recharge.getfinal").Waiting()); }
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }  // its dot follows the panel
     void OnAddPushCommandHandler() override;

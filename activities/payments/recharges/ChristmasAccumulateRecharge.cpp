@@ -11,16 +11,12 @@
 
 namespace AccumulateRecharge {
 
-ACTIVITY_MAKER(ChristmasAccumulateRecharge)
+ACTIVITY_MAKER(ChristmasAccumulateRecharge, ChristmasAccumlateRecargeView)
 
 void ChristmasAccumulateRechargeModel::ParseFrom(const SFSObject& data) {
     Target = data.EnsureGetInt("tp");
     Received = data.EnsureGetBool("rewarded");
     RwdList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
-}
-
-Ref<UIItem> ChristmasAccumulateRecharge::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ChristmasAccumlateRecargeView>(parent);
 }
 
 // "Each recharge brings points. Open a box once you have enough of..."

@@ -32,7 +32,6 @@ public:
     void SendGetInfoCmd();
     void SendGetRwdCmd(int32_t target);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendGetInfoCmd(); }
     std::string GetTipStr() override;
 

@@ -9,11 +9,7 @@
 
 namespace ChristmasRecharge2019 {
 
-ACTIVITY_MAKER(ChristmasRecharge2019Activity)
-
-Ref<UIItem> ChristmasRecharge2019Activity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ChristmasRecharge2019View>(parent);
-}
+ACTIVITY_MAKER(ChristmasRecharge2019Activity, ChristmasRecharge2019View)
 
 // "The first recharge of each day brings that day's reward. Who..."
 std::string ChristmasRecharge2019Activity::GetTipStr() { return Lang::GetString("Shengdanshouchong_9"); }

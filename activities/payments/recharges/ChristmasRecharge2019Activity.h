@@ -25,7 +25,6 @@ public:
     void GetTotalRwd() { Ask(Request("christmas.total.charge.receive").Waiting()); }
     Ref<HeroCardInfo> Hero() const;  // the one in the day's reward, else the one on the poster
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;

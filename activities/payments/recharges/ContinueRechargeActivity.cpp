@@ -9,7 +9,7 @@
 
 namespace ContinueRecharge {
 
-ACTIVITY_MAKER(ContinueRechargeActivity)
+ACTIVITY_MAKER(ContinueRechargeActivity, ContinueRechargeView)
 
 // ---- the models ----
 
@@ -63,10 +63,6 @@ bool ContinueRechargeTier::HasReward() const {
 }
 
 // ---- the event ----
-
-Ref<UIItem> ContinueRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ContinueRechargeView>(parent);
-}
 
 // "Buy packs on several days. Each price has rewards of its own: a..."
 std::string ContinueRechargeActivity::GetTipStr() { return Lang::GetString("continue_recharge_2"); }

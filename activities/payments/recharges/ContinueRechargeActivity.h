@@ -49,7 +49,6 @@ public:
     void GetRwd(const ContinueRechargeModel& task);
     void CheckRedPoint();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;

@@ -13,8 +13,6 @@
 
 namespace AttentionAccounts {
 
-ACTIVITY_MAKER(ActivityAttentionPublicAccounts)
-
 // ---- the page ----
 
 class AttentionPublicAccountsView : public UIItem {
@@ -66,6 +64,8 @@ private:
 
 // ---- the event ----
 
+ACTIVITY_MAKER(ActivityAttentionPublicAccounts, AttentionPublicAccountsView)
+
 bool ActivityAttentionPublicAccounts::CanShow() {
     const bool isForIt = PublishHelper::IsKEL_CN_Channel() ||
                          PublishHelper::ChannelId() == PublishChannelConstant::PUBLISH_KEL_DeveloperTest;
@@ -74,10 +74,6 @@ bool ActivityAttentionPublicAccounts::CanShow() {
 
 // "Send your code to our public account, and its rewards come by..."
 std::string ActivityAttentionPublicAccounts::GetTipStr() { return Lang::GetString(165621, LimitTimes); }
-
-Ref<UIItem> ActivityAttentionPublicAccounts::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<AttentionPublicAccountsView>(parent);
-}
 
 void ActivityAttentionPublicAccounts::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);

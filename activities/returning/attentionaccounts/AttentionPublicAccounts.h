@@ -20,7 +20,6 @@ public:
 
     bool CanShow() override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;

@@ -9,7 +9,7 @@
 
 namespace BackflowExchange {
 
-ACTIVITY_MAKER(ActivityBackflowExchange)
+ACTIVITY_MAKER(ActivityBackflowExchange, ActivityBackflowExchangeView)
 
 // ---- models ----
 
@@ -75,9 +75,5 @@ void ActivityBackflowExchange::CmdReward(const ActivityBackflowExchangeRewardMod
 }
 
 std::string ActivityBackflowExchange::GetTipStr() { return Lang::GetString(165713); }  // "Your daily tasks bring..."
-
-Ref<UIItem> ActivityBackflowExchange::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityBackflowExchangeView>(parent);
-}
 
 }  // namespace BackflowExchange

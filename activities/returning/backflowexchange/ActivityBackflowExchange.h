@@ -43,7 +43,6 @@ public:
     void CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnPanel(const SFSObject& reply);

@@ -6,7 +6,7 @@
 
 namespace BackFlowGift {
 
-ACTIVITY_MAKER(BackFlowGiftActivity)
+ACTIVITY_MAKER(BackFlowGiftActivity, ActivityBackFlowGiftView)
 
 void ActivityBackFlowGiftModel::ParseFrom(const SFSObject& data) {
     data.Read("e_id", Id).Read("l", LimitTimes).Read("al_buy", HadBoughtTimes).Read("order", Order).Read("q", Level);
@@ -14,10 +14,6 @@ void ActivityBackFlowGiftModel::ParseFrom(const SFSObject& data) {
 
 int64_t ActivityBackFlowGiftModel::Left() const {
     return LimitTimes > 0 ? LimitTimes - HadBoughtTimes : std::numeric_limits<int64_t>::max();
-}
-
-Ref<UIItem> BackFlowGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityBackFlowGiftView>(parent);
 }
 
 // "Welcome back, Commander! These packs help you to catch up with the..."

@@ -25,7 +25,6 @@ public:
 
     void GetBackFlowGiftPanelCommand();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 };

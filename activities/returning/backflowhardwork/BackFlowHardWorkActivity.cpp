@@ -7,8 +7,6 @@
 
 namespace BackFlowHardWork {
 
-ACTIVITY_MAKER(BackFlowHardWorkActivity)
-
 BackFlowHardWorkActivity::BackFlowHardWorkActivity(const ActivityContext& context)
     : EveryDayWelfareActivity(context, &MakeActivityInfo<DefaultActivityInfo>) {
     mRewardAlert = EnumRewardAlertType::ShowRewardList;
@@ -65,8 +63,6 @@ private:
 
 }  // namespace
 
-Ref<UIItem> BackFlowHardWorkActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<BackFlowHardWorkView>(parent);
-}
+ACTIVITY_MAKER(BackFlowHardWorkActivity, BackFlowHardWorkView)
 
 }  // namespace BackFlowHardWork

@@ -9,7 +9,6 @@ class BackFlowHardWorkActivity : public DailyWelfare::EveryDayWelfareActivity {
 public:
     explicit BackFlowHardWorkActivity(const ActivityContext& context);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Stays; }
 
 private:

@@ -8,7 +8,7 @@
 
 namespace BackFlowLogin {
 
-ACTIVITY_MAKER(ActivityBackFlowLogin)
+ACTIVITY_MAKER(ActivityBackFlowLogin, BackFlowLoginView)
 
 void ActivityBackFlowLoginInfo::ParseFrom(const SFSObject& data) {
     SkinActivityInfoV2::ParseFrom(data);
@@ -25,10 +25,6 @@ void ActivityBackFlowLoginInfo::ParseFrom(const SFSObject& data) {
 bool ActivityBackFlowLoginInfo::IsAutoPopup() const {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     return CanReceiveRwd && StartTime < now && now < EndTime;
-}
-
-Ref<UIItem> ActivityBackFlowLogin::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<BackFlowLoginView>(parent);
 }
 
 void ActivityBackFlowLogin::GetInfo() {

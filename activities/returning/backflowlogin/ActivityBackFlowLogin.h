@@ -25,7 +25,6 @@ public:
     void GetInfo();
     void GetRwd(Callback<> whenOver = nullptr);  // called even if the request failed; he can still claim then
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
 };
 

@@ -12,7 +12,7 @@
 
 namespace ChurnPush {
 
-ACTIVITY_MAKER(ActivityChurnPushQuest)
+ACTIVITY_MAKER(ActivityChurnPushQuest, ActivityChurnPushQuestView)
 
 // ---- the welcome ----
 
@@ -53,10 +53,6 @@ void ActivityChurnPushQuestItemModel::Go() const {
 }
 
 std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }  // "Finish a task and claim its..."
-
-Ref<UIItem> ActivityChurnPushQuest::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityChurnPushQuestView>(parent);
-}
 
 void ActivityChurnPushQuest::GetChurnPushQuestPanelData() {
     Request("back.flow.panel").Loading().Send({this, &ActivityChurnPushQuest::OnPanel});

@@ -33,7 +33,6 @@ public:
     void GetChurnPushQuestRewards(const ActivityChurnPushQuestItemModel& quest);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetChurnPushQuestPanelData(); }
 
 private:

@@ -5,7 +5,7 @@
 
 namespace Flowback {
 
-ACTIVITY_MAKER(ActivityFlowback)
+ACTIVITY_MAKER(ActivityFlowback, ActivityFlowbackView)
 
 void ActivityFlowbackTaskModel::ParseFrom(const SFSObject& data) {
     ActivityGentleSecretRwdModel::ParseFrom(data);
@@ -34,10 +34,6 @@ void ActivityFlowback::CmdGerReward(const ActivityFlowbackTaskModel& task) {
         .PutUtfString("t_id", task.Id)
         .Waiting()
         .Send(Rewarding("rwd", {this, &ActivityFlowback::OnPanel}, EnumRewardAlertType::ShowRewardList));
-}
-
-Ref<UIItem> ActivityFlowback::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityFlowbackView>(parent);
 }
 
 }  // namespace Flowback

@@ -26,7 +26,6 @@ public:
     void CmdGetPanel();
     void CmdGerReward(const ActivityFlowbackTaskModel& task);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { CmdGetPanel(); }
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;

@@ -11,7 +11,7 @@
 
 namespace RecallFriend {
 
-ACTIVITY_MAKER(ActivityRecallFriend)
+ACTIVITY_MAKER(ActivityRecallFriend, ActivityRecallFriendView)
 
 namespace {
 
@@ -106,9 +106,5 @@ void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<
 }
 
 std::string ActivityRecallFriend::GetTipStr() { return Lang::GetString("recall_invite_02"); }  // "Give your code to..."
-
-Ref<UIItem> ActivityRecallFriend::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityRecallFriendView>(parent);
-}
 
 }  // namespace RecallFriend

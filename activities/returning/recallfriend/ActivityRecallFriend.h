@@ -47,7 +47,6 @@ public:
     void CmdSendConfirmCode(const std::string& code, Callback<> callBack);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { CmdGetPanel(); }  // he may be typing a friend's code
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;

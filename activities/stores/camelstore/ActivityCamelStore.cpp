@@ -12,7 +12,7 @@
 
 namespace CamelStore {
 
-ACTIVITY_MAKER(ActivityCamelStore)
+ACTIVITY_MAKER(ActivityCamelStore, ActivityCamelStoreView)
 
 // ---- what the server tells ----
 
@@ -71,9 +71,5 @@ void ActivityCamelStore::HandlePurchase(GoldExchangeItem&, const SFSObject&) { P
 
 // "Choose among what the caravan has brought. The more you take at..."
 std::string ActivityCamelStore::GetTipStr() { return Lang::GetString("Bujishangdian_9"); }
-
-Ref<UIItem> ActivityCamelStore::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityCamelStoreView>(parent);
-}
 
 }  // namespace CamelStore

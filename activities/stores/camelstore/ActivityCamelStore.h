@@ -48,7 +48,6 @@ public:
     void SendBuyCmd(const RefList<ItemModel>& goods, const PackOffer& pack);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

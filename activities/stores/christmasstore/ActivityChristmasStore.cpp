@@ -12,7 +12,7 @@
 
 namespace ChristmasStore {
 
-ACTIVITY_MAKER(ActivityChristmasStore)
+ACTIVITY_MAKER(ActivityChristmasStore, ActivityChristmasStoreView)
 
 namespace {
 
@@ -149,10 +149,6 @@ void ActivityChristmasStore::HandlePurchase(GoldExchangeItem& pack, const SFSObj
 
 EffectValue ActivityChristmasStore::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
     return State() == EnumActivityState::End ? EffectValue() : EffectValue(double{EffectValues.Get(effect)});
-}
-
-Ref<UIItem> ActivityChristmasStore::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityChristmasStoreView>(parent);
 }
 
 void ActivityChristmasStore::OnCreate() {

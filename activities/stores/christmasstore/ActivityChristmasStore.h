@@ -52,7 +52,6 @@ public:
     std::string Name() const override { return ""; }  // only a debug report would show it
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override { return GetLangString("shengdanshangdian_20"); }  // "Spend Bright Stars here..."
     void OnCreate() override;
     void OnParseActivityInfoData(const SFSObject& data) override;

@@ -28,7 +28,7 @@ bool CanClaim(const Ref<REWARD>& reward) {
 }  // namespace
 
 ACTIVITY_MAKER(DailyExchangeActivity)
-ACTIVITY_MAKER(DailyRechargeActivity)
+ACTIVITY_MAKER(DailyRechargeActivity, DailyRechargeView)
 
 // ---- the models ----
 
@@ -135,10 +135,6 @@ const DailyExchangeBase::ServerNames& DailyRechargeActivity::Names() const {
     static constexpr ServerNames names{"get.daily.recharge.info", "get.daily.recharge.reward",
                                        "push.daily.recharge.bulb", false};
     return names;
-}
-
-Ref<UIItem> DailyRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<DailyRechargeView>(parent);
 }
 
 std::string DailyRechargeActivity::GetTipStr() { return Lang::GetString("daily_recharge_rules"); }

@@ -83,7 +83,6 @@ protected:
 class DailyRechargeActivity : public DailyExchangeBase {
 public:
     using DailyExchangeBase::DailyExchangeBase;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
 
 protected:

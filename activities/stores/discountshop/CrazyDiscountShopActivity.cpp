@@ -6,7 +6,7 @@
 
 namespace DiscountShop {
 
-ACTIVITY_MAKER(CrazyDiscountShopActivity)
+ACTIVITY_MAKER(CrazyDiscountShopActivity, CrazyDiscountShopView)
 
 void CrazyDiscountShopItemModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("e_id", ExchangeItemId).Take("n_p", NeedPoint);
@@ -44,10 +44,6 @@ void CrazyDiscountShopActivity::OnShop(const SFSObject& reply) {
 }
 
 // ---- the framework's hooks ----
-
-Ref<UIItem> CrazyDiscountShopActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<CrazyDiscountShopView>(parent);
-}
 
 std::string CrazyDiscountShopActivity::GetTipStr() { return Lang::GetString(166112); }  // "Purchases bring points..."
 

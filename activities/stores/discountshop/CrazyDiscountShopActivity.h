@@ -38,7 +38,6 @@ public:
     void GetCrazyDiscountShopPanelData();
     void SendCrazyDiscountShopDiscountCmd(const CrazyDiscountShopItemModel& item);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;

@@ -8,7 +8,7 @@
 
 namespace ExchangeGift {
 
-ACTIVITY_MAKER(ActivityExchangeGift)
+ACTIVITY_MAKER(ActivityExchangeGift, ActivityExchangeGiftView)
 
 void ActivityExchangeGiftInfo::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
@@ -19,10 +19,6 @@ void ActivityExchangeGiftModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("level", Level).Take("need_point", NeedPoint).Take("price", Price);
     data.Read("limit_times", Limit).Take("a_t", CurNum);  // a missing limit is 0: sold out
     RwdList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
-}
-
-Ref<UIItem> ActivityExchangeGift::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityExchangeGiftView>(parent);
 }
 
 // "Until the reward time begins, your purchases bring points..."

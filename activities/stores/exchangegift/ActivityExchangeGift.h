@@ -48,7 +48,6 @@ public:
     void GetViewInfo();
     void GetRwd(int32_t id);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;

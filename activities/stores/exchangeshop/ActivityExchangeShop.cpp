@@ -36,7 +36,7 @@ int64_t FreeEquipment(int32_t id) {
 
 }  // namespace
 
-ACTIVITY_MAKER(ActivityExchangeShop)
+ACTIVITY_MAKER(ActivityExchangeShop, ActivityExchangeShopView)
 
 // ---- what a row takes ----
 
@@ -160,10 +160,6 @@ std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::Ge
 }
 
 // ---- the event ----
-
-Ref<UIItem> ActivityExchangeShop::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityExchangeShopView>(parent);
-}
 
 std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange_shop_guild"); }
 

@@ -71,7 +71,6 @@ public:
     void SendExchangeAllCommand(const std::vector<ActivityExchangeShopList::ExchangeItem>& rows);
     static void UpdateConsumeData(const SFSObject& data);  // updates what is left of the things that he has paid with
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void OnAllSystemInitEnd() override;
 

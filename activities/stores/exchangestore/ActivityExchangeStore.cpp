@@ -10,7 +10,7 @@
 
 namespace ExchangeStore {
 
-ACTIVITY_MAKER(ActivityExchangeStore)
+ACTIVITY_MAKER(ActivityExchangeStore, ActivityExchangeStoreView)
 
 namespace {
 
@@ -194,9 +194,5 @@ void ActivityExchangeStore::CmdBuy(const ActivityExchangeStoreCellModel& offer, 
 }
 
 std::string ActivityExchangeStore::GetTipStr() { return Lang::GetString(165604); }  // "Here players sell each other..."
-
-Ref<UIItem> ActivityExchangeStore::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityExchangeStoreView>(parent);
-}
 
 }  // namespace ExchangeStore

@@ -96,7 +96,6 @@ public:
                 Callback<> onRefused);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     Callback<SFSObject> Parsing(Callback<> callback);

@@ -6,7 +6,7 @@
 
 namespace MysteryStore {
 
-ACTIVITY_MAKER(ActivityMysteryStore)
+ACTIVITY_MAKER(ActivityMysteryStore, MysteryStoreView)
 
 void MysteryStoreDiscountModel::ParseFrom(const SFSObject& data) {
     data.Read("type", Type).Read("disc", Discount).Read("rl", LeftTimes);
@@ -19,10 +19,6 @@ void MysteryStoreModel::ParseFrom(const SFSObject& data) {
 size_t MysteryStoreModel::CurrentStep() const {
     return std::ranges::find_if(DiscountModels, [](const auto& step) { return step->LeftTimes > 0; }) -
            DiscountModels.begin();
-}
-
-Ref<UIItem> ActivityMysteryStore::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<MysteryStoreView>(parent);
 }
 
 std::string ActivityMysteryStore::GetTipStr() { return Lang::GetString(166045); }  // "The price of each pack..."

@@ -33,7 +33,6 @@ public:
 
     void GetViewData();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 };

@@ -12,7 +12,7 @@
 
 namespace PointDiscountSeason {
 
-ACTIVITY_MAKER(PointDiscountSeasonActivity)
+ACTIVITY_MAKER(PointDiscountSeasonActivity, PointDiscountSeasonView)
 
 namespace {
 
@@ -93,9 +93,5 @@ void PointDiscountSeasonActivity::OnExitState(EnumActivityState state) {
 }
 
 std::string PointDiscountSeasonActivity::GetTipStr() { return Lang::GetString(166119); }  // "Purchases earn points..."
-
-Ref<UIItem> PointDiscountSeasonActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<PointDiscountSeasonView>(parent);
-}
 
 }  // namespace PointDiscountSeason

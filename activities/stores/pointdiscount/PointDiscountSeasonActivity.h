@@ -30,7 +30,6 @@ public:
     void OnAddPushCommandHandler() override;
     void OnExitState(EnumActivityState state) override;  // resets the prices of the shop's packs
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 };
 
 }  // namespace PointDiscountSeason

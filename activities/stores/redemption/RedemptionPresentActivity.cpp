@@ -8,7 +8,7 @@
 
 namespace RedemptionPresent {
 
-ACTIVITY_MAKER(RedemptionPresentActivity)
+ACTIVITY_MAKER(RedemptionPresentActivity, RedemptionPresentActView)
 
 void RedemptionPresentActModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("need_cards", CurrentPrice).Take("sold", HasBuyCount).Take("left", Left);
@@ -17,10 +17,6 @@ void RedemptionPresentActModel::ParseFrom(const SFSObject& data) {
     ItemPresenterInfo =
         RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(data.EnsureGetInt("type")),
                                             data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));
-}
-
-Ref<UIItem> RedemptionPresentActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<RedemptionPresentActView>(parent);
 }
 
 std::string RedemptionPresentActivity::GetTipStr() {

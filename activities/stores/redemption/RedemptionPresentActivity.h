@@ -27,7 +27,6 @@ public:
     void SendRedemptionPresentInfoCmd();
     void SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present, int32_t count, Callback<bool> done);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 

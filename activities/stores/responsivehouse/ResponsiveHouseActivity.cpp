@@ -13,7 +13,7 @@
 
 namespace ResponsiveHouse {
 
-ACTIVITY_MAKER(ResponsiveHouseActivity)
+ACTIVITY_MAKER(ResponsiveHouseActivity, ResponsiveHouseView)
 
 using enum ActivitySevendayTrainGotoType;
 
@@ -64,10 +64,6 @@ EnumActivityRewardItemStatusType ResponsiveHouseTaskModel::AdapterStatusType() c
 
 // "Buy the packs of this house for gold or vouchers, each only so..."
 std::string ResponsiveHouseActivity::GetTipStr() { return Lang::GetString("season_consum20"); }
-
-Ref<UIItem> ResponsiveHouseActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ResponsiveHouseView>(parent);
-}
 
 void ResponsiveHouseActivity::SelectViewTab(int32_t index) {
     if (const Ptr<ResponsiveHouseView> page = Cast<ResponsiveHouseView>(Page())) page->SelectTabBtn(index);

@@ -57,7 +57,6 @@ public:
     void SelectViewTab(int32_t index);  // on its open page
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendTaskPanelCmd(); }
 
 private:

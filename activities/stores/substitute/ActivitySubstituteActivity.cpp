@@ -16,7 +16,7 @@
 
 namespace Substitute {
 
-ACTIVITY_MAKER(ActivitySubstituteActivity)
+ACTIVITY_MAKER(ActivitySubstituteActivity, ActivitySubstituteActivityView)
 
 // ---- a pack ----
 
@@ -71,10 +71,6 @@ void DonationChoice::SetSelectItem(int32_t key, int64_t count) {
 }
 
 // ---- the event ----
-
-Ref<UIItem> ActivitySubstituteActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivitySubstituteActivityView>(parent);
-}
 
 // "Each pack has a second, lower price. Give away resources and items..."
 std::string ActivitySubstituteActivity::GetTipStr() { return Lang::GetString("substitute_2"); }

@@ -50,7 +50,6 @@ public:
     // Asks him first if he hasn't lowered the price.
     static void BuyItem(const ActivitySubstituteActivityGiftModel& gift, const PackOffer& offer);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 };

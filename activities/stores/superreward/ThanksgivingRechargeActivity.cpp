@@ -23,7 +23,7 @@ std::string NameOfGoods(int32_t id) {
 
 }  // namespace
 
-ACTIVITY_MAKER(ThanksgivingRechargeActivity)
+ACTIVITY_MAKER(ThanksgivingRechargeActivity, ActivityExchangeSuperRewardView)
 
 void SuperRewardInfo::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("need_cards", NeedCards).Take("sold", Sold).Take("limit", Limit);
@@ -33,10 +33,6 @@ void SuperRewardInfo::ParseFrom(const SFSObject& data) {
     Costs = {Cost::OfItem(ThanksgivingRechargeActivity::CostItemId, NeedCards)};
     Reward = RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(data.EnsureGetInt("type")),
                                                  data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));
-}
-
-Ref<UIItem> ThanksgivingRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityExchangeSuperRewardView>(parent);
 }
 
 // Explains where the cards come from: boxes of the event "Training Camp".

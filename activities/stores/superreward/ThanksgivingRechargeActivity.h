@@ -26,7 +26,6 @@ public:
     void SendNewThanksgivingRechargeExchangeCommand(const SuperRewardInfo& row);
     void SaveInfo();  // which rows he wants to be reminded of
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void OnAllSystemInitEnd() override;

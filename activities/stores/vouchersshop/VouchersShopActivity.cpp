@@ -11,7 +11,7 @@
 
 namespace VouchersShop {
 
-ACTIVITY_MAKER(VouchersShopActivity)
+ACTIVITY_MAKER(VouchersShopActivity, VouchersShopView)
 
 void VouchersShopDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
@@ -61,10 +61,6 @@ void VouchersShopActivity::SendUseItem(const Ref<VouchersShopModel>& pack) {
 }
 
 // ---- the framework's hooks ----
-
-Ref<UIItem> VouchersShopActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<VouchersShopView>(parent);
-}
 
 // The text takes five prices, the highest first, and then the vouchers needed from each to the next.
 std::string VouchersShopActivity::GetTipStr() {

@@ -39,7 +39,6 @@ public:
     void SendGetData();
     void SendUseItem(const Ref<VouchersShopModel>& pack);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

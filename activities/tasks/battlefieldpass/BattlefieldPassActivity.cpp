@@ -20,17 +20,13 @@ std::string Today() { return TimeHelper::GetGameDayTimeString(TimeHelper::GetNow
 
 }  // namespace
 
-ACTIVITY_MAKER(BattlefieldPassActivity)
+ACTIVITY_MAKER(BattlefieldPassActivity, ActivityBattlefieldPassView)
 
 void BattlefieldPassActivityCom::ParseFrom(const SFSObject& data) {
     SkinActivityInfoV2::ParseFrom(data);
     if (Skin != HasSkin) Festival.clear();  // the pass itself then wears its plain look
     data.Take("bulb", RewardRedPoint).Take("task_bulb", TaskRedPoint);
     Bulb.SetValue(RewardRedPoint || TaskRedPoint);
-}
-
-Ref<UIItem> BattlefieldPassActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityBattlefieldPassView>(parent);
 }
 
 void BattlefieldPassActivity::OnCreate() {

@@ -44,7 +44,6 @@ public:
 
     void OnCreate() override;
     void OnActivitySystemInitEnd() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendBattlefieldPassTaskInfoGetCommand(); }
 
 private:

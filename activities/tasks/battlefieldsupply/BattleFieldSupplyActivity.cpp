@@ -12,7 +12,7 @@
 
 namespace BattleFieldSupply {
 
-ACTIVITY_MAKER(BattleFieldSupplyActivity)
+ACTIVITY_MAKER(BattleFieldSupplyActivity, ActivityBattleFieldSupplyView)
 
 // ---- the days ----
 
@@ -64,10 +64,6 @@ bool BattleFieldSupplyActivity::CanShow() {
 }
 
 std::string BattleFieldSupplyActivity::GetTipStr() { return Lang::GetString("ID_7days_login_reward_desc"); }
-
-Ref<UIItem> BattleFieldSupplyActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityBattleFieldSupplyView>(parent);
-}
 
 // Needn't wait: the list takes no press while a request is under way.
 void BattleFieldSupplyActivity::SendActivitySignInRewardCommand(int32_t day) {

@@ -39,7 +39,6 @@ public:
 
     bool CanShow() override;
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 };
 
 }  // namespace BattleFieldSupply

@@ -10,11 +10,7 @@
 
 namespace Bounty {
 
-ACTIVITY_MAKER(BountyTaskActivity)
-
-Ref<UIItem> BountyTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<BountyTaskView>(parent);
-}
+ACTIVITY_MAKER(BountyTaskActivity, BountyTaskView)
 
 std::string BountyTaskActivity::GetTipStr() { return Lang::GetString("consume_rule"); }
 

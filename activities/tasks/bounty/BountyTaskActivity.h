@@ -21,7 +21,6 @@ public:
     void SendGetExtraReward();
     void SendGetReward(const BountyTaskTaskModel& task);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override;
     std::string GetTipStr() override;
 

@@ -6,7 +6,7 @@
 
 namespace BreakingLimits {
 
-ACTIVITY_MAKER(BreakingLimitsActivity)
+ACTIVITY_MAKER(BreakingLimitsActivity, BreakingLimitsView)
 
 // ---- the goals ----
 
@@ -39,10 +39,6 @@ int32_t BreakingLimitsTabModel::GetAutoSelectTaskIndex() const {
 // ---- the event ----
 
 std::string BreakingLimitsActivity::GetTipStr() { return Lang::GetString("breaking_limits_tips"); }
-
-Ref<UIItem> BreakingLimitsActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<BreakingLimitsView>(parent);
-}
 
 void BreakingLimitsActivity::OnAddPushCommandHandler() { AddNewsHandler("push.break.limits.reward"); }
 

@@ -37,7 +37,6 @@ public:
     void SendGetReward(const Ref<BreakingLimitsCellModel>& task);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendGetData(); }
 
 private:

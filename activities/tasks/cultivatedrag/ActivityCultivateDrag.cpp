@@ -13,7 +13,7 @@
 
 namespace CultivateDrag {
 
-ACTIVITY_MAKER(ActivityCultivateDrag)
+ACTIVITY_MAKER(ActivityCultivateDrag, ActivityCultivateDragView)
 
 namespace {
 
@@ -112,10 +112,6 @@ double CultivateDragModel::Fill() const {
 // ---- the event ----
 
 std::string ActivityCultivateDrag::GetTipStr() { return Lang::GetString(165792); }  // "Each finished task has a..."
-
-Ref<UIItem> ActivityCultivateDrag::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityCultivateDragView>(parent);
-}
 
 void ActivityCultivateDrag::OnAddPushCommandHandler() { AddNewsHandler("push.cultivate.drag.reward"); }
 

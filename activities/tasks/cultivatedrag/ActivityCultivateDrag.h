@@ -62,7 +62,6 @@ public:
     void GetTaskBigRwd(int32_t type, int32_t num);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetViewData(); }
 
 private:

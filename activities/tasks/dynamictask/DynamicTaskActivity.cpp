@@ -10,7 +10,7 @@
 
 namespace DynamicTask {
 
-ACTIVITY_MAKER(DynamicTaskActivity)
+ACTIVITY_MAKER(DynamicTaskActivity, DynamicTaskView)
 
 void DynamicTaskActDataCom::ParseFrom(const SFSObject& data) {
     static constexpr std::pair<const char*, int64_t DynamicTaskActDataCom::*> times[] = {
@@ -36,10 +36,6 @@ EnumActivityState DynamicTaskActivity::GetCustomizedState() {
     }
     const bool isOver = Info.EndTime > 0 && Info.EndTime <= now;
     return isOver ? EnumActivityState::End : GameActivity::GetCustomizedState();
-}
-
-Ref<UIItem> DynamicTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<DynamicTaskView>(parent);
 }
 
 void DynamicTaskActivity::OnAddPushCommandHandler() {

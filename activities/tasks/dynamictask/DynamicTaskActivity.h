@@ -27,8 +27,6 @@ public:
 
     void SendGetData();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-
 protected:
     EnumActivityState GetCustomizedState() override;  // the server may send no times; what it sends holds
 

@@ -7,7 +7,7 @@
 
 namespace KelPrinter {
 
-ACTIVITY_MAKER(ActivityKelPrinter)
+ACTIVITY_MAKER(ActivityKelPrinter, ActivityKELPrinterView)
 
 ItemPresenterInfoList KelPrinterTaskRewardModel::RewardsIn(const SFSObject& data) const {
     ItemPresenterInfoList rewards = GoalTaskModel::RewardsIn(data);
@@ -70,10 +70,6 @@ void ActivityKelPrinter::GetKelPrinterFinalRewardCmd() {
 // ---- the framework's hooks ----
 
 std::string ActivityKelPrinter::GetTipStr() { return Lang::GetString("toy_printer_2"); }  // "Tasks bring items, and..."
-
-Ref<UIItem> ActivityKelPrinter::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityKELPrinterView>(parent);
-}
 
 void ActivityKelPrinter::OnAddPushCommandHandler() { AddNewsHandler("push.toy.printer.reward"); }
 

@@ -38,7 +38,6 @@ public:
     void GetKelPrinterFinalRewardCmd();
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetKelPrinterPanelData(); }
     void OnAddPushCommandHandler() override;
 

@@ -8,7 +8,7 @@
 
 namespace LandingGifts {
 
-ACTIVITY_MAKER(LandingGiftsActivity)
+ACTIVITY_MAKER(LandingGiftsActivity, LandingGiftsActivityView)
 
 void LandingGiftsModels::ParseFrom(const SFSObject& data) {
     SkinActivityInfoV2::ParseFrom(data);
@@ -17,10 +17,6 @@ void LandingGiftsModels::ParseFrom(const SFSObject& data) {
 
 // "The supplies wait for you until the event ends. Each commander can..."
 std::string LandingGiftsActivity::GetTipStr() { return Lang::GetString("log_in_reward_3"); }
-
-Ref<UIItem> LandingGiftsActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<LandingGiftsActivityView>(parent);
-}
 
 void LandingGiftsActivity::OnParseInitData(const SFSObject& data) {
     UIManager::AutoPopManager().AddPop({EnumPopType::LandingGifts,

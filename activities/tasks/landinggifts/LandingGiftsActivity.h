@@ -18,7 +18,6 @@ public:
     void SendLandingGiftsRewardCmd(Callback<> callback = nullptr);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnParseInitData(const SFSObject& data) override;
 
 private:

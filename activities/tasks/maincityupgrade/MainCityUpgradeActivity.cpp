@@ -12,7 +12,7 @@
 
 namespace MainCityUpgrade {
 
-ACTIVITY_MAKER(MainCityUpgradeActivity)
+ACTIVITY_MAKER(MainCityUpgradeActivity, ActivityMainCityUpgradeView)
 
 namespace {
 bool IsAtTheTop() { return Systems().Building()->BaseLevel() >= BuildingConstDefines::ExpandBaseLv; }
@@ -78,10 +78,6 @@ void ActivityMainCityUpgradeDataCom::ParseFrom(const SFSObject& data) {
 }
 
 void ActivityMainCityUpgradeDataCom::SetGetAllReward() { ScheduleType = EnumActivitySchedule::None; }
-
-Ref<UIItem> MainCityUpgradeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityMainCityUpgradeView>(parent);
-}
 
 void MainCityUpgradeActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();

@@ -54,7 +54,6 @@ public:
     void SendActivityMainCityUpgradeInfoCommand();
     void SendActivityMainCityUpgradeRwdCommand(const MainCityUpgradeRewardItemModel& row);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendActivityMainCityUpgradeInfoCommand(); }
     void OnAllSystemInitEnd() override;
 

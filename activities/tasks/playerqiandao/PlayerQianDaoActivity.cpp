@@ -6,7 +6,7 @@
 
 namespace PlayerQianDao {
 
-ACTIVITY_MAKER(PlayerQianDaoActivity)
+ACTIVITY_MAKER(PlayerQianDaoActivity, ActivityPlayerQianDaoView)
 
 // ---- models ----
 
@@ -55,10 +55,6 @@ EnumActivityState PlayerQianDaoActivity::GetCustomizedState() {
 }
 
 std::string PlayerQianDaoActivity::GetTipStr() { return Lang::GetString("new_player_sign_in_help"); }
-
-Ref<UIItem> PlayerQianDaoActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityPlayerQianDaoView>(parent);
-}
 
 void PlayerQianDaoActivity::ParseNewPlayerRewardInfo(const SFSObject& data) {
     Model.ParseFrom(data);

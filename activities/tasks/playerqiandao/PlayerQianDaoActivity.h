@@ -40,7 +40,6 @@ public:
 
     void SendNewPlayerRewardCommand();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void ParseNewPlayerRewardInfo(const SFSObject& data) override;
 

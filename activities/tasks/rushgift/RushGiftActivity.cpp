@@ -9,7 +9,7 @@
 
 namespace RushGift {
 
-ACTIVITY_MAKER(RushGiftActivity)
+ACTIVITY_MAKER(RushGiftActivity, RushGiftView)
 
 // ---- models ----
 
@@ -77,10 +77,6 @@ Ptr<RushGiftTaskGroup> RushGiftModel::GetTaskGroup(size_t day, size_t tab) const
 // ---- the event ----
 
 std::string RushGiftActivity::GetTipStr() { return Lang::GetString(165834); }  // "Each day opens three lists of..."
-
-Ref<UIItem> RushGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<RushGiftView>(parent);
-}
 
 void RushGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const int64_t untilReward = Info.RewardTime - TimeHelper::GetWorldTimestampInSec();

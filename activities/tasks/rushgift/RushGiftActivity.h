@@ -78,7 +78,6 @@ public:
     void SendRushGiftAllupRewardCmd(int32_t id);
 
     std::string GetTipStr() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendRushGiftPanelCmd(); }
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
 

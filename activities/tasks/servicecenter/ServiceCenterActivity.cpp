@@ -12,8 +12,6 @@
 
 namespace ServiceCenter {
 
-ACTIVITY_MAKER(ServiceCenterActivity)
-
 // ---- models ----
 
 void ActivityServiceCenterInfoModel::ParseFrom(const SFSObject& data) {
@@ -129,8 +127,6 @@ private:
 
 }  // namespace
 
-Ref<UIItem> ServiceCenterActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityServiceCenterView>(parent);
-}
+ACTIVITY_MAKER(ServiceCenterActivity, ActivityServiceCenterView)
 
 }  // namespace ServiceCenter

@@ -34,8 +34,6 @@ public:
 
     void SendGetStoreInfoCommand();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-
 private:
     const ScorePointsModel& Points() const override { return InfoModel; }
     void ParseDetail(const SFSObject& reply) override { InfoModel.ParseFrom(reply); }

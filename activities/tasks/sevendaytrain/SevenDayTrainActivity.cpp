@@ -9,11 +9,7 @@
 
 namespace SevenDayTrain {
 
-ACTIVITY_MAKER(SevenDayTrainActivity)
-
-Ref<UIItem> SevenDayTrainActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivitySevenDayTrainView>(parent);
-}
+ACTIVITY_MAKER(SevenDayTrainActivity, ActivitySevenDayTrainView)
 
 bool SevenDayTrainActivity::IsClaimPeriod() const {
     return Info.RewardGetLimitTime > 0 && TimeHelper::GetWorldTimestampInSec() >= ClaimPeriodStart();

@@ -23,7 +23,6 @@ public:
     void TellChanged();
 
     void OnAllSystemInitEnd() override;
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { SendActivitySevendayTrainInfoCommand(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 

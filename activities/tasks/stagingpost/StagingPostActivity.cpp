@@ -9,7 +9,7 @@
 
 namespace StagingPost {
 
-ACTIVITY_MAKER(StagingPostActivity)
+ACTIVITY_MAKER(StagingPostActivity, ActivityStagingPostView)
 
 // ---- a day ----
 
@@ -74,10 +74,6 @@ RefList<StagingPostItemDataModel> ActivityStagingPostModel::ShownDays() const {
 }
 
 // ---- the event ----
-
-Ref<UIItem> StagingPostActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<ActivityStagingPostView>(parent);
-}
 
 std::string StagingPostActivity::GetTipStr() { return Lang::GetString(163131); }  // "Each day lays out more than..."
 

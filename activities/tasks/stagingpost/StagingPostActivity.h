@@ -58,7 +58,6 @@ public:
     void SendStagingPostGetViewInfoCommand();
     void SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr);
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 
