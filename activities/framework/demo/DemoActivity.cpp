@@ -41,9 +41,7 @@ void DemoActivityDataCtrl::DoSomethingWithListener() {
 
 // ---- the event ----
 
-Ref<UIItem> DemoActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return container.AddSubitemToNode<FragmentActivityNormalSubView>(parent);
-}
+ACTIVITY_MAKER(DemoActivity, FragmentActivityNormalSubView)
 
 void DemoActivity::OnActivitySystemInitEnd() {
     if (State() == EnumActivityState::Open)

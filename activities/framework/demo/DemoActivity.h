@@ -40,7 +40,6 @@ public:
 
     const Ref<DemoActivityDataCtrl> DataCtrl = Make<DemoActivityDataCtrl>();
 
-    Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void OnActivitySystemInitEnd() override;
     void OnAllSystemInitEnd() override;
 
