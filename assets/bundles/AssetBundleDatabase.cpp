@@ -106,12 +106,17 @@ std::string AssetBundleDatabase::Save() const {
 // A bundle that several groups or digests name belongs to the last of them.
 void AssetBundleDatabase::DeriveNames() {
     for (const auto& [groupName, group] : mGroupConfigs)
-        for (const std::string& name : group.AssetBundleNames()) mAssetBundleNameToGroupMapping.Set(name, &group);
+        for (const std::string& name : group.AssetBundleNames()) {
+            mAssetBundleNameToGroupMapping.Set(name, &group);
+            const std::string last = name.substr(name.rfind('/') + 1);
+            mTemplate2AssetBundleNameMapping.Set(last.substr(0, last.find('.')), name);
+        }
     for (const auto& [digest, name] : mDigest2AssetBundleNameMapping) mAssetBundleName2DigestMapping.Set(name, digest);
 }
 
 void AssetBundleDatabase::Clear() {
     mAssetBundleNameToGroupMapping.Clear();
+    mTemplate2AssetBundleNameMapping.Clear();
     mGroupConfigs.Clear();
     mDigest2AssetBundleNameMapping.Clear();
     mAssetBundleName2DigestMapping.Clear();
@@ -147,6 +152,10 @@ std::string AssetBundleDatabase::GetAssetBundleNameByDigest(std::string_view dig
 
 std::string AssetBundleDatabase::GetDigestByAssetBundleName(std::string_view name) const {
     return mAssetBundleName2DigestMapping.Get(name);
+}
+
+std::string AssetBundleDatabase::GetAssetBundleNameByTemplate(std::string_view templateName) const {
+    return mTemplate2AssetBundleNameMapping.Get(templateName);
 }
 
 const std::vector<std::string>* AssetBundleDatabase::GetAllDependencies(std::string_view name) const {

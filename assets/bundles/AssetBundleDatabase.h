@@ -58,6 +58,9 @@ public:
     std::vector<Ptr<const AssetBundleGroupConfig>> QueryGroupConfigs(const GroupPredicate& predicate) const;
     std::string GetAssetBundleNameByDigest(std::string_view digest) const;  // only tests call it
     std::string GetDigestByAssetBundleName(std::string_view name) const;
+    // By the last part of its name alone: "mailreadview" gives "mailsystem/prefab/mailreadview.assetbundle". No two
+    // templates of the UI share it.
+    std::string GetAssetBundleNameByTemplate(std::string_view templateName) const;
     // Every bundle that must be loaded before this one.
     const std::vector<std::string>* GetAllDependencies(std::string_view name) const;
     int32_t GetAssetBundleSize(std::string_view name) const;
@@ -92,6 +95,7 @@ private:
     // Worked out from the first two.
     Texts mAssetBundleName2DigestMapping;
     OrderedMap<std::string, const AssetBundleGroupConfig*> mAssetBundleNameToGroupMapping;
+    Texts mTemplate2AssetBundleNameMapping;
     // Not stored.
     OrderedMap<std::string, AssetBundleConfig> mAssetBundleNameToConfigMapping;
 };

@@ -129,6 +129,7 @@ TEST_F(BundlesTest, ADatabaseComesBackAsSaved) {
     EXPECT_EQ(read.GetGroupConfigByGroupName("near")->Priority, 1);
     EXPECT_EQ(read.GetGroupSize("near"), int64_t{INT32_MAX} * 2);
     EXPECT_EQ(read.GetAssetBundleNameByDigest("d1"), "b.assetbundle");
+    EXPECT_EQ(read.GetAssetBundleNameByTemplate("a"), "a/prefab/a.assetbundle");
     EXPECT_EQ(read.GetLocation("c"), EnumAssetBundleLocation::Undefined);
     EXPECT_EQ(read.GetAllDependencies("c"), nullptr);
 

@@ -153,6 +153,9 @@ private:
         if (std::any_of(name.begin(), name.end(), [](char c) { return c >= 'A' && c <= 'Z'; }))
             run.Complain(file, 0, "names of bundles are written in lower case: " + name);
         if (!names.insert(name).second) run.Complain(file, 0, "another bundle has this name: " + name);
+        if (storage.type == EnumLoaderType::Ui && !name.ends_with("/res"))
+            if (const auto [other, isNew] = viewNames.emplace(LastName(name), name); !isNew)
+                run.Complain(file, 0, "a view couldn't tell " + name + " from " + other->second);
         return draft;
     }
 
@@ -463,6 +466,7 @@ private:
     Storage storages[2] = {{EnumLoaderType::Ui, "ui", "ui", "ui_database.cfg", {}},
                            {EnumLoaderType::Scene, "scene", "moba", "moba_database.cfg", {}}};
     std::set<std::string> names;                   // of all bundles
+    std::map<std::string, std::string> viewNames;  // the UI's bundles by the last parts of their names
     std::map<const Counted*, Draft*> drafts;       // by asset
     std::map<std::string, Ref<Sprite>> collected;  // by name, of all collections
     std::vector<std::pair<Ref<Asset>, Text>> texts;

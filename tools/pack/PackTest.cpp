@@ -22,6 +22,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
         {"ui/c/prefab/c.template", "c\n"},
         {"ui/_room/c/sprites/other.png", picture},
         {"ui/_room/c/prefab/c.template", "c\n"},
+        {"ui/d/prefab/cell.template", "cell\n"},
         {"ui/c/res/odd.asset", "Template\nTexture {\"smoth\": true}\n"},
         {"scene/b/res/text.txt", ""},
         {"scene/b/prefab/names.txt", "\n\ntower_[1-3] = towr\n"},
@@ -41,6 +42,8 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("ui/b/res/broken.png:0: "), testing::HasSubstr("ui/b/res/film.mpg:0: nothing reads"),
              testing::HasSubstr("ui/_room/c/sprites/other.png:0: another bundle has its"),
              testing::HasSubstr("another subject folder has a file of this name: ui/c/prefab/c.template"),
+             testing::HasSubstr(
+                 "ui/shop/prefab/cell.template:0: a view couldn't tell shop/prefab/cell from d/prefab/cell"),
              testing::HasSubstr("ui/c/res/odd.asset:1: there is no kind of asset Template"),
              testing::HasSubstr("ui/c/res/odd.asset:2: there is no field \"smoth\""),
              testing::HasSubstr("scene/b/res/text.txt:0: another bundle has this name: b/res"),

@@ -139,10 +139,7 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
         view->Destroy();
         throw;
     }
-    if (!view) {  // some close themselves when they find nothing to show
-        if (view->Root() == nullptr) Log::Error("the view {0} has no template", view->Name());
-        return;
-    }
+    if (!view) return;  // it has no template, or found nothing to show and closed itself
     if (stacked) PushView(view);
     Trace("ViewCreated", *view);
     OnViewCreate().InvokeGuarded("an opened view", view.Raw());

@@ -32,6 +32,13 @@ void UIObject::SetAsset(std::string bundle) {
         assetPath += "/prefab/" + LowerAscii(TypeName(typeid(*this))) + ".assetbundle";
 }
 
+const std::string& UIObject::AssetPath() {
+    if (assetPath.empty())
+        assetPath = AssetBundleLoader::GetStorage(EnumLoaderType::Ui)
+                        ->GetAssetBundleNameByTemplate(LowerAscii(TypeName(typeid(*this))));
+    return assetPath;
+}
+
 void UIObject::SetRoot(Ptr<Node> node) {
     root = node;
     if (root) root->MakeRect();
@@ -40,7 +47,8 @@ void UIObject::SetRoot(Ptr<Node> node) {
 bool UIObject::Initialize() {
     OnInitializeAsset();
     if (!root) {
-        GetCounter()->SetDestroyed();  // its template is missing: it never lives
+        Log::Error("{0} has no template", Name());
+        GetCounter()->SetDestroyed();  // it never lives
         return false;
     }
     initialized = true;
@@ -49,7 +57,7 @@ bool UIObject::Initialize() {
 }
 
 void UIObject::OnInitializeAsset() {
-    if (!root && !assetPath.empty()) SetRoot(InstantiateAutoDisposeAsset(AssetBundleLocator::Create(assetPath)));
+    if (!root && !AssetPath().empty()) SetRoot(InstantiateAutoDisposeAsset(AssetBundleLocator::Create(assetPath)));
     if (!root) return;
     Binder binder(*this, root);
     OnBind(binder);
@@ -341,7 +349,7 @@ void Binder::Miss(std::string_view path, const std::string& kind) const {
 
 // An item with a template of its own creates it if the node is an empty placeholder. Otherwise it uses the node itself.
 void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
-    const bool makesItsOwn = !item->assetPath.empty() && node != root && OnlyKeepsAPlace(*node);
+    const bool makesItsOwn = node != root && OnlyKeepsAPlace(*node) && !item->AssetPath().empty();
     makesItsOwn ? item->SetParent(node) : item->SetRoot(node);
     if (!item->Initialize()) return;
     if (makesItsOwn) {

@@ -6,9 +6,8 @@
 //   UIItem        a part that lives in a container: a cell, a panel, the body of an alert
 //   UIView        a window (UIView.h)
 //
-// A view says in its constructor which template it shows, and in OnBind where its parts are:
-//
-//   MailReadView::MailReadView() { SetAsset("mailsystem"); }  the root "mailreadview" of content/ui/_social/mailsystem.views
+// A view shows the template of its name, such as the root "mailreadview" of content/ui/_social/mailsystem.views, and says
+// in OnBind where its parts are:
 //
 //   void MailReadView::OnBind(Binder& node) {
 //       node("Top/mLblTitle", mLblTitle);
@@ -106,6 +105,7 @@ private:
     friend class Binder;
 
     virtual void MakeBoundButtons() {}
+    const std::string& AssetPath();  // of its template; empty if it has none of its own
 
     mutable std::string name;
     std::string assetPath;

@@ -137,7 +137,8 @@ TEST_F(RowsTest, ACountdownEndsOnceAndStopsWithItsRow) {
     EXPECT_EQ(ended, 1);
 }
 
-TEST_F(RowsTest, TheBinderSaysWhatItMisses) {
+TEST_F(RowsTest, TheLogSaysWhichTemplateOrPartIsMissing) {
+    struct Undrawn : UIItem {};
     struct Careless : UIAlertBody {
         Careless() { SetAsset("stylesexample/prefab/partsexamplealert.assetbundle"); }
         void OnBind(Binder& node) override {
@@ -149,10 +150,12 @@ TEST_F(RowsTest, TheBinderSaysWhatItMisses) {
         int Pressed = -1;
     };
     const Ref<Careless> body = OpenAlert<Careless>();
+    body->AddSubitemToNode<Undrawn>();
     const std::vector<std::string> errors = TakeErrors();
-    ASSERT_EQ(errors.size(), 2u);
+    ASSERT_EQ(errors.size(), 3u);
     EXPECT_NE(errors[0].find("Careless misses \"Frame/Content/Text\" (TableView)"), std::string::npos) << errors[0];
     EXPECT_NE(errors[1].find("\"Frame/Bottom/Okay\" (button)"), std::string::npos) << errors[1];
+    EXPECT_NE(errors[2].find("Undrawn has no template"), std::string::npos) << errors[2];
     Tap("Icon3");
     EXPECT_EQ(body->Pressed, 2);
 }
