@@ -42,8 +42,6 @@ void ChangeServer(int32_t index) {
 
 }  // namespace
 
-LoginTestPanel::LoginTestPanel() { SetAsset("loadingwindow"); }
-
 void LoginTestPanel::OnBind(Binder& node) {
     node("inp_userAccount", mUserAccount);
     node("DropDownServerTypeSelection", mServerType);

@@ -8,9 +8,6 @@ class InputField;
 class UIButton;
 
 class LoginTestPanel : public UIItem {
-public:
-    LoginTestPanel();
-
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

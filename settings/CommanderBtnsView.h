@@ -7,7 +7,6 @@ class PlayerModel;
 
 class CommanderBtnsView : public UIAlertBody {
 public:
-    CommanderBtnsView() { SetAsset("settingsystem"); }
     static void Open(const Ref<PlayerModel>& player, bool isMail = true);
 
 private:

@@ -16,7 +16,6 @@ protected:
 
 class DownloadView : public UIActionBarBaseView, public IBatchDownloadControllerListener {
 public:
-    DownloadView() { SetAsset("settingsystem"); }
     static Ref<DownloadView> Open();
     static void OpenAndDownload() { Open()->Download(); }
     void Download();

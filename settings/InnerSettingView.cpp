@@ -89,7 +89,6 @@ private:
 
 class InnerSoundCell : public UIItem {
 public:
-    InnerSoundCell() { SetAsset("settingsystem"); }
     void Binding(const RefList<UserPreference>& preferences) {
         mTitleText->SetText(preferences[0]->Name());
         for (size_t i = 0; i < std::min(mCells.size(), preferences.size()); ++i) mCells[i]->Binding(preferences[i]);
@@ -104,7 +103,6 @@ private:
 
 class InnerToggleStringCell : public UIItem {
 public:
-    InnerToggleStringCell() { SetAsset("settingsystem"); }
     void Binding(const Prefer& preference) {
         mModel = preference;
         mTitleText->SetText(preference->Name());
@@ -172,7 +170,6 @@ private:
 // One of three: the value is its place. Who may visit his city matters on live servers: on ours nobody comes.
 class InnerToggleChoiceCell : public UIItem {
 public:
-    InnerToggleChoiceCell() { SetAsset("settingsystem"); }
     void Binding(const Prefer& preference) {
         mModel = preference;
         mTitleText->SetText(preference->Name());
@@ -219,7 +216,6 @@ private:
 // The event with advertisements keeps this choice. No list of preferences has it yet.
 class InnerToggleCustomAdCell : public UIItem {
 public:
-    InnerToggleCustomAdCell() { SetAsset("settingsystem"); }
     void Binding(const Prefer& preference) {
         mTitleText->SetText(preference->Name());
         mTabs->InitTabs({Lang::GetString("admobgdpr08"), Lang::GetString("admobgdpr09")},  // "Yes", "No"

@@ -6,7 +6,6 @@
 
 class InnerSettingView : public UIActionBarBaseView {
 public:
-    InnerSettingView() { SetAsset("settingsystem"); }
     static Ref<InnerSettingView> Open(EnumUserPreferGroup group);
     void ShowPreferences(const RefList<UserPreference>& preferences);
 

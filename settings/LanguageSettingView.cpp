@@ -12,8 +12,6 @@ using Language = Ptr<const Language_InfoConfigLine>;
 
 class LanguageSettingCell : public UIItem {
 public:
-    LanguageSettingCell() { SetAsset("settingsystem"); }
-
     void Binding(const Language& language) {
         mModel = language;
         m_name->SetText(std::string(language->Name));

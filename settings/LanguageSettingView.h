@@ -5,7 +5,6 @@
 
 class LanguageSettingView : public UIActionBarBaseView {
 public:
-    LanguageSettingView() { SetAsset("settingsystem"); }
     static void Open();
 
 private:

@@ -110,8 +110,6 @@ std::string PrivateRuleContentConst::PublicationValue(const std::string& key) {
 
 // ---- the dialog with two boxes ----
 
-PrivateRuleConfirmDialog::PrivateRuleConfirmDialog() { SetAsset("settingsystem"); }
-
 void PrivateRuleConfirmDialog::OnBind(Binder& node) {
     node("txt_Title", txt_Title);
     node("mLblConent", mLblConent);
@@ -157,8 +155,6 @@ void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
 }
 
 // ---- the dialog with a notice ----
-
-PrivateRuleConfirmDialogCN::PrivateRuleConfirmDialogCN() { SetAsset("settingsystem"); }
 
 void PrivateRuleConfirmDialogCN::OnBind(Binder& node) {
     node("txt_Title", txt_Title);

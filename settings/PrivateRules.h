@@ -21,7 +21,6 @@ std::string PublicationValue(const std::string& key);
 // Two boxes, both to be ticked.
 class PrivateRuleConfirmDialog : public UIItem {
 public:
-    PrivateRuleConfirmDialog();
     Callback<> ConfirmCallBack;
 
 protected:
@@ -43,7 +42,6 @@ private:
 // One notice with links to the documents, to be refused or accepted. Refusing leaves it open.
 class PrivateRuleConfirmDialogCN : public UIItem {
 public:
-    PrivateRuleConfirmDialogCN();
     Callback<> ConfirmCallBack, CancelCallBack;
     void SetContent(bool isCn, bool isUpdate);  // the first consent, or one to changed rules
 

@@ -7,7 +7,6 @@ class RedemptionCodeView : public UIActionBarBaseView {
 public:
     enum class EnumCodeType { enRedemptionCode = 0, enRegionalSpreadingCode = 1 };
 
-    RedemptionCodeView() { SetAsset("settingsystem"); }
     static void Open(EnumCodeType type);
 
 private:

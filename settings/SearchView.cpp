@@ -15,8 +15,6 @@ constexpr int32_t MIN_INPUT_CHAT_COUNT = 3;  // letters
 
 class SearchPlayerCell : public UIItem {
 public:
-    SearchPlayerCell() { SetAsset("settingsystem"); }
-
     void Binding(const Ref<SearchResultPlayer>& player) {
         mData = player;
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());

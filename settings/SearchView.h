@@ -10,7 +10,6 @@ class SearchResultPlayer;
 
 class SearchView : public UIActionBarBaseView {
 public:
-    SearchView() { SetAsset("settingsystem"); }
     static void Open();
 
 private:

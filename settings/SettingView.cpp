@@ -16,8 +16,6 @@ namespace {
 
 class SettingCell : public UIItem {
 public:
-    SettingCell() { SetAsset("settingsystem"); }
-
     void Binding(const SettingEntry& entry) {
         mClick = entry.ClickCallback;
         Root()->SetName(EnumText(entry.SettingEntryType));  // the tutorial tells them apart by that

@@ -5,7 +5,6 @@
 
 class SettingView : public UIActionBarBaseView {
 public:
-    SettingView() { SetAsset("settingsystem"); }
     static void Open();
 
 private:

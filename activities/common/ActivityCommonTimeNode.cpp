@@ -32,8 +32,6 @@ std::string PendingFormat(EnumActivityEventType type) {
 
 }  // namespace
 
-ActivityCommonTimeNode::ActivityCommonTimeNode() { SetAsset("activity"); }
-
 void ActivityCommonTimeNode::OnBind(Binder& node) {
     node("mLblTime", mLblTime);
     node("mBtnTip", mBtnTip, &ActivityCommonTimeNode::BtnTipClicked);

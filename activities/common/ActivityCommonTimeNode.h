@@ -11,8 +11,6 @@ class IGameActivity;
 
 class ActivityCommonTimeNode : public UIItem {
 public:
-    ActivityCommonTimeNode();
-
     void SetGameActivity(Ptr<IGameActivity> gameActivity, const std::string& specialText = "");  // in place of the time
     void SetSpecialText(const std::string& specialText);
     void BtnTipOverride(Callback<> fun);

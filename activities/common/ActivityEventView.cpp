@@ -11,8 +11,6 @@ namespace {
 
 class ActivityEventItem : public UIItem {
 public:
-    ActivityEventItem() { SetAsset("activity"); }
-
     void Binding(const ActivityEventView::Rule& rule, int index) {
         mShade->SetActive(index % 2 == 1);
         mLblInfo->SetText(rule.Info);

@@ -12,8 +12,6 @@ public:
         std::string Info, Score;
     };
 
-    ActivityEventView() { SetAsset("activity"); }
-
     // "47281|47282;107000;15": rows of ScoreConfig, each alone, or with a defence and its points.
     void InitActivityEventView(const std::string& eventString, EnumActivityEventType activityEventType);
     void SetData(const std::vector<std::string>& descs, const std::vector<std::string>& scores);  // keys; texts
@@ -30,7 +28,6 @@ private:
 
 class ActivityReadyView : public UIItem {
 public:
-    ActivityReadyView() { SetAsset("activity"); }
     void InitActivityReadyView(const std::string& desc);
 
 private:

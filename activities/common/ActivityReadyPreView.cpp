@@ -7,8 +7,6 @@
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
-ActivityReadyPreView::ActivityReadyPreView() { SetAsset("activity"); }
-
 void ActivityReadyPreView::OnBind(Binder& node) {
     node("Banner/mBg", mBg);
     node("Banner/mFloor", mFloor);

@@ -8,8 +8,6 @@ class RewardCardRow;
 
 class ActivityReadyPreView : public UIItem {
 public:
-    ActivityReadyPreView();
-
     void SetData(ActivityInfo& activityInfo, Callback<> btnAction = nullptr);
     void SetTitleStr(const std::string& title, const std::string& time);
     void SetTitleActive(bool isActive) { mReadyTitle->SetActive(isActive); }

@@ -7,8 +7,6 @@ namespace {
 
 class HeadSeat : public UIItem {
 public:
-    HeadSeat() { SetAsset("activity"); }
-
     Callback<> OnPress;
 
     void Binding(const SeatedPlayer& player) {

@@ -14,8 +14,6 @@ struct SeatedPlayer {
 
 class HeadSeats : public UIItem {
 public:
-    HeadSeats() { SetAsset("activity"); }
-
     Callback<int32_t> OnSeat;  // the place that was pressed, from 0: taken or free
     void ShowSeats(int32_t places, const std::vector<SeatedPlayer>& players);
 };

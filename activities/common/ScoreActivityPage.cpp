@@ -15,7 +15,7 @@
 ScoreActivityPage::ScoreActivityPage(Ptr<IGameActivity> activity, EnumActivityHistoryType history)
     : mHistoryType(history), mEvent(activity) {
     SetName("ScoreActivityPage");  // all these events share its template
-    SetAsset("activity");
+    SetAsset("activity/prefab/scoreactivitypage.assetbundle");
 }
 
 void ScoreActivityPage::OnBind(Binder& node) {

@@ -36,7 +36,6 @@ private:
 // The points of a training or a reset. It closes by itself.
 class AirforceTechTrainAni : public UIAlertBody {
 public:
-    AirforceTechTrainAni() { SetAsset("airplanesystem"); }
     static void Open(int32_t critical, int64_t points);
 
 private:

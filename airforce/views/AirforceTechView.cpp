@@ -34,10 +34,6 @@ Ref<AfScienceModel> AsOnTrial(const Ref<AfScienceModel>& science) {
 }
 
 class AirforceTechCell : public AirplaneSkillCell {
-public:
-    AirforceTechCell() { SetAsset("airplanesystem"); }
-
-private:
     void OnInitializeComponent() override {
         MessageBroker::Receive<AirforceTechCellRefreshMsg>({this, &AirforceTechCell::UpdateUI}).AddTo(Disposables());
     }

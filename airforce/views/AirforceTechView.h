@@ -9,7 +9,6 @@ struct AirforceTechCellRefreshMsg {};  // a research has a new level, which may 
 // One line of a tree, with the links that lead on from it.
 class AirforceTechLineCell : public UIItem {
 public:
-    AirforceTechLineCell() { SetAsset("airplanesystem"); }
     void SetData(const AfTechLineInfo& line, bool isTrial = false);
 
 private:
@@ -21,7 +20,6 @@ private:
 
 class AirforceTechView : public UIActionBarBaseView {
 public:
-    AirforceTechView() { SetAsset("airplanesystem"); }
     static void Open(int32_t airplaneId, bool isTrial = false);  // isTrial: he can't change anything
     static bool CanTrain();
 

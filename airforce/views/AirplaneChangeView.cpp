@@ -10,9 +10,7 @@
 
 namespace {
 
-struct AirplaneChangeCandidateTableView : UIItem {
-    AirplaneChangeCandidateTableView() { SetAsset("airplanesystem"); }
-};
+struct AirplaneChangeCandidateTableView : UIItem {};
 
 }  // namespace
 

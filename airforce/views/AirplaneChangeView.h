@@ -12,7 +12,6 @@ class AirplaneChangeCell : public UIItem, public IPresenterContextView {
 public:
     enum class EnumDescType { None, Name, Power };
 
-    AirplaneChangeCell() { SetAsset("airplanesystem"); }
     // statusEnable: a mark invites him to fill an empty place. changeEnable: a mark invites him to swap the plane.
     void SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType = EnumDescType::None, bool statusEnable = false,
                  bool changeEnable = false);

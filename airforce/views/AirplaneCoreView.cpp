@@ -7,8 +7,6 @@
 #include "heroes/views/promotion/PromotionParts.h"
 #include "ui/cells/SlideBars.h"
 
-AirplaneCoreView::AirplaneCoreView() { SetAsset("airplanesystem"); }
-
 void AirplaneCoreView::Open(const Ref<AirplaneInfo>& plane) {
     UIManager::CreateActionBarView<AirplaneCoreView>()->SetData(plane);
 }

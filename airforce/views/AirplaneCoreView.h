@@ -12,7 +12,6 @@ class AirplaneCoreView : public UIActionBarBaseView {
 public:
     static constexpr int64_t ITEM_EXP = 100;
 
-    AirplaneCoreView();
     static void Open(const Ref<AirplaneInfo>& plane);
 
 private:

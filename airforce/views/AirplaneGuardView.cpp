@@ -21,8 +21,6 @@ constexpr struct GuardZone {
 
 class AirplaneGuardCell : public UIItem {
 public:
-    AirplaneGuardCell() { SetAsset("airplanesystem"); }
-
     void SetData(const GuardZone& zone) {
         mZone = &zone;
         mLblName->SetText(Lang::GetString(zone.NameId));

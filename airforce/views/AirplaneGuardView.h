@@ -5,7 +5,6 @@
 
 class AirplaneGuardView : public UIAlertBody {
 public:
-    AirplaneGuardView() { SetAsset("airplanesystem"); }
     static void Open() { OpenAlert<AirplaneGuardView>(); }
 
 private:

@@ -37,9 +37,7 @@ bool CheckLevelForPlanes() {
     return false;
 }
 
-struct AirplaneNoSkillsCell : UIItem {
-    AirplaneNoSkillsCell() { SetAsset("airplanesystem"); }
-};
+struct AirplaneNoSkillsCell : UIItem {};
 
 class AirplaneSkillPanel : public AirplaneInfoPanel {
 public:
@@ -284,8 +282,6 @@ void ShopAirplaneInfoView::SetData(const Ref<AirplaneInfo>& plane) {
     };
     planes.RefreshDict.Subscribe({this, closeOnceOwned}).AddTo(Disposables());
 }
-
-AirplaneUnlockCell::AirplaneUnlockCell() { SetAsset("airplanesystem"); }
 
 void AirplaneUnlockCell::OnBind(Binder& node) {
     node("UnlockPartList", mUnlockPartList)("BtnBuy", mBtnBuy, &AirplaneUnlockCell::OnClickBtn);

@@ -112,8 +112,6 @@ private:
 // The parts needed to assemble a plane, as listed in its pack, and the button that leads to them.
 class AirplaneUnlockCell : public UIItem {
 public:
-    AirplaneUnlockCell();
-
     void SetData(int32_t planeId);
     void ShowParts(const RefList<ItemPresenterInfo>& contents);
 

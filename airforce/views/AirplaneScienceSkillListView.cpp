@@ -106,8 +106,6 @@ private:
 
 class AirplaneScienceSkillListCell : public UIItem {
 public:
-    AirplaneScienceSkillListCell() { SetAsset("airplanesystem"); }
-
     void SetData(ActiveSkillRow row, bool isSelected, Callback<> onClick) {
         const ActiveSkillState skill(row);
         const bool isCooling = skill.Unlock && skill.CooldownLeft > 0;

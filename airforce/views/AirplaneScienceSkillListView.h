@@ -10,7 +10,6 @@ struct AirplaneScienceSkillListDataModel {
 
 class AirplaneScienceSkillListView : public UIAlertBody {
 public:
-    AirplaneScienceSkillListView() { SetAsset("airplanesystem"); }
     static void Open() { OpenAlert<AirplaneScienceSkillListView>(); }
 
 private:

@@ -96,8 +96,6 @@ constexpr struct StarBonus {
 
 class AfUpgradeStarAttrCell : public UIItem {
 public:
-    AfUpgradeStarAttrCell() { SetAsset("airplanesystem"); }
-
     void SetData(const StarBonus& bonus, int32_t value, bool isAttained) {
         mBonus = &bonus;
         mSprIcon->SetHotImageId(bonus.Icon);
@@ -121,8 +119,6 @@ private:
 
 class AirplaneUpgradeStarCell : public UIItem {
 public:
-    AirplaneUpgradeStarCell() { SetAsset("airplanesystem"); }
-
     void SetData(const Plane_UpstarConfigLine& line, int32_t star, bool isNew) {
         const bool isAttained = star >= line.Star;
         mLabelStage->SetText(Lang::GetString("star_num", line.Star));
@@ -284,8 +280,6 @@ private:
 };
 
 // ---- the window ----
-
-AirplaneUpgradeView::AirplaneUpgradeView() { SetAsset("airplanesystem"); }
 
 void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
     UIManager::CreateActionBarView<AirplaneUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)

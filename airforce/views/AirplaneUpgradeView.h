@@ -9,7 +9,6 @@ class AfUpgradeStarPanel;
 
 class AirplaneUpgradeView : public UIActionBarBaseView {
 public:
-    AirplaneUpgradeView();
     static void Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
 
 private:

@@ -9,8 +9,6 @@ namespace {
 
 class PilotInfoView : public UIItem {
 public:
-    PilotInfoView() { SetAsset("airplanesystem"); }
-
     void SetData(const PilotConfigLine& config) {
         AddSubitemToNode<CombinationPilotCell>(mNodePilot)->SetData(config, /*touchEnabled=*/false);
         mAttack->SetText(std::to_string(config.Atk));
@@ -54,8 +52,6 @@ public:
 
 class AirplanePilotCombinationCell : public UIItem {
 public:
-    AirplanePilotCombinationCell() { SetAsset("airplanesystem"); }
-
     void SetData(const Pilot_GroupConfigLine& group, int index, const AirplaneInfo& plane) {
         mlabelSuit->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));  // "Crew #"
         mLabelSkillDes->SetText(Lang::GetString(group.Desc, Format("{0}%", group.Value)));
@@ -82,8 +78,6 @@ private:
 
 class AirplanePilotCombinationView : public UIAlertBody {
 public:
-    AirplanePilotCombinationView() { SetAsset("airplanesystem"); }
-
     void SetData(const Ref<AirplaneInfo>& plane) {
         ShowRows<AirplanePilotCombinationCell>(
             mGroupTableView, plane->GetPilotGroupConfigList(),
@@ -101,10 +95,6 @@ private:
 // ---- pages ----
 
 class AfCenterPilotView : public UIItem {
-public:
-    AfCenterPilotView() { SetAsset("airplanesystem"); }
-
-private:
     void OnBind(Binder& node) override { node("ItemTableView", mGrid)("LblNone", mLblNone); }
 
     void OnShow() override {
@@ -119,10 +109,6 @@ private:
 };
 
 class AfPilotHandBookPanel : public UIItem {
-public:
-    AfPilotHandBookPanel() { SetAsset("airplanesystem"); }
-
-private:
     void OnBind(Binder& node) override { node("ItemTableView", mTable); }
 
     void OnInitializeComponent() override {

@@ -8,8 +8,6 @@
 
 // ---- the model ----
 
-AirplaneModel_0::AirplaneModel_0() { SetAsset("airplanesystem"); }
-
 void AirplaneModel_0::OnBind(Binder& node) {
     node("mNodePlane", mNodePlane);
     mNodePlane->ViewType = EnumRTViewType::AIR_PLANE;

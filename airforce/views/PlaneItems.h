@@ -10,8 +10,6 @@ class NeedItemPresenter;
 // A plane's model, in the middle of its parent.
 class AirplaneModel_0 : public UIItem {
 public:
-    AirplaneModel_0();
-
     void UpdateView(const Ref<AirplaneInfo>& plane) { UpdateView(plane->Config.ConfigLine); }
     void UpdateView(Ptr<const Air_Force_PlaneConfigLine> config);
     void Clean();
@@ -102,7 +100,6 @@ private:
 // A research with its name and level. Without an action a tap opens its alert.
 class AirplaneSkillCell : public UIItem {
 public:
-    AirplaneSkillCell() { SetAsset("airplanesystem/prefab/airplaneskillcell.assetbundle"); }
     void SetData(const Ref<AfScienceModel>& model, Callback<Ref<AfScienceModel>> clickAction = nullptr);
     void Binding(const Ref<AfScienceModel>& model) { SetData(model); }
 

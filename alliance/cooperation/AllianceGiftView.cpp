@@ -11,8 +11,6 @@ AllianceGiftController& GiftsOfAlliance() { return Alliances::System().AllianceG
 
 class AllianceGiftCell : public UIItem {
 public:
-    AllianceGiftCell() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<AllianceGiftData>& gift) {
         mGift = gift;
         const Ref<ItemInfo> item = Make<ItemInfo>(gift->ItemId);
@@ -62,16 +60,9 @@ private:
     Ref<Node> mTimeNode, mExpired;
 };
 
-class AllianceGiftFooter : public UIItem {
-public:
-    AllianceGiftFooter() { SetAsset("alliancesystem"); }
-};
+class AllianceGiftFooter : public UIItem {};
 
 class AllianceGiftView : public UIActionBarBaseView {
-public:
-    AllianceGiftView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(251059));  // "Alliance Gifts"
     }

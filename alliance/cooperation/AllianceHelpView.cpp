@@ -40,8 +40,6 @@ std::string WhatForHelp(const HelpsModel& help) {
 
 class AllianceHelpViewCell : public UIItem {
 public:
-    AllianceHelpViewCell() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<HelpsModel>& help) {
         mHelp = help;
         mName->SetText(AsTyped(help->Name));
@@ -125,8 +123,6 @@ private:
 
 class AllianceHelpView : public UIActionBarBaseView {
 public:
-    AllianceHelpView() { SetAsset("alliancesystem"); }
-
     void ShowAllHelpsView() {  // opens the tab on which somebody asks
         if (Alliances::Mine().Helpcount.Value() < 1 && Helps().AssistHelpObservableCount.Value() > 0) mTabs->Select(1);
     }

@@ -71,8 +71,6 @@ SmallMoreDetailItemDataList LevelsOfScience(std::string_view information) {
 
 class AllianceScienceUpgradeView : public UIAlertBody {
 public:
-    AllianceScienceUpgradeView() { SetAsset("alliancesystem"); }
-
     static void Open(int32_t scienceId) {
         if (const auto data = AllianceResearch().GetAllianceScienceUpViewData(scienceId))
             OpenAlert<AllianceScienceUpgradeView>()->SetUpgradeView(*data);
@@ -182,8 +180,6 @@ private:
 // A research in the tree, with lines to its prerequisites in the row above. Line 4 goes straight up.
 class AllianceScienceTreeItem : public UIItem {
 public:
-    AllianceScienceTreeItem() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<AllianceScienceModel>& science) {
         mScience = science;
         mIcon->SetHotImageId(std::string(science->Config->Icon));
@@ -226,15 +222,10 @@ private:
 
 class AllianceScienceTreeListItem : public UIItem {
 public:
-    AllianceScienceTreeListItem() { SetAsset("alliancesystem"); }
     void Binding(const AllianceScienceItemData& row) { ShowItems<AllianceScienceTreeItem>(Root(), row.ScienceList); }
 };
 
 class AllianceScienceTreeView : public UIActionBarBaseView {
-public:
-    AllianceScienceTreeView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("alliance_science_text"));
     }

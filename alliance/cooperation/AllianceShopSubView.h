@@ -4,10 +4,6 @@
 #include "ui/core/UIObject.h"
 
 class AllianceShopSubView : public UIItem {
-public:
-    AllianceShopSubView();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();

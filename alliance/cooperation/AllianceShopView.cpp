@@ -19,8 +19,6 @@ std::string HonorText(int32_t honor) { return Format("{0:N0}", honor); }
 
 class AllianceShopCell : public UIItem {
 public:
-    AllianceShopCell() { SetAsset("alliancesystem"); }
-
     void Binding(int32_t goodsId) {
         mItem = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
         mPresenter->SetContext(mItem, EnumPresenterStyle::BorderIconOnlyStyle);
@@ -69,10 +67,6 @@ private:
 };
 
 class AllianceShopView : public UIActionBarBaseView {
-public:
-    AllianceShopView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115206));  // "Alliance Shop"
     }
@@ -84,10 +78,6 @@ private:
 };
 
 class InfiniteAllianceHonorView : public UIAlertBody {
-public:
-    InfiniteAllianceHonorView() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Text", mDescription)("Numbers/mLblTodayNum", mToday)("Numbers/mLblTotalNum", mTotal);
     }
@@ -108,8 +98,6 @@ private:
 };
 
 }  // namespace
-
-AllianceShopSubView::AllianceShopSubView() { SetAsset("alliancesystem"); }
 
 void AllianceShopSubView::OnBind(Binder& node) {
     node("Honor/mLblPointNum", mHonor)("mInfoList", mTable)("mLblNoMSG", mEmpty);

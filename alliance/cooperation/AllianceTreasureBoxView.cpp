@@ -76,8 +76,6 @@ private:
 
 class AllianceTreasureBoxCell : public UIItem {
 public:
-    AllianceTreasureBoxCell() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<TreasureChestModel>& chest) {
         mChest = chest;
         mTrans->SetLocalRotation(Quaternion::Euler(90, 0, 0));
@@ -210,8 +208,6 @@ private:
 
 class AllianceTreasureBoxView : public UIActionBarBaseView {
 public:
-    AllianceTreasureBoxView() { SetAsset("alliancesystem"); }
-
     void ShowView(E_TreasureBoxType type) { mTypeTab->Select(static_cast<int32_t>(type)); }
 
 private:

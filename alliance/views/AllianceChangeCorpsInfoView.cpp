@@ -15,10 +15,6 @@ namespace {
 AllianceSettingManager& CorpsSettings() { return Alliances::System().Setting; }
 
 class ACSloganPanel : public UIItem {
-public:
-    ACSloganPanel() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("AnnounceInput", mInput)("Bottom/m_btnEdit", mEdit, [this] { SetEditing(true); });
         node("Bottom/m_btnSave", mSave, &ACSloganPanel::Save);
@@ -65,7 +61,6 @@ private:
 // The requirements for applicants.
 class ACHQLevelPanel : public UIItem {
 public:
-    ACHQLevelPanel() { SetAsset("alliancesystem"); }
     void ShowRequirements(int64_t level, int64_t power) {
         mSaved = {level, power};
         mLevel->SetText(std::to_string(level));
@@ -111,10 +106,6 @@ private:
 };
 
 class ACOpenRecruitmentPanel : public UIItem {
-public:
-    ACOpenRecruitmentPanel() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Top/BtnToggle", mSwitch, &ACOpenRecruitmentPanel::Toggle)("Requirements", mHQLevelPanel);
     }
@@ -149,7 +140,7 @@ private:
 // The panel that changes the alliance's name, or its tag.
 class ACNamePanel : public UIItem {
 public:
-    explicit ACNamePanel(AllianceNameField::Kind kind) : mKind(kind) { SetAsset("alliancesystem"); }
+    explicit ACNamePanel(AllianceNameField::Kind kind) : mKind(kind) {}
 
 private:
     bool IsTag() const { return mKind == AllianceNameField::Kind::Tag; }
@@ -174,8 +165,6 @@ private:
 
 class UpdateAllianceLangCell : public UIItem {
 public:
-    UpdateAllianceLangCell() { SetAsset("alliancesystem"); }
-
     void Binding(int32_t language) {
         mLanguage = std::to_string(language);
         mName->SetText(Lang::GetString(language));
@@ -201,10 +190,6 @@ private:
 };
 
 class ACCorpsLanguagePanel : public UIItem {
-public:
-    ACCorpsLanguagePanel() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override { node("Languages", mCells); }
     void OnInitializeComponent() override {
         MessageBroker::Receive<MsgAllianceUpdate>({this, &ACCorpsLanguagePanel::OnShow}).AddTo(Disposables());
@@ -222,7 +207,6 @@ private:
 
 class ChangeRankTitleCell : public UIItem {
 public:
-    ChangeRankTitleCell() { SetAsset("alliancesystem"); }
     Callback<> OnInput;
 
     void InitData(int32_t rank) {
@@ -257,10 +241,6 @@ private:
 };
 
 class ACCorpsRankTitlePanel : public UIItem {
-public:
-    ACCorpsRankTitlePanel() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("RankList", mRankList)("m_rankBtn", mModify, &ACCorpsRankTitlePanel::Modify);
     }
@@ -303,8 +283,6 @@ Ref<UIItem> MakeSettingPanel(EnumAllianceSetting setting) {
 
 class AllianceUpdateInfoTitlePanel : public UIItem {
 public:
-    AllianceUpdateInfoTitlePanel() { SetAsset("alliancesystem"); }
-
     void InitData(const AllianceSettingInfo& info, const ReactiveProperty<EnumAllianceSetting>& openSetting) {
         mSetting = info.SettingType;
         mOpenSetting = openSetting;
@@ -338,10 +316,6 @@ private:
 };
 
 class AllianceChangeCorpsInfoView : public UIActionBarBaseView {
-public:
-    AllianceChangeCorpsInfoView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115250));  // "Alliance Settings"
     }

@@ -12,8 +12,6 @@ namespace {
 
 class AllianceDetailsView : public UIActionBarBaseView {
 public:
-    AllianceDetailsView() { SetAsset("alliancesystem"); }
-
     void ShowView(const Ref<AllianceModel>& model, bool isForFriendship) {
         mModel = model;
         mFriendApply = isForFriendship;

@@ -13,10 +13,6 @@ using FriendRecord = AllianceFriendApplyRecordModel;
 AllianceFriendController& Friendship() { return Alliances::System().Friend; }
 
 class AllianceFriendSearch : public UIAlertBody {
-public:
-    AllianceFriendSearch() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("ServerInputField", mServer)("InputField", mName)("mBtnSearch", &AllianceFriendSearch::Search);
     }
@@ -38,8 +34,6 @@ private:
 
 class AllianceFriendApplyRecordCell : public UIItem {
 public:
-    AllianceFriendApplyRecordCell() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<FriendRecord>& record) {
         mRecord = record;
         const FriendRecord::Side& other = record->Other();
@@ -90,10 +84,6 @@ private:
 };
 
 class AllianceFriendApplyRecordView : public UIAlertBody {
-public:
-    AllianceFriendApplyRecordView() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override { node("m_layerContent", mTable)("m_lblDesc", mEmpty); }
 
     void OnInitializeComponent() override {
@@ -111,8 +101,6 @@ private:
 
 class AllianceFriendView : public UIActionBarBaseView {
 public:
-    AllianceFriendView() { SetAsset("alliancesystem"); }
-
     void ShowView() {
         auto showDot = [this] { mRedPoint->SetActive(Friendship().HasRedPoint()); };
         Friendship().RecordsObservable.Subscribe({this, showDot}).AddTo(Disposables());

@@ -31,7 +31,6 @@ struct AllianceFuncCellData {
 
 class AllianceFunCell : public UIItem {
 public:
-    AllianceFunCell() { SetAsset("alliancesystem"); }
     void Binding(const AllianceFuncCellData& data, int index);
     static void Open(FunCellType type);
 

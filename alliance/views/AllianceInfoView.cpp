@@ -15,7 +15,6 @@ namespace {
 
 class AllianceEventCell : public UIItem {
 public:
-    AllianceEventCell() { SetAsset("alliancesystem"); }
     Callback<> OnTeaserClicked;  // if set, the entry is shortened, and a tap calls this instead of its own action
 
     void Binding(const Ref<AllianceEventInfo>& info) {
@@ -45,8 +44,6 @@ private:
 
 class AllianceInfoView : public UIActionBarBaseView {
 public:
-    AllianceInfoView() { SetAsset("alliancesystem"); }
-
     void ShowView(const Ref<AllianceModel>& alliance, bool needGuide) {
         mAllianceModel = alliance;
         UpdateView();
@@ -182,10 +179,6 @@ private:
 };
 
 class AllianceEditAnnounceView : public UIAlertBody {
-public:
-    AllianceEditAnnounceView() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("InputField", mInput)("mBtnSave", mBtnSave, [this] {
             Alliances::System().AllianceMgr.UpdateAllianceAnnounce(mInput->GetText(),

@@ -9,7 +9,6 @@ class AllianceNameField : public UIItem {
 public:
     enum class Kind { Name, Tag };
 
-    AllianceNameField() { SetAsset("alliancesystem"); }
     // Empties it. The listener is told now, and after each change, whether the text may be used.
     void Reset(Kind kind, Callback<bool> onVerdict);
     const std::string& GetText() const;

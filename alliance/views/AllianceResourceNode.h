@@ -8,7 +8,6 @@ class ItemPresenterInfo;
 
 class AllianceResourceNode : public UIItem {
 public:
-    AllianceResourceNode() { SetAsset("customcontrols"); }
     void ShowView(const Ref<AllianceModel>& allianceModel);             // follows its changes
     Vector3 GetNodeWorldPosition(const ItemPresenterInfo& info) const;  // where such a reward flies to
 

@@ -9,8 +9,6 @@ namespace {
 
 class AllianceUnlockCell : public UIItem {
 public:
-    AllianceUnlockCell() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<AllianceShieldInfo>& entry) {
         mUuid = entry->Uuid;
         const bool isPlayer = entry->Type == AllianceShieldInfo::OfPlayer;
@@ -36,10 +34,6 @@ private:
 };
 
 class AllianceUnlockView : public UIActionBarBaseView {
-public:
-    AllianceUnlockView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::UnblockPlayers));
     }

@@ -41,10 +41,6 @@ void DisbandOrQuit() {
 }
 
 class AlliancefunView : public UIActionBarBaseView {
-public:
-    AlliancefunView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105006));  // "Manage"
     }
@@ -91,7 +87,6 @@ private:
 
 class AllianceFlagCell : public UIItem {
 public:
-    AllianceFlagCell() { SetAsset("alliancesystem"); }
     Callback<> OnClickedAction;
 
     void ShowFlag(const AllianceFlagModel& flag, bool isSelected) {
@@ -110,10 +105,6 @@ private:
 
 // Chooses another flag.
 class AllianceCheckView : public UIAlertBody {
-public:
-    AllianceCheckView() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("IconSpr", mCurrent)("Flags", mFlags)("BottomNode/BtnConfirm", mConfirm, &AllianceCheckView::OnConfirm);
         node("BottomNode/BtnCancle", &AllianceCheckView::CloseAlert);

@@ -9,8 +9,6 @@ AllianceBossCtrl& Bosses() { return Alliances::System().BossCtrl; }
 
 class AllianceBossNodeItem : public UIItem {
 public:
-    AllianceBossNodeItem() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<AllianceBossInfo>& boss) {
         mBoss = boss;
         mName->SetText(boss->BossName);
@@ -32,7 +30,6 @@ private:
 
 class AllianceBossCell : public UIItem {
 public:
-    AllianceBossCell() { SetAsset("alliancesystem"); }
     void Binding(const RefList<AllianceBossInfo>& bosses) { ShowItems<AllianceBossNodeItem>(Root(), bosses); }
 };
 
@@ -52,10 +49,6 @@ std::string TaskText() {
 }
 
 class AllianceBossView : public UIActionBarBaseView {
-public:
-    AllianceBossView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("allianceboss_title"));
     }

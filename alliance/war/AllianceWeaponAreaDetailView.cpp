@@ -38,7 +38,6 @@ std::string TipOf(Member::TipType type) {
 
 class AreaDetailLine : public UIItem {
 public:
-    AreaDetailLine() { SetAsset("alliancesystem"); }
     void Binding(const AllianceWeaponAreaDetailViewAdapter::Line& line) {
         mCaption->SetText(line.Caption);
         mValue->SetText(line.Value);
@@ -53,7 +52,6 @@ private:
 // A place that a member can take.
 class AllianceWeaponFreePlaceCell : public UIItem {
 public:
-    AllianceWeaponFreePlaceCell() { SetAsset("alliancesystem"); }
     Callback<> JoinCallback;  // called when he starts to choose his troops
 
     void Binding(const Ref<Member>& place) {
@@ -83,8 +81,6 @@ private:
 
 class AllianceWeaponAreaDetailCell : public UIItem {
 public:
-    AllianceWeaponAreaDetailCell() { SetAsset("alliancesystem"); }
-
     Callback<> OnSelect, DismissCallback;
 
     static float HeightFor(const Member& member, bool isOpen) {

@@ -27,8 +27,6 @@ HeroCards HeroesToLend() {
 
 class AssistSelectHeroView : public UIAlertBody {
 public:
-    AssistSelectHeroView() { SetAsset("alliancesystem"); }
-
     void ShowSelectHeroListView(const Ref<RtsAssistHelpModel>& request) {
         mRequest = request;
         mHead->SetPlayerInfo(request->Uid, request->PicVer);
@@ -73,8 +71,6 @@ private:
 
 class RTSHelpCell : public UIItem {
 public:
-    RTSHelpCell() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<RtsAssistHelpModel>& request) {
         mRequest = request;
         mHead->SetPlayerInfo(request->Uid, request->PicVer);

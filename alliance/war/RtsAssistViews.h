@@ -6,7 +6,6 @@
 // The members who ask for heroes, and the time until the player can lend some again.
 class AllianceRtsWarAssistsView : public UIItem {
 public:
-    AllianceRtsWarAssistsView() { SetAsset("alliancesystem"); }
     void ShowView();  // with what the server knows now
 
 private:

@@ -5,7 +5,7 @@
 
 class UIMainAllianceWeaponIconItem : public IMainUIProperty {
 public:
-    UIMainAllianceWeaponIconItem() : IMainUIProperty(AtHome()) { SetAsset("alliancesystem"); }
+    UIMainAllianceWeaponIconItem() : IMainUIProperty(AtHome()) {}
     bool VisibleCondition() const override;
 
 private:

@@ -21,8 +21,6 @@ inline ModelImage::Model ModelOf(const TileAsset& asset) {
 // The heading of a section that can be folded.
 class AllianceUnfoldingTitle : public UIItem {
 public:
-    AllianceUnfoldingTitle() { SetAsset("alliancesystem"); }
-
     void Show(const std::string& title, bool isOpen, Callback<> onPressed) {
         mTitle->SetText(title);
         Alliances::TurnArrow(mArrow, isOpen);
@@ -41,7 +39,6 @@ private:
 
 class AllianceUnfoldedTip : public UIItem {
 public:
-    AllianceUnfoldedTip() { SetAsset("alliancesystem"); }
     void Binding(const std::string& tip) { mText->SetText(tip); }
 
 private:

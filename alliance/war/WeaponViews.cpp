@@ -27,7 +27,6 @@ void StartPlacing(const AllianceScienceModel& weapon) {
 
 class AllianceWeaponPlaceCell : public UIItem {
 public:
-    AllianceWeaponPlaceCell() { SetAsset("alliancesystem"); }
     Callback<> OnSelect;
 
     void ShowWeapon(const Ref<AllianceScienceModel>& weapon, bool isSelected) {
@@ -56,10 +55,6 @@ private:
 };
 
 class AllianceWeaponPlaceListView : public UIAlertBody {
-public:
-    AllianceWeaponPlaceListView() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override { node("mListTitleLabel", mTitle)("m_listContainer", mList); }
 
     void OnInitializeComponent() override {
@@ -91,7 +86,6 @@ private:
 
 class AllianceWeaponInfoAlert : public UIAlertBody {
 public:
-    AllianceWeaponInfoAlert() { SetAsset("alliancesystem"); }
     Ref<AllianceWeaponInfoView> Info;
 
 private:

@@ -12,8 +12,6 @@
 
 using Type = EnumEditorViewType;
 
-EditorMainView::EditorMainView() { SetAsset("rts/prefab/editor/editormainview.assetbundle"); }
-
 void EditorMainView::OnBind(Binder& node) {
     constexpr struct {
         const char* path;

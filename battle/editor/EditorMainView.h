@@ -13,10 +13,6 @@ class EditorRecordView;
 struct EditorRTSMessage;
 
 class EditorMainView : public UIItem {
-public:
-    EditorMainView();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void HandleMessage(const EditorRTSMessage& message);

@@ -11,8 +11,6 @@ constexpr const char* folder = "rts/prefab/editor/";
 
 class EditorRTSProperty : public UIItem {
 public:
-    EditorRTSProperty() { SetAsset(std::string(folder) + "editorrtsproperty.assetbundle"); }
-
     void Binding(const Ref<IPropertyModel>& model) {
         mModel = model;
         Refresh();
@@ -49,8 +47,6 @@ private:
 
 class EditorRTSPropertyDesc : public UIItem {
 public:
-    EditorRTSPropertyDesc() { SetAsset(std::string(folder) + "editorrtspropertydesc.assetbundle"); }
-
     void Binding(const Ref<IPropertyModel>& model) {
         mModel = model;
         mDesc->SetText(model->Value);
@@ -72,8 +68,6 @@ private:
 
 class EditorRTSModifyCustomProperty : public UIAlertBody {
 public:
-    EditorRTSModifyCustomProperty() { SetAsset(std::string(folder) + "editorrtsmodifycustomproperty.assetbundle"); }
-
     void ShowView(const Ref<IPropertyModel>& model) {
         mLblTitle->SetText(model->Name);
         EditorPropertyCellFactory::CreatePropertyCells(*this, mLayerContent, model->List);
@@ -92,10 +86,6 @@ private:
 // Whatever is typed is written at once; an element can't be taken away.
 class EditorRTSModifyListStringProperty : public UIAlertBody {
 public:
-    EditorRTSModifyListStringProperty() {
-        SetAsset(std::string(folder) + "editorrtsmodifyliststringproperty.assetbundle");
-    }
-
     void ShowView(const Ref<IPropertyModel>& model, Callback<> complete) {
         mPropertyModel = model;
         EditorCompleteAction = std::move(complete);
@@ -136,7 +126,6 @@ private:
 
 class EnumChooseCell : public UIItem {
 public:
-    EnumChooseCell() { SetAsset(std::string(folder) + "enumchoosecell.assetbundle"); }
     Callback<> OnSelect;
 
     void SetText(const std::string& text) { mLblDesc->SetText(text); }
@@ -151,8 +140,6 @@ private:
 
 class EnumChooseView : public UIAlertBody {
 public:
-    EnumChooseView() { SetAsset(std::string(folder) + "enumchooseview.assetbundle"); }
-
     void ShowView(const Ref<IPropertyModel>& model, const Callback<>& complete) {
         mLblTitle->SetText(model->Name);
         ShowRows<EnumChooseCell>(mLayerContent, model->List, [=, this](EnumChooseCell& cell, const auto& choice) {

@@ -109,7 +109,6 @@ Field FieldAt(void* record, const FieldType& type, std::string_view path) {
 
 class EditorRTSCell : public UIItem {
 public:
-    EditorRTSCell() { SetAsset("rts/prefab/editor/editorrtscell.assetbundle"); }
     Callback<> OnSelect;
 
     void Present(const std::string& id, bool selected) {
@@ -131,8 +130,6 @@ private:
 // Moves the camera that shows the model.
 class EditorRTSOperateCamera : public UIItem {
 public:
-    EditorRTSOperateCamera() { SetAsset("rts/prefab/editor/editorrtsoperatecamera.assetbundle"); }
-
     void ShowOperateCamera(Ref<RenderTextureImageHandle> handle) {
         mHandle = std::move(handle);
         Place({0, 5, 8});

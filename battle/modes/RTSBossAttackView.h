@@ -8,7 +8,6 @@ class RewardCardRow;
 
 class RTSBossAttackView : public UIAlertBody {
 public:
-    RTSBossAttackView() { SetAsset("rts"); }
     static void Open() { OpenAlert<RTSBossAttackView>(); }
 
 private:

@@ -11,7 +11,6 @@ struct RTSGVEData;
 // Over the bases, until the alliance has opened them.
 class RTSGVELock : public UIItem {
 public:
-    RTSGVELock() { SetAsset("rts"); }
     static Ref<UIItem> Follow(Ptr<Node> point);  // none while the scene is being left
 
 private:
@@ -32,10 +31,6 @@ private:
 
 // Where the leader chooses the difficulty.
 class RTSGVEChooseView : public UIAlertBody {
-public:
-    RTSGVEChooseView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnSliderChange(int32_t level);
@@ -49,7 +44,6 @@ private:
 
 class RTSGVEAttackView : public UIAlertBody {
 public:
-    RTSGVEAttackView() { SetAsset("rts"); }
     static void Open(int32_t pos);
 
 private:

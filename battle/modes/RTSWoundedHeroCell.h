@@ -8,7 +8,6 @@ class ItemPresenter;
 
 class RTSWoundedHeroCell : public UIItem {
 public:
-    RTSWoundedHeroCell() { SetAsset("rts"); }
     void Binding(const RTSWoundedTroops::HeroData& data);
 
 private:

@@ -61,8 +61,6 @@ int32_t PriorityOf(const BattleResultRewardModel& reward) {
 
 class RTSBattleResultRewardCell : public UIItem {
 public:
-    RTSBattleResultRewardCell() { SetAsset("rts"); }
-
     void Launch(const BattleResultRewardModel& model, const Vector3& from, const Vector3& to, double duration) {
         if (!model.Info) return;
         mCard->SetContext(model.Info, EnumPresenterStyle::RewardIconOnlyStyle);

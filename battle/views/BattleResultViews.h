@@ -9,7 +9,7 @@ class ClipPlayer;
 // Victory, with the rewards, which fly to their places. A sweep shows the same, without a battle.
 class RTSBattleResultVictoryView : public UIAlertBody {
 public:
-    explicit RTSBattleResultVictoryView(bool isSweep = false) : mIsSweep(isSweep) { SetAsset("rts"); }
+    explicit RTSBattleResultVictoryView(bool isSweep = false) : mIsSweep(isSweep) {}
     // `reply` is the server's, or null.
     static void Open(const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply, bool isSweep = false);
 
@@ -42,7 +42,6 @@ public:
     // A lesson about moving, which can be tried again. Neither today's tutorial nor our game server has it.
     static constexpr int32_t RTS_GUIDE_MOVE_ID = 9999, RTS_GUIDE_MOVE_POS = 5;
 
-    RTSBattleResultLoseView() { SetAsset("rts"); }
     static void Open(int32_t levelId);
 
 private:

@@ -13,7 +13,6 @@ class RTSSkill;
 // A hero whose troop can be sent.
 class RTSBattleUI_NodeTroop : public UIItem {
 public:
-    RTSBattleUI_NodeTroop() { SetAsset("rts"); }
     void SetOwner(RTSBattleUI* owner) { mOwner = owner; }
     void Launch(const std::string& heroUid);
     void SetAsSelected(const std::string& troopUuid);
@@ -35,7 +34,6 @@ private:
 // A hero's skill, or the move skill, which needs no hero. It is cast by a tap on the ground, or dragged there.
 class RTSBattleUI_NodeSkill : public UIItem {
 public:
-    RTSBattleUI_NodeSkill() { SetAsset("rts"); }
     // The skill's description is shown above `top`.
     void SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t index);
     void LaunchDefault();
@@ -72,7 +70,6 @@ private:
 // A layer in which icons fly up from a place on the battlefield.
 class FlyMoraleEffect : public UIItem {
 public:
-    FlyMoraleEffect() { SetAsset("rts"); }
     // Flies to a place on the screen. Without a copy the item itself flies, and is destroyed at the end.
     void PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
                     bool cloneItem);
@@ -90,7 +87,6 @@ private:
 
 class ToastReward : public UIItem {
 public:
-    ToastReward() { SetAsset("rts"); }
     void Launch(const Ref<ItemPresenterInfo>& item);
     void Launch(const std::string& iconName, int64_t count);
 

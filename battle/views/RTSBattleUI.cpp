@@ -40,9 +40,7 @@ void GoTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
 
 }  // namespace
 
-RTSBattleUI::RTSBattleUI() : BattleUIController(Make<RTSBattleUIController>(*RTSBattleLayer::Find())) {
-    SetAsset("rts");
-}
+RTSBattleUI::RTSBattleUI() : BattleUIController(Make<RTSBattleUIController>(*RTSBattleLayer::Find())) {}
 
 BattleMapArrangement& RTSBattleUI::Battle() const { return *RTSBattleLayer::Find()->BattleMapArrangement; }
 BattleMapPreparationData& RTSBattleUI::Data() const { return *Battle().PreparationData; }

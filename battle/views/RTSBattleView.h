@@ -13,7 +13,6 @@ enum class EnumEffectType;
 // A number over a unit whose life has changed.
 class JumpHpItem : public UIItem {
 public:
-    JumpHpItem() { SetAsset("rts"); }
     void Jump(const std::string& number, bool isLoss, EnumEffectType type, Callback<Ref<JumpHpItem>> onComplete);
 
 private:
@@ -29,7 +28,6 @@ private:
 // A clock over a place or a moving unit. It fills as the time passes.
 class RTSSkillClock : public UIItem {
 public:
-    RTSSkillClock() { SetAsset("rts"); }
     void Launch(const Vector3& place, float duration, const std::string& skillKey);
     void Launch(Ptr<Node> followTarget, float duration, const std::string& skillKey);
     const std::string& SkillKey() const { return mSkillKey; }
@@ -51,7 +49,6 @@ private:
 
 class RTSSkillDesc : public UIItem {
 public:
-    RTSSkillDesc() { SetAsset("rts"); }
     // `index` is the button's; at the screen's edge the description is moved inwards.
     void Launch(const std::string& desc, int32_t index);
 
@@ -63,7 +60,6 @@ private:
 
 class RTSBattleView : public UIActionBarBaseView {
 public:
-    RTSBattleView() { SetAsset("rts"); }
     static Ptr<RTSBattleView> Find();  // none outside of battles
 
     // ---- numbers, out of a pool: first in, first out ----

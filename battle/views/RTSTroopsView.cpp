@@ -38,8 +38,6 @@ BattleMapPreparationData& NextBattle() { return RTSBattleLayer::Find()->Preparat
 
 class RTSTroopsCell : public UIItem {
 public:
-    RTSTroopsCell() { SetAsset("rts"); }
-
     Callback<Ptr<HeroCardInfo>, bool> OnClickUnlockHero;  // the hero there, and whether the place is for lent ones
 
     void Binding(const RTSTroopsCellModel& model, int32_t row) {
@@ -116,7 +114,7 @@ private:
 
 // ---- the view ----
 
-RTSTroopsView::RTSTroopsView() : mLineup(std::make_unique<RTSTroopsLineup>(NextBattle().GameType)) { SetAsset("rts"); }
+RTSTroopsView::RTSTroopsView() : mLineup(std::make_unique<RTSTroopsLineup>(NextBattle().GameType)) {}
 RTSTroopsView::~RTSTroopsView() = default;
 
 Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {

@@ -20,7 +20,7 @@ struct RTSUnitInfoPanel::Range {
     Ref<WorldRenderer> Body;  // only while he arranges his own buildings
 };
 
-RTSUnitInfoPanel::RTSUnitInfoPanel() : mRange(std::make_unique<Range>()) { SetAsset("rts"); }
+RTSUnitInfoPanel::RTSUnitInfoPanel() : mRange(std::make_unique<Range>()) {}
 RTSUnitInfoPanel::~RTSUnitInfoPanel() = default;
 
 void RTSUnitInfoPanel::OnBind(Binder& node) {

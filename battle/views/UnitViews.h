@@ -10,7 +10,6 @@ class UnitData;
 // An attacker's life: green, yellow or red.
 class RTSLifeBar : public UIItem {
 public:
-    RTSLifeBar() { SetAsset("rts"); }
     static Ref<RTSLifeBar> Follow(Ptr<Node> point);  // none outside of battles
     void SetLife(float share);
 
@@ -24,7 +23,6 @@ class RTSUnitLifeBar : public UIItem {
 public:
     enum class ProgressColorType { White = 0, Red = 1 };  // nobody uses White yet
 
-    RTSUnitLifeBar() { SetAsset("rts"); }
     static Ref<RTSUnitLifeBar> Follow(Ptr<Node> point);
     void SetLife(float share, ProgressColorType type = ProgressColorType::Red);
     void ShowHeroCard(Ptr<HeroCardInfo> hero);
@@ -38,7 +36,6 @@ private:
 // The life of an event's boss, at the top of the screen.
 class RTSUnitBossLifeBar : public UIItem {
 public:
-    RTSUnitBossLifeBar() { SetAsset("rts"); }
     void SetLife(float share);
     void SetLifeByValue(float value, float share);
     void SetTips(const std::string& tips);
@@ -58,7 +55,6 @@ private:
 // The life of a monster on the campaign's map.
 class RTSMonsterLifeBar : public UIItem {
 public:
-    RTSMonsterLifeBar() { SetAsset("rts"); }
     float Percentage() const;  // nobody asks yet
     void SetPercentage(float share);
 

@@ -37,8 +37,6 @@ void CloseWithBuilding(UIView& view, const Ref<BuildingLogic>& logic);
 // One of several buildings to choose from.
 class BuildBuildingItem : public UIItem {
 public:
-    BuildBuildingItem() { SetAsset("buildbuildingview"); }
-
     Callback<> OnSelect;
     void ShowBuilding(const std::string& icon, int32_t level, int32_t count, bool locked, bool selected);
 

@@ -13,7 +13,6 @@ namespace {
 
 class CurrencyCTConfirmAlert : public UIAlertBody {
 public:
-    CurrencyCTConfirmAlert() { SetAsset("uialertviewitems"); }
     Callback<> OnClickConfirmBtn;
 
     void ShowAlert(const std::string& content, const std::string& btnName, const Ref<QueueInfo>& queue) {

@@ -92,8 +92,6 @@ struct OutputBonuses {
 
 class ResourceBoardCell : public UIItem {
 public:
-    ResourceBoardCell() { SetAsset("resourceboard"); }
-
     void Binding(const Produce& produce) {
         mResourceType = produce.type;
         const int32_t level = UnlockLevelOf(mResourceType);
@@ -133,8 +131,6 @@ private:
 
 class ResourceBoardMoreInfoCell : public UIItem {
 public:
-    ResourceBoardMoreInfoCell() { SetAsset("resourceboard"); }
-
     void ShowView(const std::string& source, float value, float total) {
         m_msg1Label->SetText(source);
         m_msg2Label->SetText(PerHour(value));
@@ -155,8 +151,6 @@ private:
 // A building's level and output; during an upgrade also the next ones.
 class ResourceBoardBuildInfoCell : public UIItem {
 public:
-    ResourceBoardBuildInfoCell() { SetAsset("resourceboard"); }
-
     void ShowView(const ResBuilding& building) {
         auto levelText = [](int32_t level) { return Lang::GetString(Lang::Level, level); };
         const bool isUpgrading =

@@ -8,7 +8,6 @@ class AdvancedImage;
 
 class ResourceBoardView : public UIActionBarBaseView {
 public:
-    ResourceBoardView() { SetAsset("resourceboard"); }
     static void Open();
 
 private:
@@ -22,7 +21,6 @@ private:
 // For one resource: the bonus from each source, and the output of each building.
 class ResourceBoardMoreInfoView : public UIActionBarBaseView {
 public:
-    ResourceBoardMoreInfoView() { SetAsset("resourceboard"); }
     void ShowView(EnumWorldResourceType type);
 
 private:

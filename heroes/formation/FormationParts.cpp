@@ -43,8 +43,6 @@ void GoToTrainTroops() {
 
 class FormationArmyItem : public UIItem {
 public:
-    FormationArmyItem() { SetAsset("herosystem"); }
-
     void Binding(const Ref<FormationArmyData>& data, const Ref<FormationContext>& context) {
         mData = data;
         mContext = context;

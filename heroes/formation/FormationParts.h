@@ -11,7 +11,6 @@ class UIActionBarBaseView;
 
 class FormationPartHero : public UIItem {
 public:
-    FormationPartHero() { SetAsset("herosystem"); }
     void InitWithContext(const Ref<FormationContext>& context, UIActionBarBaseView& ownerView);
 
 private:
@@ -30,7 +29,6 @@ private:
 
 class FormationPartPlane : public UIItem {
 public:
-    FormationPartPlane() { SetAsset("herosystem"); }
     void InitWithContext(const Ref<FormationContext>& context);
 
 private:
@@ -47,7 +45,6 @@ private:
 
 class FormationPartArmy : public UIItem {
 public:
-    FormationPartArmy() { SetAsset("herosystem"); }
     void InitWithContext(const Ref<FormationContext>& context);
     bool HasSoldiers() const { return mHasSoldiers; }  // any that he can choose
 

@@ -45,7 +45,6 @@ EnumMarchViewType MarchViewTypeOf(EnumTileType target) {
 
 class FormationChooseBtn : public UIItem {
 public:
-    FormationChooseBtn() { SetAsset("herosystem"); }
     void BindFormation(int32_t index, Callback<int32_t> listener) {
         mFormationIndex = index;
         mClickListener = std::move(listener);

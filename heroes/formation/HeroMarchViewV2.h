@@ -15,7 +15,6 @@ enum class EnumMarchViewType { None = 0, Monster, BigMonster, Resource, Player, 
 
 class HeroMarchViewV2 : public UIActionBarBaseView {
 public:
-    HeroMarchViewV2() { SetAsset("herosystem"); }
     static void Open(const Ref<MarchParams>& param);
 
     FormationContext& Formation() const { return *mFormationContext; }
@@ -77,12 +76,6 @@ private:
 };
 
 // Older versions of this screen and their row; nothing opens them.
-struct FormationView : UIActionBarBaseView {
-    FormationView() { SetAsset("herosystem"); }
-};
-struct MarchView : UIActionBarBaseView {
-    MarchView() { SetAsset("herosystem"); }
-};
-struct MarchItem : UIItem {
-    MarchItem() { SetAsset("herosystem"); }
-};
+struct FormationView : UIActionBarBaseView {};
+struct MarchView : UIActionBarBaseView {};
+struct MarchItem : UIItem {};

@@ -24,8 +24,6 @@ std::string TitleOfArea(EnumHeroGuradArea area) {
 // An area, with the stars of each of its guards.
 class HeroGuardTab : public UIItem {
 public:
-    HeroGuardTab() { SetAsset("herosystem"); }
-
     void ShowArea(EnumHeroGuradArea area, bool isCurrent, Callback<> onPress) {
         mOnPress = isCurrent ? nullptr : std::move(onPress);
         mSprArea->SetHotImageId(Format("icon_guard_area_{0}", static_cast<int32_t>(area)));
@@ -54,8 +52,6 @@ private:
 
 class HeroGuardAdditionCell : public UIItem {
 public:
-    HeroGuardAdditionCell() { SetAsset("herosystem"); }
-
     void Binding(const HeroOneSkillValue& line) {
         const std::string& byTech = line.DisplaySkillTechAddValue;
         // Research shortens the time between rewards, so its part gets a minus; the value itself still has a plus.
@@ -71,8 +67,6 @@ private:
 };
 
 }  // namespace
-
-HeroGuardView::HeroGuardView() { SetAsset("herosystem"); }
 
 void HeroGuardView::Open() {
     UIManager::CreateActionBarView<HeroGuardView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);

@@ -8,7 +8,6 @@ class ItemPresenter;
 
 class HeroGuardView : public UIActionBarBaseView {
 public:
-    HeroGuardView();
     static void Open();
     void OnCLickedHelpItem() override;
 

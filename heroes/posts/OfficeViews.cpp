@@ -93,8 +93,6 @@ public:
 
 class OfficeViewCell : public UIItem {
 public:
-    OfficeViewCell() { SetAsset("herosystem"); }
-
     void Binding(const Ref<HeroOfficer>& office) {
         mData = office;
         mSprIcon->SetHotImageId(office->Icon());
@@ -148,8 +146,6 @@ private:
 
 class OfficeHeroCombinationViewCell : public UIItem {
 public:
-    OfficeHeroCombinationViewCell() { SetAsset("herosystem"); }
-
     void ShowGroup(const HeroCards& heroes, int index, EnumOfficer office) {
         mLblContent->SetText(Lang::GetString("command_combination_description", index + 1));
         ShowItems<ItemPresenter>(mStackPanelHeroes, heroes, [&](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
@@ -169,8 +165,6 @@ private:
 
 class OfficeHeroCombinationView : public UIAlertBody {
 public:
-    OfficeHeroCombinationView() { SetAsset("herosystem"); }
-
     void SetData(const HeroOfficer& office) {
         mTitle->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(office));
         mSprOffice->SetHotImageId(office.Icon());

@@ -8,7 +8,6 @@
 
 class OfficeView : public UIActionBarBaseView {
 public:
-    OfficeView() { SetAsset("herosystem"); }
     static void Open();
     void OnResume() override;
 
@@ -21,7 +20,6 @@ private:
 
 class OfficeDetailView : public UIActionBarBaseView {
 public:
-    OfficeDetailView() { SetAsset("herosystem"); }
     static void Open(HeroOfficer& officer);
     void OnResume() override;
     void OnCLickedHelpItem() override;
@@ -46,7 +44,6 @@ private:
 
 class OfficeUpgradeView : public UIActionBarBaseView {
 public:
-    OfficeUpgradeView() { SetAsset("herosystem"); }
     static void Open(HeroOfficer& officer);
 
 private:
@@ -64,7 +61,6 @@ private:
 
 class OfficeGainEffectView : public UIAlertBody {
 public:
-    OfficeGainEffectView() { SetAsset("herosystem"); }
     static void Open() { OpenAlert<OfficeGainEffectView>(); }
 
 private:
@@ -77,10 +73,6 @@ private:
 
 // The button in the top bar of the list.
 class OfficeGainEffectActionBarButton : public UIItem {
-public:
-    OfficeGainEffectActionBarButton() { SetAsset("herosystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("btnIconButton", [] { OfficeGainEffectView::Open(); });
     }

@@ -4,8 +4,6 @@
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/views/Hero3DView.h"
 
-GetHeroView::GetHeroView() { SetAsset("herosystem"); }
-
 Ptr<GetHeroView> GetHeroView::Open(const HeroCards& heroes) {
     const auto view = Recruiting::OpenScreen<GetHeroView>();
     view->AddShowHero(heroes);

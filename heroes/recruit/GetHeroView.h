@@ -11,7 +11,6 @@ class RawImage;
 
 class GetHeroView : public UIActionBarBaseView {
 public:
-    GetHeroView();
     static Ptr<GetHeroView> Open(const HeroCards& heroes);
     void AddShowHero(const HeroCards& heroes);
 

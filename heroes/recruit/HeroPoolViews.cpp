@@ -14,14 +14,12 @@
 namespace {
 
 struct HeroSmallCardListCell : UIItem {
-    HeroSmallCardListCell() { SetAsset("herosystem"); }
     void OnBind(Binder& node) override { node("CardPos", Card); }
 
     Ref<ItemPresenter> Card;
 };
 
 struct HeroLotteryPoolTitle : UIItem {
-    HeroLotteryPoolTitle() { SetAsset("herosystem"); }
     void OnBind(Binder& node) override { node("mTitle", mTitle); }
     void Binding(const std::string& title) { mTitle->SetText(title); }
 
@@ -29,7 +27,6 @@ struct HeroLotteryPoolTitle : UIItem {
 };
 
 struct HeroLotteryPoolCell : UIItem {
-    HeroLotteryPoolCell() { SetAsset("herosystem"); }
     void Binding(const ItemPresenterInfoList& cards) { Recruiting::ShowCards(*this, Root(), cards, 110); }
 };
 
@@ -103,8 +100,6 @@ void HeroPoolView::Open(EnumHeroPoolViewType viewType, const std::string& title,
 void HeroPoolView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId(mFaq); }
 
 // ---- a lottery's pool ----
-
-HeroLotteryPoolView::HeroLotteryPoolView() { SetAsset("herosystem"); }
 
 void HeroLotteryPoolView::Open(const Ref<HeroActivityObj>& page) {
     const auto view = Recruiting::OpenScreen<HeroLotteryPoolView>();

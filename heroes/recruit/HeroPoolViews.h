@@ -9,8 +9,6 @@ class HeroActivityObj;
 // Heroes, five in a row. Bind it over a node; its owner keeps the selection.
 class HeroSmallCardListView : public UIItem {
 public:
-    HeroSmallCardListView() { SetAsset("herosystem"); }
-
     Callback<HeroCardInfo&> OnCardClicked;
     Function<bool, HeroCardInfo&> IsSelected;
     void ShowList(const HeroCards& heroes);
@@ -25,7 +23,6 @@ class HeroPoolView : public UIActionBarBaseView {
 public:
     enum class EnumHeroPoolViewType { None, HeroReplace, HeroUpgradeQuality };  // only that of the exchange has a help
 
-    HeroPoolView() { SetAsset("herosystem"); }
     static void Open(EnumHeroPoolViewType viewType, const std::string& title, const HeroCards& cards,
                      const std::string& faq = "");
     void OnCLickedHelpItem() override;
@@ -40,7 +37,6 @@ private:
 // The heroes and pieces of a pool, and its rules.
 class HeroLotteryPoolView : public UIActionBarBaseView {
 public:
-    HeroLotteryPoolView();
     static void Open(const Ref<HeroActivityObj>& page);
     void OnCLickedHelpItem() override;
 

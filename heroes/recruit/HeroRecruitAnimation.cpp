@@ -26,8 +26,6 @@
 // Covers the room: takes the taps, and shows a card over each open box.
 class HeroRecruitPlayAnimationView : public UIActionBarBaseView {
 public:
-    HeroRecruitPlayAnimationView() { SetAsset("herosystem"); }
-
     Callback<> onSkipClicked, onGuideClicked;
     Callback<Vector2> onTouched;
 

@@ -8,8 +8,6 @@ namespace {
 
 class HeroRecruitTenResultDetailCell : public UIItem {
 public:
-    HeroRecruitTenResultDetailCell() { SetAsset("herosystem"); }
-
     void Binding(const Ref<HeroCardInfo>& hero) {
         static const Color frames[] = {
             {0.314f, 1, 0.263f, 1}, {0.227f, 0.753f, 1, 1}, {0.898f, 0.204f, 1, 1}, {1, 0.776f, 0, 1}};

@@ -12,7 +12,6 @@ class ItemPresenter;
 // Lists what a draw has brought: first the heroes with their skills, then everything else.
 class HeroRecruitResultDetailView : public UIAlertBody {
 public:
-    HeroRecruitResultDetailView() { SetAsset("herosystem"); }
     static Ref<HeroRecruitResultDetailView> Open(const ItemPresenterInfoList& list);
 
     IconNumberButton& RecruitButton() const { return *mBtnRecruit; }  // for its opener to fill
@@ -32,7 +31,6 @@ private:
 // Shows one thing alone. Nobody opens it yet.
 class HeroRecruitResultAnimationView : public UIActionBarBaseView {
 public:
-    HeroRecruitResultAnimationView() { SetAsset("herosystem"); }
     static void Open(const Ref<ItemPresenterInfo>& info, const HeroActivityObj& activity, Callback<> onRecruit);
 
 private:

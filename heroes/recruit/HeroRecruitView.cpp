@@ -16,8 +16,6 @@ RecruitController& ItemLotteries() { return Systems().Player()->RecruitCtrl; }
 
 }  // namespace
 
-HeroRecruitView::HeroRecruitView() { SetAsset("herosystem"); }
-
 void HeroRecruitView::Open() { Recruiting::OpenScreen<HeroRecruitView>(); }
 
 void HeroRecruitView::OnCreateProvider() {

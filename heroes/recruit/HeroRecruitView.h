@@ -10,7 +10,6 @@ enum class EnumHeroRecruitType;
 
 class HeroRecruitView : public UIActionBarBaseView {
 public:
-    HeroRecruitView();
     static void Open();
     void ScrollTo(EnumHeroRecruitType pool);
 

@@ -9,8 +9,6 @@
 // a book.
 class HeroAwakeSkillBookCell : public UIItem {
 public:
-    HeroAwakeSkillBookCell() { SetAsset("herosystem"); }
-
     Callback<> ClickCallback, LongPressCallback;  // the second in place of its levels
 
     void ShowLearnt(const AwakeSkill& skill);                     // a tap tells its levels, too
@@ -31,7 +29,6 @@ private:
 // A cell with the skill's name and what it does.
 class HeroAwakeSkillDescItem : public UIItem {
 public:
-    HeroAwakeSkillDescItem() { SetAsset("herosystem"); }
     void Binding(const Ref<AwakeSkill>& skill);
     void ShowBook(int32_t skillId, bool isPiece);
 
@@ -44,7 +41,6 @@ private:
 
 class HeroAwakeSkillLearnDialog : public UIAlertBody {
 public:
-    HeroAwakeSkillLearnDialog() { SetAsset("herosystem"); }
     // skillId: the skill shown first; 0: the first of the list.
     static void Open(HeroCardInfo& hero, int32_t slot, Callback<> onLearnt, Callback<> onShopping, int32_t skillId = 0);
 
@@ -64,7 +60,6 @@ private:
 
 class HeroAwakeSkillBookListView : public UIActionBarBaseView {
 public:
-    HeroAwakeSkillBookListView() { SetAsset("herosystem"); }
     static Ptr<HeroAwakeSkillBookListView> Open(HeroCardInfo& hero);
 
 private:

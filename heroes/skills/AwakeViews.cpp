@@ -18,8 +18,6 @@
 // The hero: his portrait, and around it his name, level, rank, stars, power and armband.
 class HeroAwakeHeader : public UIItem {
 public:
-    HeroAwakeHeader() { SetAsset("herosystem"); }
-
     void ShowHero(HeroCardInfo& hero, bool isShowHeroEffect) {
         HeroCardHelper::ShowHeroName(mName, &hero);
         HeroCardHelper::ShowHeroQuality(mQuality, hero);
@@ -69,8 +67,6 @@ bool IsAtItsHighest(const AwakeSkill& skill) { return skill.Level >= AwakeSkills
 
 class HeroAwakeSkillShowCell : public UIItem {
 public:
-    HeroAwakeSkillShowCell() { SetAsset("herosystem"); }
-
     void SetData(const Ref<AwakeSkill>& skill, bool isSelected, Callback<> onClick) {
         mSkill = skill;
         mOnClick = std::move(onClick);
@@ -108,8 +104,6 @@ private:
 };
 
 }  // namespace
-
-HeroAwakeView::HeroAwakeView() { SetAsset("herosystem"); }
 
 void HeroAwakeView::Open(HeroCardInfo& hero, bool isShowHeroEffect) {
     const Ref<HeroAwakeView> view = UIManager::CreateActionBarView<HeroAwakeView>();

@@ -11,7 +11,6 @@ struct HeroPromotionMaterialModel;
 
 class HeroAwakeView : public UIActionBarBaseView {
 public:
-    HeroAwakeView();
     static void Open(HeroCardInfo& hero, bool isShowHeroEffect);
     void OnCLickedHelpItem() override;
 

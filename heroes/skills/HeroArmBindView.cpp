@@ -24,7 +24,6 @@ constexpr double secondsForABar = 2, levelUpEffectSeconds = 1;
 
 class ArmbandPageMark : public UIItem {
 public:
-    ArmbandPageMark() { SetAsset("herosystem"); }
     void Binding(bool isOn) { HeroCardHelper::SetSpriteName(Root()->Get<Image>(), isOn ? "s_page_on" : "s_page_off"); }
 };
 
@@ -77,8 +76,6 @@ void SortMaterial(ArmbandMaterials& materials) {
 }
 
 }  // namespace
-
-HeroArmBindView::HeroArmBindView() { SetAsset("herosystem"); }
 
 void HeroArmBindView::Open(HeroCardInfo& hero) {
     if (!hero.ArmbandData || !hero.Skill) return;

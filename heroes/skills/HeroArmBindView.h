@@ -10,7 +10,6 @@ class Tween;
 
 class HeroArmBindView : public UIActionBarBaseView {
 public:
-    HeroArmBindView();
     static void Open(HeroCardInfo& hero);
     void OnCLickedHelpItem() override;
 

@@ -16,8 +16,6 @@ struct SkillEffectStep {
 
 class SkillEffectItem : public UIItem {
 public:
-    SkillEffectItem() { SetAsset("herosystem"); }
-
     void Binding(const SkillEffectStep& step) {
         mRankBG->SetHotImageId(step.IsRank ? HeroIconSpec::GetRankBG(step.Level) : "specialized_skill_level_bg");
         mRank->SetActive(step.IsRank);

@@ -10,7 +10,6 @@ class HeroSkillLargeCard : public UIItem, public IPresenterContextView {
 public:
     // CardWithValue looks like NormalStyle.
     enum class EnumHeroSkillCardStyle { NormalStyle, BorderIconOnlyStyle, CardWithValue };
-    HeroSkillLargeCard() { SetAsset("herosystem"); }
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
     void SetCardStyle(EnumHeroSkillCardStyle style);
@@ -35,8 +34,6 @@ private:
 // With its name, or what unlocks it. Only robots' skills are shown so now, and these have no talent to mark.
 class HeroSkillCardWithName : public UIItem {
 public:
-    HeroSkillCardWithName() { SetAsset("herosystem"); }
-
     Ref<ItemPresenter> Presenter;
 
     void SetContext(const Ref<AbsSkill>& skill);
@@ -54,7 +51,6 @@ private:
 // With its effect at each rank; of a specialised skill, at each level.
 class HeroSkillInfoAlert : public UIAlertBody {
 public:
-    HeroSkillInfoAlert() { SetAsset("herosystem"); }
     static void Open(AbsSkill& skill) { OpenAlert<HeroSkillInfoAlert>()->ShowSkill(skill); }
 
 private:

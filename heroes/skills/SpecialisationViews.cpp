@@ -23,8 +23,6 @@
 // His talent; hidden when he has none.
 class HeroTalentPanel : public UIItem {
 public:
-    HeroTalentPanel() { SetAsset("herosystem"); }
-
     void ShowTalent(const HeroSkill& skills, std::string_view Hero_TalentConfigLine::* icon, bool isLocked) {
         const auto talent = skills.GetHeroTalentConfig();
         SetActive(bool(talent));
@@ -51,8 +49,6 @@ namespace {
 
 class HeroSpecializedSkillsChooseCell : public UIItem {
 public:
-    HeroSpecializedSkillsChooseCell() { SetAsset("herosystem"); }
-
     void ShowSkill(const Ref<SpecializedSkill>& skill, int index, bool slidesIn) {
         mSkill = skill;
         mIcon->SetHotImageId(skill->Icon());
@@ -79,8 +75,6 @@ private:
 
 class HeroSpecializedSkillUpgradeItem : public UIItem {
 public:
-    HeroSpecializedSkillUpgradeItem() { SetAsset("herosystem"); }
-
     void ShowSkill(const Ref<SpecializedSkill>& skill, bool hasRisen) {
         mSkill = skill;
         const bool isLocked = skill->HeroRank < skill->Config->Lock_Rank;
@@ -113,8 +107,6 @@ bool HasRisen(const SpecializedSkill& skill, const std::map<int32_t, int32_t>& b
 // The skills that one rank unlocks.
 class HeroSpecializedRankRow : public UIItem {
 public:
-    HeroSpecializedRankRow() { SetAsset("herosystem"); }
-
     void ShowSkills(const RefList<SpecializedSkill>& skills, const std::map<int32_t, int32_t>& before) {
         const int32_t rank = skills.front()->Config->Lock_Rank;
         mSprRankBG->SetHotImageId(HeroIconSpec::GetRankBG(rank));
@@ -136,8 +128,6 @@ private:
 
 class HeroSpecializedRiseRow : public UIItem {
 public:
-    HeroSpecializedRiseRow() { SetAsset("herosystem"); }
-
     void ShowRise(const SpecializedSkill& skill, int32_t from) {
         mSprSkill->SetHotImageId(skill.Icon());
         mLblSkill->SetText(skill.Name());
@@ -157,8 +147,6 @@ private:
 
 class HeroSpecializedSkillsUpgradeDetailView : public UIAlertBody {
 public:
-    HeroSpecializedSkillsUpgradeDetailView() { SetAsset("herosystem"); }
-
     void SetData(RefList<SpecializedSkill> skills, const std::map<int32_t, int32_t>& before) {
         std::erase_if(skills, [&](const Ref<SpecializedSkill>& skill) { return !HasRisen(*skill, before); });
         ShowItems<HeroSpecializedRiseRow>(mRows, skills, [&](auto& row, const Ref<SpecializedSkill>& skill) {
@@ -193,8 +181,6 @@ void HeroTalentSkillInfoAlert::Open(HeroSkill& skills) {
 }
 
 // ---- choosing ----
-
-HeroSpecializedSkillsChooseView::HeroSpecializedSkillsChooseView() { SetAsset("herosystem"); }
 
 void HeroSpecializedSkillsChooseView::Open(HeroCardInfo& hero) {
     if (hero.Skill)
@@ -270,8 +256,6 @@ void HeroSpecializedSkillsChooseView::ChooseDirectionCallBack(bool isDone) {
 }
 
 // ---- raising ----
-
-HeroSpecializedSkillsUpgradeView::HeroSpecializedSkillsUpgradeView() { SetAsset("herosystem"); }
 
 void HeroSpecializedSkillsUpgradeView::Open(HeroCardInfo& hero) {
     if (!hero.Skill) return;

@@ -13,7 +13,6 @@ class UIRedPointDigital;
 
 class HeroTalentSkillInfoAlert : public UIAlertBody {
 public:
-    HeroTalentSkillInfoAlert() { SetAsset("herosystem"); }
     static void Open(HeroSkill& skills);
 
 private:
@@ -25,7 +24,6 @@ private:
 
 class HeroSpecializedSkillsChooseView : public UIActionBarBaseView {
 public:
-    HeroSpecializedSkillsChooseView();
     static void Open(HeroCardInfo& hero);
     void OnCLickedHelpItem() override;
 
@@ -51,7 +49,6 @@ private:
 
 class HeroSpecializedSkillsUpgradeView : public UIActionBarBaseView {
 public:
-    HeroSpecializedSkillsUpgradeView();
     static void Open(HeroCardInfo& hero);
     void OnCLickedHelpItem() override;
 

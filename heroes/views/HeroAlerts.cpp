@@ -96,8 +96,6 @@ public:
 
 class HeroAttributesItem : public UIItem {
 public:
-    HeroAttributesItem() { SetAsset("herosystem"); }
-
     void Binding(const HeroOneSkillValue& line) {
         InfoText->SetText(line.Name);
         ValueText->SetText(line.FormatValue);

@@ -123,8 +123,6 @@ Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
 
 }  // namespace
 
-HeroCardLarge::HeroCardLarge() { SetAsset("herosystem"); }
-
 void HeroCardLarge::OnBind(Binder& node) {
     Ref<RawImage> model;
     Ref<Image> photo;

@@ -16,8 +16,6 @@ class HeroCardLarge : public UIItem {
 public:
     static constexpr int32_t NORMAL_REBORN_GOODS = ItemIds::SmellingSalts, ADVANCE_REBORN_GOODS = ItemIds::ElixirOfLife;
 
-    HeroCardLarge();
-
     // ---- set before SetData ----
     EnumHeroLargeCardLayout Layout = EnumHeroLargeCardLayout::Normal;  // or PhotoPartOnly
     bool ShowEnemyBuff = false;  // he is an opponent: his battle values come first, with the bonuses of opponents

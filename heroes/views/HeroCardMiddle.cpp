@@ -33,8 +33,6 @@ constexpr std::string_view middleCardParts[] = {
 
 }  // namespace
 
-HeroCardMiddle::HeroCardMiddle() { SetAsset("herosystem"); }
-
 void HeroCardMiddle::OnBind(Binder& node) {
     node("m_sprBottomBase", m_sprBottomBase)("mHeroNode", mHeroNode);
     for (std::string_view quality : glowQualities)

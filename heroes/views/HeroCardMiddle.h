@@ -10,8 +10,6 @@ class Image;
 
 class HeroCardMiddle : public UIItem {
 public:
-    HeroCardMiddle();
-
     EnumHeroCardMiddleStyle CardStyle = EnumHeroCardMiddleStyle::Normal;  // set before SetData
     bool EnableHeroParticleOptimize = false;                              // SetData lights no glow: its list moves
 

@@ -25,8 +25,6 @@ std::string_view PartsOf(EnumHeroSmallCardStyle style) {
 
 }  // namespace
 
-HeroCardSmall::HeroCardSmall() { SetAsset("herosystem"); }
-
 void HeroCardSmall::OnBind(Binder& node) {
     node("ActiveRoot", ActiveRoot)("ActiveRoot/m_buildBG", m_buildBG)("ActiveRoot/m_HeroIcon", m_HeroIcon);
     node("ActiveRoot/m_sprGradeBg", m_sprGradeBg)("ActiveRoot/mExecutionNode", mExecutionNode);

@@ -26,8 +26,6 @@ class HeroCardSmall : public UIItem, public IPresenterContextView {
 public:
     static inline const Vector2 CardSize{124, 124};
 
-    HeroCardSmall();
-
     void SetContext(const Ref<ItemPresenterInfo>& info) override { mHero = Cast<HeroCardInfo>(info); }
     void SetCardStyle(EnumHeroSmallCardStyle style);  // draws it, in the state of that style
     void TakePresenterStyle(EnumPresenterStyle style) override;

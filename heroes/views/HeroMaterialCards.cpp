@@ -10,8 +10,6 @@
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
-HeroMaterialCard::HeroMaterialCard() { SetAsset("herosystem"); }
-
 void HeroMaterialCard::OnBind(Binder& node) {
     node("img_ItemBg", img_ItemBg)("img_ItemQualityBg", img_ItemQualityBg)("img_ItemIcon", img_ItemIcon);
     node("nodeTips", nodeTips)("nodeTips/txt_TipsNumLabel", txt_TipsNumLabel);
@@ -56,8 +54,6 @@ void HeroMaterialCard::OnDefaultClickedHandler() {
     else if (mContext)
         UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
 }
-
-HeroPieceCard::HeroPieceCard() { SetAsset("herosystem"); }
 
 void HeroPieceCard::OnBind(Binder& node) {
     node("img_PieceIcon", img_PieceIcon)("img_PieceFg", img_PieceFg);

@@ -14,8 +14,6 @@ class HeroMaterialCard : public UIItem, public IPresenterContextView {
 public:
     static inline const Vector2 CardSize{100, 100};
 
-    HeroMaterialCard();
-
     bool CanComposeMaterial = false;  // it is the player's own: a tap offers to make more of lower ones
 
     void SetContext(const Ref<ItemPresenterInfo>& info) override;
@@ -41,8 +39,6 @@ private:
 
 class HeroPieceCard : public UIItem, public IPresenterContextView {
 public:
-    HeroPieceCard();
-
     void SetContext(const Ref<ItemPresenterInfo>& info) override;
     void SetGray(bool gray) override;
     void OnDefaultClickedHandler() override;

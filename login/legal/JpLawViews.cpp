@@ -55,8 +55,6 @@ constexpr AgeBand ageBands[] = {
 
 // ---- the notice at the start ----
 
-JpLawView::JpLawView() { SetAsset("jplaw"); }
-
 void JpLawView::OnBind(Binder& node) {
     node("mLbl", mLbl)("mLblCnTitle", mLblCnTitle)("mLblCnTip", mLblCnTip);
     for (int i = 0; i < 6; ++i) node(Format("mLblCnInfo{0}", i + 1), mLblCnInfo[i]);
@@ -88,8 +86,6 @@ void JpLawView::ShowChinaLaw() {
 }
 
 // ---- documents ----
-
-JpLawConfirmDialog::JpLawConfirmDialog() { SetAsset("jplaw"); }
 
 void JpLawConfirmDialog::OnBind(Binder& node) {
     node("mContent/CCNode/mLblTitle", mLblTitle);
@@ -149,8 +145,6 @@ void JpLawConfirmDialog::OnConfirm() {
 
 // ---- the player's age ----
 
-JpTeenConfirmDialog::JpTeenConfirmDialog() { SetAsset("jplaw"); }
-
 void JpTeenConfirmDialog::OnBind(Binder& node) {
     node("mContent/CCNode/mLblTitle", mLblTitle)("mContent/CCStackPanel/mLblTips", mLblTips);
     for (int band = 1; band <= bands; ++band) {
@@ -194,8 +188,6 @@ void JpTeenConfirmDialog::OnReply() {
 
 // ---- paid and free gold ----
 
-JapanGoldView::JapanGoldView() { SetAsset("jplaw"); }
-
 void JapanGoldView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("gold_history_01"));  // "Gold Balance"
 }
@@ -223,8 +215,6 @@ void JapanGoldView::OnShow() {
 }
 
 // ---- legal links ----
-
-UIJapanLaw::UIJapanLaw() { SetAsset("jplaw"); }
 
 void UIJapanLaw::OnBind(Binder& node) {
     node("Button", &UIJapanLaw::OnClick);

@@ -12,7 +12,6 @@ class UIRichText;
 // Stands at the start for three seconds; then the loading window comes.
 class JpLawView : public UIView {
 public:
-    JpLawView();
     void ShowChinaLaw();  // the notice of the Chinese builds in its place; only tests call it
 
 protected:
@@ -28,7 +27,6 @@ private:
 // A document, to be agreed to or only to be read.
 class JpLawConfirmDialog : public UIItem {
 public:
-    JpLawConfirmDialog();
     Callback<> ConfirmCallBack;
 
     void SetJapanLawView();
@@ -48,9 +46,6 @@ private:
 
 // How old the player is. One of the three bands is always chosen.
 class JpTeenConfirmDialog : public UIItem {
-public:
-    JpTeenConfirmDialog();
-
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
@@ -69,9 +64,6 @@ private:
 
 // How much of the player's gold was paid for.
 class JapanGoldView : public UIActionBarBaseView {
-public:
-    JapanGoldView();
-
 protected:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
@@ -87,7 +79,6 @@ class UIJapanLaw : public UIItem {
 public:
     static constexpr int32_t FaqSection = 45237;  // for both links. Our table lacks it: the help's first page opens
 
-    UIJapanLaw();
     static bool Condition();  // whether it is shown
 
 protected:

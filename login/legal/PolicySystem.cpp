@@ -46,8 +46,6 @@ void IosRuleController::ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Ca
                                                                             }};
 }
 
-IOSRuleConfirmDialog::IOSRuleConfirmDialog() { SetAsset("uialertviewitems"); }
-
 void IOSRuleConfirmDialog::OnBind(Binder& node) {
     node("mContent/mPanelConfirm/CCNode/CCSprite", &IOSRuleConfirmDialog::OnTick);
     node("mContent/mPanelConfirm/CCNode/CCSprite/mSprSelect", mSprSelect);

@@ -36,7 +36,6 @@ private:
 // The rule's text, and a box to tick before it can be confirmed.
 class IOSRuleConfirmDialog : public UIItem {
 public:
-    IOSRuleConfirmDialog();
     Callback<> OnAccepted;
 
 protected:

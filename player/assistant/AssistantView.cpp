@@ -19,8 +19,6 @@ AssistantCtrl& Assistant() { return Systems().Player()->AssistantCtrl; }
 
 class AssistantDropDownItem : public UIItem {
 public:
-    AssistantDropDownItem() { SetAsset("playersystem"); }
-
     Callback<int32_t> OnSelect;
 
     void Binding(const AssistantDropDownModel& model) {
@@ -51,8 +49,6 @@ private:
 // One of his chores, of any kind: parts that this kind doesn't need stay hidden.
 class AssistantRow : public UIItem {
 public:
-    AssistantRow() { SetAsset("playersystem"); }
-
     void Binding(const Ref<BaseAssistantHandle>& handle) {
         mHandler = handle;
         handle->Changed.Subscribe({this, &AssistantRow::RefreshView}).AddTo(WhileBound());

@@ -7,10 +7,6 @@
 class AssistantRow;
 
 class AssistantView : public UIActionBarBaseView {
-public:
-    AssistantView() { SetAsset("playersystem"); }
-
-private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

@@ -19,8 +19,6 @@ void ShowBookHelp() { GameHelpSpec::ShowHelpTips(Lang::GetString("bigbook_desc")
 
 class BigBookGainCell : public UIItem {
 public:
-    BigBookGainCell() { SetAsset("bigbook"); }
-
     void Binding(const BigBookGainCellModel& thing) {
         using enum EnumBigBookResType;
         RemoveSubitemsFromNode(mContent);
@@ -72,7 +70,6 @@ private:
 // What a category has newly yielded.
 class BigBookGainView : public UIAlertBody {
 public:
-    BigBookGainView() { SetAsset("bigbook"); }
     void ShowView(EnumBigBookResType resType) {
         mResImage->SetHotImageId(BigBookCategory::Of(resType).Sprite);
         Book().SendGainCmd(resType, {this, &BigBookGainView::Refresh});
@@ -96,8 +93,6 @@ private:
 // A category's points, and its tree of skills.
 class BigBookSkillView : public UIActionBarBaseView {
 public:
-    BigBookSkillView() { SetAsset("bigbook"); }
-
     void SetData(const BigBookCategory& category) {
         mCategory = &category;
         ActionProvider->SetTitle(Lang::GetString(category.Title), TextStyleEnum::Grande_Title_Large_);

@@ -7,7 +7,6 @@
 // The four categories. A tap on one shows its news, if there are any; else it opens its skills.
 class BigBookMainView : public UIActionBarBaseView {
 public:
-    BigBookMainView() { SetAsset("bigbook"); }
     static void Open();
 
 private:
@@ -24,7 +23,6 @@ private:
 // The things of a category that still have points to yield, and those that have none left.
 class BigBookCollectView : public UIActionBarBaseView {
 public:
-    BigBookCollectView() { SetAsset("bigbook"); }
     static void Open(EnumBigBookResType resType);
 
 private:

@@ -7,7 +7,6 @@ class RewardCardRow;
 
 class CertificationView : public UIAlertBody {
 public:
-    CertificationView() { SetAsset("playersystem"); }
     static Ref<UIAlertView> Open(bool isBarred);  // barred: he can't close it
 
     static bool PlayerInfoIsLegal(const std::string& idNum);

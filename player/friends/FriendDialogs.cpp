@@ -31,8 +31,6 @@ protected:
 
 class FriendRequestItem : public FriendRowBase {
 public:
-    FriendRequestItem() { SetAsset("playersystem"); }
-
     void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensHisCard=*/true); }
 
 private:
@@ -45,8 +43,6 @@ private:
 
 class FriendRecommendItem : public FriendRowBase {
 public:
-    FriendRecommendItem() { SetAsset("playersystem"); }
-
     void Binding(const Ref<FriendListModel>& player) {
         ShowPlayer(player, /*opensHisCard=*/true);
         mBtnAdd->SetActive(FriendsOfDialog().CanAsk(*player));
@@ -63,8 +59,6 @@ private:
 
 class FriendBlackListItem : public FriendRowBase {
 public:
-    FriendBlackListItem() { SetAsset("playersystem"); }
-
     void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensHisCard=*/false); }
 
 private:

@@ -11,7 +11,6 @@ class FriendManagementDialog : public UIAlertBody {
 public:
     enum Tab : int32_t { Requests, Search, BlackList };
 
-    FriendManagementDialog() { SetAsset("playersystem"); }
     void OpenTab(int32_t tab);
 
 private:
@@ -39,7 +38,6 @@ private:
 
 class FriendDetailDialog : public UIAlertBody {
 public:
-    FriendDetailDialog() { SetAsset("playersystem"); }
     void InitDisplay(const Ref<FriendListModel>& player);
 
 private:

@@ -15,8 +15,6 @@ FriendController& FriendMarket() { return Systems().Player()->FriendCtrl; }
 
 class FriendScoreMarketCell : public UIItem {
 public:
-    FriendScoreMarketCell() { SetAsset("playersystem"); }
-
     void Binding(const Ref<FriendScoreMarketModel>& goods) {
         mData = goods;
         presentCountLb->SetText(std::to_string(goods->CostFsCount));

@@ -5,10 +5,6 @@
 
 // The goods. Other shops show them as a page.
 class FriendScoreMarketComponent : public UIItem {
-public:
-    FriendScoreMarketComponent() { SetAsset("playersystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void Load();
@@ -21,10 +17,6 @@ private:
 };
 
 class FriendScoreMarket : public UIActionBarBaseView {
-public:
-    FriendScoreMarket() { SetAsset("playersystem"); }
-
-private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnCLickedHelpItem() override;

@@ -20,8 +20,6 @@ bool HasMentors() { return Systems().Player()->DataConfig.Switch.ItemSwitch.Mast
 
 class FriendItem : public UIItem {
 public:
-    FriendItem() { SetAsset("playersystem"); }
-
     void Binding(const Ref<FriendListModel>& player) {
         using enum EnumFriendPointGetStatus;
         mData = player;
@@ -59,8 +57,6 @@ std::string PointsOfToday(const char* text, int32_t count, int32_t most) {
 
 class FriendMainView : public UIItem {
 public:
-    FriendMainView() { SetAsset("playersystem"); }
-
     void AddGuideHand(QuestJumperPlayerEvent evt) {
         mEvent = evt;
         if (evt == QuestJumperPlayerEvent::AddFriend) AddSubitemToNode<GuideHand>(mBtnManage->GetNode());

@@ -7,8 +7,6 @@
 
 class SocialPlayerItem : public UIItem {
 public:
-    SocialPlayerItem() { SetAsset("playersystem"); }
-
     Callback<> OnHead;  // it is pressed
     void Show(const SocialPlayerModel& player, bool withPresence = true);
 

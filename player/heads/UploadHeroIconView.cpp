@@ -34,7 +34,6 @@ Disposable KeepPortraitBundles() {
 
 class HeroIconItem : public UIItem {
 public:
-    HeroIconItem() { SetAsset("playersystem/prefab/heroicon/heroiconitem.assetbundle"); }
     OnPortrait ClickHeroIconBlock;
 
     void ShowView(const Ref<HeroCardInfo>& card) {
@@ -61,8 +60,6 @@ private:
 };
 
 struct UploadHeroIconCell : UIItem {
-    UploadHeroIconCell() { SetAsset("playersystem/prefab/heroicon/uploadheroiconcell.assetbundle"); }
-
     void ShowView(const PlayerHeroIconCtrl::Cards& cards, const OnPortrait& onClick) {
         ShowItems<HeroIconItem>(Root(), cards, [&](HeroIconItem& item, const Ref<HeroCardInfo>& card) {
             item.ShowView(card);
@@ -73,8 +70,6 @@ struct UploadHeroIconCell : UIItem {
 
 class HeroIconAdornerItemInfo : public UIItem {
 public:
-    HeroIconAdornerItemInfo() { SetAsset("playersystem/prefab/heroicon/heroiconadorneriteminfo.assetbundle"); }
-
     void ResetUIView(const HeroCardInfo& card, Callback<> useAction) {
         UseBtnHeroIconAction = std::move(useAction);
         m_nameLabel->SetText(card.Name());
@@ -100,8 +95,6 @@ private:
 };
 
 }  // namespace
-
-UploadHeroIconView::UploadHeroIconView() { SetAsset("playersystem/prefab/heroicon/uploadheroiconview.assetbundle"); }
 
 void UploadHeroIconView::Open() { OpenAlert<UploadHeroIconView>({.IsFullScreen = true}); }
 

@@ -7,7 +7,6 @@ class HeroCardInfo;
 
 class UploadHeroIconView : public UIAlertBody {
 public:
-    UploadHeroIconView();
     static void Open();
 
 private:

@@ -24,8 +24,6 @@ bool IsAhead(double worldMs) { return worldMs / 1000 > static_cast<double>(TimeH
 
 }  // namespace
 
-UploadUserHead::UploadUserHead() { SetAsset("playersystem"); }
-
 void UploadUserHead::OnBind(Binder& node) {
     node("Bg", [this] { Close(); });
     node("PlayerHead", mPlayerHeadCtl)("Timer", mTimer);

@@ -7,7 +7,6 @@ class PlayerModel;
 
 class UploadUserHead : public UIView {
 public:
-    UploadUserHead();
     void SetData(const Ref<PlayerModel>& player);
     void OnGetPicBack();
 
@@ -26,7 +25,6 @@ private:
 // Camera or album.
 class DoUploadUserHead : public UIView {
 public:
-    DoUploadUserHead() { SetAsset("playersystem"); }
     bool OnKeyBack() override;
 
 private:

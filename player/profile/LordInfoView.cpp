@@ -23,10 +23,6 @@ namespace {
 
 // His planes, one at a time.
 class GeneralAirplanePanel : public UIItem {
-public:
-    GeneralAirplanePanel() { SetAsset("playersystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Plane/mSprPre", mSprPre, [this] { ShowPlane(mCurIndex - 1); });
         node("Plane/mSprNext", mSprNext, [this] { ShowPlane(mCurIndex + 1); });
@@ -76,10 +72,6 @@ private:
 };
 
 class GeneralHeroCardPanel : public UIItem {
-public:
-    GeneralHeroCardPanel() { SetAsset("playersystem"); }
-
-private:
     void OnBind(Binder& node) override { node("HeroCardList", mHeroCardList); }
     void OnInitializeComponent() override {
         Systems().Player()->SearchDataProvider.RequestSelfStrongsetHeroInfo(
@@ -131,8 +123,6 @@ void LordInfoView::UpdateRedPoint() {
 }
 
 // ---- anybody's ----
-
-LordInfoView_V2::LordInfoView_V2() { SetAsset("playersystem"); }
 
 void LordInfoView_V2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 

@@ -11,7 +11,6 @@ class UIRedPointDigital;
 // His own: card, planes and strongest heroes.
 class LordInfoView : public UIActionBarBaseView {
 public:
-    LordInfoView() { SetAsset("playersystem"); }
     static void Open();
 
 private:
@@ -29,7 +28,6 @@ private:
 // Anybody's: his figure, the small card, and buttons.
 class LordInfoView_V2 : public UIActionBarBaseView {
 public:
-    LordInfoView_V2();
     void SetData(const std::string& title, const std::string& playerUid);  // without one: himself
     void SetData(const std::string& title, int64_t locationId);
 

@@ -5,7 +5,6 @@
 
 class PlayerInfoBtnView : public UIAlertBody {
 public:
-    PlayerInfoBtnView() { SetAsset("playersystem/prefab/rankview/playerinfobtnview.assetbundle"); }
     static Ref<PlayerInfoBtnView> Open(const std::string& name, const std::string& uid, bool canChat = true);
     // The name that he is expected to have. Nobody sets it at present, so every name will do.
     void SetCheckName(const std::string& checkName) { mCheckName = checkName; }

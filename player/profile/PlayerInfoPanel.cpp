@@ -41,12 +41,7 @@ void ShowPart(Ptr<Slider> bar, double value, double most) {
 
 }  // namespace
 
-PlayerInfoPanel::PlayerInfoPanel() { SetAsset("playersystem"); }
-
-PlayerInfoPanel_V2::PlayerInfoPanel_V2() {
-    SetAsset("playersystem/prefab/playerinfopanel_v2.assetbundle");
-    mIsReduced = true;
-}
+PlayerInfoPanel_V2::PlayerInfoPanel_V2() { mIsReduced = true; }
 
 Ref<PlayerInfoPanel> PlayerInfoPanel::AddTo(UIContainer& host, Ptr<Node> node) {
     host.RemoveSubitemsFromNode(node);

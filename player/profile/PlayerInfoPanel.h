@@ -8,7 +8,6 @@ class UIRedPointDigital;
 
 class PlayerInfoPanel : public UIItem {
 public:
-    PlayerInfoPanel();
     static Ref<PlayerInfoPanel> AddTo(UIContainer& host, Ptr<Node> node);  // the form in use, in place of the last one
 
     // Called once for each panel. The skin is for his own card; 0 is the one that he wears.

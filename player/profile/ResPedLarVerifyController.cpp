@@ -25,10 +25,6 @@ struct QuestionChanged {};
 void ReportQuiz(const std::string& text) { Systems().Net()->SendClientDebugCommand("ResPedLarVerify", text); }
 
 class ResPedLarVerifyView : public UIAlertBody {
-public:
-    ResPedLarVerifyView() { SetAsset("playersystem/prefab/resourcepedlarverify/respedlarverifyview.assetbundle"); }
-
-private:
     static constexpr size_t maxLength = 3;
 
     void OnBind(Binder& node) override {

@@ -27,7 +27,6 @@ constexpr struct {
 
 class RoleCellText : public UIItem {
 public:
-    RoleCellText() { SetAsset("playersystem"); }
     void Binding(const std::string& text) { m_nameTxt->SetText(text); }
 
 private:
@@ -36,17 +35,12 @@ private:
     Ref<StyledText> m_nameTxt;
 };
 
-struct RoleCellBigTitle : RoleCellText {
-    RoleCellBigTitle() { SetAsset("playersystem/prefab/rolecellbigtitle.assetbundle"); }
-};
+struct RoleCellBigTitle : RoleCellText {};
 
-struct RoleCellSmallTitle : RoleCellText {
-    RoleCellSmallTitle() { SetAsset("playersystem/prefab/rolecellsmalltitle.assetbundle"); }
-};
+struct RoleCellSmallTitle : RoleCellText {};
 
 class RoleCellData : public UIItem {
 public:
-    RoleCellData() { SetAsset("playersystem"); }
     void Binding(const RoleCellModel& line) {
         m_nameTxt->SetText(line.Label);
         m_valueTxt->SetText(line.Value);
@@ -59,7 +53,6 @@ private:
 };
 
 struct RoleCellHeroCardList : UIItem {
-    RoleCellHeroCardList() { SetAsset("playersystem"); }
     void Binding(const SearchDataProvider::Heroes& heroes) { ShowHeroCards(*this, Root(), heroes); }
 };
 
@@ -85,8 +78,6 @@ void AddHeroSection(RowList& rows, const char* title, const SearchDataProvider::
 void ShowHeroCards(UIContainer& view, Ptr<Node> row, SearchDataProvider::Heroes heroes) {
     view.ShowItems<ItemPresenter>(row, RowOfHeroes(heroes));
 }
-
-RoleInfoView::RoleInfoView() { SetAsset("playersystem"); }
 
 void RoleInfoView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX); }
 void RoleInfoView::OnCLickedSettingItem() { SettingView::Open(); }

@@ -9,7 +9,6 @@ class UIRedPointDigital;
 
 class RoleInfoView : public UIActionBarBaseView {
 public:
-    RoleInfoView();
     void SetData(const std::string& title, const std::string& playerUid);  // without one: himself
     void SetData(const std::string& title, int64_t locationId);  // whose city stands there; nobody calls it yet
 

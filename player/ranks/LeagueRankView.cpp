@@ -24,8 +24,6 @@ Ptr<Sprite> StageIcon(int32_t stage) { return SpriteCollectionManager::GetSprite
 
 class LeagueRankCell : public UIItem {
 public:
-    LeagueRankCell() { SetAsset("playersystem"); }
-
     void Binding(const Ref<LeagueRankCellModel>& place) {
         mModelData = place;
         const int32_t rank = place->Rank;
@@ -86,7 +84,6 @@ public:
         Ptr<const ScoreConfigLine> Row;
         int32_t Amount;
     };
-    ActivityScoreRuleCell() { SetAsset("playersystem"); }
 
     // "id:value:divisor", with the quotient rounded. Skips malformed entries.
     static std::vector<Rule> Parse(const std::string& text) {

@@ -8,8 +8,6 @@ class LeagueRankCell;
 
 class LeagueRankView : public UIItem {
 public:
-    LeagueRankView() { SetAsset("playersystem"); }
-
     Callback<> OnTimeUp;  // the league has changed: it must be requested again
     void SetData(const Ref<LeagueRankViewModel>& league);
     void BackToFirstTab();

@@ -19,10 +19,6 @@ const QuestionnaireModel& Today() { return Quiz().QuestionnaireModel; }
 
 // The bar's button to the best players.
 class QuestionnaireEntry : public UIItem {
-public:
-    QuestionnaireEntry() { SetAsset("playersystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("mBg", [] { Systems().Rank()->ShowRankListView(EnumRankType::QuestionnaireRanking); });
     }
@@ -30,8 +26,6 @@ private:
 
 class QuestionnaireAnswer : public UIItem {
 public:
-    QuestionnaireAnswer() { SetAsset("playersystem"); }
-
     void ShowOption(const Question& question, int32_t index, Callback<> onClick) {
         const Question::Option& option = question.QuestionOptions[index];
         const bool isRight = question.IsAnswered() && index == question.RightAnswerIdx;
@@ -61,8 +55,6 @@ private:
 
 class QuestionnaireCell : public UIItem {
 public:
-    QuestionnaireCell() { SetAsset("playersystem"); }
-
     void SetData(const Ref<Question>& question, int32_t number, int32_t count) {
         mQuestion = question;
         mLblQuestion1->SetText(Lang::GetString("quizz_desc_11", number, count) +  // "Question {0} of {1}"
@@ -126,10 +118,6 @@ private:
 };
 
 class QuestionnaireView : public UIActionBarBaseView {
-public:
-    QuestionnaireView() { SetAsset("playersystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("quizz_event"));
         ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::QuestionnaireRank);

@@ -19,8 +19,6 @@ namespace {
 
 class RankListCell : public UIItem {
 public:
-    RankListCell() { SetAsset("playersystem"); }
-
     void Binding(const Ref<RankingInfoModel>& entry) {
         mRankModel = entry;
         const int32_t place = entry->Ranking;

@@ -8,8 +8,6 @@ class RankListTableView;
 
 class RankListView : public UIActionBarBaseView {
 public:
-    RankListView() { SetAsset("playersystem"); }
-
     void SetRankType(EnumRankType rankType);
     int32_t ShowLimited = -1;  // how many rows it shows; below 1: all. Set before the ranking arrives
 

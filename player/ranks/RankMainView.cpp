@@ -17,8 +17,6 @@ RankDataProvider& RankData() { return *Systems().Rank()->DataProvider; }
 
 class RankMainViewTitleCell : public UIItem {
 public:
-    RankMainViewTitleCell() { SetAsset("playersystem"); }
-
     void SetTitle(const std::string& title, bool isAlliance) {
         mLblTitle->SetText(title);
         mSprTitleBG->SetActive(isAlliance);
@@ -33,8 +31,6 @@ private:
 
 class RankMainViewCell : public UIItem {
 public:
-    RankMainViewCell() { SetAsset("playersystem"); }
-
     void Binding(const Ref<RankingInfoModel>& leader) {
         mRankModel = leader;
         const bool isAlliance = leader->IsAlliance();

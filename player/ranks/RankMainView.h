@@ -7,10 +7,6 @@
 class LeagueRankView;
 
 class RankMainView : public UIActionBarBaseView {
-public:
-    RankMainView() { SetAsset("playersystem"); }
-
-private:
     using Leaders = RankDataProvider::Entries;
     enum Tab : int32_t { League, Daily, Monthly, Kingdom, Global };
 

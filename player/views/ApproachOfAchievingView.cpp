@@ -15,10 +15,6 @@ using Place = Ptr<const Approach_Of_Achieving_GotoConfigLine>;
 
 class ApproachOfAchievingCell : public UIItem {
 public:
-    ApproachOfAchievingCell() {
-        SetAsset("playersystem/prefab/approachofachieving/approachofachievingcell.assetbundle");
-    }
-
     void ShowPlace(Place place, int32_t type2) {
         mPlace = place;
         mType2 = type2;

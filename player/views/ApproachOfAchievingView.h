@@ -6,9 +6,6 @@
 
 class ApproachOfAchievingView : public UIAlertBody {
 public:
-    ApproachOfAchievingView() {
-        SetAsset("playersystem/prefab/approachofachieving/approachofachievingview.assetbundle");
-    }
     // `type2` tells which resource, for example; -1 is any.
     static void Open(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId);
 

@@ -8,7 +8,6 @@ class RewardCardRow;
 
 class BirthdayDecoration : public UIAlertBody {
 public:
-    BirthdayDecoration() { SetAsset("playersystem"); }
     static void Open();
 
 protected:

@@ -8,7 +8,6 @@ class RewardCardRow;
 
 class LordUpgradeAniView : public UIAlertBody {
 public:
-    LordUpgradeAniView() { SetAsset("playersystem"); }
     static void Open();
 
 private:

@@ -11,7 +11,6 @@ class GoldExchangeMoreListView : public UIAlertBody {
 public:
     enum class E_VipBoxState { Lock = 0, WaitOpen = 1, Opened = 2 };
 
-    GoldExchangeMoreListView() { SetAsset("iapsystem"); }
     static Ref<GoldExchangeMoreListView> Open() { return OpenAlert<GoldExchangeMoreListView>(); }
 
     void ShowIAPListView(const Ref<GoldExchangeItem>& data, bool isShowLimitTime);

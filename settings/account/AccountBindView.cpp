@@ -32,8 +32,6 @@ AccountBindHandler& Accounts() { return Systems().Setting()->AccountBindHandler;
 // A platform and the player's name there, or a piece of advice.
 class PlatformBindStatusCell : public UIItem {
 public:
-    PlatformBindStatusCell() { SetAsset("settingsystem"); }
-
     void Binding(const Ref<AccountBindData>& account) {
         const std::string name = account->PlatformUserName;
         // "Not bound", "Bound"
@@ -62,7 +60,6 @@ private:
 
 class PlatformBindCellBtn : public UIItem {
 public:
-    PlatformBindCellBtn() { SetAsset("settingsystem"); }
     Callback<Ref<AccountBindData>> OnClickedListener;
 
     void Binding(const Ref<AccountBindData>& account) {
@@ -97,8 +94,6 @@ private:
 // The platforms, to bind one or to go to the game of one.
 class AccountBindNextView : public UIActionBarBaseView {
 public:
-    AccountBindNextView() { SetAsset("settingsystem"); }
-
     static void Open(Operation operation) {
         if (!IsRefusedOnOtherServers()) UIManager::CreateActionBarView<AccountBindNextView>()->InitBindView(operation);
     }

@@ -9,7 +9,6 @@ enum class EnumAccountOperationType : int32_t;
 
 class AccountBindView : public UIActionBarBaseView {
 public:
-    AccountBindView() { SetAsset("settingsystem"); }
     static Ref<AccountBindView> Open();
     void AddBirthdayGuideHand();
 

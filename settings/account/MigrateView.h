@@ -5,7 +5,6 @@
 
 class MigrateView : public UIAlertBody {
 public:
-    MigrateView() { SetAsset("settingsystem"); }
     static void Open();
 
 private:

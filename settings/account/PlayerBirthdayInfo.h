@@ -7,7 +7,6 @@ class GuideHand;
 
 class PlayerBirthdayInfo : public UIItem {
 public:
-    PlayerBirthdayInfo() { SetAsset("settingsystem"); }
     void AddBirthdayGuideHand();
 
 private:

@@ -5,7 +5,6 @@
 
 class RetrieveAccount : public UIActionBarBaseView {
 public:
-    RetrieveAccount() { SetAsset("settingsystem"); }
     static void Open();
 
 private:

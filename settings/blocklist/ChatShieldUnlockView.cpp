@@ -12,8 +12,6 @@ ChatShieldDataController& BlockList() { return Systems().Setting()->GetChatShiel
 
 class ChatShieldUnlockCell : public UIItem {
 public:
-    ChatShieldUnlockCell() { SetAsset("settingsystem"); }
-
     void Binding(const Ref<ChatShieldData>& entry) {
         mEntry = entry;
         mPlayerHead->SetPlayerInfo(entry->Other, entry->PicVer);

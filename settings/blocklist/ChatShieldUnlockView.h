@@ -5,7 +5,6 @@
 
 class ChatShieldUnlockView : public UIActionBarBaseView {
 public:
-    ChatShieldUnlockView() { SetAsset("settingsystem"); }
     static void Open();
 
 private:

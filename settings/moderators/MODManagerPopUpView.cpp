@@ -12,8 +12,6 @@
 
 class ModPlayerInfoCell : public UIItem {
 public:
-    ModPlayerInfoCell() { SetAsset("settingsystem"); }
-
     void Binding(const Ref<PlayerModel>& player) {
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
         mName->SetText(AsTyped(player->GetFormatedName()));
@@ -40,7 +38,6 @@ namespace {
 
 class ModServerCell : public UIItem {
 public:
-    ModServerCell() { SetAsset("settingsystem"); }
     Callback<int32_t> ClickCallBack;
 
     void Binding(const Ref<ServerListInfo>& server) {

@@ -8,7 +8,6 @@ class PlayerModel;
 
 class MODManagerPopUpView : public UIActionBarBaseView {
 public:
-    MODManagerPopUpView() { SetAsset("settingsystem"); }
     static void Open(int32_t tab);  // 0: naming, 1: the list
 
 private:

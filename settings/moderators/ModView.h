@@ -5,7 +5,6 @@
 
 class ModView : public UIActionBarBaseView {
 public:
-    ModView() { SetAsset("settingsystem"); }
     static void Open();
 
 private:

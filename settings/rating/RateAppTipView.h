@@ -24,7 +24,6 @@ enum class EnumScoreType : int32_t {
 
 class RateAppTipView : public UIAlertBody {
 public:
-    RateAppTipView() { SetAsset("settingsystem"); }
     // `onRated` gets the server's reply, after the alert has closed. In a welcome it is called without a reply when he
     // presses the button, and has to close the alert.
     static Ref<RateAppTipView> Open(EnumScoreType type, Callback<SFSObject> onRated, bool isChurnActEnter = false);

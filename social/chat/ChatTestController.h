@@ -42,7 +42,6 @@ private:
 
 class ChatInputFieldTest : public UIView {
 public:
-    ChatInputFieldTest() { SetAsset("chatsystem"); }
     static void Open();  // over everything
 };
 

@@ -26,8 +26,6 @@ void TDProgressBar::SetFull(const std::string& text) {
 
 // ---- the card ----
 
-TDChipCell::TDChipCell() { SetAsset("towerbase"); }
-
 void TDChipCell::OnBind(Binder& node) {
     node("NodeTrans/mBG", mBG)("NodeTrans/mItemQualityBg", mItemQualityBg);
     node("NodeTrans/mSprIcon", mSprIcon)("NodeTrans/mLblLv", mLblLv);

@@ -38,7 +38,6 @@ enum class EnumTDChipStyle {
 
 class TDChipCell : public UIItem, public IPresenterContextView {
 public:
-    TDChipCell();
     Callback<Ref<TDChipModel>> ClickCallback;
 
     void SetCardStyle(EnumTDChipStyle style);

@@ -5,8 +5,6 @@
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
-TDHangUpAlertView::TDHangUpAlertView() { SetAsset("tdsystem"); }
-
 void TDHangUpAlertView::OnBind(Binder& node) {
     node("mTimeLb", mTimeLb);
     node("Content", mRewards);

@@ -9,7 +9,6 @@ struct TDHangUpInfoModel;
 
 class TDHangUpAlertView : public UIAlertBody {
 public:
-    TDHangUpAlertView();
     static void Open(const TDHangUpInfoModel& model, Callback<> closed);
 
 private:

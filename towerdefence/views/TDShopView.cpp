@@ -19,8 +19,6 @@ TDShopCtrl& TowerShop() { return *Systems().TDSys()->TDShopCtrl; }
 
 class TDShopCell : public UIItem {
 public:
-    TDShopCell() { SetAsset("tdsystem"); }
-
     void Binding(const Ref<ITowerDefenceShopItemData>& pool) {
         mData = pool;
         if (!pool->BG.empty()) {

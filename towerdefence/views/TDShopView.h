@@ -4,7 +4,6 @@
 
 class TDShopView : public UIActionBarBaseView {
 public:
-    TDShopView() { SetAsset("tdsystem"); }
     static void Open();
 
 private:

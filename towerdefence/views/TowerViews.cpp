@@ -29,7 +29,6 @@ TDBuildingDataProvider& TowerBases() { return *Systems().TDSys()->BuildingDataPr
 
 class TowerBaseItem : public UIItem {
 public:
-    TowerBaseItem() { SetAsset("towerbase"); }
     Callback<Ref<TowerItemInfo>> ClickCallback;
 
     void SetData(const Ref<TowerItemInfo>& tower) {
@@ -115,8 +114,6 @@ struct TowerBaseStarAttrDisplayModel : InfoDetailsInfo, IDetailsTwoValue, IDetai
 
 class TowerBaseInfoDetailsStarItem : public UIItem {
 public:
-    TowerBaseInfoDetailsStarItem() { SetAsset("towerbase"); }
-
     void SetData(const TowerBaseStarAttrDisplayModel& bonus) {
         const bool gray = bonus.GetGrayValue();
         LblStarValue->SetText(bonus.GetStarFormat());
@@ -157,8 +154,6 @@ struct TDChipBuffDisplayInfo : InfoDetailsInfo, IDetailsOneValue, IDetailsDefaul
 
 class TowerBaseMainView : public UIItem {
 public:
-    TowerBaseMainView() { SetAsset("towerbase"); }
-
     void SetBuildingInfo(const Ref<TowerBaseModel>& base, const std::string& buildingUid) {
         mTowerBaseModel = base;
         mBuildingUid = buildingUid;
@@ -287,8 +282,6 @@ protected:
 // Only tells of a bonus: battles take theirs from the columns t_unlock_attr5 to 30 of t_towerbean.csv. Change both.
 class TowerItemStarAttrCell : public UIItem {
 public:
-    TowerItemStarAttrCell() { SetAsset("towerbase"); }
-
     void SetData(const TowerItemStarAttr& bonus, bool had) {
         mLblDesc->SetText(
             Format(Lang::Find(GameEffectSpec::GetNameWithValueByEffect(bonus.AttrType)),
@@ -303,10 +296,6 @@ private:
 };
 
 class TowerBaseStarView : public TowerStarPage {
-public:
-    TowerBaseStarView() { SetAsset("towerbase"); }
-
-private:
     static constexpr size_t figureCount = 5;
 
     void OnBind(Binder& node) override {
@@ -369,10 +358,6 @@ private:
 };
 
 class TowerBuildingUpStarMainView : public TowerStarPage {
-public:
-    TowerBuildingUpStarMainView() { SetAsset("towerbase"); }
-
-private:
     void OnBind(Binder& node) override {
         node("BottomNode/mLblCurStar", mLblCurStar);
         node("BottomNode/Star/Image/mStar", mStar)("BottomNode/Star/mProgress", mProgress);

@@ -19,8 +19,6 @@ constexpr size_t cellsInFirstRow = 4;
 
 // ---- a missing thing ----
 
-ConfirmDialogLackCell::ConfirmDialogLackCell() { SetAsset("confirmdialog"); }
-
 void ConfirmDialogLackCell::OnBind(Binder& node) {
     node("Image", mImageHotImage);
     node("Image/Text", mTextStyledText);
@@ -35,8 +33,6 @@ bool ConfirmDialog::CanPay(int64_t gold) {
     Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
     return gold <= (player ? player->PlayerInfo.Gold.Value() : 0);
 }
-
-ConfirmDialog::ConfirmDialog() { SetAsset("confirmdialog"); }
 
 void ConfirmDialog::OnBind(Binder& node) {
     node("m_tipTxt", mTipTxtStyledText);
@@ -101,8 +97,6 @@ void ConfirmDialog::OnClickOkBtn() {
 }
 
 // ---- CommonBuyItemSpaceView ----
-
-CommonBuyItemSpaceView::CommonBuyItemSpaceView() { SetAsset("uialertviewitems"); }
 
 Ref<CommonBuyItemSpaceView> CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAlert(
     const std::string& title, const std::string& content, const std::string& numText, const std::string& iconStr,

@@ -24,7 +24,6 @@ public:
 
 class ConfirmDialogLackCell : public UIItem {
 public:
-    ConfirmDialogLackCell();
     void SetImage(const std::string& iconName);
     void SetLackNumText(const std::string& numText);
 
@@ -38,8 +37,6 @@ private:
 
 class ConfirmDialog : public UIItem {
 public:
-    ConfirmDialog();
-
     static bool CanPay(int64_t gold);  // the player has as much
 
     void AddResource(EnumWorldResourceType resourceType, int64_t LackNum);  // one that he can buy with gold
@@ -70,7 +67,6 @@ private:
 // A titled message with a place for an icon and, once a price is set, a button that buys: more room, for example.
 class CommonBuyItemSpaceView : public UIItem {
 public:
-    CommonBuyItemSpaceView();
     // With an icon on the background of its quality. Empty texts mean the lowest quality, and "Buy".
     static Ref<CommonBuyItemSpaceView> CreateBuyItemSpaceSlotIconAlert(
         const std::string& title, const std::string& content, const std::string& numText, const std::string& iconStr,

@@ -6,8 +6,6 @@
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 
-CurrencyConfirmAlert::CurrencyConfirmAlert() { SetAsset("uialertviewitems"); }
-
 void CurrencyConfirmAlert::OnBind(Binder& node) {
     node("OffSetNde/Content/ContentText", mContentTextStyledText);
     node("OffSetNde/Content/LeftTime", mLeftTime);

@@ -11,8 +11,6 @@ class StyledText;
 
 class CurrencyConfirmAlert : public UIItem {
 public:
-    CurrencyConfirmAlert();
-
     Callback<> OnClickConfirmBtn;
     void ShowAlert(const std::string& content, const std::string& btnName, int32_t value);
     // With another currency's picture; none without a name.

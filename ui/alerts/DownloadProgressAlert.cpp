@@ -37,8 +37,6 @@ Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
     return body;
 }
 
-DownloadProgressAlert::DownloadProgressAlert() { SetAsset("uialertviewitems"); }
-
 void DownloadProgressAlert::OnBind(Binder& node) {
     node("Image", mImage);
     node("Details", mDetailsStyledText);

@@ -12,8 +12,6 @@ class StyledText;
 
 class DownloadProgressAlert : public UIItem, public IBatchDownloadControllerListener {
 public:
-    DownloadProgressAlert();
-
     // In spite of its name, true if nothing is needed, as all of it is here.
     static bool CheckNeedDownload(const std::vector<AssetBundleGroupLocator>& groups);
     // None if everything is here, or while the tutorial runs, which it mustn't delay. The callback isn't called then.

@@ -6,8 +6,6 @@ namespace {
 
 class CrazyRobotWeaponEffectItem : public UIItem {
 public:
-    CrazyRobotWeaponEffectItem() { SetAsset("uialertviewitems"); }
-
     void Binding(const std::pair<int32_t, std::string>& level) {
         mLblLevel->SetText(Format("Lv.{0}", level.first));
         mLblValue->SetText(level.second);

@@ -6,7 +6,6 @@
 
 class CrazyRobotWeaponEffectInfoAlert : public UIAlertBody {
 public:
-    CrazyRobotWeaponEffectInfoAlert() { SetAsset("uialertviewitems"); }
     void SetData(const std::string& title, const std::string& content, const std::string& icon,
                  const OrderedMap<int32_t, std::string>& values);
 

@@ -23,8 +23,6 @@ void ShowRewardCards(UIContainer& alert, Ptr<Node> list, const ItemPresenterInfo
 
 // ---- the card with an amount ----
 
-UIRewardListAlertCard::UIRewardListAlertCard() { SetAsset("uialertviewitems"); }
-
 void UIRewardListAlertCard::OnBind(Binder& node) {
     node("holder/itemPresenter", _itemPresenter);
     node("holder/txtCardAmount2", mTxtCardAmount2StyledText);
@@ -43,8 +41,6 @@ void UIRewardListAlertCard::SetContext(const Ref<ItemPresenterInfo>& data) {
 void UIRewardListAlertCard::ForceShowNum() { mTxtCardAmount2StyledText->SetActive(true); }
 
 // ---- with a price ----
-
-UIRewardListAlert::UIRewardListAlert() { SetAsset("uialertviewitems"); }
 
 void UIRewardListAlert::OnBind(Binder& node) {
     node("ContentText", mContentTextStyledText);
@@ -81,8 +77,6 @@ void UIRewardListAlert::OnConfirm() {
 }
 
 // ---- without one ----
-
-UIRewardShowAlert::UIRewardShowAlert() { SetAsset("uialertviewitems"); }
 
 void UIRewardShowAlert::OnBind(Binder& node) {
     node("OffSetNode/Content/ContentText", mContentTextStyledText);

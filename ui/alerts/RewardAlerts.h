@@ -13,7 +13,6 @@ class StyledText;
 
 class UIRewardListAlertCard : public UIItem {
 public:
-    UIRewardListAlertCard();
     void SetContext(const Ref<ItemPresenterInfo>& data);  // with the amount of this moment
     void ForceShowNum();
 
@@ -29,7 +28,6 @@ private:
 // With a price on the button.
 class UIRewardListAlert : public UIItem {
 public:
-    UIRewardListAlert();
     void ShowAlert(const std::string& content, const std::string& btnStr, const ItemPresenterInfoList& itemList,
                    Callback<> callBack, int32_t btnValue, const std::string& btnSpriteName, bool forceShowNum = false);
     void SetCurHaveCount(int32_t haveCount);  // warns when that doesn't pay it
@@ -51,7 +49,6 @@ private:
 // Without one.
 class UIRewardShowAlert : public UIItem {
 public:
-    UIRewardShowAlert();
     void ShowView(const std::string& content, const std::string& btnStr, const ItemPresenterInfoList& itemInfoList,
                   Callback<> callBack);
 
@@ -70,7 +67,6 @@ private:
 // The same, for an item: the button shows how many he has and needs. The callback gets its id and the needed number.
 class UIRewardShowAlertV2 : public UIItem {
 public:
-    UIRewardShowAlertV2() { SetAsset("uialertviewitems"); }
     void ShowView(const std::string& content, const std::string& btnStr, const ItemPresenterInfoList& itemInfoList,
                   int32_t needItem, int32_t needCount, Callback<int32_t, int32_t> callBack);
 

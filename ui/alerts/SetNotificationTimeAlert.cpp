@@ -11,8 +11,6 @@ constexpr int32_t mostHours = 23, mostMinutes = 59;
 std::string TwoDigits(int32_t value) { return NumberText(value, "00"); }
 }  // namespace
 
-SetNotificationTimeAlert::SetNotificationTimeAlert() { SetAsset("uialertviewitems"); }
-
 void SetNotificationTimeAlert::OnBind(Binder& node) {
     node("TransNode/CenterNode/TimeNode/StartHour", startHour.field);
     node("TransNode/CenterNode/TimeNode/StartMinutes", startMinute.field);

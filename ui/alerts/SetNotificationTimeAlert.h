@@ -7,7 +7,6 @@ class InputField;
 
 class SetNotificationTimeAlert : public UIItem {
 public:
-    SetNotificationTimeAlert();
     // Times as numbers of four digits: 2230 is 22:30. The callback gets start hour and minute, end hour and minute.
     void ShowView(int32_t startTime, int32_t endTime, Callback<int32_t, int32_t, int32_t, int32_t> callBack);
 

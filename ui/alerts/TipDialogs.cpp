@@ -8,8 +8,6 @@
 
 // ---- ConfirmDialogSimple ----
 
-ConfirmDialogSimple::ConfirmDialogSimple() { SetAsset("confirmdialog"); }
-
 void ConfirmDialogSimple::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/Title/txt_Title", mTxtTitleStyledText);
     node("AlertViewContentTemplate1/Title/btn_Close", &ConfirmDialogSimple::CloseContainer);
@@ -32,7 +30,7 @@ void ConfirmDialogSimple::OnConfirm() {
 
 // ---- CommonObjectTipView ----
 
-CommonObjectTipView::CommonObjectTipView() { SetAsset("commonobjecttipview"); }
+CommonObjectTipView::CommonObjectTipView() { SetAsset("commonobjecttipview/prefab/commonobjecttipview.assetbundle"); }
 
 void CommonObjectTipView::ShowItemInfoSimpleAlert(const ItemInfo& info) {
     Ref<CommonObjectTipView> body = UIManager::CreateSimpleCardAlert(info.Name(), info.Desc());

@@ -9,7 +9,6 @@ class StyledText;
 // A titled message with one button.
 class ConfirmDialogSimple : public UIItem {
 public:
-    ConfirmDialogSimple();
     void ShowView(const std::string& title, const std::string& content, const std::string& buttonText,
                   Callback<> callback);
 

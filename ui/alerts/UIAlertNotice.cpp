@@ -9,8 +9,6 @@ namespace {
 constexpr float highest = 600;  // beyond that the text scrolls
 }
 
-UIAlertNotice::UIAlertNotice() { SetAsset("uialertviewitems"); }
-
 void UIAlertNotice::OnBind(Binder& node) {
     node("Text", mTextStyledText);
     node("Scroll View", _ScrollView);

@@ -8,7 +8,6 @@ class UIRichText;
 
 class UIAlertNotice : public UIItem {
 public:
-    UIAlertNotice();
     void SetContentText(const std::string& text);
     void SetBottomTip(const std::string& tip);
     void SetRatioTip(const std::string& tip, const std::string& faqId);  // a link to an entry of the help

@@ -26,7 +26,7 @@ Ptr<Node> ClosingButton(const UIItem& body) {
 
 }  // namespace
 
-UIAlertView::UIAlertView() { SetAsset("uialertviewitems"); }
+UIAlertView::UIAlertView() { SetAsset("uialertviewitems/prefab/uialertview.assetbundle"); }
 
 void UIAlertView::OnBind(Binder& node) {
     node("BG", background, &UIAlertView::OnClickBG);
@@ -77,8 +77,6 @@ void UIAlertView::SetBgIsBlack(bool black) {
     Ptr<Graphic> image = background->Get<Graphic>();
     image->SetColor(image->GetColor().WithAlpha(black ? backgroundAlpha : 0));
 }
-
-UIAutonomyView::UIAutonomyView() { SetAsset("uiautonomyview"); }
 
 void UIAutonomyView::OnBind(Binder& node) { node("Matter", matter); }
 void UIAutonomyView::AddBody(Ref<UIItem> body) { AddSubItemInstanceToNode(body, matter); }

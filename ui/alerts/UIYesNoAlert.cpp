@@ -5,8 +5,6 @@
 #include "ui/controls/PrefabContent.h"
 #include "ui/style/StyledButton.h"
 
-UIYesNoAlert::UIYesNoAlert() { SetAsset("uialertviewitems"); }
-
 void UIYesNoAlert::OnBind(Binder& node) {
     node("OffSetNode/Content", _Content);
     node("OffSetNode/Content/ContentText", contentText);

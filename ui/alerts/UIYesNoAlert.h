@@ -18,8 +18,6 @@ class UIYesNoAlert : public UIItem {
 public:
     enum class AlertButton { None = 0, Positive = 1, Nagetive = 2 };
 
-    UIYesNoAlert();
-
     Ptr<UIAlertView> GetView() const;  // the window around it
     void Close();                      // with that window
     Callback<> DestoryCallBack;        // on whichever way it ends; only tests set it

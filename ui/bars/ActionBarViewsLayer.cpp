@@ -33,8 +33,6 @@ const char* SafeBarSprite(EnumSafeBoundStyle style) {
 
 }  // namespace
 
-ActionBarViewsLayer::ActionBarViewsLayer() { SetAsset("uiactionbarviews"); }
-
 void ActionBarViewsLayer::OnBind(Binder& node) {
     node("UpSafeBound", up.image)("UpSafeBound", up.height);
     node("UpSafeBound/TopSafeBarLeftRoot/TxtCurrentTime", time);

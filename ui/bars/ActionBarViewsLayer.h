@@ -21,8 +21,6 @@ public:
 
 class ActionBarViewsLayer : public UIItem {
 public:
-    ActionBarViewsLayer();
-
     Ptr<Node> GetViews() const { return views; }
     Ptr<Node> GetActionBar() const { return actionBar; }
 

@@ -70,8 +70,6 @@ float RoomForTitle(float bar, const std::vector<Ref<Node>>& sides) {
 
 void UIActionBar::AddExpandItem(EButtonType type, MakeItem make) { expandMakers.Get()[type] = make; }
 
-UIActionBar::UIActionBar() { SetAsset("uiactionbarviews"); }
-
 void UIActionBar::OnBind(Binder& node) {
     node("BG", background);
     node("Title", titleGroup);

@@ -13,8 +13,6 @@ class StyledText;
 
 class UIActionBar : public UIView {
 public:
-    UIActionBar();
-
     // The items that features bring, for buttons beyond PLAYER_INFO.
     using MakeItem = Ref<UIItem> (*)();
     static void AddExpandItem(EButtonType type, MakeItem make);

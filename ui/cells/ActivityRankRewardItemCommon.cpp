@@ -18,8 +18,6 @@ constexpr size_t shownWithMore = 2, mostShown = 3;
 constexpr Vector2 cardSize{80, 80};
 }  // namespace
 
-ActivityRankRewardItemCommon::ActivityRankRewardItemCommon() { SetAsset("customcontrols"); }
-
 void ActivityRankRewardItemCommon::OnBind(Binder& node) {
     node("GreenBgImage", _GreenBgImage);
     node("YellowBgImage", _YellowBgImage);

@@ -10,8 +10,6 @@ class StyledText;
 
 class ActivityRankRewardItemCommon : public UIItem {
 public:
-    ActivityRankRewardItemCommon();
-
     void SetRank(int32_t rank);  // 0: none
     void SetBgImage(bool isSelf);
     void SetName(const std::string& name, const std::string& score);  // an empty name: nobody holds this place

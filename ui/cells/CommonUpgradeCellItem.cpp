@@ -10,8 +10,6 @@ constexpr Vector2 itemSize{56, 56}, crossBeforeButton{-100, 0};
 constexpr float buttonWidth = 170, buttonAndCrossWidth = 210;
 }  // namespace
 
-CommonUpgradeCellItem::CommonUpgradeCellItem() { SetAsset("customcontrols"); }
-
 void CommonUpgradeCellItem::OnBind(Binder& node) {
     node("mBgStyle0", _mBgStyle0);
     node("mBgStyle1", _mBgStyle1);

@@ -35,7 +35,6 @@ public:
 
 class CommonUpgradeCellItem : public UIItem {
 public:
-    CommonUpgradeCellItem();
     void SetAdapter(const Ref<IUpgradeConditionItemAdapter>& adapter, int index);
     void Binding(const Ref<IUpgradeConditionItemAdapter>& data, int dataIndex) { SetAdapter(data, dataIndex); }
     void ShowBtnGuideEffect(bool show);

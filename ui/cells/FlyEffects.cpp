@@ -28,8 +28,6 @@ constexpr float aside = 0.2f, riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.
 
 // ---- resources ----
 
-FlyResourceEffect::FlyResourceEffect() { SetAsset("uiactionbarviews"); }
-
 Ref<Node> FlyResourceEffect::Copy(const char* part, Vector3 point) {
     Ref<Node> item = Root()->Find(part)->Clone(Root());
     item->SetActive(true);
@@ -83,8 +81,6 @@ void FlyResourceEffect::OnDestroy() {
 
 // ---- power and experience ----
 
-FlyCBuildView::FlyCBuildView() { SetAsset("toastview"); }
-
 void FlyCBuildView::OnBind(Binder& node) {
     node("Trail", mTrail);
     node("Power", mPower);
@@ -111,5 +107,3 @@ void FlyCBuildView::ShowExp(int64_t exp) {
     mExp->SetActive(true);
     mExpValueStyledText->SetText("+" + std::to_string(exp));
 }
-
-FlyIcon::FlyIcon() { SetAsset("uicommon"); }

@@ -9,7 +9,6 @@ class StyledText;
 // Over the resource bar: icons that fly along a path in the world, and numbers that rise.
 class FlyResourceEffect : public UIItem {
 public:
-    FlyResourceEffect();
     // The callback runs when it has arrived; never for a kind without an icon, or for a flight that was stopped.
     void PlayFlyEffect(EnumWorldResourceType resourceType, const std::vector<Vector3>& pathPoints, double duration,
                        Callback<> call = nullptr);
@@ -29,7 +28,6 @@ private:
 // A gain of power or experience, behind a star.
 class FlyCBuildView : public UIItem {
 public:
-    FlyCBuildView();
     void ShowPower(int64_t power);
     void ShowExp(int64_t exp);
 
@@ -43,7 +41,4 @@ private:
 };
 
 // A glow with a trail. Nobody shows it yet.
-class FlyIcon : public UIItem {
-public:
-    FlyIcon();
-};
+class FlyIcon : public UIItem {};

@@ -12,8 +12,6 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/tools/Sight.h"
 
-GuideHand::GuideHand() { SetAsset("guidehand"); }
-
 void GuideHand::SetDirection(float angle, bool flip) {
     Root()->SetRotation(Quaternion::Euler(0, 0, angle));
     Root()->SetLocalScale({flip ? -1.0f : 1.0f, 1, 1});

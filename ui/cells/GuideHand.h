@@ -7,7 +7,6 @@ enum class QuestJumperPlayerEvent : int32_t;
 
 class GuideHand : public UIItem {
 public:
-    GuideHand();
     void SetDirection(float angle, bool flip);  // degrees: 0 from below, 90 from the right; flip mirrors it
     // The finger's tip leaves the middle of its target, which is that large, for the edge where the hand hides the fewest
     // words.

@@ -28,7 +28,7 @@ void SetText(Ptr<StyledText> label, const std::string& text) {
 
 }  // namespace
 
-InfoDetailCell::InfoDetailCell() { SetAsset("uicommon"); }
+InfoDetailCell::InfoDetailCell() { SetAsset("uicommon/prefab/infodetailcell.assetbundle"); }
 
 void InfoDetailCell::OnBind(Binder& node) {
     node("", mBGSpr);
@@ -166,8 +166,6 @@ void InfoDetailCell::ShowGray(bool gray) {
 
 // ---- what lists put behind their rows ----
 
-InfoDetailsBtnItem::InfoDetailsBtnItem() { SetAsset("uicommon"); }
-
 void InfoDetailsBtnItem::OnBind(Binder& node) { node("Button", mButtonStyledBtn, &InfoDetailsBtnItem::OnClick); }
 
 void InfoDetailsBtnItem::SetData(ButtonStyleEnum type, EnumType sizeType, Callback<> action) {
@@ -185,8 +183,6 @@ Vector2 InfoDetailsBtnItem::GetSize(EnumType sizeType) {
     throw std::out_of_range("sizeType");
 }
 
-InfoDetailsStarItem::InfoDetailsStarItem() { SetAsset("uicommon"); }
-
 void InfoDetailsStarItem::OnBind(Binder& node) {
     node("LblStarValue", mLblStarValueStyledText);
     node("SprStarNode", mSprStarNode);
@@ -200,8 +196,6 @@ void InfoDetailsStarItem::SetData(const std::string& strStar, bool gray) {
     ImageExtension::SetGrayForUI(mSprStarIconImage, gray);
     mSprStarNode->SetActive(!strStar.empty());
 }
-
-InfoDetailsSprItem::InfoDetailsSprItem() { SetAsset("uicommon"); }
 
 void InfoDetailsSprItem::OnBind(Binder& node) { node("SprIcon", mSprIconImage); }
 

@@ -122,7 +122,6 @@ class InfoDetailsBtnItem : public UIItem {
 public:
     enum class EnumType { en40X40 = 0, en50X50 = 1, en90X50 = 2 };
 
-    InfoDetailsBtnItem();
     void SetData(ButtonStyleEnum type, EnumType sizeType, Callback<> action);
     static Vector2 GetSize(EnumType sizeType);  // throws outside the type
 
@@ -138,7 +137,6 @@ private:
 
 class InfoDetailsStarItem : public UIItem {
 public:
-    InfoDetailsStarItem();
     void SetData(const std::string& strStar, bool gray);
 
 protected:
@@ -152,7 +150,6 @@ private:
 
 class InfoDetailsSprItem : public UIItem {
 public:
-    InfoDetailsSprItem();
     void SetData(const std::string& iconStr);
 
 protected:

@@ -30,8 +30,6 @@ constexpr float usualX = -230, towerDefenceX = -310;
 
 // ---- resources ----
 
-GameUI_ResBarItem::GameUI_ResBarItem() { SetAsset("uiactionbarviews"); }
-
 void GameUI_ResBarItem::OnBind(Binder& node) {
     node("NodeList", mNodeList);
     node("NodeList/m_woodBarNode/m_woodIcon", WoodIconRT);
@@ -108,8 +106,6 @@ void GameUI_ResBarItem::AddGuideHand(QuestJumperPlayerEvent evt) {
 }
 
 // ---- gold ----
-
-GoldNewNode::GoldNewNode() { SetAsset("uiactionbarviews"); }
 
 void GoldNewNode::OnBind(Binder& node) {
     node("mBtnGold", mBtnGoldImage, [] {

@@ -12,7 +12,6 @@ enum class QuestJumperPlayerEvent : int32_t;
 
 class GameUI_ResBarItem : public UIItem {
 public:
-    GameUI_ResBarItem();
     void Refresh();  // follows the present systems
     void ShowStock(ResourceInfoModel& stock);
     void EnterTdPosition();  // makes room in the tower defence
@@ -36,7 +35,6 @@ private:
 
 class GoldNewNode : public UIItem {
 public:
-    GoldNewNode();
     void SetGoldText(int64_t amount);
 
 protected:

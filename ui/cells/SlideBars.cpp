@@ -43,8 +43,6 @@ void SlideBar::OnEndEdit(const std::string& text) {
 
 // ---- SlideBarWithButton ----
 
-SlideBarWithButton::SlideBarWithButton() { SetAsset("customcontrols"); }
-
 void SlideBarWithButton::OnInitializeComponent() {
     SlideBar::OnInitializeComponent();
     SetSliderRange(0, 100);
@@ -101,8 +99,6 @@ void SlideBarWithButton::SetSliderInteractable(bool enabled) {
 }
 
 // ---- TableViewSlideBarWithButton ----
-
-TableViewSlideBarWithButton::TableViewSlideBarWithButton() { SetAsset("customcontrols"); }
 
 void TableViewSlideBarWithButton::OnInitializeComponent() {
     SlideBar::OnInitializeComponent();

@@ -36,7 +36,6 @@ private:
 
 class SlideBarWithButton : public SlideBar {
 public:
-    SlideBarWithButton();
     void SetSliderRange(int32_t min, int32_t max);  // the value stays until it is set
     int32_t Value() const { return mValue; }
     void SetValue(int64_t value);
@@ -63,7 +62,6 @@ private:
 // For rows of lists: its values lie a step apart, counted down from the highest.
 class TableViewSlideBarWithButton : public SlideBar {
 public:
-    TableViewSlideBarWithButton();
     void SetSliderRange(int32_t min, int32_t max);  // without a choice, disabled until SetInteractable
     void SetSliderRangeNormal(int32_t min, int32_t max);
     void SetStep(int32_t step);

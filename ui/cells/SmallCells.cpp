@@ -8,8 +8,6 @@
 
 // ---- ImageTabGroupCell ----
 
-ImageTabGroupCell::ImageTabGroupCell() { SetAsset("uicommon"); }
-
 void ImageTabGroupCell::OnBind(Binder& node) {
     node("bgImage", mBgImage, &ImageTabGroupCell::OnClick);
     node("iconImage", mIconImage);
@@ -26,8 +24,6 @@ void ImageTabGroupCell::Present(const std::string& background, const std::string
 }
 
 // ---- CommonSubTitle ----
-
-CommonSubTitle::CommonSubTitle() { SetAsset("customcontrols"); }
 
 void CommonSubTitle::OnBind(Binder& node) {
     node("mSubTitleBg", mSubTitleBgImage);
@@ -49,8 +45,6 @@ void CommonSubTitle::SetTipBtnClickFunc(Callback<> OnClick) {
 
 // ---- NormalProgressBar_Yellow ----
 
-NormalProgressBar_Yellow::NormalProgressBar_Yellow() { SetAsset("customcontrols"); }
-
 void NormalProgressBar_Yellow::OnBind(Binder& node) {
     node("progress_bar", mProgressBar);
     node("pb_label", mPblabelStyledText);
@@ -65,21 +59,15 @@ void NormalProgressBar_Yellow::SetProgressBarLabel(const std::string& text) { mP
 
 // ---- parts that their owners fill ----
 
-RedPointDigital::RedPointDigital() { SetAsset("uicommon"); }
-
 void RedPointDigital::OnBind(Binder& node) {
     node("ImgBg", mImgBgImage);
     node("ImgBg/TxtDigital", mTxtDigitalStyledText);
 }
 
-PlayerHead::PlayerHead() { SetAsset("uicommon"); }
-
 void PlayerHead::OnBind(Binder& node) {
     node("ImgBorder", mImgBorderImage);
     node("ImgHead", mImgHeadImage);
 }
-
-NoticeInvite::NoticeInvite() { SetAsset("uiactionbarviews"); }
 
 void NoticeInvite::OnBind(Binder& node) {
     node("m_btnTxt", mBtnTxtStyledText);

@@ -14,7 +14,6 @@ struct ImageTabGroupCellData {
 };
 class ImageTabGroupCell : public UIItem, public ISelectablePresenter {
 public:
-    ImageTabGroupCell();
     void Binding(const ImageTabGroupCellData& data, int dataIndex);
     void PresentAsSelected() override { Present(mData.selectBgImageName, mData.selectImageName); }
     void PresentAsUnselected() override { Present(mData.unSelectBgImageName, mData.unSelectImageName); }
@@ -33,7 +32,6 @@ private:
 // A heading inside a window, perhaps with a button that explains it.
 class CommonSubTitle : public UIItem {
 public:
-    CommonSubTitle();
     void SetSubTitle(const std::string& content);
     void SetSubTitleStyle(TextStyleEnum style);
     void SetBgSpriteByName(const std::string& name);
@@ -54,7 +52,6 @@ private:
 
 class NormalProgressBar_Yellow : public UIItem {
 public:
-    NormalProgressBar_Yellow();
     void SetProgressBarInfo(float ratio, const std::string& text);  // only tests call it
     void SetProgressBarValue(float value);
     void SetProgressBarLabel(const std::string& text);
@@ -71,7 +68,6 @@ private:
 
 class RedPointDigital : public UIItem {
 public:
-    RedPointDigital();
     Ref<AdvancedImage> mImgBgImage;
     Ref<StyledText> mTxtDigitalStyledText;
 
@@ -81,7 +77,6 @@ protected:
 
 class PlayerHead : public UIItem {
 public:
-    PlayerHead();
     Ref<AdvancedImage> mImgBorderImage, mImgHeadImage;
 
 protected:
@@ -90,7 +85,6 @@ protected:
 
 class NoticeInvite : public UIItem {
 public:
-    NoticeInvite();
     Ref<StyledText> mBtnTxtStyledText, mLabelCoinStyledText;
 
 protected:

@@ -54,8 +54,6 @@ void ShowHalves(const std::vector<Ref<AdvancedImage>>& images, int32_t halves) {
 
 }  // namespace
 
-SoldierInfoNode::SoldierInfoNode() { SetAsset("customcontrols"); }
-
 // ---- parts ----
 
 void SoldierInfoNode::BindRow(Binder& node, const std::string& path, const char* name, Row& row) {

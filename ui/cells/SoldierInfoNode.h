@@ -10,7 +10,6 @@ class StyledText;
 
 class SoldierInfoNode : public UIItem {
 public:
-    SoldierInfoNode();
     void RefreshModel(const Ref<ArmyModel>& armyModel);
     void RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel);  // without the head
 

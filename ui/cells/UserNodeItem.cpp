@@ -25,8 +25,6 @@ bool HasMilitaryReward() {
 }
 }  // namespace
 
-UserNodeItem::UserNodeItem() { SetAsset("uiactionbarviews"); }
-
 void UserNodeItem::OnBind(Binder& node) {
     node("Head/m_playerBG", _m_playerBG, &UserNodeItem::OnClick);
     node("Head/m_pic", mImgHead);

@@ -11,7 +11,6 @@ class UIRedPointDigital;
 
 class UserNodeItem : public UIItem {
 public:
-    UserNodeItem();
     void SetupContent(PlayerSystem& player);
     void SetRedPoint(bool has);
 

@@ -5,8 +5,6 @@
 
 // ---- dropdown ----
 
-DropdownBox::DropdownBox() { SetAsset("customcontrols"); }
-
 void DropdownBox::OnBind(Binder& node) {
     node("", m_Dropdown);
     node("HighlighBG", mHighlighBG);
@@ -39,8 +37,6 @@ void DropdownBox::AddOption(const std::string& text) { m_Dropdown->AddOption(tex
 void DropdownBox::HideList() { m_Dropdown->Hide(); }
 
 // ---- discount ----
-
-DiscountNumberBtn::DiscountNumberBtn() { SetAsset("customcontrols"); }
 
 void DiscountNumberBtn::OnBind(Binder& node) {
     node("mBtn", mBtn);

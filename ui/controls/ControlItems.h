@@ -9,8 +9,6 @@ class Dropdown;
 // A choice of one from a list; it may be marked as active.
 class DropdownBox : public UIItem {
 public:
-    DropdownBox();
-
     int32_t CurrentIndex() const;
     void SetValueChangedListener(const Callback<int32_t>& listener);  // adds one; earlier ones stay
     void InitOptions(const std::vector<std::string>& options);
@@ -36,8 +34,6 @@ private:
 // Buys at a discount: the price, and above it the old one crossed out.
 class DiscountNumberBtn : public UIItem {
 public:
-    DiscountNumberBtn();
-
     void SetDiscount(const std::string& price) { mLabelDiscount->SetText(price); }
     void SetOriginal(const std::string& price);  // none hides it
     void SetClick(const Callback<>& callback);   // replaces the earlier one

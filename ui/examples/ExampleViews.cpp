@@ -82,8 +82,6 @@ void ControlExamplePreview::OnInitializeComponent() {
     }
 }
 
-CustomControlExample::CustomControlExample() { SetAsset(BundleOf("CustomControlExample")); }
-
 void CustomControlExample::OnBind(Binder& node) {
     node("Slider", slider);
     node("StyledButtonL", &CustomControlExample::OnLess);
@@ -116,8 +114,6 @@ void CustomControlExamplePreview::OnInitializeComponent() {
 }
 
 // ---- lists ----
-
-ExampleUIItem::ExampleUIItem() { SetAsset(BundleOf("ExampleUIItem")); }
 
 void ExampleUIItem::OnBind(Binder& node) {
     node("btn_bg", &ExampleUIItem::OnClick);
@@ -185,8 +181,6 @@ void TableViewExamplePreview::OnInitializeComponent() {
     horizontal->SetAdapter(Make<ExampleAdapter>(this, rows));
     vertical->SetAdapter(Make<CustomTableViewAdapter>(this, rows));
 }
-
-ItemPrensenterTestView::ItemPrensenterTestView() { SetAsset(BundleOf("ItemPrensenterTestView")); }
 
 void ItemPrensenterTestView::OnInitializeComponent() {
     ItemPresenterInfoList cards{Make<ItemInfo>(ItemIds::RandomRelocator, 1),

@@ -70,9 +70,6 @@ private:
 
 // A slider between two buttons.
 class CustomControlExample : public UIItem {
-public:
-    CustomControlExample();
-
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
@@ -108,7 +105,6 @@ struct Model_ExampleUIItem : Counted {
 // A row that folds out.
 class ExampleUIItem : public UIItem, public ISelectablePresenter {
 public:
-    ExampleUIItem();
     void Binding(const Ref<Model_ExampleUIItem>& data, int index);
     void PresentAsSelected() override { ShowDropdownPanel(); }
     void PresentAsUnselected() override { ShowDropdownPanel(); }
@@ -139,9 +135,6 @@ private:
 
 // The cards of goods, materials and heroes.
 class ItemPrensenterTestView : public UIActionBarBaseView {
-public:
-    ItemPrensenterTestView();
-
 protected:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, "ItemPresenter"); }
     void OnBind(Binder& node) override { node("VerticalTableView", mTableView); }

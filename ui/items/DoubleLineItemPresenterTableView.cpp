@@ -7,7 +7,6 @@
 
 DoubleLineItemPresenterTableViewCell::DoubleLineItemPresenterTableViewCell() {
     SetName("DoubleLineItemPresenterTableViewCell");
-    SetAsset("itemview/prefab/doublelineitempresentertableviewcell.assetbundle");
 }
 
 void DoubleLineItemPresenterTableViewCell::OnBind(Binder& node) {
@@ -30,10 +29,7 @@ void DoubleLineItemPresenterTableViewCell::Binding(const Column& column, int) {
 
 // ---- the table ----
 
-DoubleLineItemPresenterTableView::DoubleLineItemPresenterTableView() {
-    SetName("DoubleLineItemPresenterTableView");
-    SetAsset("itemview/prefab/doublelineitempresentertableview.assetbundle");
-}
+DoubleLineItemPresenterTableView::DoubleLineItemPresenterTableView() { SetName("DoubleLineItemPresenterTableView"); }
 
 void DoubleLineItemPresenterTableView::OnInitializeComponent() {
     UIItem::OnInitializeComponent();

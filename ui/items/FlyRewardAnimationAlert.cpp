@@ -31,8 +31,6 @@ void UIManager::CreateFlyPowerAlert(int64_t power, bool moveToPowerNode) {
 }
 void UIManager::CreateFlyExpAlert(int64_t exp) { OpenClearFlight()->Content->ShowExp(exp); }
 
-FlyRewardAnimationAlert::FlyRewardAnimationAlert() { SetAsset("itemview"); }
-
 void FlyRewardAnimationAlert::OnBind(Binder& node) { node("AnimationContainer", mAnimationContainer); }
 
 // Gains that fly at once don't cover each other: a new one begins below those that will rise, or above those that will

@@ -8,7 +8,6 @@ class UIAnimation;
 
 class FlyRewardAnimationAlert : public UIItem {
 public:
-    FlyRewardAnimationAlert();
     void ShowItemList(const ItemPresenterInfoList& list);
     // Between places in the world, as nodes have them.
     void ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition);

@@ -28,8 +28,6 @@ void NumberedCard::EndBinding() {
 
 // ---- with its number ----
 
-ItemCardWithNumber::ItemCardWithNumber() { SetAsset("itemview"); }
-
 void ItemCardWithNumber::OnBind(Binder& node) {
     node("Container", mContainer);
     BindCard(node, "Container/itemPresenter", "Container/txtCardAmount");
@@ -106,8 +104,6 @@ void ItemCardWithNumber::SetSelectCallback() {
 
 // ---- a gain ----
 
-ItemCardWithAmount::ItemCardWithAmount() { SetAsset("itemview"); }
-
 void ItemCardWithAmount::OnInitializeComponent() {
     NumberedCard::OnInitializeComponent();
     mTxtCardAmount->SetColorOverride(EnumTextStyleColorOverride::Green);
@@ -124,8 +120,6 @@ void ItemCardWithAmount::SetAmoutTextStyle(TextStyleEnum textStyle) {
 }
 
 // ---- with its name ----
-
-ItemCardWithNameAndNumber::ItemCardWithNameAndNumber() { SetAsset("itemview"); }
 
 void ItemCardWithNameAndNumber::OnBind(Binder& node) {
     BindCard(node, "Holder/itemPresenter", "Holder/txtCardAmount2");
@@ -148,8 +142,6 @@ void ItemCardWithNameAndNumber::SetContext(const Ref<ItemPresenterInfo>& data, E
 }
 
 // ---- with its number below ----
-
-ItemCardWithNumberCentered::ItemCardWithNumberCentered() { SetAsset("itemview"); }
 
 void ItemCardWithNumberCentered::SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style) {
     if (!info) return;

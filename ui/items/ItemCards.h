@@ -37,7 +37,6 @@ public:
     static constexpr const char *RedColor = "<color=#FF0000FF>{0}</color>",
                                 *GreenColor = "<color=#00FF00FF>{0}</color>";
 
-    ItemCardWithNumber();
     void SetContext(const Ref<ItemPresenterInfo>& data,
                     EnumPresenterStyle style = EnumPresenterStyle::RewardIconOnlyStyle);
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { SetContext(data); }
@@ -71,7 +70,6 @@ private:
 // A gain: "+12".
 class ItemCardWithAmount : public NumberedCard {
 public:
-    ItemCardWithAmount();
     void SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style);
     void PlayFlashEffect() { mItemPresenter->PlayFlashEffect(); }
     void SetAmoutTextStyle(TextStyleEnum textStyle);  // nobody calls it yet
@@ -83,7 +81,6 @@ protected:
 
 class ItemCardWithNameAndNumber : public NumberedCard {
 public:
-    ItemCardWithNameAndNumber();
     void SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style);
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { mItemPresenter->SetContext(data); }
 
@@ -97,7 +94,6 @@ private:
 // With its number below it.
 class ItemCardWithNumberCentered : public NumberedCard {
 public:
-    ItemCardWithNumberCentered();
     void SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style);
 
 protected:

@@ -24,8 +24,6 @@ void SetCardSize(Ptr<Node> card, Vector2 size) {
     }
 }
 
-ItemPresenter::ItemPresenter() { SetAsset("itemview"); }
-
 void ItemPresenter::OnBind(Binder& node) {
     node("mPresenterStyle", mStyleNode);
     node("mPresenterStyle/mSprIconBG", mSprIconBG);

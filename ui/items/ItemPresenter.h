@@ -68,8 +68,6 @@ struct CustomPresenterStyle {
 
 class ItemPresenter : public UIItem {
 public:
-    ItemPresenter();
-
     // ---- what it shows ----
     void SetContext(const Ref<ItemPresenterInfo>& value);  // the style stays, unless it was that of a place
     void SetContext(const Ref<ItemPresenterInfo>& value, EnumPresenterStyle style);

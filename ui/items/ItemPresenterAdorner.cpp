@@ -9,8 +9,6 @@
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledText.h"
 
-ItemPresenterAdorner::ItemPresenterAdorner() { SetAsset("itemview"); }
-
 void ItemPresenterAdorner::CreateAdorner(Ptr<ItemPresenter> target, EnumItemPresenterAdornerCategory category) {
     UIManager::CreateSimpleAdorner(target->GetContext(), category);
 }

@@ -23,7 +23,6 @@ public:
 
 class ItemPresenterAdorner : public UIItem {
 public:
-    ItemPresenterAdorner();
     // As UIManager::CreateSimpleAdorner, which all callers use.
     static void CreateAdorner(Ptr<ItemPresenter> target, EnumItemPresenterAdornerCategory category);
 

@@ -8,7 +8,7 @@
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
-SimpleCard::SimpleCard() { SetAsset("itemview"); }
+SimpleCard::SimpleCard() { SetAsset("itemview/prefab/simplecard.assetbundle"); }
 
 void SimpleCard::OnBind(Binder& node) {
     node("CCNode/imgCardBg", imgCardBg);

@@ -24,8 +24,6 @@ constexpr float firstProgress = 0.01f;
 
 ReactiveProperty<float>& LoadingWindow::PresentedProgress() { return presentedProgress.Get(); }
 
-LoadingWindow::LoadingWindow() { SetAsset("loadingwindow"); }
-
 void LoadingWindow::OnBind(Binder& node) {
     node("loadingWindow_Background", mBG);
     node("slider_progress", mProgress);

@@ -12,8 +12,6 @@ class StyledText;
 
 class LoadingWindow : public UIView {
 public:
-    LoadingWindow();
-
     // How far the login has come, from 0 to 1. Every loading screen follows it.
     static ReactiveProperty<float>& PresentedProgress();
 

@@ -51,8 +51,6 @@ bool SaysToWait(Ptr<Node> page, Ptr<Node> besides = nullptr) {
 
 }  // namespace
 
-PageWaiting::PageWaiting() { SetAsset("scenetransactionview"); }
-
 void PageWaiting::OnBind(Binder& node) { node("BusyIndicator", BusyIndicator); }
 
 void PageWaiting::OnInitializeComponent() {

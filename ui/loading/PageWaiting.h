@@ -17,7 +17,6 @@ class KnownAtOnce : public Component {};
 
 class PageWaiting : public UIItem {
 public:
-    PageWaiting();
     static void Until(Command& command);  // by Command::Loading
 
 private:

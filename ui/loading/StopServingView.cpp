@@ -19,8 +19,6 @@ int64_t Now() {
 
 }  // namespace
 
-StopServingView::StopServingView() { SetAsset("stopserving"); }
-
 void StopServingView::OnBind(Binder& node) {
     node("Title/btn_Close", &StopServingView::Quit);
     node("Content/Text", mLabelContent);

@@ -8,8 +8,6 @@ class UIRichText;
 
 class StopServingView : public UIItem {
 public:
-    StopServingView();
-
     // The end is in world time. HTML links are allowed in the message.
     void SetView(const std::string& msg, int64_t endTime);
     Callback<> OnRelogin;  // the end has come, or the player doesn't want to wait for it

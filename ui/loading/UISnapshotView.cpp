@@ -10,10 +10,7 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/loading/LoadingWindow.h"
 
-UISnapshotView::UISnapshotView() {
-    SetAsset("uicommon");
-    CloseByManager = false;
-}
+UISnapshotView::UISnapshotView() { CloseByManager = false; }
 
 void UISnapshotView::OnBind(Binder& node) {
     node("ImgRenderTexture", mImgRenderTexture);

@@ -6,8 +6,6 @@ namespace {
 constexpr double indicatorDelay = 0.03;
 }
 
-WaitingInterface::WaitingInterface() { SetAsset("scenetransactionview"); }
-
 void WaitingInterface::OnBind(Binder& node) { node("BusyIndicator", _BusyIndicator); }
 
 void WaitingInterface::ShowWithAutoHideDuration(float durationInSec) {

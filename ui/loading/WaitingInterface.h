@@ -6,7 +6,6 @@
 
 class WaitingInterface : public UIView {
 public:
-    WaitingInterface();
     void ShowWithAutoHideDuration(float durationInSec);  // 0 and less: until it is hidden
 
 protected:

@@ -30,8 +30,6 @@ namespace {
 
 class HudBuildingMenuItem : public UIItem {
 public:
-    HudBuildingMenuItem() { SetAsset("hudview"); }
-
     void SetItem(const Ref<BuildingMenuEntry>& entry) {
         mEntry = entry;
         Root()->SetName(entry->GetEntryName());
@@ -126,8 +124,6 @@ bool HasChapterBar() {
 }
 
 }  // namespace
-
-HudBuildingMenu::HudBuildingMenu() { SetAsset("hudview"); }
 
 void HudBuildingMenu::OnBind(Binder& node) {
     node("BG", mBackground);

@@ -13,8 +13,6 @@ enum class BtnEntryType;
 // The ring of buttons around a selected building.
 class HudBuildingMenu : public UIItem {
 public:
-    HudBuildingMenu();
-
     void ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries);  // the first eight
     void AddGuideHand();  // at the entry that the current quest jump points to
 
@@ -41,7 +39,6 @@ enum class BubbleStyleType { Golden = 0, Normal = 1, Lower = 2 };
 
 class HudBuildingBubble : public UIItem {
 public:
-    HudBuildingBubble() { SetAsset("hudview"); }
     static std::string& LatestBubbleName();  // by which the tutorial finds the newest one
 
     SafeAction<> CallBack;
@@ -68,7 +65,6 @@ private:
 
 class HudBuildingProgressBar : public UIItem {
 public:
-    HudBuildingProgressBar() { SetAsset("hudview"); }
     void StartWithQueue(const std::string& queueUuid);
 
 private:
@@ -82,7 +78,6 @@ private:
 
 class HudBuildingName : public UIItem {
 public:
-    HudBuildingName() { SetAsset("hudview"); }
     void SetBuildingName(const std::string& name);
     void ShowTime();  // the time left in the story book's event
     void HideTime();
@@ -96,7 +91,6 @@ private:
 
 class HudBuildingLock : public UIItem {
 public:
-    HudBuildingLock() { SetAsset("hudview"); }
     void SetUnlockString(const std::string& text);
 
 private:
@@ -107,7 +101,6 @@ private:
 
 class HudBuildingLevel : public UIItem {
 public:
-    HudBuildingLevel() { SetAsset("hudview"); }
     void Refresh(int32_t level);
 
 private:

@@ -75,8 +75,6 @@ void HudHolder::Dispose() {
 
 // ---- all of them ----
 
-HudView::HudView() { SetAsset("hudview"); }
-
 void HudView::OnBind(Binder& node) {
     const char* names[] = {"TopMost", "Top", "Normal", "Bottom", "BottomMost"};
     for (size_t order = 0; order < orders; ++order) node(names[order], containers[order]);

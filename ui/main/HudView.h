@@ -54,8 +54,6 @@ private:
 
 class HudView : public UIView {
 public:
-    HudView();
-
     Ref<CameraEntity> GameCamera;  // nothing moves without one
 
     // A reused item keeps the order and the behaviour that it was first created with. Returns none without a target.

@@ -107,10 +107,6 @@ float TopOfShown(Ptr<Node> column) {
 
 // The icons of events, in two columns.
 class RightTopPanel : public UIItem {
-public:
-    RightTopPanel() { SetAsset("uimain"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Permanent", mPermanent);
         node("Hot", mHot);

@@ -23,8 +23,6 @@ private:
 
 class UIMainTD : public CityActionBar {
 public:
-    UIMainTD() { SetAsset("uimain"); }
-
     template <class T = IMainUIProperty>
     Ptr<T> GetItemByType(EnumUIMainFragment type) const {  // none while nobody has registered its class
         return Cast<T>(Ptr<IMainUIProperty>(mItems.Get(type)));
@@ -68,7 +66,6 @@ private:
 // In another player's city there is only the way back.
 class VisitBuildingUIMain : public CityActionBar {
 public:
-    VisitBuildingUIMain() { SetAsset("uimain"); }
     bool OnKeyBack() override;
 
 private:

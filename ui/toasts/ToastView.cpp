@@ -69,8 +69,6 @@ std::tuple<SceneType, int32_t, const UIItem*, int32_t, bool> PlaceNow() {
 
 // ---- a notice ----
 
-ToastItem::ToastItem() { SetAsset("toastview"); }
-
 void ToastItem::OnBind(Binder& node) {
     node("BgImage/RichText", _text);
     node("BgImage/IconImage", mIconImage);
@@ -101,8 +99,6 @@ void ToastItem::PlayShortAnim() { _animator->SetTrigger("Short"); }
 void ToastItem::PlayLongAnim() { _animator->SetTrigger("Long"); }
 
 // ---- announcements ----
-
-AnnounceItem::AnnounceItem() { SetAsset("toastview"); }
 
 void AnnounceItem::OnBind(Binder& node) {
     node("Mask/RichText", _richText);
@@ -162,8 +158,6 @@ void AnnounceItem::OnDestroy() {
 
 // ---- activities ----
 
-ActivityItem::ActivityItem() { SetAsset("toastview"); }
-
 void ActivityItem::OnBind(Binder& node) {
     node("BgImage/Text", mText);
     node("BgImage", &Businessmen::ShowView);
@@ -179,8 +173,6 @@ void ActivityItem::Begin(const std::string& text) {
 }
 
 // ---- the view ----
-
-ToastView::ToastView() { SetAsset("toastview"); }
 
 void ToastView::OnBind(Binder& node) {
     node("", mPile);

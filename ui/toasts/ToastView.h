@@ -21,7 +21,6 @@ struct ToastInfo {
 // only tells something: a press on it means what lies beneath.
 class ToastItem : public UIItem {
 public:
-    ToastItem();
     void InitToastItem(const ToastInfo& toastInfo);
     void PlayShortAnim();
     void PlayLongAnim();
@@ -41,7 +40,6 @@ private:
 // The line across which server announcements run from right to left, each three times.
 class AnnounceItem : public UIItem {
 public:
-    AnnounceItem();
     void SetContent(const std::string& text);
     void Clear();
 
@@ -64,7 +62,6 @@ private:
 // The banner that announces the trader's event, and opens it.
 class ActivityItem : public UIItem {
 public:
-    ActivityItem();
     void Begin(const std::string& text);
 
 protected:
@@ -77,7 +74,6 @@ private:
 
 class ToastView : public UIView {
 public:
-    ToastView();
     // Queued: shown one after another.
     void CreateToast(const std::string& toast, const std::string& iconName);
     void CreateAnnounceToast(const std::string& announceToast);

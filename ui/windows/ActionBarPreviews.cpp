@@ -6,7 +6,7 @@
 UIActionBarViewTest::UIActionBarViewTest(const std::string& name, EProviderType type, std::string typeName)
     : type(type), typeName(std::move(typeName)) {
     SetName(name);
-    SetAsset("uiactionbarviewtest");
+    SetAsset("uiactionbarviewtest/prefab/uiactionbarviewtest.assetbundle");
 }
 
 void UIActionBarViewTest::OnCreateProvider() {

@@ -3,8 +3,6 @@
 #include "ui/effects/AdvancedImage.h"
 #include "ui/style/StyledButton.h"
 
-AlertViewContentTemplate1::AlertViewContentTemplate1() { SetAsset("viewtemplates"); }
-
 void AlertViewContentTemplate1::OnBind(Binder& node) {
     node("Title/txt_Title", mTxtTitleStyledText);
     node("Title/btn_Close", mBtnCloseStyledBtn);
@@ -12,14 +10,10 @@ void AlertViewContentTemplate1::OnBind(Binder& node) {
     node("Bottom", _Bottom);
 }
 
-AlertViewContentTemplate2::AlertViewContentTemplate2() { SetAsset("viewtemplates"); }
-
 void AlertViewContentTemplate2::OnBind(Binder& node) {
     node("Title/txt_Title", mTxtTitleStyledText);
     node("Content", _Content);
 }
-
-AlertViewContentTemplate3::AlertViewContentTemplate3() { SetAsset("viewtemplates"); }
 
 void AlertViewContentTemplate3::OnBind(Binder& node) {
     node("Title/txt_Title", mTxtTitleStyledText);
@@ -28,11 +22,7 @@ void AlertViewContentTemplate3::OnBind(Binder& node) {
     node("Content", _Content);
 }
 
-AlertViewContentTemplate4::AlertViewContentTemplate4() { SetAsset("viewtemplates"); }
-
 void AlertViewContentTemplate4::OnBind(Binder& node) { node("txt_Content", mTxtContentStyledText); }
-
-AlertWindow::AlertWindow() { SetAsset("alertwindow"); }
 
 void AlertWindow::OnBind(Binder& node) {
     node("img_back_mask", mImgbackmaskImage);

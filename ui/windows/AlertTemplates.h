@@ -10,7 +10,6 @@ class StyledText;
 
 class AlertViewContentTemplate1 : public UIItem {
 public:
-    AlertViewContentTemplate1();
     Ref<StyledText> mTxtTitleStyledText;
     Ref<StyledButton> mBtnCloseStyledBtn;
     Ref<Node> _Content, _Bottom;
@@ -21,7 +20,6 @@ protected:
 
 class AlertViewContentTemplate2 : public UIItem {
 public:
-    AlertViewContentTemplate2();
     Ref<StyledText> mTxtTitleStyledText;
     Ref<Node> _Content;
 
@@ -31,7 +29,6 @@ protected:
 
 class AlertViewContentTemplate3 : public UIItem {
 public:
-    AlertViewContentTemplate3();
     Ref<StyledText> mTxtTitleStyledText;
     Ref<AdvancedImage> mBtnCloseImage, mBtnFavoriteImage;
     Ref<Node> _Content;
@@ -42,7 +39,6 @@ protected:
 
 class AlertViewContentTemplate4 : public UIItem {
 public:
-    AlertViewContentTemplate4();
     Ref<StyledText> mTxtContentStyledText;
 
 protected:
@@ -52,7 +48,6 @@ protected:
 // A window of its own with a question, two buttons and a notice of what was unlocked.
 class AlertWindow : public UIView {
 public:
-    AlertWindow();
     Ref<StyledText> _text_alert_content, _txt_1;
     Ref<AdvancedImage> mImgbackmaskImage, mBtnpositiveImage, mBtnnegativeImage, mImgpointsImage;
     Ref<Node> _unlock_alert;

@@ -24,7 +24,7 @@ char32_t Accept(const std::string&, int, char32_t typed) {
 
 }  // namespace
 
-ChangeNickName::ChangeNickName() { SetAsset("uialertviewitems"); }
+ChangeNickName::ChangeNickName() { SetAsset("uialertviewitems/prefab/changenickname.assetbundle"); }
 
 void ChangeNickName::OnBind(Binder& node) {
     node("TransNode/TopNode/TitleName", mTitleNameStyledText);

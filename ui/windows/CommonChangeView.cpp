@@ -8,8 +8,6 @@ namespace {
 
 class CommonChangeEffectCell : public UIItem {
 public:
-    CommonChangeEffectCell() { SetAsset("airplanesystem"); }
-
     void Binding(const CommonChangeEffectInfoModel& row) {
         using enum CommonChangeEffectInfoModel::EnumInfoType;
         using enum CommonChangeEffectInfoModel::EnumCompareResult;

@@ -3,7 +3,7 @@
 #include "engine/text/Format.h"
 #include "ui/style/StyledToggleButton.h"
 
-CommonEmptyBaseView::CommonEmptyBaseView() { SetAsset("uiactionbarviews"); }
+CommonEmptyBaseView::CommonEmptyBaseView() { SetAsset("uiactionbarviews/prefab/commonemptybaseview.assetbundle"); }
 
 void CommonEmptyBaseView::OnBind(Binder& node) {
     node("ContentRoot/TabBtn", TabBtn);

@@ -30,8 +30,6 @@ constexpr float moreCellSize = 80;
 
 // ---- what was received ----
 
-UIGetRewardsAlert::UIGetRewardsAlert() { SetAsset("uialertviewitems"); }
-
 void UIGetRewardsAlert::OnBind(Binder& node) {
     node("", &UIGetRewardsAlert::CloseContainer);  // wherever he taps
     node("mItemList", mItemListScroll);
@@ -84,8 +82,6 @@ void UIGetRewardsAlert::OnDestroy() {
 
 // ---- gold ----
 
-UIGetGoldenAlert::UIGetGoldenAlert() { SetAsset("uialertviewitems"); }
-
 void UIGetGoldenAlert::OnBind(Binder& node) {
     node("BG", _BG);
     node("BG/mBtnConfirm", &UIGetGoldenAlert::CloseContainer);
@@ -105,8 +101,6 @@ void UIGetGoldenAlert::ShowNoAnimation() {
 }
 
 // ---- one thing ----
-
-QiandaoTips::QiandaoTips() { SetAsset("rewardcommon"); }
 
 void QiandaoTips::OnBind(Binder& node) {
     node("m_mainNode/mNodeContent/m_picNode", _m_picNode);
@@ -129,8 +123,6 @@ void QiandaoTips::SetData(const Ref<ItemPresenterInfo>& itemInfo) {
 
 // ---- a row ----
 
-RewardListCommonCell::RewardListCommonCell() { SetAsset("rewardcommon"); }
-
 void RewardListCommonCell::OnBind(Binder& node) {
     node("CCLayer/m_nodeChest", _m_nodeChest);
     node("CCLayer/m_labDes", mLabDesStyledText);
@@ -150,8 +142,6 @@ void RewardListCommonCell::Binding(const Ref<ItemPresenterInfo>& data, int) {
 }
 
 // ---- what is in a pack ----
-
-RewardListCommon::RewardListCommon() { SetAsset("rewardcommon"); }
 
 void RewardListCommon::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/Title/mLblTitle", mLblTitleStyledText);
@@ -174,8 +164,6 @@ void RewardListCommon::SetData(const std::string& textString, int32_t contentHei
 
 // ---- over a button ----
 
-RewardMoreItemListView::RewardMoreItemListView() { SetAsset("uialertviewitems"); }
-
 void RewardMoreItemListView::OnBind(Binder& node) {
     node("NodeTrans/TableView", mTableViewTableView);
     node("NodeTrans/NodeBottom/ConfirmBtn", _ConfirmBtn, &RewardMoreItemListView::OnConfirm);
@@ -189,8 +177,6 @@ void RewardMoreItemListView::SetData(const ItemPresenterInfoList& list, Callback
 
 // ---- more than there is room for ----
 
-MoreItemCommonCell::MoreItemCommonCell() { SetAsset("rewardcommon"); }
-
 void MoreItemCommonCell::OnBind(Binder& node) { node("btnBg", &MoreItemCommonCell::OnClick); }
 
 void MoreItemCommonCell::OnClick() {
@@ -199,8 +185,6 @@ void MoreItemCommonCell::OnClick() {
     else if (!mDataList.empty())
         AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mDataList);
 }
-
-MoreItemCell::MoreItemCell() { SetAsset("rewardcommon"); }
 
 void MoreItemCell::OnBind(Binder& node) {
     node("", &MoreItemCell::OnClick);

@@ -11,7 +11,6 @@ class ScrollArea;
 // What the player has just received, as cards. A tap anywhere else closes it.
 class UIGetRewardsAlert : public UIItem {
 public:
-    UIGetRewardsAlert();
     void SetRewardList(const ItemPresenterInfoList& list);
     Callback<> OnDestroyListen;
 
@@ -32,7 +31,6 @@ private:
 // Gold has arrived: it shines for a while, then the button comes.
 class UIGetGoldenAlert : public UIItem {
 public:
-    UIGetGoldenAlert();
     void ShowNoAnimation();  // only tests call it
 
 protected:
@@ -49,7 +47,6 @@ private:
 // One thing that can be looked at, and cannot be pressed again.
 class QiandaoTips : public UIItem {
 public:
-    QiandaoTips();
     static void Open(const Ref<ItemPresenterInfo>& itemInfo);
     void SetData(const Ref<ItemPresenterInfo>& itemInfo);
 
@@ -65,7 +62,6 @@ private:
 
 class RewardListCommonCell : public UIItem {
 public:
-    RewardListCommonCell();
     void Binding(const Ref<ItemPresenterInfo>& data, int index);
     Callback<Ref<ItemPresenterInfo>> OnRewardClicked = &QiandaoTips::Open;
 
@@ -82,7 +78,6 @@ private:
 // The window that lists rewards, one in each row.
 class RewardListCommon : public UIAlertBody {
 public:
-    RewardListCommon();
     static Ref<RewardListCommon> Open(const std::string& title, const ItemPresenterInfoList& rewardList);
     void SetData(const std::string& textString, int32_t contentHeight, const ItemPresenterInfoList& rewardList);
 
@@ -98,7 +93,6 @@ private:
 // The same list, with an optional button that doesn't close it. Nobody opens it yet.
 class RewardMoreItemListView : public UIItem {
 public:
-    RewardMoreItemListView();
     void SetData(const ItemPresenterInfoList& list, Callback<> callBack = nullptr);  // none: no button
 
 protected:
@@ -116,7 +110,6 @@ private:
 // MoreItemCell.
 class MoreItemCommonCell : public UIItem {
 public:
-    MoreItemCommonCell();
     bool IsGold = false;  // the list is that of a pack for sale
     void SetItemList(const ItemPresenterInfoList& list) { mDataList = list; }
 
@@ -132,7 +125,6 @@ private:
 // The same, as large as the cards.
 class MoreItemCell : public UIItem {
 public:
-    MoreItemCell();
     Callback<> OnOpen;  // in place of its plain list
     void SetItemList(const ItemPresenterInfoList& list) { mDataList = list; }
     void SetSize(Vector2 size) override;

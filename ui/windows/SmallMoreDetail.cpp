@@ -51,8 +51,6 @@ SmallMoreDetailItemDataList SimpleSmallMoreDetailViewAnalyzor::Analysis() const 
 
 // ---- a row ----
 
-SmallMoreDetailItem::SmallMoreDetailItem() { SetAsset("customcontrols"); }
-
 void SmallMoreDetailItem::OnBind(Binder& node) {
     node("background", mBackgroundImage);
     node("Title", mTitleStyledText);
@@ -84,8 +82,6 @@ void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataI
 }
 
 // ---- the table ----
-
-SmallMoreDetailView::SmallMoreDetailView() { SetAsset("customcontrols"); }
 
 void SmallMoreDetailView::OnBind(Binder& node) {
     node("Title/txt_Title", mTxtTitleStyledText);

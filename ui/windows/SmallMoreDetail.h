@@ -59,7 +59,6 @@ private:
 
 class SmallMoreDetailItem : public UIItem {
 public:
-    SmallMoreDetailItem();
     void Binding(const SmallMoreDetailItemData& data, int dataIndex);
 
 protected:
@@ -74,7 +73,6 @@ private:
 
 class SmallMoreDetailView : public UIAlertBody {
 public:
-    SmallMoreDetailView();
     void SetData(const std::string& title, const SmallMoreDetailItemDataList& dataList);
     void SetAnalyzor(const IContentAnalyzor& analyzor) { SetData(analyzor.Title(), analyzor.Analysis()); }
 

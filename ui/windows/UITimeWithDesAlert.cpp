@@ -10,8 +10,6 @@
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
 
-UITimeWithDesAlert::UITimeWithDesAlert() { SetAsset("uialertviewitems"); }
-
 void UITimeWithDesAlert::OnBind(Binder& node) {
     node("OffSetNode/Content/ContentText", mContentText);
     node("OffSetNode/Content/TimeDes", mTimeDes);

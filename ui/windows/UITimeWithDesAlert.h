@@ -9,8 +9,6 @@ class UIRichText;
 
 class UITimeWithDesAlert : public UIItem {
 public:
-    UITimeWithDesAlert();
-
     // An empty text means the usual one. Each button also closes the alert. Cancel is hidden without a callback.
     void SetConfirmButton(const std::string& text, Callback<> callback);
     void SetCancelButton(const std::string& text, Callback<> callback);

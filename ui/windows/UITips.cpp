@@ -40,8 +40,6 @@ Tips& EnsureTips() {
 
 }  // namespace
 
-UITips::UITips() { SetAsset("uicommon"); }
-
 void UITips::OnBind(Binder& node) {
     node("Image", m_bg);
     node("Text", m_Content);

@@ -20,8 +20,6 @@ public:
     static constexpr Vector2 TIP_BG_PADDING_SIZE{100, 18};
     static constexpr Vector2 TIPS_POPUP_POSITION{0, -300}, TIPS_POPUP_POSITION_INCR{0, 200};
 
-    UITips();
-
     // ---- tips that come and go ----
     static void PopupTip(const std::string& text, int fontSize, float duration);
     static void PopupTip(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration,

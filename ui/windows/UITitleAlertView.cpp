@@ -3,8 +3,6 @@
 #include "engine/ui/layout/Layout.h"
 #include "ui/style/StyledText.h"
 
-UITitleAlertView::UITitleAlertView() { SetAsset("uialertviewitems"); }
-
 void UITitleAlertView::OnBind(Binder& node) {
     node("NodeTrans/NodeTitle/LblTitle", mLblTitleStyledText);
     node("NodeTrans/NodeCenter", _NodeCenter);

@@ -7,7 +7,6 @@ class StyledText;
 
 class UITitleAlertView : public UIItem {
 public:
-    UITitleAlertView();
     void ShowDescString(const std::string& title, const std::string& desc);
     // Each call adds an item, for the caller to fill.
     template <class VIEW_Item>

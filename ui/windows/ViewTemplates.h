@@ -7,7 +7,6 @@ class StyledToggleButton;
 
 class UIViewTemplate : public UIView {
 public:
-    UIViewTemplate();
     Ref<Node> mHeader, _Center, mFooter;
 
 protected:
@@ -17,7 +16,6 @@ protected:
 // Under the top bar.
 class UIActionBarTemplate : public UIActionBarBaseView {
 public:
-    UIActionBarTemplate();
     Ref<Node> mHeader, _Center, mFooter;
 
 protected:
@@ -27,7 +25,6 @@ protected:
 // With four tabs.
 class UIActionBarTemplateWithTab : public UIActionBarBaseView {
 public:
-    UIActionBarTemplateWithTab();
     Ref<Node> mHeader, _Center, mFooter;
     std::vector<Ref<StyledToggleButton>> _arr_ToggleButton;
 

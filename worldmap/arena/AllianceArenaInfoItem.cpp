@@ -10,8 +10,6 @@ namespace {
 
 class AllianceArenaBuildingItem : public UIItem {
 public:
-    AllianceArenaBuildingItem() { SetAsset("bigmapview"); }
-
     void Binding(const WorldMapAllianceArenaController::Building& building) {
         constexpr float small = 0.75f;
         const bool isCenter = building.TileType == static_cast<int32_t>(EnumTileType::ALLIANCE_ARENA_CENTER);

@@ -5,7 +5,6 @@
 
 class MiniMapBattleLeagueItem : public UIItem {
 public:
-    MiniMapBattleLeagueItem() { SetAsset("bigmapview"); }
     void InitMiniMapItem(int64_t locationId, Callback<> onTap);
 
 private:

@@ -46,7 +46,6 @@ public:
 // Its name, and the stage of the event.
 class BigMapBigSmashCityHud : public ITileHud {
 public:
-    BigMapBigSmashCityHud() { SetAsset(HudAsset("bigmapbigsmashcityhud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:

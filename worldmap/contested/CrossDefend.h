@@ -32,7 +32,6 @@ public:
 // The plate over the building: the server or alliance to which it belongs, and the player who holds it.
 class BigMapCrossDefendHud : public ITileHud {
 public:
-    BigMapCrossDefendHud() { SetAsset(HudAsset("bigmapcrossdefendhud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:

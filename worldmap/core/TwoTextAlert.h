@@ -5,8 +5,6 @@
 
 class TwoTextAlert : public UIAlertBody {
 public:
-    TwoTextAlert() { SetAsset("herosystem"); }
-
     Ref<StyledText> Text1, Text2;
     Ref<StyledButton> LeftButton, RightButton;
     Ref<Node> Refuse;  // a cross, hidden, for questions without a button that says no

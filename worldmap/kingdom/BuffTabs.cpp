@@ -33,12 +33,12 @@ private:
 
 class BigThroneBuffView : public BigThroneBuffList {
 public:
-    BigThroneBuffView() : BigThroneBuffList(/*isOfDecrees=*/false) { SetAsset("bigmapview"); }
+    BigThroneBuffView() : BigThroneBuffList(/*isOfDecrees=*/false) {}
 };
 
 class BigThroneOfficeBuffView : public BigThroneBuffList {
 public:
-    BigThroneOfficeBuffView() : BigThroneBuffList(/*isOfDecrees=*/true) { SetAsset("bigmapview"); }
+    BigThroneOfficeBuffView() : BigThroneBuffList(/*isOfDecrees=*/true) {}
 
 private:
     void OnBind(Binder& node) override {

@@ -8,7 +8,6 @@
 
 class CrossKingdomThreeHourTele : public UIAlertBody {
 public:
-    CrossKingdomThreeHourTele() { SetAsset("bigmapview"); }
     static void Open(EnumCrossServerType type, int32_t serverId, RapidVector2Int logicPosition);
 
 private:

@@ -19,8 +19,6 @@ constexpr const char* countryFlags[] = {
 
 class CountryFlagCell : public UIItem {
 public:
-    CountryFlagCell() { SetAsset("bigmapview"); }
-
     Callback<std::string> OnPick;
     void Binding(const std::string& country, bool isSelected) {
         mCountry = country;
@@ -83,8 +81,6 @@ private:
 
 class KingTotemCell : public UIItem {
 public:
-    KingTotemCell() { SetAsset("bigmapview"); }
-
     Callback<> WhenChanged;
     void Binding(const Ref<TotemModel>& totem) {
         mData = totem;

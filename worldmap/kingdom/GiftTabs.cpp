@@ -27,8 +27,6 @@ constexpr Resource treasuryTypes[] = {Resource::Wood, Resource::Food, Resource::
 
 class BigThroneGiftItem : public UIItem {
 public:
-    BigThroneGiftItem() { SetAsset("bigmapview"); }
-
     void Binding(const Ref<KingGiftListModel>& gift) {
         ItemPresenterInfoList rewards;
         mGift = gift;
@@ -67,8 +65,6 @@ struct PresentRecord {
 
 class BigThroneGiveGiftHistoryItem : public UIItem {
 public:
-    BigThroneGiveGiftHistoryItem() { SetAsset("bigmapview"); }
-
     void Binding(const PresentRecord& record) {
         mText->SetText(Lang::GetString(
             "110126", AsTyped(record.King),  // "{0} gave {1} the present "{2}""
@@ -83,10 +79,6 @@ private:
 };
 
 class BigThroneGiveGiftHistoryView : public UIAlertBody {
-public:
-    BigThroneGiveGiftHistoryView() { SetAsset("bigmapview"); }
-
-private:
     void OnBind(Binder& node) override {
         node("TableView", mTable);
         node("NoRecordText", mNoRecord);
@@ -108,8 +100,6 @@ private:
 
 class BigThroneGiftView : public BigThroneTab {
 public:
-    BigThroneGiftView() { SetAsset("bigmapview"); }
-
     void Fill() override {
         TheThrone().RequestKingGifts(
             {this, [this](const RefList<KingGiftListModel>& gifts) { ShowRows<BigThroneGiftItem>(mTable, gifts); }});
@@ -138,8 +128,6 @@ std::string TreasuryNode(Resource type) {
 
 class BigThroneResourceRecordCell : public UIItem {
 public:
-    BigThroneResourceRecordCell() { SetAsset("bigmapview"); }
-
     void Binding(const Ref<ResRecordModel>& record) {
         const bool isTax =
             record->Type == EnumRecordTypeEnum::PAY_TAX || record->Type == EnumRecordTypeEnum::ACCEPT_TAX;
@@ -185,8 +173,6 @@ private:
 
 class BigThroneResourceView : public BigThroneTab {
 public:
-    BigThroneResourceView() { SetAsset("bigmapview"); }
-
     void Fill() override {
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mResButton->SetActive(isKing);
@@ -232,8 +218,6 @@ private:
 // The four resources share one weight: a slider that would go beyond it stops before.
 class BigThroneResourceGiveView : public UIActionBarBaseView {
 public:
-    BigThroneResourceGiveView() { SetAsset("bigmapview"); }
-
     std::string PlayerUuid;
 
 private:

@@ -27,8 +27,6 @@ std::string KingdomTitle() { return Lang::GetString(Lang::Kingdom, AsTyped(TheTh
 
 class BigThroneHistoryKingItem : public UIItem {
 public:
-    BigThroneHistoryKingItem() { SetAsset("bigmapview"); }
-
     void Binding(const Ref<KingHistoryModel>& reign) {
         const std::string day =
             TimeHelper::GetGameDayTimeString(static_cast<double>(reign->KTime / 1000), "yyyy-MM-dd");
@@ -51,10 +49,6 @@ private:
 };
 
 class BigThroneHistoryKingView : public UIAlertBody {
-public:
-    BigThroneHistoryKingView() { SetAsset("bigmapview"); }
-
-private:
     void OnBind(Binder& node) override {
         node("TableView", mTable);
         node("NoRecordText", mNoRecord);
@@ -72,10 +66,6 @@ private:
 
 // The server checks whether a name is available. Only its reply for the name that is in the field now counts.
 class BigThroneChangeNameView : public UIAlertBody {
-public:
-    BigThroneChangeNameView() { SetAsset("bigmapview"); }
-
-private:
     void OnBind(Binder& node) override {
         node("TipText2", mTipText);
         node("Name/InputField", mInputField);
@@ -135,8 +125,6 @@ struct WarTimeOffer {
 
 class BigMapSetTimeCell : public UIItem {
 public:
-    BigMapSetTimeCell() { SetAsset("bigmapview"); }
-
     Callback<std::string> ClickGou;
     void Binding(const WarTimeOffer& offer, bool isChosen) {
         mId = offer.Id;
@@ -157,10 +145,6 @@ private:
 };
 
 class BigMapSetTimeView : public UIAlertBody {
-public:
-    BigMapSetTimeView() { SetAsset("bigmapview"); }
-
-private:
     static std::string TimeText(int32_t time) { return TimeHelper::GetGameSampleTimeHHMMSSString(time); }
 
     void OnBind(Binder& node) override {
@@ -297,8 +281,6 @@ private:
 
 class BigThroneKingInfo : public BigThroneKingTab {
 public:
-    BigThroneKingInfo() { SetAsset("bigmapview"); }
-
     void Fill() override {
         constexpr size_t shownReigns = 2;
         BigThroneKingTab::Fill();
@@ -328,8 +310,6 @@ private:
 
 class BigThroneNewKingInfo : public BigThroneKingTab {
 public:
-    BigThroneNewKingInfo() { SetAsset("bigmapview"); }
-
     void Fill() override {
         BigThroneKingTab::Fill();
         const Ptr<TotemModel> totem = TheKingdom().KingTotemModel.CurModel();
@@ -395,8 +375,6 @@ private:
 
 class BigThroneAnnouncementView : public BigThroneTab {
 public:
-    BigThroneAnnouncementView() { SetAsset("bigmapview"); }
-
     // What the king is typing stays, whatever else changes meanwhile.
     void Fill() override {
         const std::string& announce = TheKingdom().ThroneInfo->Announce;

@@ -61,7 +61,6 @@ constexpr OfficeGroup officeGroups[] = {{216000, "110037"}, {216001, "110026"}, 
 
 class BigThroneCaptainTitleItem : public UIItem {
 public:
-    BigThroneCaptainTitleItem() { SetAsset("bigmapview"); }
     void Binding(const std::string& title) { mTitleText->SetText(title); }
 
 private:
@@ -72,8 +71,6 @@ private:
 
 class BigThroneCaptainItem : public Kingdom::OfficeRow {
 public:
-    BigThroneCaptainItem() { SetAsset("bigmapview"); }
-
     void Binding(const Ptr<const OfficeConfigLine>& office) {
         ShowOffice(*(mOffice = office));
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
@@ -93,8 +90,6 @@ private:
 
 class BigThroneCaptainView : public BigThroneTab {
 public:
-    BigThroneCaptainView() { SetAsset("bigmapview"); }
-
     void Fill() override {
         RowList rows;
         for (const OfficeConfigLine& office : OfficeConfig::DataList()) {
@@ -115,8 +110,6 @@ private:
 
 class BigThroneCaptainAppointView : public UIAlertBody {
 public:
-    BigThroneCaptainAppointView() { SetAsset("bigmapview"); }
-
     void InitBigThroneCaptainAppointView(const OfficeConfigLine& office, bool isKing) {
         mOffice = &office;
         mHolder = TheKingdom().HolderOf(office.Id);
@@ -180,8 +173,6 @@ private:
 
 class BigThroneApopointItem : public Kingdom::OfficeRow {
 public:
-    BigThroneApopointItem() { SetAsset("bigmapview"); }
-
     Callback<int32_t> OnSelect;
     void Binding(const Ptr<const OfficeConfigLine>& office, bool isSelected) {
         ShowOffice(*office);

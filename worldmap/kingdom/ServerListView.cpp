@@ -44,8 +44,6 @@ constexpr Vector2 linePivots[] = {{0, 0.2f},  {0, 0.96f}, {0, 0.9f},  {0, 0.96f}
 
 class ServerListLineItem : public UIItem {
 public:
-    ServerListLineItem() { SetAsset("bigmapview"); }
-
     void InitServerListLineItem(int32_t line, Vector2 position) {
         mImage->SetSprite(SpriteCollectionManager::GetSprite(Format("path_{0}", line)));
         mImage->SetNativeSize();
@@ -61,8 +59,6 @@ private:
 
 class ServerListItem : public UIItem {
 public:
-    ServerListItem() { SetAsset("bigmapview"); }
-
     void InitServerListItem(const ServerListInfo& kingdom, Callback<int32_t> onClick) {
         const ServerListModelInfo& told = kingdom.ServerListModelInfo;
         const bool isArena = Systems().WorldMap()->DataRef().IsCrossArenaServer(mId = told.Id);

@@ -7,7 +7,6 @@ class ScrollArea;
 
 class ServerListView : public UIActionBarBaseView {
 public:
-    ServerListView() { SetAsset("bigmapview"); }
     static void Open();
 
 private:

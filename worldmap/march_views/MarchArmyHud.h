@@ -15,7 +15,6 @@ public:
         const char* Title = "march_hud_target";      // empty: none
     };
 
-    MarchArmyHud() { SetAsset("bigmapview"); }
     // It follows the troop's transform(), and is destroyed by the troop.
     static Ref<UIItem> Create(HudView& huds, const Ref<MarchQueueEntry>& march, Ptr<MarchTroopRender> troop);
 

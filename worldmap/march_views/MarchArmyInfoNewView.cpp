@@ -25,8 +25,6 @@ namespace {
 
 class MarchArmyInfoNewItem : public UIItem {
 public:
-    MarchArmyInfoNewItem() { SetAsset("bigmapview"); }
-
     void InitMarchArmyInfoNewItem(const auto& troop) {  // a march, or a member of it
         mPlayerNameText->SetText(AsTyped(troop.Name));
         ShowHeroes(troop.Heroes);

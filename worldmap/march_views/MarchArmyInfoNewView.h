@@ -9,7 +9,6 @@ class SFSObject;
 
 class MarchArmyInfoNewView : public UIAlertBody {
 public:
-    MarchArmyInfoNewView() { SetAsset("bigmapview"); }
     static void Open(const Ref<MarchQueueEntry>& march);
 
 private:

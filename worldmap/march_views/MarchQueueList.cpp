@@ -18,8 +18,6 @@
 
 class MarchQueueCell : public UIItem {
 public:
-    MarchQueueCell() { SetAsset("worldmap/prefab/items/marchqueuecell.assetbundle"); }
-
     void Binding(const Ref<MarchQueueEntry>& march) {
         WhileBound().Clear();
         mMarchModel = march;
@@ -115,9 +113,7 @@ private:
     Ref<StyledButton> mButton;
 };
 
-MarchQueueList::MarchQueueList() : IMainUIProperty({SceneType::BigMap}) {
-    SetAsset("worldmap/prefab/items/marchqueuelist.assetbundle");
-}
+MarchQueueList::MarchQueueList() : IMainUIProperty({SceneType::BigMap}) {}
 
 void MarchQueueList::OnBind(Binder& node) {
     node("Rows", mRows);

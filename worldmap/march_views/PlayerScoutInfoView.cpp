@@ -14,8 +14,6 @@
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
-PlayerScoutInfoView::PlayerScoutInfoView() { SetAsset("bigmapview"); }
-
 void PlayerScoutInfoView::Open(const Ref<BaseTileModel>& model, const std::string& targetName) {
     OpenAlert<PlayerScoutInfoView>()->SetModel(model, targetName);
 }

@@ -9,7 +9,6 @@ class SFSObject;
 
 class PlayerScoutInfoView : public UIAlertBody {
 public:
-    PlayerScoutInfoView();
     static void Open(const Ref<BaseTileModel>& model, const std::string& targetName);
 
 private:

@@ -13,7 +13,6 @@ class MassMarchTeamMemberModel;
 // One kind of soldiers, with its name and number.
 class MarchArmyInfoSoldierNewItem : public UIItem {
 public:
-    MarchArmyInfoSoldierNewItem() { SetAsset("bigmapview"); }
     void InitMarchArmyInfoItem(Ptr<const ArmsConfigLine> line, int32_t armyNumber, const char* pattern = "{0}");
 
 private:

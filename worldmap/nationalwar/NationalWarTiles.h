@@ -79,7 +79,6 @@ TileAsset NationalWarBoxAsset();
 
 class NationWarNameHud : public ITileHud {
 public:
-    NationWarNameHud() { SetAsset(HudAsset("nationwarnamehud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:

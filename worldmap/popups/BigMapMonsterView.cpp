@@ -45,8 +45,6 @@ constexpr MonsterBuffKeys monsterArmyLimits[] = {{1, "monster_army_limit_1", "ki
 
 class MonsterBuffTipsAlert : public UIAlertBody {
 public:
-    MonsterBuffTipsAlert() { SetAsset("bigmapview/prefab/tileview/monsterbufftipsalert.assetbundle"); }
-
     void InitCustomTipAlert(const MonsterBuff& buff) {
         mTitle->SetText(buff.Name);
         mIconImage->SetHotImageId(buff.Icon);
@@ -66,7 +64,6 @@ private:
 
 class BigMapMonsterViewBuffItem : public UIItem {
 public:
-    BigMapMonsterViewBuffItem() { SetAsset("bigmapview/prefab/tileview/bigmapmonsterviewbuffitem.assetbundle"); }
     void Binding(const MonsterBuff& buff) { mIcon->SetHotImageId((mBuff = buff).Icon); }
 
 private:

@@ -25,7 +25,6 @@ private:
 // What a kind of resource is good for, and where it comes from.
 class BigMapResourceInfoItem : public UIAlertBody {
 public:
-    BigMapResourceInfoItem() { SetAsset("bigmapview"); }
     static void Open(EnumWorldResourceType type);
 
 private:

@@ -23,7 +23,6 @@ namespace {
 
 class MonsterMoreRewardItem : public UIItem {
 public:
-    MonsterMoreRewardItem() { SetAsset("bigmapview/prefab/tileview/monstermorerewarditem.assetbundle"); }
     ItemPresenterInfoList Rewards;
 
 private:

@@ -31,7 +31,6 @@ public:
 // Only the player's own tent has this plate, which looks like that of his city.
 class NewYearActivePosHud : public ITileHud {
 public:
-    NewYearActivePosHud() { SetAsset(HudAsset("newyearactiveposhud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:

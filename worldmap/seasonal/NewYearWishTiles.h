@@ -82,7 +82,6 @@ public:
 // How long it stays.
 class NewYearWishMonsterHud : public ITileHud {
 public:
-    NewYearWishMonsterHud() { SetAsset(HudAsset("newyearwishmonsterhud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:

@@ -31,7 +31,6 @@ public:
 
 class BigMapNpcComingHud : public ITileHud {
 public:
-    BigMapNpcComingHud() { SetAsset(HudAsset("bigmapnpccominghud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:

@@ -20,8 +20,6 @@ constexpr int32_t mostHealthPoints = 27;
 
 class AllianceBossTileViewBuffItem : public UIItem {
 public:
-    AllianceBossTileViewBuffItem() { SetAsset("bigmapview/prefab/tileview/alliancebosstileviewbuffitem.assetbundle"); }
-
     void Binding(const AllianceBossBuff& buff) {
         mBuff = buff;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(buff.BuffConfig->Icon)));

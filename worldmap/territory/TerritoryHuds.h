@@ -29,7 +29,6 @@ private:
 // The main part of a boss.
 class BigMapAllianceTargetHud : public ITileHud {
 public:
-    BigMapAllianceTargetHud() { SetAsset(HudAsset("bigmapalliancetargethud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 protected:

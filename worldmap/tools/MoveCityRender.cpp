@@ -20,8 +20,6 @@
 
 // ---- its buttons ----
 
-WorldmapMoveCityHud::WorldmapMoveCityHud() { SetAsset("worldmap/prefab/items/worldmapmovecityhud.assetbundle"); }
-
 void WorldmapMoveCityHud::OnBind(Binder& node) {
     MoveTileHud::OnBind(node);
     node("BtnMove", mBtnMoveIconBtn);

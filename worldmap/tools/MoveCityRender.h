@@ -7,8 +7,6 @@ class DiscountIconNumberButton;
 
 class WorldmapMoveCityHud : public MoveTileHud {
 public:
-    WorldmapMoveCityHud();
-
     Callback<> ConfirmFreeClicked;
 
     // What the move costs. While the free move is offered, that stays in sight.

@@ -2,8 +2,6 @@
 
 #include "ui/ViewParts.h"
 
-MoveTileHud::MoveTileHud() { SetAsset("worldmap/prefab/items/movetilehud.assetbundle"); }
-
 void MoveTileHud::OnBind(Binder& node) {
     node("BtnMove", mBtnMoveIconBtn, [this] { ConfirmClicked(); });
     node("BtnCancel", [this] { CancelClicked(); });

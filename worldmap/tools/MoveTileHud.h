@@ -10,8 +10,6 @@ class TwoIconNumberButton;
 
 class MoveTileHud : public UIAlertBody {
 public:
-    MoveTileHud();
-
     Callback<> ConfirmClicked, CancelClicked;  // however it goes, it was cancelled unless it was confirmed
     Ptr<TwoIconNumberButton> Move() const;     // none for a kind that has a button of its own
     void SetConfirmEnabled(bool enabled);

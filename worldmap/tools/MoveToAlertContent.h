@@ -10,7 +10,6 @@ class MoveToAlertContent : public UIAlertBody {
 public:
     using Chosen = Callback<int32_t, int32_t, int32_t>;  // the battle field, x, y
 
-    MoveToAlertContent() { SetAsset("worldmap/prefab/alert/movetoalertcontent.assetbundle"); }
     static void Open(EnumMoveToAlertType type, Chosen onConfirmNavigate);
 
 private:
@@ -28,7 +27,6 @@ private:
 // Takes one tap, wherever it goes.
 class BlockView : public UIView {
 public:
-    BlockView() { SetAsset("bigmapview"); }
     static void Open(Callback<> action);
 
 private:

@@ -13,9 +13,7 @@ struct EnumNavigatorSegment {
 // Where he looks, his noted places, and the way back from another battle field.
 class WorldmapNavigator : public IMainUIProperty {
 public:
-    WorldmapNavigator() : IMainUIProperty({SceneType::BigMap}) {
-        SetAsset("worldmap/prefab/items/worldmapnavigator.assetbundle");
-    }
+    WorldmapNavigator() : IMainUIProperty({SceneType::BigMap}) {}
     void SetSegments(int32_t segments);
 
 private:
@@ -41,9 +39,7 @@ private:
 // Points home from the edge of the screen while the player's city is out of sight.
 class WorldmapHomeIndicator : public IMainUIProperty {
 public:
-    WorldmapHomeIndicator() : IMainUIProperty({SceneType::BigMap}) {
-        SetAsset("worldmap/prefab/items/worldmaphomeindicator.assetbundle");
-    }
+    WorldmapHomeIndicator() : IMainUIProperty({SceneType::BigMap}) {}
     void SetOffScreen();
 
 private:

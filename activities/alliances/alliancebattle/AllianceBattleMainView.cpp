@@ -18,7 +18,7 @@ namespace AllianceBattles {
 
 class AllianceBattleRuleView : public UIItem {
 public:
-    AllianceBattleRuleView() : mActivity(GetActivity<AllianceBattleActivity>()) { SetAsset("activity"); }
+    AllianceBattleRuleView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
     void Refresh() {
         const AllianceBattleInfoModel& model = *mActivity->Model;
@@ -108,9 +108,7 @@ private:
     Ref<StyledButton> mBtnBuff;  // signs up, and later leads to the battlefield
 };
 
-AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {
-    SetAsset("activity");
-}
+AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
 void AllianceBattleMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent{0}", mContents, 3);

@@ -19,8 +19,6 @@ namespace {
 
 class AllianceBattleSeasonCell2 : public UIItem {
 public:
-    AllianceBattleSeasonCell2() { SetAsset("activity"); }
-
     // `own` is none when his alliance didn't take part, which counts as a defeat.
     void Binding(const AllianceBattleSeasonMatchModel& match, const Ref<AllianceBattleSeasonMatchModel>& own) {
         using enum AllianceBattleSeasonMatchModel::Result;
@@ -55,8 +53,6 @@ private:
 
 class AllianceBattleDetailCell : public UIItem {
 public:
-    AllianceBattleDetailCell() { SetAsset("activity"); }
-
     void Binding(const Ref<AllianceBattleMemberInfoModel>& member) {
         mModel = member;
         mPlayerHead->SetPlayerInfo(member->Uid, member->PicVer);
@@ -78,8 +74,6 @@ private:
 }  // namespace
 
 // ---- the season ----
-
-AllianceBattleSeasonView::AllianceBattleSeasonView() { SetAsset("activity"); }
 
 void AllianceBattleSeasonView::OnBind(Binder& node) { node("mProgress", mProgress)("mMatches", mMatches); }
 

@@ -10,7 +10,6 @@ namespace AllianceBattles {
 
 class AllianceBattleSeasonView : public UIItem {
 public:
-    AllianceBattleSeasonView();
     void Refresh(const AllianceBattleInfoModel& model);
 
 private:
@@ -22,7 +21,6 @@ private:
 
 class AllianceBattleDetailView : public UIItem {
 public:
-    AllianceBattleDetailView() { SetAsset("activity"); }
     void Refresh(const AllianceBattleInfoModel& model);
 
 private:
@@ -36,7 +34,6 @@ private:
 
 class AllianceBattleResultView : public UIAlertBody {
 public:
-    AllianceBattleResultView() { SetAsset("activity"); }
     static void Open(bool success);  // a tie is no success: he sees a defeat, and the season's list the tie
 
 private:

@@ -10,8 +10,6 @@ namespace {
 
 class AllianceBattleSignUpCell : public UIItem {
 public:
-    AllianceBattleSignUpCell() { SetAsset("activity"); }
-
     Callback<> OnPress;
 
     void Binding(const AllianceBattleMemberInfoModel& member, bool isFixed) {

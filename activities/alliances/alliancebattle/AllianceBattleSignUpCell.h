@@ -12,8 +12,6 @@ namespace AllianceBattles {
 
 class AllianceBattleSignUpList : public UIItem {
 public:
-    AllianceBattleSignUpList() { SetAsset("activity"); }
-
     int32_t Most = 0;
     std::string Caption, OnFull;  // texts: of the count, and why he can't pick another one
     bool IsFixed = false;         // he can only look: his alliance is signed up, or it is too late

@@ -14,8 +14,6 @@ namespace {
 
 class AllianceBattleChooseTimeCell : public UIItem {
 public:
-    AllianceBattleChooseTimeCell() { SetAsset("activity"); }
-
     Callback<> OnPress;
 
     void Binding(const AllianceBattlePeriodModel& slot, bool isChosen) {
@@ -41,8 +39,6 @@ private:
 
 class AllianceBattleChooseTimeView : public UIAlertBody {
 public:
-    AllianceBattleChooseTimeView() { SetAsset("activity"); }
-
     Callback<std::string> CallBack;
 
     void SetData(const RefList<AllianceBattlePeriodModel>& slots, const std::string& chosen) {
@@ -72,9 +68,7 @@ private:
 
 }  // namespace
 
-AllianceBattleSignUpView::AllianceBattleSignUpView() : mActivity(GetActivity<AllianceBattleActivity>()) {
-    SetAsset("activity");
-}
+AllianceBattleSignUpView::AllianceBattleSignUpView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
 void AllianceBattleSignUpView::OnBind(Binder& node) {
     node("Slot/Texts/mLblContent1", mLblContent1)("Slot/mBtnTime", &AllianceBattleSignUpView::BtnTimeClick);

@@ -20,8 +20,6 @@ namespace {
 
 class AllianceInteractHelpItem : public UIItem {
 public:
-    AllianceInteractHelpItem() { SetAsset("activity"); }
-
     void Binding(const Ref<AllianceInteractHelpModel>& model, int index) {
         ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
         // "{0}  {1} has charged it, x{2}"
@@ -37,9 +35,7 @@ private:
 
 }  // namespace
 
-AllianceInteractView::AllianceInteractView() : mActivity(GetActivity<ActivityAllianceInteract>()) {
-    SetAsset("activity");
-}
+AllianceInteractView::AllianceInteractView() : mActivity(GetActivity<ActivityAllianceInteract>()) {}
 
 void AllianceInteractView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", BtnTab);

@@ -7,9 +7,7 @@
 
 namespace BattleLeagues {
 
-ActivityBattleLeagueRwdView::ActivityBattleLeagueRwdView() : mActivity(GetActivity<ActivityBattleLeague>()) {
-    SetAsset("activity");
-}
+ActivityBattleLeagueRwdView::ActivityBattleLeagueRwdView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueRwdView::OnBind(Binder& node) {
     node("mNodeTabBtn", mTab)("Content_1", mContent1)("Content_1/mLblNoRank", mLblNoRank)("Content_1/mRanks", mRanks);

@@ -14,9 +14,7 @@ namespace BattleLeagues {
 
 // ---- the page ----
 
-ActivityBattleLeagueSignInView::ActivityBattleLeagueSignInView() : mActivity(GetActivity<ActivityBattleLeague>()) {
-    SetAsset("activity");
-}
+ActivityBattleLeagueSignInView::ActivityBattleLeagueSignInView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueSignInView::OnBind(Binder& node) {
     node("NodeBottom/mLblTip", mLblTip);
@@ -40,9 +38,7 @@ void ActivityBattleLeagueSignInView::RefreshView() {
 
 // ---- the members ----
 
-ActivityBattleLeagueSignInDialog::ActivityBattleLeagueSignInDialog() : mActivity(GetActivity<ActivityBattleLeague>()) {
-    SetAsset("activity");
-}
+ActivityBattleLeagueSignInDialog::ActivityBattleLeagueSignInDialog() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueSignInDialog::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("mLblTip1", mLblTip1)("mMembers", mMembers);

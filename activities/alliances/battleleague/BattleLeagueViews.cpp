@@ -36,7 +36,7 @@ std::string FlagOf(const std::string& icon) {
 
 class ActivityBattleLeagueBattleView : public UIItem {
 public:
-    ActivityBattleLeagueBattleView() : mActivity(GetActivity<ActivityBattleLeague>()) { SetAsset("activity"); }
+    ActivityBattleLeagueBattleView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 private:
     void OnBind(Binder& node) override {
@@ -143,8 +143,6 @@ private:
 
 class ActivityBattleLeagueBattleHistoryItem : public UIItem {
 public:
-    ActivityBattleLeagueBattleHistoryItem() { SetAsset("activity"); }
-
     void Binding(const ActivityBattleLeagueAllianceRankModel& fight) {
         const PlayerModel& player = Systems().Player()->PlayerInfo;
         const Ptr<AllianceModel> own = player.Alliance;
@@ -173,7 +171,7 @@ private:
 
 class ActivityBattleLeagueBattleHistoryView : public UIItem {
 public:
-    ActivityBattleLeagueBattleHistoryView() : mActivity(GetActivity<ActivityBattleLeague>()) { SetAsset("activity"); }
+    ActivityBattleLeagueBattleHistoryView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 private:
     void OnBind(Binder& node) override { node("mLblCount", mLblCount)("mTableView", mTableView)("mLblTip", mLblTip); }
@@ -201,9 +199,7 @@ private:
 
 // ---- the page ----
 
-ActivityBattleLeagueMainView::ActivityBattleLeagueMainView() : mActivity(GetActivity<ActivityBattleLeague>()) {
-    SetAsset("activity");
-}
+ActivityBattleLeagueMainView::ActivityBattleLeagueMainView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTime/mLblTime", mLblTime);

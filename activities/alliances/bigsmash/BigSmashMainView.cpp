@@ -18,8 +18,6 @@ namespace {
 
 class BigSmashTroopListCell : public UIItem {
 public:
-    BigSmashTroopListCell() { SetAsset("activity"); }
-
     Callback<> JoinCallBack;
 
     void Binding(const BigSmashTroopModel& troop) {
@@ -54,7 +52,7 @@ private:
 
 }  // namespace
 
-BigSmashMainView::BigSmashMainView() : mActivity(GetActivity<BigSmashActivity>()) { SetAsset("activity"); }
+BigSmashMainView::BigSmashMainView() : mActivity(GetActivity<BigSmashActivity>()) {}
 
 void BigSmashMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mContent1)("mContent2", mContent2);

@@ -19,8 +19,6 @@ struct CheckPoint {
 
 class BigSmashTroopInfoCheckPoint : public UIItem {
 public:
-    BigSmashTroopInfoCheckPoint() { SetAsset("activity"); }
-
     void Binding(const CheckPoint& point) {
         constexpr const char* pictures[] = {"bigsmash_checkpoint_3", "bigsmash_checkpoint_2", "bigsmash_checkpoint_1"};
         mHotImage->SetHotImageId(pictures[point.State]);
@@ -39,8 +37,6 @@ private:
 // A member, or a free place.
 class BigSmashTroopInfoCell : public UIItem {
 public:
-    BigSmashTroopInfoCell() { SetAsset("activity"); }
-
     Callback<> OnClick;
 
     void Binding(const BigSmashTroopMemberModel& member, const std::string& leader) {
@@ -77,7 +73,7 @@ private:
 
 }  // namespace
 
-BigSmashTroopInfoView::BigSmashTroopInfoView() : mActivity(GetActivity<BigSmashActivity>()) { SetAsset("activity"); }
+BigSmashTroopInfoView::BigSmashTroopInfoView() : mActivity(GetActivity<BigSmashActivity>()) {}
 
 void BigSmashTroopInfoView::Open() {
     UIManager::CreateActionBarView<BigSmashTroopInfoView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);

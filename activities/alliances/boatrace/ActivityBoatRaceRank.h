@@ -9,7 +9,6 @@ namespace BoatRace {
 
 class ActivityBoatRaceRank : public UIActionBarBaseView {
 public:
-    ActivityBoatRaceRank() { SetAsset("activity"); }
     static void Open();
 
 private:

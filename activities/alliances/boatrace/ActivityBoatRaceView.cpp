@@ -20,8 +20,6 @@ namespace {
 
 class ActivityBoatRaceHelpCell : public UIItem {
 public:
-    ActivityBoatRaceHelpCell() { SetAsset("activity"); }
-
     void Binding(const ActivityBoatRaceRequesterModel& requester) {
         mUid = requester.Uid;
         std::vector<SeatedPlayer> helpers;
@@ -49,9 +47,7 @@ enum Tab { OwnBoat, AllianceBoat, Others };
 
 }  // namespace
 
-ActivityBoatRaceView::ActivityBoatRaceView() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {
-    SetAsset("activity");
-}
+ActivityBoatRaceView::ActivityBoatRaceView() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
 
 void ActivityBoatRaceView::OnBind(Binder& node) {
     node("CCNode/mLblCD", mLblCD)("CCNode/mInfoTouchNode", &ActivityBoatRaceView::OnClickTip);

@@ -42,8 +42,6 @@ struct ShipChoice {
 
 class ActivityBoatRaceShipChooseNode : public UIItem {
 public:
-    ActivityBoatRaceShipChooseNode() { SetAsset("activity"); }
-
     Callback<> OnSelect;
 
     void Binding(const ShipChoice& choice) {
@@ -202,8 +200,6 @@ namespace {
 
 class ActivityBoatRaceAllianceInfoNode : public UIItem {
 public:
-    ActivityBoatRaceAllianceInfoNode() { SetAsset("activity"); }
-
     void Binding(const ActivityBoatRaceAllianceResModel& value) {
         mSprIcon->SetSprite(value.Icon());
         mLabelKey->SetText(value.Name());
@@ -221,8 +217,6 @@ private:
 
 class ActivityBoatRaceCell : public UIItem {
 public:
-    ActivityBoatRaceCell() { SetAsset("activity"); }
-
     Callback<> ClickCallBack;
 
     void Binding(const ActivityBoatRaceAllianceResModel& resource) {

@@ -13,8 +13,6 @@ class ActivityBoatRaceActivity;
 // A boat at sea, and how long it still sails.
 class ActivityBoatRacestart : public UIItem {
 public:
-    ActivityBoatRacestart() { SetAsset("activity"); }
-
     Callback<> OnTick;
     void Begin(int32_t ship, int64_t end, const Callback<>& onEnd);  // 1 to 3: his own, 4: the alliance's
 

@@ -25,8 +25,6 @@ void ShowHelpers(HeadSeats& seats, const BuildBoatHelpModel& request) {
 
 class BuildBoatHelpItem : public UIItem {
 public:
-    BuildBoatHelpItem() { SetAsset("activity"); }
-
     void Binding(const BuildBoatHelpModel& request) {
         const bool wasHelped = request.WasHelpedBy(OwnUid());
         mUid = request.Uid;
@@ -51,7 +49,7 @@ private:
 
 }  // namespace
 
-BuildBoatHelpView::BuildBoatHelpView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+BuildBoatHelpView::BuildBoatHelpView() : mActivity(GetActivity<ActivityBuildBoat>()) {}
 
 void BuildBoatHelpView::OnBind(Binder& node) {
     node("mMyRequest", mMyRequest)("mMyRequest/mLblTitle", mLblTitle)("mMyRequest/mLblTip", mLblTip);

@@ -21,8 +21,6 @@ namespace {
 
 class BuildBoatLotterySelectRwdDlgItem : public UIItem {
 public:
-    BuildBoatLotterySelectRwdDlgItem() { SetAsset("activity"); }
-
     Callback<> OnClick;
 
     void Binding(const BuildBoatLotteryItemModel& prize, bool isSelected) {
@@ -46,7 +44,7 @@ private:
 
 class BuildBoatLotterySelectRwdDlg : public UIAlertBody {
 public:
-    BuildBoatLotterySelectRwdDlg() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+    BuildBoatLotterySelectRwdDlg() : mActivity(GetActivity<ActivityBuildBoat>()) {}
 
 private:
     void OnBind(Binder& node) override {
@@ -91,8 +89,6 @@ private:
 
 class BuildBoatLotteryItem : public UIItem {
 public:
-    BuildBoatLotteryItem() { SetAsset("activity"); }
-
     Callback<> OnOpen;
 
     void Binding(const ItemPresenterInfoList& rewards, bool isBigRwd) {
@@ -114,7 +110,7 @@ private:
 
 }  // namespace
 
-BuildBoatLotteryView::BuildBoatLotteryView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+BuildBoatLotteryView::BuildBoatLotteryView() : mActivity(GetActivity<ActivityBuildBoat>()) {}
 
 void BuildBoatLotteryView::OnBind(Binder& node) {
     node("mNodeTop/Texts/mLblLotteryConsume", mLblLotteryConsume)("mNodeTop/Texts/Stock/mNodeConsume", mNodeConsume);

@@ -16,7 +16,7 @@ enum Tab { Tasks, Help, Board };
 bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 }  // namespace
 
-BuildBoatMainView::BuildBoatMainView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+BuildBoatMainView::BuildBoatMainView() : mActivity(GetActivity<ActivityBuildBoat>()) {}
 BuildBoatMainView::~BuildBoatMainView() { mActivity->IsInAni = false; }
 
 void BuildBoatMainView::OnBind(Binder& node) {

@@ -13,7 +13,7 @@
 
 namespace BuildBoat {
 
-BuildBoatTaskView::BuildBoatTaskView() : mActivity(GetActivity<ActivityBuildBoat>()) { SetAsset("activity"); }
+BuildBoatTaskView::BuildBoatTaskView() : mActivity(GetActivity<ActivityBuildBoat>()) {}
 
 void BuildBoatTaskView::OnBind(Binder& node) {
     const std::string page = "Scroll View/Viewport/Content/";

@@ -31,7 +31,7 @@ using Mode = EnumRTSClimbAttack_Type;
 
 class NewYearRtsCell : public UIItem {
 public:
-    NewYearRtsCell() : mActivity(GetActivity<NewYearRTSActivity>()) { SetAsset("activity"); }
+    NewYearRtsCell() : mActivity(GetActivity<NewYearRTSActivity>()) {}
 
     void Binding(const Ref<NewYearRTSCellModel>& boss) {
         mInfo = boss;
@@ -181,7 +181,7 @@ private:
 
 }  // namespace
 
-NewYearRtsView::NewYearRtsView() : mActivity(GetActivity<NewYearRTSActivity>()) { SetAsset("activity"); }
+NewYearRtsView::NewYearRtsView() : mActivity(GetActivity<NewYearRTSActivity>()) {}
 
 void NewYearRtsView::OnBind(Binder& node) {
     node("NodeCommonTime", mTime)("TopTab", mTopTab);

@@ -24,7 +24,7 @@ void ShowCoin(AdvancedImage& image) {
 
 class SmileyTreasureAuctionCell : public UIItem {
 public:
-    SmileyTreasureAuctionCell() : mActivity(GetActivity<SmileyTreasureActivity>()) { SetAsset("activity"); }
+    SmileyTreasureAuctionCell() : mActivity(GetActivity<SmileyTreasureActivity>()) {}
 
     void Binding(const Ref<SmileyAuctionItemModel>& item) {
         const bool isHis = item->PlayerUid == Systems().Player()->PlayerInfo.Uid;
@@ -77,9 +77,7 @@ private:
 
 }  // namespace
 
-SmileyTreasureAuctionView::SmileyTreasureAuctionView() : mActivity(GetActivity<SmileyTreasureActivity>()) {
-    SetAsset("activity");
-}
+SmileyTreasureAuctionView::SmileyTreasureAuctionView() : mActivity(GetActivity<SmileyTreasureActivity>()) {}
 
 void SmileyTreasureAuctionView::OnBind(Binder& node) {
     node("Top/TimeNode/TimeTitle", mTimeTitle)("Top/TimeNode/TimeValue", mTimeValue);

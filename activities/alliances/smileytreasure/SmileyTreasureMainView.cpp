@@ -29,10 +29,6 @@ void ShowReports() {
 void SetTeam() { GetActivity<SmileyTreasureActivity>()->StartSetFormationInfo(); }
 
 class SmileyTreasureReadyView : public UIItem {
-public:
-    SmileyTreasureReadyView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Buttons/btnStart", &SmileyTreasureReadyView::ClickStart)("Buttons/btnSetting", &SetTeam);
     }
@@ -54,7 +50,7 @@ private:
 
 class SmileyTreasureStartView : public UIItem {
 public:
-    SmileyTreasureStartView() : mActivity(GetActivity<SmileyTreasureActivity>()) { SetAsset("activity"); }
+    SmileyTreasureStartView() : mActivity(GetActivity<SmileyTreasureActivity>()) {}
 
 private:
     void OnBind(Binder& node) override {
@@ -93,10 +89,6 @@ private:
 };
 
 class SmileyTreasureBattleOverView : public UIItem {
-public:
-    SmileyTreasureBattleOverView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override { node("mlblDesc", mlblDesc)("Buttons/btnReport", &ShowReports); }
     void OnInitializeComponent() override {
         // "The Smiley is gone. You did {0:N0} {0:point|points} of damage."
@@ -110,9 +102,7 @@ private:
 
 // ---- the page ----
 
-SmileyTreasureMainView::SmileyTreasureMainView() : mActivity(GetActivity<SmileyTreasureActivity>()) {
-    SetAsset("activity");
-}
+SmileyTreasureMainView::SmileyTreasureMainView() : mActivity(GetActivity<SmileyTreasureActivity>()) {}
 
 void SmileyTreasureMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab)("mContent", mContent);

@@ -17,8 +17,6 @@ namespace {
 
 class ActivityToySoldierHqAllianceCell : public UIItem {
 public:
-    ActivityToySoldierHqAllianceCell() { SetAsset("activity"); }
-
     void Binding(const Ref<AllianceModel>& alliance) {
         const std::string kingdom = alliance->ServerId == 0 ? "" : Format("K{0}", alliance->ServerId);
         mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(alliance->GetAllianceIcon()));
@@ -40,9 +38,7 @@ private:
 }  // namespace
 
 ActivityToySoldierHqBuildingDetailDlg::ActivityToySoldierHqBuildingDetailDlg()
-    : mActivity(GetActivity<ActivityToySoldierHq>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivityToySoldierHq>()) {}
 
 void ActivityToySoldierHqBuildingDetailDlg::OnBind(Binder& node) {
     node("mLblBuildingName", mLblBuildingName)("mLblBuildingLv", mLblBuildingLv);

@@ -23,8 +23,6 @@ constexpr int32_t firstOfTier[] = {0, 1, 4, ActivityToySoldierHq::BuildingCount}
 
 class ToySoldierBuildingItem : public UIItem {
 public:
-    ToySoldierBuildingItem() { SetAsset("activity"); }
-
     Callback<> OnPress;
 
     void ShowBuilding(const ActivityToySoldierHq& event, int32_t index, int32_t tier) {
@@ -57,8 +55,6 @@ constexpr float rewardSide = 80;
 // The rewards for a building of one size.
 class ToySoldierTierItem : public UIItem {
 public:
-    ToySoldierTierItem() { SetAsset("activity"); }
-
     void ShowTier(const BuildingModel& building, int32_t tier) {
         constexpr size_t mostShown = 2;
         // "Headquarters", "Large buildings", "Small buildings"
@@ -82,8 +78,6 @@ private:
 
 class ToySoldierGoalItem : public UIItem {
 public:
-    ToySoldierGoalItem() { SetAsset("activity"); }
-
     void ShowGoal(const ScoreGoalModel& goal, int64_t score) {
         constexpr size_t mostShown = 5;
         mPersonalRwdLbl->SetText(Format("{0}{1}/{2}", Lang::GetString("toy_soldier_points"),
@@ -100,9 +94,7 @@ private:
 
 }  // namespace
 
-ActivityToySoldierHqView::ActivityToySoldierHqView() : mActivity(GetActivity<ActivityToySoldierHq>()) {
-    SetAsset("activity");
-}
+ActivityToySoldierHqView::ActivityToySoldierHqView() : mActivity(GetActivity<ActivityToySoldierHq>()) {}
 
 void ActivityToySoldierHqView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 2);

@@ -16,8 +16,6 @@ ToySoldierDataProvider& ToyField() { return Systems().Player()->ToySoldierDataPr
 
 class ToySoldierDetailCell : public UIItem {
 public:
-    ToySoldierDetailCell() { SetAsset("activity"); }
-
     Callback<> OnSelect;
 
     static float HeightFor(const ToySoldierInfoModel& occupant, bool isOpen) {

@@ -7,7 +7,6 @@
 
 class ToySoldierDetailView : public UIActionBarBaseView {
 public:
-    ToySoldierDetailView() { SetAsset("activity"); }
     static void Open(const Ref<ToySoliderHqBaseTileModel>& point);
 
 private:

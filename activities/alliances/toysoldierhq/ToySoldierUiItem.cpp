@@ -18,8 +18,6 @@ std::string Grouped(int64_t number) { return number == 0 ? "" : Format("{0:N0}",
 
 class ToySoldierInfoItem : public UIItem {
 public:
-    ToySoldierInfoItem() { SetAsset("activity"); }
-
     void Binding(const Ref<ToySoldierInfoModel>& occupant) {
         mModel = occupant;
         mName->SetText(AsTyped(occupant->FullName()));

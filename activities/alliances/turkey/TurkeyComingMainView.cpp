@@ -23,8 +23,6 @@ namespace TurkeyComing {
 
 class TurkeyComingDetail : public UIItem {
 public:
-    TurkeyComingDetail() { SetAsset("activity"); }
-
     void SetData(const ChooseModel& model) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(model.LocationId);
         mLocation = model.LocationId;
@@ -72,8 +70,6 @@ struct TurkeyComingScoreModel {
 
 class TurkeyComingStageCell : public UIItem {
 public:
-    TurkeyComingStageCell() { SetAsset("activity"); }
-
     void Binding(const TurkeyComingScoreModel& stage) {
         mLabelStage->SetText(Lang::GetString(Lang::Stage, stage.Stage));
         ShowScore(mLabelPersonPoints, mLabelTargetPersonPoints, stage.PersonalScore, stage.Needed.NeedSelfScore);
@@ -106,8 +102,6 @@ private:
 
 class TurkeyComingScore : public UIItem {
 public:
-    TurkeyComingScore() { SetAsset("activity"); }
-
     void ShowData(const SelfPointModel& points) {
         mLabelPersonPoints->SetText(std::to_string(points.SelfScore));
         mLabelGroupPoints->SetText(std::to_string(points.AllianceScore));
@@ -139,7 +133,6 @@ struct TurkeyComingChooseModel {
 
 class TurkeyComingChooseCell : public UIItem {
 public:
-    TurkeyComingChooseCell() { SetAsset("activity"); }
     Callback<int32_t> OnCellClicked;  // called with the difficulty's type
 
     void Binding(const TurkeyComingChooseModel& mode) {
@@ -165,8 +158,6 @@ private:
 
 class TurkeyComingChooseView : public UIAlertBody {
 public:
-    TurkeyComingChooseView() { SetAsset("activity"); }
-
     void ShowView(const Ref<TurkeyComingActivity>& activity) {
         mActivity = activity;
         for (const auto& [type, level] : activity->Info.TypeList)
@@ -209,7 +200,7 @@ enum TabOfTurkeys { WaveTab = 0, ScoreTab, PlayerRankTab, AllianceRankTab };
 bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 }  // namespace
 
-TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComingActivity>()) { SetAsset("activity"); }
+TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComingActivity>()) {}
 
 void TurkeyComingMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime);

@@ -20,8 +20,6 @@ struct RewardPart {
 
 class ActivityAlienDefendFirstPartItem : public UIItem {
 public:
-    ActivityAlienDefendFirstPartItem() { SetAsset("activity"); }
-
     void Binding(const RewardPart& part) {
         m_title->SetText(part.Title);
         m_desc->SetText(part.Description);
@@ -37,9 +35,7 @@ private:
 
 }  // namespace
 
-ActivityAlienDefendView::ActivityAlienDefendView() : Activity(GetActivity<AlienDefendActivity>()) {
-    SetAsset("activity");
-}
+ActivityAlienDefendView::ActivityAlienDefendView() : Activity(GetActivity<AlienDefendActivity>()) {}
 
 void ActivityAlienDefendView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTab", mTabView);

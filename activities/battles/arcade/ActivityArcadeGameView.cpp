@@ -17,9 +17,7 @@
 
 namespace Arcade {
 
-ActivityArcadeGameView::ActivityArcadeGameView() : mActivity(GetActivity<ActivityArcadeGame>()) {
-    SetAsset("activity");
-}
+ActivityArcadeGameView::ActivityArcadeGameView() : mActivity(GetActivity<ActivityArcadeGame>()) {}
 
 void ActivityArcadeGameView::OnBind(Binder& node) {
     node("Header/TitleText", mTime);

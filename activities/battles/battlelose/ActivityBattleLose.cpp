@@ -14,7 +14,7 @@ namespace {
 // A tab for the tasks, and one for the ranking.
 class ActivityBattleLoseView : public UIItem {
 public:
-    ActivityBattleLoseView() : mActivity(GetActivity<ActivityBattleLose>()) { SetAsset("activity"); }
+    ActivityBattleLoseView() : mActivity(GetActivity<ActivityBattleLose>()) {}
 
 private:
     void OnBind(Binder& node) override {

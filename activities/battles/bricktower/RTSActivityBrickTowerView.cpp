@@ -17,8 +17,6 @@ namespace {
 
 class RTSActivityBrickPassCell : public UIItem {
 public:
-    RTSActivityBrickPassCell() { SetAsset("activity"); }
-
     void Binding(const BrickTowerPanelModel::Pass& pass) {
         const auto& [id, stars] = pass;
         const Ref<RTSActivityBrickTower> event = GetActivity<RTSActivityBrickTower>();
@@ -60,9 +58,7 @@ std::string GetStrategyDesc(const RTSActivityBrickTower& event, const BrickTower
 
 // ---- the page ----
 
-RTSActivityBrickTowerView::RTSActivityBrickTowerView() : mActivity(GetActivity<RTSActivityBrickTower>()) {
-    SetAsset("activity");
-}
+RTSActivityBrickTowerView::RTSActivityBrickTowerView() : mActivity(GetActivity<RTSActivityBrickTower>()) {}
 
 void RTSActivityBrickTowerView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTabs", mTabs)("BrickTower", mTower)("Rank", mRank);
@@ -102,9 +98,7 @@ void RTSActivityBrickTowerView::AskRanking() {
 
 // ---- a pass ----
 
-RTSActivityBrickTowerPassItem::RTSActivityBrickTowerPassItem() : mActivity(GetActivity<RTSActivityBrickTower>()) {
-    SetAsset("activity");
-}
+RTSActivityBrickTowerPassItem::RTSActivityBrickTowerPassItem() : mActivity(GetActivity<RTSActivityBrickTower>()) {}
 
 void RTSActivityBrickTowerPassItem::Open(const Ref<BrickTowerPassModel>& model) {
     OpenAlert<RTSActivityBrickTowerPassItem>()->SetContext(model);

@@ -15,8 +15,6 @@ namespace {
 
 class ActivityFirstKingReadyView : public UIItem {
 public:
-    ActivityFirstKingReadyView() { SetAsset("activity"); }
-
     void SetData(ActivityFirstKingDataCom& info, Callback<> onBegun) {
         mStartTime = info.StartTime;
         mOnBegun = std::move(onBegun);
@@ -64,7 +62,7 @@ private:
 
 }  // namespace
 
-ActivityFirstKingView::ActivityFirstKingView() : mActivity(GetActivity<FirstKingActivity>()) { SetAsset("activity"); }
+ActivityFirstKingView::ActivityFirstKingView() : mActivity(GetActivity<FirstKingActivity>()) {}
 
 void ActivityFirstKingView::OnBind(Binder& node) { node("mLblTitle", mLblTitle)("Content", mContent); }
 void ActivityFirstKingView::OnInitializeComponent() { RefreshView(); }

@@ -13,7 +13,7 @@
 
 namespace FourKings {
 
-ActivityFourKingView::ActivityFourKingView() : mActivity(War()) { SetAsset("activity"); }
+ActivityFourKingView::ActivityFourKingView() : mActivity(War()) {}
 
 void ActivityFourKingView::OnBind(Binder& node) {
     node("mNodeTime/mLblTime", mLblTime)("mNodeTime/mBtnTip", [this] { mActivity->ShowTips(); });
@@ -42,7 +42,7 @@ void ActivityFourKingView::OnTabBtn() {
 
 // ---- before the war ----
 
-ActivityFourKingReadyView::ActivityFourKingReadyView() : mActivity(War()) { SetAsset("activity"); }
+ActivityFourKingReadyView::ActivityFourKingReadyView() : mActivity(War()) {}
 
 void ActivityFourKingReadyView::OnBind(Binder& node) {
     node("ReadyTitle/TimeText", TimeText)("ReadyTitle/mBtnTip", [this] { mActivity->ShowTips(); });

@@ -28,8 +28,6 @@ constexpr size_t mostBuffs = 6;  // one row below them
 
 class ActivityFourKingCamp : public UIItem {
 public:
-    ActivityFourKingCamp() { SetAsset("activity"); }
-
     void Binding(int32_t index) {
         mModel = War()->CampDict.Get(index, nullptr);
         // Where no server lies, his own camp's picture is shown in gray.
@@ -154,8 +152,6 @@ private:
 
 class FourKingBuffItem : public UIItem {
 public:
-    FourKingBuffItem() { SetAsset("activity"); }
-
     void Binding(const Ref<FourKingBuffModel>& buff) {
         mBuff = buff;
         mImgBuff->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff->EffectId)));
@@ -176,7 +172,7 @@ private:
 
 }  // namespace
 
-ActivityFourKingCampView::ActivityFourKingCampView() : mActivity(War()) { SetAsset("activity"); }
+ActivityFourKingCampView::ActivityFourKingCampView() : mActivity(War()) {}
 
 void ActivityFourKingCampView::OnBind(Binder& node) {
     node("Scroll/Viewport/Content/Camps", mCamps)("mNodeBuff", mNodeBuff);

@@ -24,8 +24,6 @@ struct FourKingBuilding : ISFSModel {
 
 class ActivityFourKingBuildingItem : public UIItem {
 public:
-    ActivityFourKingBuildingItem() { SetAsset("activity"); }
-
     void Binding(const Ref<FourKingBuilding>& building, const char* name, const char* icon) {
         mPlace = WorldMapSpec::LocationIdToLogicPosition(building->PositionId);
         mIcon->SetHotImageId(icon);
@@ -69,8 +67,6 @@ private:
 
 class ActivityFourKingCampRankCell : public UIItem {
 public:
-    ActivityFourKingCampRankCell() { SetAsset("activity"); }
-
     void Binding(const Ref<FourKingRankRewardModel>& row) {
         const Ptr<FourKingCampInfo> camp = row->CampInfo && row->CampInfo->Id > 0 ? row->CampInfo.Raw() : nullptr;
         mRow->SetRank(row->Rank);
@@ -127,7 +123,7 @@ void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
     show(mResources, "mine", "Qunxiongzhengba_12", "four_king_mine");  // "Mine"
 }
 
-ActivityFourKingRankView::ActivityFourKingRankView() : mActivity(War()) { SetAsset("activity"); }
+ActivityFourKingRankView::ActivityFourKingRankView() : mActivity(War()) {}
 
 void ActivityFourKingRankView::OnBind(Binder& node) {
     node("SecondTab", mSecondTab)("CampRank", mCampRank)("CampRank/TableView", mCampTable);

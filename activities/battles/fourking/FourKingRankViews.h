@@ -11,10 +11,6 @@ namespace FourKings {
 class FourKingActivity;
 
 class ActivityFourKingBuildingListView : public UIItem {
-public:
-    ActivityFourKingBuildingListView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView(const SFSObject& reply);

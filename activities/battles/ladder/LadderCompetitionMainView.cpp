@@ -37,7 +37,6 @@ namespace {
 // Shows who the opponent is, before the attack.
 class LadderCompetitionCityView : public UIAlertBody {
 public:
-    LadderCompetitionCityView() { SetAsset("activity"); }
     static void Open(int32_t cityIndex) { OpenAlert<LadderCompetitionCityView>()->SetData(cityIndex); }
 
 private:
@@ -76,7 +75,7 @@ private:
 // A rival's city on the stage, with his score over it.
 class LadderCompetitionCity : public UIItem {
 public:
-    LadderCompetitionCity() : mActivity(GetActivity<LadderCompetitionActivity>()) { SetAsset("activity"); }
+    LadderCompetitionCity() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
     void SetData(int32_t cityIndex, bool playerEnterAni) {
         const LadderCityInfo& rival = *mActivity->Model->ListCityInfos[cityIndex];
@@ -158,9 +157,7 @@ private:
 
 // ---- the stage ----
 
-LadderCompetitionMainView::LadderCompetitionMainView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
-    SetAsset("activity");
-}
+LadderCompetitionMainView::LadderCompetitionMainView() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
 void LadderCompetitionMainView::Open() {
     UIManager::CreateActionBarView<LadderCompetitionMainView>(ViewLayer::ActionBarView,
@@ -321,9 +318,7 @@ void LadderCompetitionMainView::BtnMailClicked() {
 // ---- nine boxes ----
 
 LadderCompetitionNineRewardView::LadderCompetitionNineRewardView()
-    : mActivity(GetActivity<LadderCompetitionActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
 void LadderCompetitionNineRewardView::Open() {
     OpenAlert<LadderCompetitionNineRewardView>()->Alert()->SetClickBGClose(false);

@@ -23,9 +23,7 @@ namespace Ladder {
 
 // ---- the page ----
 
-TenLevelActivityView::TenLevelActivityView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
-    SetAsset("activity");
-}
+TenLevelActivityView::TenLevelActivityView() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
 void TenLevelActivityView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("Grade/m_sprRank", m_sprRank, &TenLevelRewardsView::Open);
@@ -74,8 +72,6 @@ namespace {
 
 class TenLevelMedalRewardsCell : public UIItem {
 public:
-    TenLevelMedalRewardsCell() { SetAsset("activity"); }
-
     void Binding(const Ref<LadderGradeRewardModel>& grade) {
         static constexpr Color tones[] = {{149 / 255.f, 113 / 255.f, 78 / 255.f, 1},
                                           {166 / 255.f, 174 / 255.f, 175 / 255.f, 1},
@@ -124,8 +120,6 @@ private:
 
 class TenLevelRewardCheckCell : public UIItem {
 public:
-    TenLevelRewardCheckCell() { SetAsset("activity"); }
-
     void Binding(const Ref<LadderGradeRewardRankModel>& rank) {
         const std::string range =
             rank->Min == rank->Max ? std::to_string(rank->Min) : Format("{0}~{1}", rank->Min, rank->Max);
@@ -144,9 +138,7 @@ void ShowGradeHelp() { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_grades
 
 }  // namespace
 
-TenLevelRewardsView::TenLevelRewardsView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
-    SetAsset("activity");
-}
+TenLevelRewardsView::TenLevelRewardsView() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
 void TenLevelRewardsView::Open() { UIManager::CreateActionBarView<TenLevelRewardsView>(); }
 
@@ -198,8 +190,6 @@ namespace {
 
 class TenLevelLotteryViewCell : public UIItem {
 public:
-    TenLevelLotteryViewCell() { SetAsset("activity"); }
-
     void Binding(const Ref<TenLevelLotteryRankModel>& winner, int32_t index) {
         const std::string alliance = winner->AllianceAbbr.empty() ? "" : "(" + winner->AllianceAbbr + ")";
         m_lblRank->SetText(std::to_string(index + 1));
@@ -215,9 +205,7 @@ private:
 
 }  // namespace
 
-TenLevelLotteryView::TenLevelLotteryView() : mActivity(GetActivity<LadderCompetitionActivity>()) {
-    SetAsset("activity");
-}
+TenLevelLotteryView::TenLevelLotteryView() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
 void TenLevelLotteryView::Open() { UIManager::CreateActionBarView<TenLevelLotteryView>(); }
 
@@ -275,7 +263,7 @@ void TenLevelLotteryRewardView::OnBind(Binder& node) {
 
 // ---- buffs ----
 
-TenLevelBuffView::TenLevelBuffView() : mActivity(GetActivity<LadderCompetitionActivity>()) { SetAsset("activity"); }
+TenLevelBuffView::TenLevelBuffView() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
 void TenLevelBuffView::Open() { UIManager::CreateActionBarView<TenLevelBuffView>(); }
 

@@ -53,7 +53,6 @@ private:
 
 class TenLevelRewardCheckView : public UIActionBarBaseView {
 public:
-    TenLevelRewardCheckView() { SetAsset("activity"); }
     static void Open(const Ref<LadderGradeRewardModel>& model);
 
 private:
@@ -89,7 +88,6 @@ private:
 
 class TenLevelLotteryRewardView : public UIAlertBody {
 public:
-    TenLevelLotteryRewardView() { SetAsset("activity"); }
     static void Open(int32_t gold);
 
 private:

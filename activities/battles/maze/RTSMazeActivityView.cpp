@@ -12,7 +12,7 @@
 
 namespace Maze {
 
-RTSMazeActivityView::RTSMazeActivityView() : mActivity(GetActivity<RTSMazeActivity>()) { SetAsset("activity"); }
+RTSMazeActivityView::RTSMazeActivityView() : mActivity(GetActivity<RTSMazeActivity>()) {}
 
 void RTSMazeActivityView::OnBind(Binder& node) {
     const auto explain = [](int32_t title, const char* statue) {

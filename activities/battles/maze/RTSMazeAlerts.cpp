@@ -36,7 +36,6 @@ void RTSMazeStartAdventureView::OnBind(Binder& node) {
 
 class RTSMazeBuffItem : public UIItem {
 public:
-    RTSMazeBuffItem() { SetAsset("activity"); }
     Callback<> OnClickBuffItemBlock;
 
     void Binding(const RTSMazeBuffItemModel& buff) {

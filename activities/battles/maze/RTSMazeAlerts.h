@@ -9,7 +9,6 @@ namespace Maze {
 
 class RTSMazeStartAdventureView : public UIAlertBody {
 public:
-    RTSMazeStartAdventureView() { SetAsset("activity"); }
     static void Open(const HeroCards& enemies, Callback<> onStart);
 
 private:
@@ -23,7 +22,6 @@ class RTSMazeBuffItem;
 
 class RTSMazeBuffSelectView : public UIAlertBody {
 public:
-    RTSMazeBuffSelectView() { SetAsset("activity"); }
     static void Open(const std::vector<RTSMazeBuffItemModel>& buffs, const Ref<MazeMapRoadModel>& chest);
 
 private:
@@ -35,10 +33,6 @@ private:
 };
 
 class RTSMazeBuffView : public UIAlertBody {
-public:
-    RTSMazeBuffView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
@@ -46,10 +40,6 @@ private:
 };
 
 class RTSMazeHeroPoolView : public UIAlertBody {
-public:
-    RTSMazeHeroPoolView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 

@@ -19,8 +19,6 @@ namespace {
 // A building on a road. A tap sends the marker there; MazeMapController::TouchBuild decides what happens then.
 class RTSMazeBuild : public UIItem {
 public:
-    RTSMazeBuild() { SetAsset("activity"); }
-
     void SetData(const MazeMapBuildModel& build) {
         using enum EnumMazeMapBuildType;
         static constexpr struct {
@@ -52,8 +50,6 @@ private:
 
 class RTSMazeMapCell : public UIItem {
 public:
-    RTSMazeMapCell() { SetAsset("activity"); }
-
     void SetData(const Ref<MazeMapRoadModel>& road, const Ref<MazeMapController>& maze) {
         mRoad = road;
         mMaze = maze;
@@ -82,14 +78,11 @@ private:
     Ref<MazeMapController> mMaze;
 };
 
-class RTSMazeMapSelf : public UIItem {
-public:
-    RTSMazeMapSelf() { SetAsset("activity"); }
-};
+class RTSMazeMapSelf : public UIItem {};
 
 }  // namespace
 
-RTSMazeMap::RTSMazeMap() : mActivity(GetActivity<RTSMazeActivity>()) { SetAsset("activity"); }
+RTSMazeMap::RTSMazeMap() : mActivity(GetActivity<RTSMazeActivity>()) {}
 
 void RTSMazeMap::Open() { UIManager::CreateActionBarView<RTSMazeMap>(ViewLayer::ActionBarView, /*isFullScreen=*/true); }
 

@@ -28,7 +28,6 @@ namespace {
 
 class ActivityMilitaryUpgradeyCell : public UIItem {
 public:
-    ActivityMilitaryUpgradeyCell() { SetAsset("activity"); }
     void Binding(EnumMilitaryJump kind) {
         m_lblTitle->SetText(Lang::GetString(Format("ranktest_jumpname_{0}", static_cast<int32_t>(kind))));
     }
@@ -41,8 +40,6 @@ private:
 
 class ActivityMilitaryUpgradeyEntryCell : public UIItem {
 public:
-    ActivityMilitaryUpgradeyEntryCell() { SetAsset("activity"); }
-
     void Binding(const Ref<MilitaryRankJumpModel>& jump) {
         mJump = jump;
         const EnumMilitaryJump kind = jump->MilitaryJumpType;
@@ -122,8 +119,6 @@ private:
 
 class ActivityMilitaryUpgradeView : public UIAlertBody {
 public:
-    ActivityMilitaryUpgradeView() { SetAsset("activity"); }
-
     // Grouped by kind, in the order in which the kinds first appear.
     void ShowView(const MilitaryRankEntryModel& entry, const std::string& title) {
         OrderedMap<EnumMilitaryJump, RefList<MilitaryRankJumpModel>> byKind;
@@ -148,8 +143,6 @@ private:
 
 class ActivityMilitaryRankCell : public UIItem {
 public:
-    ActivityMilitaryRankCell() { SetAsset("activity"); }
-
     void Binding(const Ref<MilitaryRankCategoryModel>& category) {
         mCategoryRankIcon->SetHotImageId("military_level_category_" + LowerAscii(category->MilitaryCategoryScore));
         mlblName->SetText(Lang::GetString(Format("ranktest_category_{0}", static_cast<int32_t>(category->Category))));
@@ -164,8 +157,6 @@ private:
 
 class ActivityMilitaryEntryCell : public UIItem {
 public:
-    ActivityMilitaryEntryCell() { SetAsset("activity"); }
-
     void Binding(const Ref<MilitaryRankEntryModel>& entry) {
         mEntry = entry;
         mSprProgress->SetValue(entry->ProgressValue);
@@ -201,9 +192,7 @@ private:
 
 // ---- the page ----
 
-ActivityMilitaryRankMainView::ActivityMilitaryRankMainView() : mActivity(GetActivity<ActivityMilitaryRank>()) {
-    SetAsset("activity");
-}
+ActivityMilitaryRankMainView::ActivityMilitaryRankMainView() : mActivity(GetActivity<ActivityMilitaryRank>()) {}
 
 void ActivityMilitaryRankMainView::Open() { UIManager::CreateActionBarView<ActivityMilitaryRankMainView>(); }
 

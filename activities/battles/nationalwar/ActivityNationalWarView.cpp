@@ -25,8 +25,6 @@ enum FirstTab { War, Players, Countries };
 // The state of the war, and the button for what he can do now.
 class NationalWarStateView : public UIItem {
 public:
-    NationalWarStateView() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityNationalWarThrone>& event) {
         using enum NationalWarModel::ActivityStatus;
         const NationalWarModel& war = event->Model;
@@ -96,8 +94,6 @@ private:
 
 class NationalWarScheduleCell : public UIItem {
 public:
-    NationalWarScheduleCell() { SetAsset("activity"); }
-
     void Binding(const Ref<NationalWarScheduleModel::CellModel>& round, bool isNext) {
         static constexpr struct {
             const char* text;
@@ -127,8 +123,6 @@ private:
 // Highlights the next round.
 class NationalWarScheduleView : public UIItem {
 public:
-    NationalWarScheduleView() { SetAsset("activity"); }
-
     void ShowRounds(const RefList<NationalWarScheduleModel::CellModel>& rounds) {
         const auto next = std::ranges::find(rounds, -1, &NationalWarScheduleModel::CellModel::Result);
         const auto shining = next == rounds.end() ? nullptr : next->Raw();
@@ -145,9 +139,7 @@ private:
 
 }  // namespace
 
-ActivityNationalWarView::ActivityNationalWarView() : mActivity(GetActivity<ActivityNationalWarThrone>()) {
-    SetAsset("activity");
-}
+ActivityNationalWarView::ActivityNationalWarView() : mActivity(GetActivity<ActivityNationalWarThrone>()) {}
 
 void ActivityNationalWarView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab);

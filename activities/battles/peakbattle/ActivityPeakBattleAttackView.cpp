@@ -12,12 +12,8 @@ namespace PeakBattle {
 
 namespace {
 
-struct ActivityPeakBattleVictory : UIItem {
-    ActivityPeakBattleVictory() { SetAsset("activity"); }
-};
-struct ActivityPeakBattleLose : UIItem {
-    ActivityPeakBattleLose() { SetAsset("activity"); }
-};
+struct ActivityPeakBattleVictory : UIItem {};
+struct ActivityPeakBattleLose : UIItem {};
 
 }  // namespace
 

@@ -29,7 +29,6 @@ public:
     };
     enum class Course { WithResult, ClashOnly };  // ClashOnly: the caller shows the result itself
 
-    ActivityPeakBattleAttackView() { SetAsset("activity"); }
     // `onEnd` is called in the frame after it has closed, however that happened.
     static void Open(const Side& attacker, const Side& defender, Course course, Callback<> onEnd);
 

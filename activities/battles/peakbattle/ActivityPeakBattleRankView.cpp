@@ -11,8 +11,6 @@ namespace PeakBattle {
 
 class ActivityPeakBattleRankItem : public UIItem {
 public:
-    ActivityPeakBattleRankItem() { SetAsset("activity"); }
-
     void Binding(const Ref<PlayerRankRewardModel>& data) {
         mData = data;
         const UserInfoModel user = data->Holder() ? *data->Holder() : UserInfoModel();
@@ -43,8 +41,6 @@ private:
     Ref<Node> mShowPlayerInfo;
     Ref<AdvancedImage> mRewards;
 };
-
-ActivityPeakBattleRankView::ActivityPeakBattleRankView() { SetAsset("activity"); }
 
 void ActivityPeakBattleRankView::OnBind(Binder& node) {
     ActivityRankRewardView::OnBind(node);

@@ -11,8 +11,6 @@ class ActivityPeakBattleRankItem;
 
 class ActivityPeakBattleRankView : public ActivityRankRewardView {
 public:
-    ActivityPeakBattleRankView();
-
     void ShowView(const Ref<PlayerRankRewardModel>& own, const ReactiveCollection<Ref<PlayerRankRewardModel>>& ranks);
 
 private:

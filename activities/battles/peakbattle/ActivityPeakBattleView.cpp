@@ -21,9 +21,7 @@
 
 namespace PeakBattle {
 
-ActivityPeakBattleView::ActivityPeakBattleView() : mActivity(GetActivity<PeakBattleActivity>()) {
-    SetAsset("activity");
-}
+ActivityPeakBattleView::ActivityPeakBattleView() : mActivity(GetActivity<PeakBattleActivity>()) {}
 
 void ActivityPeakBattleView::OnBind(Binder& node) {
     node("TimeNode", mTime)("mlblReadyDesc", mlblReadyDesc)("TopView", TopView)("TopView/RewardNode", mBoxes);

@@ -8,7 +8,7 @@
 
 namespace PvpQuests {
 
-ActivityPvpQuestView::ActivityPvpQuestView() : mActivity(GetActivity<ActivityPvpQuest>()) { SetAsset("activity"); }
+ActivityPvpQuestView::ActivityPvpQuestView() : mActivity(GetActivity<ActivityPvpQuest>()) {}
 
 void ActivityPvpQuestView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("m_tableNode", m_tableNode);

@@ -15,7 +15,7 @@ namespace SandArena {
 
 // ---- the exchange ----
 
-SandArenaExchangeView::SandArenaExchangeView() : mActivity(GetActivity<SandArenaActivity>()) { SetAsset("activity"); }
+SandArenaExchangeView::SandArenaExchangeView() : mActivity(GetActivity<SandArenaActivity>()) {}
 
 void SandArenaExchangeView::OnBind(Binder& node) {
     node("CCLayer/mLblMyRanking", mLblMyRanking)("CCLayer/mLblMyCoin", mLblMyCoin);
@@ -66,7 +66,7 @@ void SandArenaExchangeView::AddItems(const Ref<Node>& parent, const RefList<Sand
 
 enum ArenaTab { PlayerTab, AllianceTab, ExchangeTab };
 
-SandArenaMainView::SandArenaMainView() : mActivity(GetActivity<SandArenaActivity>()) { SetAsset("activity"); }
+SandArenaMainView::SandArenaMainView() : mActivity(GetActivity<SandArenaActivity>()) {}
 
 void SandArenaMainView::OnBind(Binder& node) {
     node("DisplayContent", DisplayContent)("BusyIndicator", BusyIndicator);

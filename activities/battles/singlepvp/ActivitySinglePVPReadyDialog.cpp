@@ -8,9 +8,7 @@
 
 namespace SinglePvp {
 
-ActivitySinglePVPReadyDialog::ActivitySinglePVPReadyDialog() : mActivity(GetActivity<ActivitySinglePVP>()) {
-    SetAsset("activity");
-}
+ActivitySinglePVPReadyDialog::ActivitySinglePVPReadyDialog() : mActivity(GetActivity<ActivitySinglePVP>()) {}
 
 void ActivitySinglePVPReadyDialog::OnBind(Binder& node) {
     node("mLblPlayerNumber", mLblPlayerNumber)("mLblTime", mLblTime);

@@ -20,8 +20,6 @@ namespace {
 
 class ActivitySinglePVPRankCell : public UIItem {
 public:
-    ActivitySinglePVPRankCell() { SetAsset("activity"); }
-
     void Binding(const Ref<SinglePVPRankModel>& row) {
         constexpr size_t mostShown = 4;
         constexpr float side = 72;
@@ -63,7 +61,7 @@ std::string HoursOf(const SinglePVPStage& stage) {
 
 }  // namespace
 
-ActivitySinglePVPView::ActivitySinglePVPView() : mActivity(GetActivity<ActivitySinglePVP>()) { SetAsset("activity"); }
+ActivitySinglePVPView::ActivitySinglePVPView() : mActivity(GetActivity<ActivitySinglePVP>()) {}
 
 void ActivitySinglePVPView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);

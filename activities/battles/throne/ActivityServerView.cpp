@@ -24,8 +24,6 @@ constexpr Color ownSideColor{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, foeColor{
 
 class ActivityServerItem : public UIItem {
 public:
-    ActivityServerItem() { SetAsset("activity"); }
-
     void InitActivityServerItem(const ServersModel& server, EnumThroneType throneType,
                                 const ActivityThroneModel& model) {
         mServerId = server.Id;
@@ -128,8 +126,6 @@ namespace {
 
 class ActivityBuffItem : public UIItem {
 public:
-    ActivityBuffItem() { SetAsset("activity"); }
-
     void Binding(int32_t buffID) {
         mBuffID = buffID;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(StatusConfig::GetDataById(buffID)->Icon)));

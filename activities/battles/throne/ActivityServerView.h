@@ -9,7 +9,6 @@ namespace Throne {
 // The servers that take part: two against each other, two teams, or each for itself.
 class ActivityServerView : public UIItem {
 public:
-    ActivityServerView() { SetAsset("activity"); }
     void InitActivityServerView(EnumThroneType throneType, const ActivityThroneModel& model);
 
 private:
@@ -23,7 +22,6 @@ private:
 // What the winners get.
 class ActivityBuffView : public UIItem {
 public:
-    ActivityBuffView() { SetAsset("activity"); }
     void InitActivityBuffView(const std::string& buffs);
 
 private:

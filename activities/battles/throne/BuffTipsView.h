@@ -7,7 +7,6 @@ namespace Throne {
 
 class BuffTipsView : public UIAlertBody {
 public:
-    BuffTipsView() { SetAsset("activity"); }
     static void Open(int32_t buffID);  // a status; nothing opens for an unknown one
 
 private:

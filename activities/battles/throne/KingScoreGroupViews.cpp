@@ -17,8 +17,6 @@ std::string Score(int64_t score) { return ResourcePresentSpec::GetFormattedResou
 
 // ---- a server ----
 
-ActivityKingScroeGroupRankItem::ActivityKingScroeGroupRankItem() { SetAsset("customcontrols"); }
-
 void ActivityKingScroeGroupRankItem::OnBind(Binder& node) {
     node("BgImage", _BgImage);
     node("RankText", mRankTextStyledText);
@@ -34,8 +32,6 @@ void ActivityKingScroeGroupRankItem::InitActivityKingScroeGroupRankItem(const Gr
 }
 
 // ---- a group ----
-
-ActivityKingScroeGroupItem::ActivityKingScroeGroupItem() { SetAsset("customcontrols"); }
 
 void ActivityKingScroeGroupItem::OnBind(Binder& node) {
     node("", &ActivityKingScroeGroupItem::OnClickKingScore);
@@ -123,8 +119,6 @@ void ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::OnBindingItem(Ac
     TableViewAdapter::OnBindingItem(view, index);
     view.OnClick = {this, &ActivityKingScroeGroupAdapter::NotifyRebuildSize};
 }
-
-ActivityKingScroeGroupView::ActivityKingScroeGroupView() { SetAsset("customcontrols"); }
 
 void ActivityKingScroeGroupView::OnBind(Binder& node) {
     node("TableView", mTableViewTableView);

@@ -11,7 +11,6 @@ namespace Throne {
 
 class ActivityKingScroeGroupRankItem : public UIItem {
 public:
-    ActivityKingScroeGroupRankItem();
     void InitActivityKingScroeGroupRankItem(const GrModel& grModel, bool showBg);
 
 protected:
@@ -24,7 +23,6 @@ private:
 
 class ActivityKingScroeGroupItem : public UIItem {
 public:
-    ActivityKingScroeGroupItem();
     void InitActivityKingScroeGroupItem(int64_t rank, int32_t group, int64_t score);
     void SetRank(int64_t rank);
     void Binding(const Ref<KingScoreRankModel>& data, int dataIndex);
@@ -47,7 +45,6 @@ private:
 
 class ActivityKingScroeGroupView : public UIItem {
 public:
-    ActivityKingScroeGroupView();
     void InitActivityKingScroeGroupView(const Ref<ActivityKingScoreAllGroupModel>& activityKingScoreAllGroupModel);
 
 protected:

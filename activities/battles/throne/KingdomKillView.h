@@ -7,7 +7,6 @@ namespace Throne {
 
 class KingdomKillView : public UIAlertBody {
 public:
-    KingdomKillView() { SetAsset("activity"); }
     static void Open();
 
 private:

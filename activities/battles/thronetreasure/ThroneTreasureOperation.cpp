@@ -98,7 +98,7 @@ namespace {
 
 class ThroneTreasureView : public UIAlertBody {
 public:
-    ThroneTreasureView() : mOperation(GetActivity<ThroneTreasureOperation>()) { SetAsset("activity"); }
+    ThroneTreasureView() : mOperation(GetActivity<ThroneTreasureOperation>()) {}
 
 private:
     void OnBind(Binder& node) override {

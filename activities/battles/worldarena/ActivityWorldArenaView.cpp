@@ -12,9 +12,7 @@ namespace WorldArena {
 
 enum ArenaTab { INDEX_TABTYPE_MAIN = 0, INDEX_TABTYPE_Reward = 1 };
 
-ActivityWorldArenaView::ActivityWorldArenaView() : mActivity(GetActivity<ActivityWorldArena>()) {
-    SetAsset("activity");
-}
+ActivityWorldArenaView::ActivityWorldArenaView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void ActivityWorldArenaView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mTopTab", mStyledTab)("mLayerContent", mLayerContent);

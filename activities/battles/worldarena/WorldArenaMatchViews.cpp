@@ -22,8 +22,6 @@ namespace {
 // A round: a team of each.
 class WorldArenaResultCell : public UIItem {
 public:
-    WorldArenaResultCell() { SetAsset("activity"); }
-
     void SetData(const WorldArenaTeamModel& attacker, const WorldArenaTeamModel& defender) {
         SprVictory->SetHotImageId(WorldArenaResultView::GetResultIcon(attacker.Win));
         ShowTeam(lblAttackPower, ContentAttack, attacker, !attacker.Win);
@@ -115,8 +113,6 @@ namespace {
 
 class WorldArenaPkMailListCell : public UIItem {
 public:
-    WorldArenaPkMailListCell() { SetAsset("activity"); }
-
     void Binding(const Ref<WorldArenaPkMailListModel>& data) {
         mModel = data;
         const std::string target = AsTyped(data->TargetName);

@@ -9,7 +9,6 @@ namespace WorldArena {
 // Closing it requests his standing, which announces a new rank.
 class WorldArenaResultView : public UIAlertBody {
 public:
-    WorldArenaResultView() { SetAsset("activity"); }
     static void Open(const WorldArenaBattleModel& battleModel);
     static std::string GetResultIcon(bool win);
 
@@ -28,7 +27,6 @@ private:
 
 class WorldArenaRankUpgradeView : public UIAlertBody {
 public:
-    WorldArenaRankUpgradeView() { SetAsset("activity"); }
     static void Open(int32_t preRank, int32_t curRank);
 
 private:
@@ -41,7 +39,6 @@ private:
 
 class WorldArenaPkMailListView : public UIActionBarBaseView {
 public:
-    WorldArenaPkMailListView() { SetAsset("activity"); }
     static void Open();
 
 private:

@@ -15,8 +15,6 @@ enum RewardTab { DailyTab, RankLevelTab, RankingTab };
 
 class WorldArenaRewardRankLevelItem : public UIItem {
 public:
-    WorldArenaRewardRankLevelItem() { SetAsset("activity"); }
-
     void Binding(const Ref<WorldArenaRankLevelRewardItemData>& data) {
         using enum EnumActivityRewardItemStatusType;
         constexpr size_t MaxCellNum = 4;
@@ -57,7 +55,7 @@ private:
 
 }  // namespace
 
-WorldArenaRewardView::WorldArenaRewardView() : mActivity(GetActivity<ActivityWorldArena>()) { SetAsset("activity"); }
+WorldArenaRewardView::WorldArenaRewardView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void WorldArenaRewardView::OnBind(Binder& node) {
     node("mTopTab", mTabView)("m_EveryDayNode", m_EveryDayNode)("m_RankLevelNode", m_RankLevelNode);

@@ -23,8 +23,6 @@ void ToastSaved() { ToastOf("worldarena_teamvalid_desc3"); }  // "Your line-up i
 
 class WorldArenaTeamCell : public UIItem {
 public:
-    WorldArenaTeamCell() { SetAsset("activity"); }
-
     void Binding(const Ref<WorldArenaTeamModel>& team) {
         const SavedMarchFormationInfo& formation = *team->FormationInfo;
         mIndex = team->Index;
@@ -83,7 +81,7 @@ private:
 
 }  // namespace
 
-WorldArenaTeamView::WorldArenaTeamView() : mActivity(GetActivity<ActivityWorldArena>()) { SetAsset("activity"); }
+WorldArenaTeamView::WorldArenaTeamView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void WorldArenaTeamView::OnBind(Binder& node) {
     node("Standing/sprRank", sprRank)("Standing/Texts/lblRank", lblRank);

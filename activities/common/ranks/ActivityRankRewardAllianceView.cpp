@@ -12,8 +12,6 @@
 
 class ActivityRankRewardAllianceItem : public UIItem {
 public:
-    ActivityRankRewardAllianceItem() { SetAsset("activity"); }
-
     void Binding(const AllianceRankRewardModel& data, bool isOwnRow, bool isShowDetailScore) {
         const AinfoModel alliance = data.Holder() ? *data.Holder() : AinfoModel();
         mCommon->SetRewards(data.Rewards);
@@ -36,8 +34,6 @@ private:
     Ref<ActivityRankRewardItemCommon> mCommon;
     Ref<AdvancedImage> mIcon;
 };
-
-ActivityRankRewardAllianceView::ActivityRankRewardAllianceView() { SetAsset("activity"); }
 
 void ActivityRankRewardAllianceView::OnBind(Binder& node) {
     ActivityRankRewardView::OnBind(node);
@@ -62,8 +58,6 @@ namespace {
 
 class ActivityRankRewardWithoutPlayerItem : public UIItem {
 public:
-    ActivityRankRewardWithoutPlayerItem() { SetAsset("activity"); }
-
     void Binding(const Ref<PlayerRankRewardModel>& data) {
         constexpr float cardSide = 80;
         constexpr size_t mostCards = 5;

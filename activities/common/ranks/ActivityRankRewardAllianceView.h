@@ -11,8 +11,6 @@ class ActivityRankRewardAllianceView : public ActivityRankRewardView {
 public:
     using Ranks = ReactiveCollection<Ref<AllianceRankRewardModel>>;
 
-    ActivityRankRewardAllianceView();
-
     // The list updates with the ranks; call this again when the own row changes. A detailed score isn't shortened.
     void ShowView(const Ref<AllianceRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
                   bool iconVisible = true, bool isShowDetailScore = false);
@@ -25,6 +23,5 @@ private:
 
 class ActivityRankRewardWithoutPlayerView : public ActivityRankRewardView {
 public:
-    ActivityRankRewardWithoutPlayerView() { SetAsset("activity"); }
     void ShowView(const RefList<PlayerRankRewardModel>& ranks);
 };

@@ -22,7 +22,6 @@ namespace {
 
 class ActivityRankRewardPlayerMergeCell : public UIItem {
 public:
-    ActivityRankRewardPlayerMergeCell() { SetAsset("activity"); }
     Callback<> OnClick;
 
     void SetData(const ActivityRankRewardMergeModel& bracket, const std::string& picName) {
@@ -57,8 +56,6 @@ private:
 
 class ActivityRankRewardPlayerMergeRankItem : public UIItem {
 public:
-    ActivityRankRewardPlayerMergeRankItem() { SetAsset("activity"); }
-
     void SetData(int32_t rank, const Ref<RankRewardModel>& holder, const std::string& picName) {
         mLblRank->SetText(std::to_string(rank));
         mNoPlayer->SetActive(!holder);
@@ -89,8 +86,6 @@ private:
 };
 
 }  // namespace
-
-ActivityRankRewardPlayerMergeView::ActivityRankRewardPlayerMergeView() { SetAsset("activity"); }
 
 void ActivityRankRewardPlayerMergeView::OnBind(Binder& node) { node("SelfRect", mItem)("TableView", mTable); }
 

@@ -24,7 +24,6 @@ struct ActivityRankRewardMergeModel : ISFSModel {
 
 class ActivityRankRewardPlayerMergeView : public UIItem {
 public:
-    ActivityRankRewardPlayerMergeView();
     void InitView(const Ref<PlayerRankRewardModel>& selfModel, const RefList<ActivityRankRewardMergeModel>& list,
                   const std::string& picName);
 

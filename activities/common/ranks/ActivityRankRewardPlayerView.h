@@ -24,8 +24,6 @@ struct ActivityRankRowLook {
 
 class ActivityRankRewardPlayerItem : public UIItem {
 public:
-    ActivityRankRewardPlayerItem() { SetAsset("activity"); }
-
     void Binding(const Ref<PlayerRankRewardModel>& data);
     // ---- after the binding ----
     void SetLook(const ActivityRankRowLook& look);
@@ -44,8 +42,6 @@ private:
 class ActivityRankRewardPlayerView : public ActivityRankRewardView {
 public:
     using Ranks = ReactiveCollection<Ref<PlayerRankRewardModel>>;
-
-    ActivityRankRewardPlayerView() { SetAsset("activity"); }
 
     ActivityRankRowLook Look;  // before ShowView, which sets three of these
 

@@ -15,8 +15,6 @@ int64_t NeededScore(const RewardModel& stage) { return NumberOrZero<int64_t>(sta
 
 class ActivityScoreRewardItem : public UIItem {
 public:
-    ActivityScoreRewardItem() { SetAsset("activity"); }
-
     void InitActivityScoreRewardItem(int32_t index, const Ref<RewardModel>& stage, bool iconVisible) {
         constexpr float cardSide = 80;
         constexpr size_t mostCards = 4;

@@ -9,8 +9,6 @@ class ActivityScoreRewardView : public UIItem {
 public:
     using Stages = RefList<RewardModel>;
 
-    ActivityScoreRewardView() { SetAsset("activity"); }
-
     bool ScoreVisible = true;  // the icon at each stage; set it before the stages are shown
 
     void InitActivityScoreRewardView(const Stages& rewardModels, int64_t currentScore);

@@ -14,7 +14,6 @@ public:
         std::string Attachment = "";
     };
 
-    ActivityCommonRewardItem() { SetAsset("activity"); }
     void Binding(const Data& data) {
         const int64_t count = data.Reward->Count.Value();
         mCard->SetContext(data.Reward, EnumPresenterStyle::NormalStyle);
@@ -44,7 +43,6 @@ public:
         std::string SubTitle, Worth;
     };
 
-    ActivityCommonRewardTitleItem() { SetAsset("activity"); }
     void Binding(const Data& data) {
         mLblInfo->SetText(data.SubTitle);
         mLblScore->SetText(data.Worth);

@@ -20,7 +20,6 @@ public:
         int32_t Got = 0, Total = 0;
     };
 
-    ActivityCommonRewardView() { SetAsset("activity"); }
     // The rewards' value in gold is shown beside the subtitle, if there is one.
     static View Open(const std::string& title, const std::string& subTitle, EnumActivityRewardViewSize size,
                      const ItemPresenterInfoList& rewards);

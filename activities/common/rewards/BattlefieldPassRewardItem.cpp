@@ -3,8 +3,6 @@
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
-BattlefieldPassRewardItem::BattlefieldPassRewardItem() { SetAsset("activity"); }
-
 void BattlefieldPassRewardItem::OnBind(Binder& node) {
     node("mNodeItem", mItemPresenter)("mSprGot", mSprGot)("mSprLock", mSprLock)("mStoryBookNode", mStoryBookNode);
 }

@@ -12,8 +12,6 @@ class ItemCardWithNumber;
 
 class BattlefieldPassRewardItem : public UIItem {
 public:
-    BattlefieldPassRewardItem();
-
     void SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock);
     void DisplayItemOnly(const Ref<ItemPresenterInfo>& info);  // without its state
     void SetGray(bool isGray);                                 // after SetData: else what is locked is gray

@@ -9,8 +9,6 @@
 
 class LevelScoreBar : public UIItem {
 public:
-    LevelScoreBar() { SetAsset("activity"); }
-
     void ShowLevel(int32_t level, int32_t style = 2);  // 1 is blue, 2 golden. Level 0 has no digit
     void ShowScore(int64_t score, int64_t needed);
     void ShowHighest();  // there is nothing to reach any more

@@ -7,8 +7,6 @@ namespace {
 
 class RewardBarItem : public UIItem {
 public:
-    RewardBarItem() { SetAsset("activity"); }
-
     void ShowMark(const RewardBarMark& mark, int64_t done, double at, float scale) {
         const std::string text = mark.Text.empty() ? std::to_string(mark.Goal) : mark.Text;
         const bool hasBox = !mark.Icon.empty();

@@ -28,8 +28,6 @@ struct RewardBarMark {
 
 class RewardBar : public UIItem {
 public:
-    RewardBar() { SetAsset("activity"); }
-
     // The bar rises evenly from mark to mark, unless `fill` says how full it is: see BarFill.
     void ShowMarks(int64_t done, const std::vector<RewardBarMark>& marks, std::optional<double> fill = {});
     void PlayPointChangeAnim();  // all boxes hop

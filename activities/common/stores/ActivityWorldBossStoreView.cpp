@@ -54,7 +54,6 @@ private:
 // Two of them side by side.
 class ActivityWorldBossStoreLine : public UIItem {
 public:
-    ActivityWorldBossStoreLine() { SetAsset("activity"); }
     void Show(const RefList<ActivityStoreCommonItemModel>& goods, const Callback<>& ask) {
         ShowItems<ActivityWorldBossStoreViewCellNode>(
             mGoods, goods, [&](auto& cell, const Ref<ActivityStoreCommonItemModel>& each) { cell.Binding(each, ask); });
@@ -69,7 +68,6 @@ private:
 // The heading of a row: what opens it.
 class ActivityWorldBossStoreViewCell : public UIItem {
 public:
-    ActivityWorldBossStoreViewCell() { SetAsset("activity"); }
     void Show(const ActivityStoreCommonCellModel& row, int32_t number, int64_t progress) {
         const bool isLocked = progress < row.UnlockPoint, countsPoints = !IsOfWorldBoss(row);
         // "Shelf {0}", "From boss level {0} on"

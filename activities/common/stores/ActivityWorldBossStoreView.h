@@ -6,8 +6,6 @@
 
 class ActivityWorldBossStoreView : public UIItem {
 public:
-    ActivityWorldBossStoreView() { SetAsset("activity"); }
-
     // The page updates with the model; `ask` requests the store again after a purchase.
     void SetData(const Ref<ActivityStoreBaseViewModel>& model, Callback<> ask);
 

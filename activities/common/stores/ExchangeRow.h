@@ -35,8 +35,6 @@ std::string ExchangeQuestion(std::string_view text,
 
 class ExchangeRow : public UIItem {
 public:
-    ExchangeRow() { SetAsset("activity"); }
-
     // Without `onChecked`, which comes after IsChecked has changed, there is no reminder.
     void Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange, Callback<> onChecked = nullptr);
 

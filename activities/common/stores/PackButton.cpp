@@ -75,8 +75,6 @@ void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {
 
 // ---- the button ----
 
-PackButton::PackButton() { SetAsset("activity"); }
-
 void PackButton::OnBind(Binder& node) {
     node("mBtn", mBtn);
     node("mSale", mSale);

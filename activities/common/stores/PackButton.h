@@ -48,8 +48,6 @@ private:
 
 class PackButton : public UIItem {
 public:
-    PackButton();
-
     // With `beforeBuying`, a press doesn't buy: the event gets the offer, does what it must, and calls its Buy().
     void SetUp(IGameActivity& activity, Callback<PackOffer> beforeBuying = nullptr);
     void Show(const PackOffer& offer);

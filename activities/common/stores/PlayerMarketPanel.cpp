@@ -13,7 +13,6 @@ namespace {
 
 class MarketListingCell : public UIItem {
 public:
-    MarketListingCell() { SetAsset("activity"); }
     void Binding(const PlayerMarket& market, const MarketListing& listing, Callback<> onBuy) {
         const Ref<ItemPresenterInfo> thing = market.Thing(listing.ItemID);
         mPicture->SetHotImageId(thing ? thing->Icon() : "");
@@ -38,7 +37,6 @@ private:
 
 class MarketShelfCell : public UIItem {
 public:
-    MarketShelfCell() { SetAsset("activity"); }
     void Binding(const Ref<PlayerMarket>& market, const Ref<MarketShelf>& shelf, Callback<> onClick) {
         WhileBound().Clear();
         mOnClick = std::move(onClick);

@@ -38,7 +38,6 @@ private:
 // A thing with the number that he has, gray while he has none.
 class MarketThingCell : public UIItem {
 public:
-    MarketThingCell() { SetAsset("activity"); }
     void Binding(const Ref<ItemPresenterInfo>& thing) { SetData(thing, /*showCount=*/true); }
     void SetData(const Ref<ItemPresenterInfo>& thing, bool showCount);
     void SetSelect(bool isSelected);
@@ -56,7 +55,6 @@ private:
 // All things in a grid. With `onSelect` he picks one; if the counts are shown, only one that he has.
 class NewYearSelectScreenView : public UIAlertBody {
 public:
-    NewYearSelectScreenView() { SetAsset("activity"); }
     static void Open(const std::string& title, const ItemPresenterInfoList& things, bool needCount,
                      Callback<Ref<ItemPresenterInfo>> onSelect = nullptr);
 
@@ -74,7 +72,6 @@ private:
 // Asks for the price at which one thing goes on sale.
 class NewYearSellView : public UIAlertBody {
 public:
-    NewYearSellView() { SetAsset("activity"); }
     static void Open(const std::string& question, const ItemPresenterInfo& thing, Callback<int32_t> onPrice);
 
 private:

@@ -116,8 +116,6 @@ namespace {
 
 class SwitchPreviewRow : public UIItem {
 public:
-    SwitchPreviewRow() { SetAsset("activity"); }
-
     void Binding(const SwitchPreview::Change& change) {
         mLblName->SetText(change.Name);
         mLblNow->SetText(Format("{0:N0}", change.Now));
@@ -138,8 +136,6 @@ private:
 
 class SwitchPreviewSide : public UIItem {
 public:
-    SwitchPreviewSide() { SetAsset("activity"); }
-
     void Binding(const SwitchPreview::Side& side) {
         side.ShowCard(*this, mCard);
         ShowItems<SwitchPreviewRow>(mRows, side.Changes);

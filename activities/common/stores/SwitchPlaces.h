@@ -78,7 +78,6 @@ public:
         std::vector<Change> Changes;
     };
 
-    SwitchPreview() { SetAsset("activity"); }
     static void Open(bool isPerfect, const std::vector<Side>& sides);
     static bool ShowsChange(const std::vector<Side>& sides);
 

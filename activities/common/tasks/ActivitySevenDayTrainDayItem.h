@@ -12,8 +12,6 @@ class ActivitySevenDayTrainDayItem : public UIItem {
 public:
     static constexpr int32_t Default_Day_Head = 5;  // days that a page has; only tests read it
 
-    ActivitySevenDayTrainDayItem() { SetAsset("activity"); }
-
     Callback<int32_t> OnClickDayItem;  // with its place, from 0. A locked one only says so
 
     void Binding(int32_t index) { InitDayItem(index, index == 0); }

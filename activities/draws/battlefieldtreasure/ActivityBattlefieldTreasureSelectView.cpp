@@ -12,8 +12,6 @@ namespace {
 
 class ActivityBattlefieldTreasureSelectCell : public UIItem {
 public:
-    ActivityBattlefieldTreasureSelectCell() { SetAsset("activity"); }
-
     void Binding(const Ref<TreasurePoolModel>& pool, const Callback<int32_t>& onPick) {
         constexpr float cardSide = 100;
         mLblTreasureName->SetText(Lang::GetString(pool->LangKey));
@@ -42,9 +40,7 @@ private:
 }  // namespace
 
 ActivityBattlefieldTreasureSelectView::ActivityBattlefieldTreasureSelectView()
-    : mActivity(GetActivity<BattlefieldTreasureActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<BattlefieldTreasureActivity>()) {}
 
 void ActivityBattlefieldTreasureSelectView::Open() {
     const Ref<BattlefieldTreasureActivity> activity = GetActivity<BattlefieldTreasureActivity>();

@@ -31,9 +31,7 @@ int64_t TargetOf(const std::vector<RewardBarMark>& marks, int64_t done, bool can
 }  // namespace
 
 ActivityBattlefieldTreasureView::ActivityBattlefieldTreasureView()
-    : mActivity(GetActivity<BattlefieldTreasureActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<BattlefieldTreasureActivity>()) {}
 
 void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mLblCrossServer", mLblCrossServer);

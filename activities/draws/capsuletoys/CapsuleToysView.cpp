@@ -21,8 +21,6 @@ namespace {
 // The capsule. A tap anywhere opens it, and the next one closes the window.
 class CapsuleToysRwdView : public UIAlertBody {
 public:
-    CapsuleToysRwdView() { SetAsset("activity"); }
-
     static void Open(const ItemPresenterInfoList& rewards) {
         const auto view = OpenAlert<CapsuleToysRwdView>();
         view->Alert()->SetClickBGClose(false);
@@ -55,7 +53,7 @@ private:
 
 }  // namespace
 
-CapsuleToysView::CapsuleToysView() : mActivity(GetActivity<CapsuleToys>()) { SetAsset("activity"); }
+CapsuleToysView::CapsuleToysView() : mActivity(GetActivity<CapsuleToys>()) {}
 
 void CapsuleToysView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mRoot", mAnimation)("mLblResetCount", mLblResetCount);

@@ -21,9 +21,7 @@ std::string PriceOf(const std::string& packId) {
 
 }  // namespace
 
-ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<ChargeLotteryActivity>()) {
-    SetAsset("activity");
-}
+ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<ChargeLotteryActivity>()) {}
 
 void ActivityChargeLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("m_TableBG", m_TableBG)("mNodeTable/mNodeList", mNodeList);

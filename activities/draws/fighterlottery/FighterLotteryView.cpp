@@ -25,7 +25,6 @@ ItemPresenterInfoList FirstOf(ItemPresenterInfoList rewards) {
 // A machine.
 class FighterLotteryCell : public UIItem {
 public:
-    FighterLotteryCell() { SetAsset("activity"); }
     Callback<std::string, int32_t> LotteryCallback;
 
     void Binding(const Ref<FighterLotteryModel>& model) {
@@ -69,7 +68,7 @@ private:
 
 }  // namespace
 
-FighterLotteryView::FighterLotteryView() : mActivity(GetActivity<FighterLottery>()) { SetAsset("activity"); }
+FighterLotteryView::FighterLotteryView() : mActivity(GetActivity<FighterLottery>()) {}
 
 void FighterLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLottery", mLottery)("mRwdAni", mRwdAni)("mRwdAni/Board/RwdItems", mRwdItems);

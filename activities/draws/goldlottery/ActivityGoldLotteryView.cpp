@@ -22,7 +22,6 @@ constexpr float degreesOfAPlace = 360.0f / placesOnWheel;
 // A prize on the wheel, at the top and then turned to its place.
 class GoldLotteryPrize : public UIItem {
 public:
-    GoldLotteryPrize() { SetAsset("activity"); }
     void Binding(const Ref<ItemPresenterInfo>& prize, int index) {
         mCard->SetContext(prize);
         mSprQuality->SetColor(ItemSpec::GetItemQualityColor(prize->Color()));
@@ -39,8 +38,6 @@ private:
 // The result of a draw, and the offer to draw again.
 class ActivityGoldLotteryRewardView : public UIAlertBody {
 public:
-    ActivityGoldLotteryRewardView() { SetAsset("activity"); }
-
     void ShowView(const ItemPresenterInfoList& prizes, ItemPrice price, Callback<> drawAgain) {
         const bool isTen = prizes.size() > 1;
         mStackPanel->SetRewards(prizes, 96);
@@ -77,9 +74,7 @@ int32_t PlaceOf(const ItemPresenterInfo& won, const ItemPresenterInfoList& wheel
 
 }  // namespace
 
-ActivityGoldLotteryView::ActivityGoldLotteryView() : mActivity(GetActivity<GoldLotteryActivity>()) {
-    SetAsset("activity");
-}
+ActivityGoldLotteryView::ActivityGoldLotteryView() : mActivity(GetActivity<GoldLotteryActivity>()) {}
 
 void ActivityGoldLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTable/mNodeTrunTable", mNodeTrunTable);

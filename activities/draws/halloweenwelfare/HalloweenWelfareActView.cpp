@@ -24,7 +24,7 @@ ItemPresenterInfoList ContentOf(const HalloweenWelfareActModel& chest) {
 
 class HalloweenWelfareActCell : public UIItem {
 public:
-    HalloweenWelfareActCell() : mActivity(GetActivity<HalloweenWelfareActivity>()) { SetAsset("activity"); }
+    HalloweenWelfareActCell() : mActivity(GetActivity<HalloweenWelfareActivity>()) {}
 
     void Binding(const Ref<HalloweenWelfareActModel>& chest) {
         mData = chest;
@@ -56,8 +56,6 @@ private:
 
 class HalloweenWelfareRecordCell : public UIItem {
 public:
-    HalloweenWelfareRecordCell() { SetAsset("activity"); }
-
     void Binding(const Ref<HalloweenWelfareActModel>& chest) {
         const bool isTaken = !chest->Uid.empty();
         mNodeReward->SetRewards(ContentOf(*chest), 80);
@@ -76,10 +74,6 @@ private:
 };
 
 class HalloweenWelfareRecordView : public UIAlertBody {
-public:
-    HalloweenWelfareRecordView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override { node("m_listContainer", m_listContainer)("m_listContainer/Empty", mEmpty); }
     void OnInitializeComponent() override {
         const RefList<HalloweenWelfareActModel>& taken = GetActivity<HalloweenWelfareActivity>()->TakenChests;
@@ -95,9 +89,7 @@ private:
 
 // ---- the page ----
 
-HalloweenWelfareActView::HalloweenWelfareActView() : mActivity(GetActivity<HalloweenWelfareActivity>()) {
-    SetAsset("activity");
-}
+HalloweenWelfareActView::HalloweenWelfareActView() : mActivity(GetActivity<HalloweenWelfareActivity>()) {}
 
 void HalloweenWelfareActView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("Top/HotImage", HotImage)("Top/Counts/m_canGetCountLb", m_canGetCountLb);

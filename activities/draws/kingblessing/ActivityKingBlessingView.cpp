@@ -20,7 +20,6 @@ constexpr double secondsOfADraw = 2;
 // One character of the value.
 class KingBlessingDigit : public UIItem {
 public:
-    KingBlessingDigit() { SetAsset("activity"); }
     void Binding(char sign) {
         mSprDigit->SetHotImageId("icon_king_blessing_effect_value_" +
                                  (sign == '%' ? std::string("percent") : std::string(1, sign)));
@@ -62,9 +61,7 @@ std::string GradeIcon(int32_t grade) {
 
 }  // namespace
 
-ActivityKingBlessingView::ActivityKingBlessingView() : mActivity(GetActivity<KingBlessingActivity>()) {
-    SetAsset("activity");
-}
+ActivityKingBlessingView::ActivityKingBlessingView() : mActivity(GetActivity<KingBlessingActivity>()) {}
 
 void ActivityKingBlessingView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLblTip1", mLblTip1)("mLblTip2", mLblTip2)("mLblEffectDesc", mLblEffectDesc);

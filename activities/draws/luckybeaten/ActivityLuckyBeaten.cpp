@@ -31,8 +31,6 @@ HammerLook LookOf(const std::string& hammerId) {
 
 class LuckyBeatenRwdCell : public UIItem {
 public:
-    LuckyBeatenRwdCell() { SetAsset("activity"); }
-
     // A festival has frames of its own.
     void OnInitializeComponent() override {
         const SkinActivityInfoV2& info = GetActivity<ActivityLuckBeatenMain>()->Info;
@@ -64,8 +62,6 @@ private:
 
 class LuckBeatenHammerCell : public UIItem {
 public:
-    LuckBeatenHammerCell() { SetAsset("activity"); }
-
     void Binding(const Ref<LuckyBeatenHammerModel>& model, Callback<> onStrike) {
         mOnStrike = std::move(onStrike);
         mHammerDesLb->SetText(Lang::GetString(LookOf(model->HammerId).Text, model->GetScore));
@@ -95,7 +91,7 @@ private:
 
 // ---- the page ----
 
-ActivityLuckyBeaten::ActivityLuckyBeaten() : mActivity(GetActivity<ActivityLuckBeatenMain>()) { SetAsset("activity"); }
+ActivityLuckyBeaten::ActivityLuckyBeaten() : mActivity(GetActivity<ActivityLuckBeatenMain>()) {}
 
 void ActivityLuckyBeaten::OnBind(Binder& node) {
     node("mDraw/Field/beatenViewBg", beatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw);

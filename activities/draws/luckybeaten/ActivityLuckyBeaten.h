@@ -39,7 +39,6 @@ private:
 // The big reward.
 class ActivityLuckyBeatenBigRewardView : public UIAlertBody {
 public:
-    ActivityLuckyBeatenBigRewardView() { SetAsset("activity"); }
     static void Open(const ItemPresenterInfoList& rewards, int32_t score);
 
 private:

@@ -15,7 +15,7 @@
 
 namespace LuckyCat {
 
-ActivityLuckyCatView::ActivityLuckyCatView() : mActivity(GetActivity<LuckyCatActivity>()) { SetAsset("activity"); }
+ActivityLuckyCatView::ActivityLuckyCatView() : mActivity(GetActivity<LuckyCatActivity>()) {}
 
 void ActivityLuckyCatView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLabelGold", mLabelGold)("Price/mLabelHightPrice", mLabelHightPrice);

@@ -17,8 +17,6 @@ using AchivementModel = LuckyTreasureAchivementModel;
 // Where he chooses the reward of an achievement.
 class ActivityLuckyTreasureSelecrRwdDlg : public UIAlertBody {
 public:
-    ActivityLuckyTreasureSelecrRwdDlg() { SetAsset("activity"); }
-
     void SetData(const Ref<AchivementModel>& data) {
         mData = data;
         const auto chosen = std::ranges::find_if(data->SelectPool, [](const auto& each) { return each->IsSelect; });
@@ -63,7 +61,6 @@ private:
 
 class ActivityLuckyTreasureCell : public UIItem {
 public:
-    ActivityLuckyTreasureCell() { SetAsset("activity"); }
     Callback<> OnGoToDraw;
 
     void Binding(const Ref<AchivementModel>& data) {
@@ -135,9 +132,7 @@ private:
 
 }  // namespace
 
-ActivityLuckyTreasureView::ActivityLuckyTreasureView() : mActivity(GetActivity<ActivityLuckyTreasure>()) {
-    SetAsset("activity");
-}
+ActivityLuckyTreasureView::ActivityLuckyTreasureView() : mActivity(GetActivity<ActivityLuckyTreasure>()) {}
 
 void ActivityLuckyTreasureView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", BtnTab)("mContent1", mContent1)("mContent2", mContent2);

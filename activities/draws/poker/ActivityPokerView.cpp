@@ -14,7 +14,6 @@ namespace Poker {
 
 class ActivityPokerCell : public UIItem {
 public:
-    ActivityPokerCell() { SetAsset("activity"); }
     Callback<int32_t> OnSelected;
 
     const PokerCard& GetData() const { return mData; }
@@ -53,7 +52,7 @@ namespace {
 constexpr double ActivityPokerCellAniTime = 0.1;
 }
 
-ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>()) { SetAsset("activity"); }
+ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>()) {}
 
 void ActivityPokerView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", m_nodeCard)("mLblTips2", mLblTips2);

@@ -24,9 +24,7 @@ constexpr float scaleOnTablets = 0.8f;  // as their screens are less high
 
 }  // namespace
 
-ActivitySignInLottery::ActivitySignInLottery() : mActivity(GetActivity<ActivitySignInLotteryActivity>()) {
-    SetAsset("activity");
-}
+ActivitySignInLottery::ActivitySignInLottery() : mActivity(GetActivity<ActivitySignInLotteryActivity>()) {}
 
 // The places are numbered in the direction in which the wheel turns, their nodes in the opposite one.
 void ActivitySignInLottery::OnBind(Binder& node) {

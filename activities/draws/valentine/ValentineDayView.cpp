@@ -16,7 +16,7 @@ namespace {
 constexpr int32_t slots = 8;
 }
 
-ValentineDayView::ValentineDayView() : mActivity(GetActivity<ActivityValentineDay2020>()) { SetAsset("activity"); }
+ValentineDayView::ValentineDayView() : mActivity(GetActivity<ActivityValentineDay2020>()) {}
 
 void ValentineDayView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1);

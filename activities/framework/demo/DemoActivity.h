@@ -50,7 +50,7 @@ private:
 // Only a test opens it: the event itself shows the plain page.
 class ActivityTestDemoView : public UIItem {
 public:
-    explicit ActivityTestDemoView(Ref<DemoActivity> activity) : mActivity(std::move(activity)) { SetAsset("activity"); }
+    explicit ActivityTestDemoView(Ref<DemoActivity> activity) : mActivity(std::move(activity)) {}
 
 private:
     void OnBind(Binder& node) override;

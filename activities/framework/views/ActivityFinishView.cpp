@@ -10,8 +10,6 @@ constexpr size_t mostMarks = 10;
 
 class ActivityFinishRewardCell : public UIItem {
 public:
-    ActivityFinishRewardCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ItemPresenterInfo>& reward, int index) {
         mStyles[0]->SetActive(index % 2 == 0);
         mStyles[1]->SetActive(index % 2 != 0);

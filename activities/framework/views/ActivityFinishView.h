@@ -25,7 +25,6 @@ struct ActivityFinishViewAdapter {
 
 class ActivityFinishView : public UIAlertBody {
 public:
-    ActivityFinishView() { SetAsset("activity"); }
     static void Open(const ActivityFinishViewAdapter& adapter);
     static void OpenNoBar(const ActivityFinishViewAdapter& adapter);  // only the rewards of the first stage
 

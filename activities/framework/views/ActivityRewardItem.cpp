@@ -36,8 +36,6 @@ std::string WithShining(std::string text, const std::string& value) {
 
 }  // namespace
 
-ActivityRewardItem::ActivityRewardItem() { SetAsset("activity"); }
-
 void ActivityRewardItem::OnBind(Binder& node) {
     node("Left/mLblTips", mLblTips);
     node("Left/mRewards", mRewards);

@@ -59,8 +59,6 @@ RefList<TASK> ClaimableFirst(RefList<TASK> tasks, KEY key = nullptr) {
 
 class ActivityRewardItem : public UIItem {
 public:
-    ActivityRewardItem();
-
     // ---- before the binding ----
     Callback<Ref<IActivityRewardItemDataAdapter>>
         OnClickActivityRewardItem;                                       // the row is then busy until it is bound again

@@ -15,7 +15,6 @@ namespace {
 
 class FragmentActivityListCell : public UIItem {
 public:
-    FragmentActivityListCell() { SetAsset("activity"); }
     Callback<> OnClick;
 
     void Binding(const ActivityInfo& entry, bool selected) {

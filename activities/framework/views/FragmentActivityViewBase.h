@@ -7,8 +7,6 @@
 
 class FragmentActivityViewBase : public UIActionBarBaseView {
 public:
-    FragmentActivityViewBase() { SetAsset("activity"); }
-
     void SetData(ActivityInfo& entry);
     void ShowDefault(EnumActivityDisplayGroup group);
     void SwitchToActivity(EnumActivityEventType type);  // if it has a tab
@@ -54,7 +52,6 @@ void GuardRunningGame(const IGameActivity& activity, bool isRunning);
 // The page of events without one of their own.
 class FragmentActivityNormalSubView : public UIItem {
 public:
-    FragmentActivityNormalSubView() { SetAsset("activity"); }
     void SetData(const std::string& titleName);
 
 private:

@@ -9,8 +9,6 @@
 
 class ActivityEntranceCell : public UIItem {
 public:
-    ActivityEntranceCell() { SetAsset("activity"); }
-
     Ref<CommonShortcut> Shortcut;
     bool IsStill = false;   // it stays when its panel is folded
     bool NeedHide = false;  // its time is over for good: the next sale has an icon of its own
@@ -59,7 +57,7 @@ private:
 
 ActivityEntrancePanel::ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow)
     : BtnArrowShowCount(cellsWithoutArrow), mGroups(std::move(groups)) {
-    SetAsset("activity");
+    SetAsset("activity/prefab/activityentrancepanel.assetbundle");
 }
 
 void ActivityEntrancePanel::OnBind(Binder& node) {

@@ -62,7 +62,6 @@ class DiscountIcon : public UIItem {
 public:
     enum class DiscountIconType { enNone = 0, enIap = 1, enActivity = 2 };  // nobody uses the first yet
 
-    DiscountIcon() { SetAsset("activity"); }
     void SetType(DiscountIconType type, EnumActivityEventType subType = {}, const std::string& iconName = "");
 
 private:

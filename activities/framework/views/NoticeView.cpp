@@ -9,7 +9,7 @@
 #include "ui/richtext/Links.h"
 #include "worldmap/core/WorldMapSystem.h"
 
-NoticeView::NoticeView(std::vector<NoticeViewModel> models) : mModels(std::move(models)) { SetAsset("activity"); }
+NoticeView::NoticeView(std::vector<NoticeViewModel> models) : mModels(std::move(models)) {}
 
 void NoticeView::Open(const std::vector<NoticeViewModel>& models) {
     if (models.empty()) return;

@@ -3,8 +3,6 @@
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
-SelectItemDialog::SelectItemDialog() { SetAsset("activity"); }
-
 void SelectItemDialog::Open(Choices data, Callback<Keys> callback, Keys selected, int32_t needSelectCount,
                             int32_t maxSelectCount) {
     const Ref<SelectItemDialog> dialog = OpenAlert<SelectItemDialog>();

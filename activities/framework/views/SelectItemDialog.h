@@ -11,7 +11,6 @@ public:
     using Keys = std::vector<int32_t>;
     using Choices = std::vector<std::pair<int32_t, Ref<ItemPresenterInfo>>>;
 
-    SelectItemDialog();
     // The callback gets the keys in the order of choosing. It isn't called if he doesn't confirm.
     static void Open(Choices data, Callback<Keys> callback, Keys selected = {}, int32_t needSelectCount = 1,
                      int32_t maxSelectCount = 1);

@@ -15,8 +15,6 @@ namespace {
 
 class ActivityCommonPuzzleCell : public UIItem {
 public:
-    ActivityCommonPuzzleCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ItemInfo>& piece) {
         m_sprIcon->SetHotImageId(piece->Icon());
         const auto onCount = [this](int64_t count) {
@@ -37,9 +35,7 @@ void GoToPacks() { PackOffers::Show(EnumIAPResType::Puzzle); }
 
 }  // namespace
 
-ActivityCommonPuzzleView::ActivityCommonPuzzleView() : mActivity(GetActivity<CommonPuzzleActivity>()) {
-    SetAsset("activity");
-}
+ActivityCommonPuzzleView::ActivityCommonPuzzleView() : mActivity(GetActivity<CommonPuzzleActivity>()) {}
 
 void ActivityCommonPuzzleView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPuzzleView", mPuzzleView);

@@ -17,8 +17,6 @@ namespace {
 
 class GardenLifeCell : public UIItem {
 public:
-    GardenLifeCell() { SetAsset("activity"); }
-
     void Binding(const Ref<GardenLifeCellModel>& data) {
         mModel = data;
         const bool isShown = data->Open && (data->Self || data->BigReward) && !data->Rewards.empty();
@@ -62,7 +60,7 @@ private:
 
 }  // namespace
 
-GardenLifeView::GardenLifeView() : mActivity(GetActivity<GardenLifeActivity>()) { SetAsset("activity"); }
+GardenLifeView::GardenLifeView() : mActivity(GetActivity<GardenLifeActivity>()) {}
 
 void GardenLifeView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTopTab", mTopTab)("mContent1", mContent1)("mContent2", mContent2);

@@ -9,9 +9,7 @@ namespace GhostRichman {
 
 // ---- tasks ----
 
-ActivityGhostRichmanTaskView::ActivityGhostRichmanTaskView() : mActivity(GetActivity<ActivityGhostRichman>()) {
-    SetAsset("activity");
-}
+ActivityGhostRichmanTaskView::ActivityGhostRichmanTaskView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanTaskView::Open() { OpenAlert<ActivityGhostRichmanTaskView>(); }
 
@@ -41,8 +39,6 @@ namespace {
 
 class ActivityGhostRichmanRecordCell : public UIItem {
 public:
-    ActivityGhostRichmanRecordCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityGhostRichmanSingleRecordModel>& record) {
         mTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(record->ExchangeTime / 1000)));
         mContent->SetText(record->GetShowDesc());
@@ -56,9 +52,7 @@ private:
 
 }  // namespace
 
-ActivityGhostRichmanRecordView::ActivityGhostRichmanRecordView() : mActivity(GetActivity<ActivityGhostRichman>()) {
-    SetAsset("activity");
-}
+ActivityGhostRichmanRecordView::ActivityGhostRichmanRecordView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanRecordView::Open() { OpenAlert<ActivityGhostRichmanRecordView>(); }
 
@@ -81,9 +75,7 @@ void ActivityGhostRichmanRecordView::RefreshUI() {
 // ---- an offer of his own ----
 
 ActivityGhostRichmanGroundingView::ActivityGhostRichmanGroundingView()
-    : mActivity(GetActivity<ActivityGhostRichman>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanGroundingView::OnBind(Binder& node) {
     node("mFromContent", mFrom.Content)("mToContent", mTo.Content);

@@ -33,9 +33,7 @@ bool CheckAlliance() {
 
 // ---- the board ----
 
-ActivityGhostRichmanGameView::ActivityGhostRichmanGameView() : mActivity(GetActivity<ActivityGhostRichman>()) {
-    SetAsset("activity");
-}
+ActivityGhostRichmanGameView::ActivityGhostRichmanGameView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanGameView::OnBind(Binder& node) {
     node("mCountNode/mCountDesc", mCountDesc)("mCountNode/mTaskBtn", &ActivityGhostRichmanTaskView::Open);
@@ -185,7 +183,6 @@ namespace {
 
 class ActivityGhostRichmanExchangeCell : public UIItem {
 public:
-    ActivityGhostRichmanExchangeCell() { SetAsset("activity"); }
     Callback<> ClickAction;
 
     void Binding(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
@@ -215,9 +212,7 @@ private:
 
 }  // namespace
 
-ActivityGhostRichmanExchangeView::ActivityGhostRichmanExchangeView() : mActivity(GetActivity<ActivityGhostRichman>()) {
-    SetAsset("activity");
-}
+ActivityGhostRichmanExchangeView::ActivityGhostRichmanExchangeView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanExchangeView::OnBind(Binder& node) { node("mTabView", mTabView)("mTabView/mNoTips", mNoTips); }
 
@@ -266,9 +261,7 @@ void ActivityGhostRichmanExchangeView::Accept(const Ref<ActivityGhostRichmanSing
 
 // ---- rewards ----
 
-ActivityGhostRichmanRewardView::ActivityGhostRichmanRewardView() : mActivity(GetActivity<ActivityGhostRichman>()) {
-    SetAsset("activity");
-}
+ActivityGhostRichmanRewardView::ActivityGhostRichmanRewardView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanRewardView::OnBind(Binder& node) { node("mTabView", mTabView); }
 
@@ -295,9 +288,7 @@ void ActivityGhostRichmanRewardView::RefreshUI() {
 
 // ---- the page ----
 
-ActivityGhostRichmanView::ActivityGhostRichmanView() : mActivity(GetActivity<ActivityGhostRichman>()) {
-    SetAsset("activity");
-}
+ActivityGhostRichmanView::ActivityGhostRichmanView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTabNode", mTab)("mContent/mGame", mGameView);

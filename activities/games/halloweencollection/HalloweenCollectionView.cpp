@@ -28,8 +28,6 @@ Ptr<const Halloweencollection01ConfigLine> RowOf(int32_t tab, const Piece& piece
 
 class HalloweenCollectionCell : public UIItem {
 public:
-    HalloweenCollectionCell() { SetAsset("activity"); }
-
     Callback<> OnClick;
 
     void SetData(int32_t tab, const Piece& piece) {
@@ -51,8 +49,6 @@ private:
 // Explains a piece of the collection: what it is, and how the player gets it, or that he has it.
 class HalloweenCollectionTipView : public UIAlertBody {
 public:
-    HalloweenCollectionTipView() { SetAsset("activity"); }
-
     static void Open(int32_t tab, const Piece& piece) {
         const auto view = Show(tab, piece);
         const auto row = RowOf(tab, piece);
@@ -90,9 +86,7 @@ private:
 
 }  // namespace
 
-HalloweenCollectionView::HalloweenCollectionView() : mActivity(GetActivity<HalloweenCollectionActivity>()) {
-    SetAsset("activity");
-}
+HalloweenCollectionView::HalloweenCollectionView() : mActivity(GetActivity<HalloweenCollectionActivity>()) {}
 
 void HalloweenCollectionView::Open() { UIManager::CreateActionBarView<HalloweenCollectionView>(); }
 

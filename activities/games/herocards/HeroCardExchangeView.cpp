@@ -17,8 +17,6 @@ namespace {
 // A card on the board, which he turns.
 class HeroCardExchangeItem : public UIItem {
 public:
-    HeroCardExchangeItem() { SetAsset("activity"); }
-
     void Binding(const Ref<ItemPresenterInfo>& card, Callback<> onClick) {
         if (mTurning) mTurning->Kill();
         mClickCallBack = std::move(onClick);
@@ -173,7 +171,7 @@ class HeroCardExchangeCardView : public UIItem {
     std::vector<int32_t> mTurned;  // places, while he tries a pair
 };
 
-HeroCardExchangeView::HeroCardExchangeView() : mActivity(GetActivity<HeroCardExchange>()) { SetAsset("activity"); }
+HeroCardExchangeView::HeroCardExchangeView() : mActivity(GetActivity<HeroCardExchange>()) {}
 
 void HeroCardExchangeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mCardView)("mContent2", mTradeView);

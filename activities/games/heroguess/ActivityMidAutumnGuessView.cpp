@@ -99,9 +99,7 @@ void ActivityMidAutumnGuessGameView::OnClickHandler(int answer) {
 
 // ---- the page ----
 
-ActivityMidAutumnGuessView::ActivityMidAutumnGuessView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {
-    SetAsset("activity");
-}
+ActivityMidAutumnGuessView::ActivityMidAutumnGuessView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {}
 
 void ActivityMidAutumnGuessView::OnBind(Binder& node) {
     const auto start = [this] { mActivity->CmdStartGame({this, [this] { OnChangeGameStatus(true); }}); };

@@ -21,7 +21,6 @@ namespace {
 // A picture to choose from.
 class ActivityQixiPuzzleGameCell : public UIItem {
 public:
-    ActivityQixiPuzzleGameCell() { SetAsset("activity"); }
     void Binding(const std::string& picture) { mPuzzle->SetHotImageId(picture); }
 
 private:
@@ -33,8 +32,6 @@ private:
 // A piece of the puzzle, in the tray or on the board.
 class ActivityQixiPuzzlePieceItem : public UIItem {
 public:
-    ActivityQixiPuzzlePieceItem() { SetAsset("activity"); }
-
     Callback<> OnPress;
     void SetIndex(const std::string& picture) { mPiece->SetHotImageId(picture); }
     void SetSelectLight(bool isSelected) { mLight->SetActive(isSelected); }

@@ -11,9 +11,7 @@
 
 namespace Jigsaw {
 
-ActivityQixiPuzzleView::ActivityQixiPuzzleView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {
-    SetAsset("activity");
-}
+ActivityQixiPuzzleView::ActivityQixiPuzzleView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {}
 
 void ActivityQixiPuzzleView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTabNode", mTabNode)("mGameView", mGameView);
@@ -68,8 +66,6 @@ void ActivityQixiPuzzleView::AskRanks() {
 }
 
 // ---- how a game has ended ----
-
-ActivityQixiGameOverAlert::ActivityQixiGameOverAlert() { SetAsset("activity"); }
 
 void ActivityQixiGameOverAlert::OnBind(Binder& node) {
     node("LblTitle", LblTitle)("LblStringValue", LblStringValue);

@@ -37,7 +37,6 @@ private:
 
 class ActivityQixiGameOverAlert : public UIAlertBody {
 public:
-    ActivityQixiGameOverAlert();
     static void Open(const ItemPresenterInfoList& rewards, int32_t seconds, bool isRecord);
 
 private:

@@ -13,9 +13,7 @@ namespace NewYearInteract {
 
 // ---- the page ----
 
-NewYearInteractMainView::NewYearInteractMainView() : mActivity(GetActivity<NewYearInteractActivity>()) {
-    SetAsset("activity");
-}
+NewYearInteractMainView::NewYearInteractMainView() : mActivity(GetActivity<NewYearInteractActivity>()) {}
 
 NewYearInteractMainView::~NewYearInteractMainView() = default;
 
@@ -79,9 +77,7 @@ void NewYearInteractMainView::ShowRanks(int32_t index) {
 
 // ---- a card ----
 
-NewYearInteractCardDialog::NewYearInteractCardDialog() : mActivity(GetActivity<NewYearInteractActivity>()) {
-    SetAsset("activity");
-}
+NewYearInteractCardDialog::NewYearInteractCardDialog() : mActivity(GetActivity<NewYearInteractActivity>()) {}
 
 void NewYearInteractCardDialog::Open(const SendNewYearInteractGiftParams& gift) {
     const Ref<NewYearInteractCardDialog> card = OpenAlert<NewYearInteractCardDialog>();
@@ -144,8 +140,6 @@ namespace {
 
 class NewYearInteractHistoryCell : public UIItem {
 public:
-    NewYearInteractHistoryCell() { SetAsset("activity"); }
-
     void Binding(const NewYearInteractHistoryModel& data, int32_t dataIndex) {
         mModel = data;
         const bool isReceived = data.InteractType == EnumNewYearInteractType::Receive;
@@ -173,9 +167,7 @@ private:
 
 }  // namespace
 
-NewYearInteractHistoryDialog::NewYearInteractHistoryDialog() : mActivity(GetActivity<NewYearInteractActivity>()) {
-    SetAsset("activity");
-}
+NewYearInteractHistoryDialog::NewYearInteractHistoryDialog() : mActivity(GetActivity<NewYearInteractActivity>()) {}
 
 void NewYearInteractHistoryDialog::Open() { OpenAlert<NewYearInteractHistoryDialog>(); }
 

@@ -18,8 +18,6 @@ std::string ClaimsLeft(int32_t count) {
 // A pattern with its rewards; until those are known it shows a question mark and a closed box.
 class NewYearStickerRecipeCell : public UIItem {
 public:
-    NewYearStickerRecipeCell() { SetAsset("activity"); }
-
     void Binding(const Ref<NewaYearStickerRecipeInfo>& recipe) {
         constexpr size_t mostCards = 3;
         const bool isFull = mActivity->IsRecipeEnough(*recipe);
@@ -82,9 +80,7 @@ private:
 
 }  // namespace
 
-NewYearStickerRecipeView::NewYearStickerRecipeView() : mActivity(GetActivity<NewYearStickerActivity>()) {
-    SetAsset("activity");
-}
+NewYearStickerRecipeView::NewYearStickerRecipeView() : mActivity(GetActivity<NewYearStickerActivity>()) {}
 
 void NewYearStickerRecipeView::Open() {
     UIManager::CreateActionBarView<NewYearStickerRecipeView>(ViewLayer::ActionBarView,

@@ -16,7 +16,6 @@ namespace {
 
 class StickerBookHorCell : public UIItem {
 public:
-    StickerBookHorCell() { SetAsset("activity"); }
     void Binding(const ItemPresenterInfoList& stickers) { ShowItems<MarketThingCell>(Root(), stickers); }
     void PlayAnimation(double delay) {
         Tween::KillAll(Root());
@@ -100,7 +99,7 @@ class NewYearStickerStorePanel : public UIItem {
     Ref<TableView> mNormalStore;
 };
 
-NewYearStickerView::NewYearStickerView() : mActivity(GetActivity<NewYearStickerActivity>()) { SetAsset("activity"); }
+NewYearStickerView::NewYearStickerView() : mActivity(GetActivity<NewYearStickerActivity>()) {}
 
 void NewYearStickerView::OnBind(Binder& node) {
     node("NodeCommonTime", mTimePanel)("TopTab", mTabView)("Book", mBook)("Trade", mTrade)("Store", mStore);

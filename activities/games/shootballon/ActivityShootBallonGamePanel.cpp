@@ -21,8 +21,6 @@ namespace ShootBallon {
 
 class ActivityShootBallonGameCell : public UIItem {
 public:
-    ActivityShootBallonGameCell() { SetAsset("activity"); }
-
     bool IsAttacked() const { return mIsAttacked; }
     void SetAttacked(bool isAttacked) {
         constexpr float seconds = 0.5f;
@@ -54,8 +52,6 @@ namespace {
 // The rewards of a grade.
 class AcitivityShootBallonRwdCell : public UIItem {
 public:
-    AcitivityShootBallonRwdCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityShootBallonScoreModel>& band) {
         constexpr float cardSide = 75;
         constexpr size_t maxCards = 4;
@@ -72,10 +68,6 @@ private:
 };
 
 class ActivityShootBallonRwdDisplayView : public UIAlertBody {
-public:
-    ActivityShootBallonRwdDisplayView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override { node("mRwdList", mRwdList); }
     void OnInitializeComponent() override {
         RefList<ActivityShootBallonScoreModel> bands = GetActivity<ActivityShootBallon>()->ScoreModels;

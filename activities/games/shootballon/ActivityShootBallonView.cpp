@@ -14,9 +14,7 @@
 
 namespace ShootBallon {
 
-ActivityShootBallonView::ActivityShootBallonView() : mActivity(GetActivity<ActivityShootBallon>()) {
-    SetAsset("activity");
-}
+ActivityShootBallonView::ActivityShootBallonView() : mActivity(GetActivity<ActivityShootBallon>()) {}
 
 void ActivityShootBallonView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1)("mContent2", mContent2);
@@ -46,8 +44,6 @@ void ActivityShootBallonView::OnChangeTab(int32_t index) {
 }
 
 // ---- what a game has brought ----
-
-ActivityShootBallonGameOverView::ActivityShootBallonGameOverView() { SetAsset("activity"); }
 
 // A tap closes it only after a while: the last shots of the game shouldn't.
 void ActivityShootBallonGameOverView::Open(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards) {

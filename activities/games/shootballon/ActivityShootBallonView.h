@@ -32,7 +32,6 @@ private:
 
 class ActivityShootBallonGameOverView : public UIAlertBody {
 public:
-    ActivityShootBallonGameOverView();
     static void Open(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards);
 
 private:

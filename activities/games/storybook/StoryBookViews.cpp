@@ -72,7 +72,7 @@ private:
 
 class StoryBookChapter_Unlock : public UIItem {
 public:
-    StoryBookChapter_Unlock() : mStoryBookActivity(GetActivity<StoryBookActivity>()) { SetAsset("activity"); }
+    StoryBookChapter_Unlock() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {}
 
     void ShowView(const StoryBookChapterInfo& info) {
         const StoryBookModel& book = *mStoryBookActivity->Model;
@@ -99,7 +99,7 @@ private:
 
 class StoryBookProgressReward : public UIItem {
 public:
-    StoryBookProgressReward() : mStoryBookActivity(GetActivity<StoryBookActivity>()) { SetAsset("activity"); }
+    StoryBookProgressReward() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {}
 
 private:
     void OnBind(Binder& node) override {
@@ -130,8 +130,6 @@ private:
 
 class StroyBookProgressCell : public UIItem {
 public:
-    StroyBookProgressCell() { SetAsset("activity"); }
-
     void Binding(const Ref<StoryBookProgressCellInfo>& info) {
         const bool isOpen = info->CanReward || info->HasReward;
         // "unlock": still to be unlocked.
@@ -175,9 +173,7 @@ void StoryBookPage::ShowChapter(const StoryBookChapterInfo& chapter) {
 
 // ---- the book ----
 
-ActivityStoryBookMainView::ActivityStoryBookMainView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {
-    SetAsset("activity");
-}
+ActivityStoryBookMainView::ActivityStoryBookMainView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {}
 
 void ActivityStoryBookMainView::Open(bool onReward) {
     UIActionBar::AddExpandItem(EButtonType::STORYBOOK_REWARD,
@@ -265,9 +261,7 @@ void ActivityStoryBookMainView::OnDragEnd(PointerEvent* event) {
 
 // ---- the rewards ----
 
-StroyBookProgressView::StroyBookProgressView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {
-    SetAsset("activity");
-}
+StroyBookProgressView::StroyBookProgressView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {}
 
 void StroyBookProgressView::OnBind(Binder& node) {
     // "Each picture of the book is the reward of a task, and every..."

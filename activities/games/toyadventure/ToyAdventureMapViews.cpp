@@ -29,8 +29,6 @@ std::string Line(const std::string& title, const std::string& value) {
 
 // ---- a cell ----
 
-ToyAdventureMonsterItem::ToyAdventureMonsterItem() { SetAsset("activity"); }
-
 void ToyAdventureMonsterItem::OnBind(Binder& node) {
     node("Bg", mBg)("Name", mName)("Spr", mSpr)("Mask", mMask)("Box", [this] { OnClick(); });
 }
@@ -60,9 +58,7 @@ void ToyAdventureMonsterItem::InitMode(const Toy_Adventure_MapConfigLine& config
 
 // ---- the map ----
 
-ToyAdventureMonsterView::ToyAdventureMonsterView() : mActivity(GetActivity<ActivityToyAdventure>()) {
-    SetAsset("activity");
-}
+ToyAdventureMonsterView::ToyAdventureMonsterView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureMonsterView::OnBind(Binder& node) {
     constexpr size_t floors = 10;
@@ -133,9 +129,7 @@ void ToyAdventureMonsterView::OnClickCell(int32_t id) {
 
 // ---- the window of a cell ----
 
-ToyAdventureMonsterInfoView::ToyAdventureMonsterInfoView() : mActivity(GetActivity<ActivityToyAdventure>()) {
-    SetAsset("activity");
-}
+ToyAdventureMonsterInfoView::ToyAdventureMonsterInfoView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureMonsterInfoView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("Top/ItemContent", mItem)("HpSlider", HpSlider)("HpSlider/Text", mHpText);
@@ -229,8 +223,6 @@ namespace {
 
 class ToyAdventureBattleReportCell : public UIItem {
 public:
-    ToyAdventureBattleReportCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ToyAdventureBattleReportModel>& report) {
         const auto row = Toy_Adventure_MapConfig::GetDataById(report->Id);
         mSprKill->SetActive(report->IsVictory());
@@ -277,8 +269,6 @@ private:
 
 class ToyAdventureBuffCell : public UIItem {
 public:
-    ToyAdventureBuffCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ToyAdventureBuffModel>& event) {
         mName->SetText(GetRandomEventName(event->Type, std::to_string(event->Para)));
         mTime->SetText(TimeHelper::GetLocalTimeHHMMSSString(event->Time));
@@ -292,9 +282,7 @@ private:
 
 }  // namespace
 
-ToyAdventureReportView::ToyAdventureReportView() : mActivity(GetActivity<ActivityToyAdventure>()) {
-    SetAsset("activity");
-}
+ToyAdventureReportView::ToyAdventureReportView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureReportView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure_reports"));
@@ -315,7 +303,7 @@ void ToyAdventureReportView::OnInitializeComponent() {
 
 // ---- random events ----
 
-ToyAdventureBuffView::ToyAdventureBuffView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
+ToyAdventureBuffView::ToyAdventureBuffView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureBuffView::OnBind(Binder& node) { node("TableView", mTable)("NoneLabel", mNone); }
 

@@ -13,8 +13,6 @@ class ActivityToyAdventure;
 
 class ToyAdventureMonsterItem : public UIItem {
 public:
-    ToyAdventureMonsterItem();
-
     Callback<> OnClick;
     void InitConfig(const Toy_Adventure_MapConfigLine& config);  // its picture alone
     void InitMode(const Toy_Adventure_MapConfigLine& config, const ToyAdventureMonsterModel& model);

@@ -18,8 +18,6 @@ namespace ToyAdventure {
 
 class ToyAdventureSoliderSlider : public UIItem {
 public:
-    ToyAdventureSoliderSlider() { SetAsset("activity"); }
-
     Callback<int32_t> OnSelect;
 
     void Init(const ToyAdventureSoliderModel& model) {
@@ -58,8 +56,6 @@ namespace {
 
 class ToyAdventureItemSelectCard : public UIItem {
 public:
-    ToyAdventureItemSelectCard() { SetAsset("activity"); }
-
     int32_t Value() const { return mSlider->Value(); }
     const Ref<ItemInfo>& Item() const { return mItem; }
     void Binding(const Ref<ItemInfo>& item) {
@@ -80,8 +76,6 @@ private:
 
 class ToyAdventureSpeedUpCureView : public UIAlertBody {
 public:
-    ToyAdventureSpeedUpCureView() { SetAsset("activity"); }
-
     Callback<SFSArray> OnSpeedUp;
 
 private:
@@ -121,9 +115,7 @@ private:
 
 // ---- the screen ----
 
-ToyAdventureSoliderView::ToyAdventureSoliderView() : mActivity(GetActivity<ActivityToyAdventure>()) {
-    SetAsset("activity");
-}
+ToyAdventureSoliderView::ToyAdventureSoliderView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType type, int32_t cell) {
     const Ref<ToyAdventureSoliderView> view = UIManager::CreateActionBarView<ToyAdventureSoliderView>();

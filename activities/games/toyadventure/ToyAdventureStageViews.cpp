@@ -11,9 +11,7 @@ namespace ToyAdventure {
 
 // ---- the level ----
 
-ToyAdventureStageUpgradeView::ToyAdventureStageUpgradeView() : mActivity(GetActivity<ActivityToyAdventure>()) {
-    SetAsset("activity");
-}
+ToyAdventureStageUpgradeView::ToyAdventureStageUpgradeView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureStageUpgradeView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure15"));  // "Stage Level"
@@ -78,7 +76,7 @@ void ToyAdventureStageUpgradeView::PlayEffect() {
 
 // ---- the tasks ----
 
-ToyAdventureTaskView::ToyAdventureTaskView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
+ToyAdventureTaskView::ToyAdventureTaskView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureTaskView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure16"));  // "Adventure Tasks"

@@ -20,8 +20,6 @@ bool IsOwnPlayer(const std::string& uid) { return uid == Systems().Player()->Pla
 // A place in his team, with a button for what he can do there.
 class ToyAdventureTeamMemberCell : public UIItem {
 public:
-    ToyAdventureTeamMemberCell() { SetAsset("activity"); }
-
     void SetData(const ToyAdventureTeamMember& member, bool isMyTeam) {
         const bool isFree = member.Uid.empty();
         mNoPlayer->SetActive(isFree);
@@ -69,8 +67,6 @@ private:
 
 class ToyAdventureTeamCell : public UIItem {
 public:
-    ToyAdventureTeamCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ToyAdventureTeam>& team) {
         mUid = team->TeamUid;
         std::vector<SeatedPlayer> members;
@@ -92,7 +88,7 @@ private:
 
 // ---- the page ----
 
-ToyAdventureMainView::ToyAdventureMainView() : mActivity(GetActivity<ActivityToyAdventure>()) { SetAsset("activity"); }
+ToyAdventureMainView::ToyAdventureMainView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureMainView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mContent", mContent); }
 
@@ -117,9 +113,7 @@ void ToyAdventureMainView::RefreshViewByState(EnumToyAdventureState state) {
 
 // ---- the team ----
 
-ToyAdventurePrepareView::ToyAdventurePrepareView() : mActivity(GetActivity<ActivityToyAdventure>()) {
-    SetAsset("activity");
-}
+ToyAdventurePrepareView::ToyAdventurePrepareView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventurePrepareView::OnBind(Binder& node) {
     node("mContent_1", mContent_1)("mContent_2", mContent_2);
@@ -193,9 +187,7 @@ void ToyAdventurePrepareView::OnBtnStart() {
 
 // ---- teams with room ----
 
-ToyAdventureTeamListDlg::ToyAdventureTeamListDlg() : mActivity(GetActivity<ActivityToyAdventure>()) {
-    SetAsset("activity");
-}
+ToyAdventureTeamListDlg::ToyAdventureTeamListDlg() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureTeamListDlg::OnBind(Binder& node) { node("mTeams", mTeams); }
 

@@ -18,7 +18,7 @@ constexpr size_t entryCount = 7;
 
 }  // namespace
 
-ToyHandBookView::ToyHandBookView() : mActivity(GetActivity<ToyHandBook>()) { SetAsset("activity"); }
+ToyHandBookView::ToyHandBookView() : mActivity(GetActivity<ToyHandBook>()) {}
 
 void ToyHandBookView::OnBind(Binder& node) {
     const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";

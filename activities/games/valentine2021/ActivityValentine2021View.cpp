@@ -20,9 +20,7 @@ namespace Valentine2021 {
 
 // ---- the page ----
 
-ActivityValentine2021View::ActivityValentine2021View() : mActivity(GetActivity<ActivityValentine2021>()) {
-    SetAsset("activity");
-}
+ActivityValentine2021View::ActivityValentine2021View() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void ActivityValentine2021View::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mFactory", mFactory)("mTableNode", mTableNode);
@@ -71,8 +69,6 @@ std::string ScoreText(int32_t score) { return Lang::GetString("valentine2021_sco
 
 class Valentine2021TeamCell : public UIItem {
 public:
-    Valentine2021TeamCell() { SetAsset("activity"); }
-
     Callback<> OnJoin;
 
     void Binding(const Team& team) {
@@ -91,7 +87,7 @@ private:
 
 class Valentine2021TeamView : public UIAlertBody {
 public:
-    Valentine2021TeamView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }
+    Valentine2021TeamView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
     void SetData(const std::vector<Team>& teams) {
         m_lblDesc->SetActive(teams.empty());
@@ -124,7 +120,7 @@ private:
 
 // ---- before a game ----
 
-Valentine2021PreView::Valentine2021PreView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }
+Valentine2021PreView::Valentine2021PreView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void Valentine2021PreView::OnBind(Binder& node) {
     node("Top/lblChocolate{0}", lblChocolates, 3)("Top/lblScore", lblScore)("mSeats", mSeats)("mHint", mHint);
@@ -203,8 +199,6 @@ using Order = Valentie2021Model::Valentine2021TaskModel;
 
 class Valentine2021TaskCell : public UIItem {
 public:
-    Valentine2021TaskCell() { SetAsset("activity"); }
-
     void Binding(const Order& order) {
         mOrder = order;
         TaskIcon->SetSprite(SpriteCollectionManager::GetSprite(
@@ -250,7 +244,7 @@ private:
 // A game's result. Closing it leads back to the factory, unless the event has ended with the game.
 class Valentine2021TaskCompleteView : public UIAlertBody {
 public:
-    Valentine2021TaskCompleteView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }
+    Valentine2021TaskCompleteView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
     void SetData(const Valentie2021Model::Valentine2021TitleModel& game) {
         ShowMaterials(lblChocolates, game.Used);
@@ -279,8 +273,6 @@ private:
 // One kind of material: a press adds a piece, and those that lie there can be taken off again.
 class Valentine2021Material : public UIItem {
 public:
-    Valentine2021Material() { SetAsset("activity"); }
-
     Callback<int32_t> OnAdd;  // 1 or -1
 
     void Binding(int32_t kind, int32_t count) {
@@ -300,9 +292,7 @@ private:
     Ref<StyledText> num;
 };
 
-Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<ActivityValentine2021>()) {
-    SetAsset("activity");
-}
+Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void Valentine2021StartView::OnBind(Binder& node) {
     node("Top/lblChocolate{0}", lblChocolates, 3)("Top/lblScore", lblScore)("lblLeftTime", lblLeftTime);

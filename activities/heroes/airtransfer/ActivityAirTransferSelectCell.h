@@ -12,8 +12,6 @@ namespace AirTransfer {
 
 class ActivityAirTransferSelectCell : public AirplaneCard {
 public:
-    ActivityAirTransferSelectCell() { SetAsset("activity"); }
-
     Callback<Ref<AirplaneInfo>> OnClickCell;
 
 private:

@@ -10,9 +10,8 @@
 
 namespace AirTransfer {
 
-ActivityAirTransferSelectView::ActivityAirTransferSelectView() : mActivity(GetActivity<ActivityAirTransferActivity>()) {
-    SetAsset("activity");
-}
+ActivityAirTransferSelectView::ActivityAirTransferSelectView()
+    : mActivity(GetActivity<ActivityAirTransferActivity>()) {}
 
 void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen) {
     const auto view = UIManager::CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView,

@@ -38,7 +38,6 @@ namespace {
 // A plane in the preview.
 class AirTransferPlaneCard : public UIItem {
 public:
-    AirTransferPlaneCard() { SetAsset("activity"); }
     void SetData(const Ref<AirplaneInfo>& plane) {
         mModel->UpdateView(plane);
         mNameLabel->SetText(plane->Name());
@@ -52,8 +51,6 @@ private:
 };
 
 }  // namespace
-
-ActivityAirTransferView::ActivityAirTransferView() { SetAsset("activity"); }
 
 void ActivityAirTransferView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);

@@ -11,10 +11,6 @@ class ActivityAirTransferActivity;
 class AirTransferPlace;
 
 class ActivityAirTransferView : public SwitchPage<ActivityAirTransferActivity, AirplaneInfo> {
-public:
-    ActivityAirTransferView();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowPlaces() override;

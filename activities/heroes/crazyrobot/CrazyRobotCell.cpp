@@ -74,7 +74,7 @@ constexpr struct {
 
 }  // namespace
 
-CrazyRobotCell::CrazyRobotCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
+CrazyRobotCell::CrazyRobotCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) {}
 
 void CrazyRobotCell::OnBind(Binder& node) {
     node("Stage/mSprRobotPic", mSprRobotPic)("Stage/mNodePic", mCrazyRobot3DView);

@@ -29,10 +29,7 @@ void CrazyRobotChangeCell::SetData(const Ref<CrazyRobotModel>& robot) {
 
 namespace {
 
-class CrazyRobotChangeCandidateTableView : public UIItem {
-public:
-    CrazyRobotChangeCandidateTableView() { SetAsset("activity"); }
-};
+class CrazyRobotChangeCandidateTableView : public UIItem {};
 
 // A weapon counts once its robot has reached its highest level.
 bool HasWeaponForBattles(const CrazyRobotModel& robot) {

@@ -10,7 +10,6 @@ namespace CrazyRobot {
 // A robot's card, or an empty place for one. Presenters show robots with it.
 class CrazyRobotChangeCell : public UIItem, public IPresenterContextView {
 public:
-    CrazyRobotChangeCell() { SetAsset("activity"); }
     void SetData(const Ref<CrazyRobotModel>& robot);
     void SetSelected(bool value) { mSprSelect->SetActive(value); }
     void SetClickAction(Callback<> action) { mOnClick = std::move(action); }

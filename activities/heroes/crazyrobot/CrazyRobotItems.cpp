@@ -24,8 +24,6 @@ Ptr<const LorddetailsConfigLine> ExplanationOf(GameEffect effect) {
 
 class CrazyRobotBuffCellExtraItem : public UIItem {
 public:
-    CrazyRobotBuffCellExtraItem() { SetAsset("activity"); }
-
     void SetExtraItem(const CrazyRobotBuffModel& row, bool hasHelpColumn) {
         const auto explanation = ExplanationOf(row.Id);
         mNo->SetActive(!row.Active);
@@ -48,8 +46,6 @@ private:
 
 class CrazyRobotBuffInfoCell : public UIItem {
 public:
-    CrazyRobotBuffInfoCell() { SetAsset("activity"); }
-
     void Binding(const AllianceBuff& buff) {
         mLblName->SetText(GameEffects().GetGameEffectName(buff.Effect));
         const std::string limit =

@@ -40,7 +40,6 @@ private:
 // An effect of a weapon: round for the city, square for battles.
 class GameEffectCard : public UIItem {
 public:
-    GameEffectCard() { SetAsset("activity"); }
     void SetData(const CrazyRobotWeaponEffectModel& effect, Callback<> onClick);
     void SetLocked();
 
@@ -55,7 +54,6 @@ private:
 
 class CrazyRobotRTSSkillCell : public UIItem {
 public:
-    CrazyRobotRTSSkillCell() { SetAsset("activity"); }
     // While it is locked, its card says where it comes from: the first (0) with the robot, the next with its refit.
     void SetData(int32_t skillId, int32_t index, bool active);
 
@@ -69,7 +67,6 @@ private:
 // A text with one button that closes it.
 class InfoDialog : public UIAlertBody {
 public:
-    InfoDialog() { SetAsset("activity"); }
     void SetData(const std::string& title, const std::string& content, const std::string& button);
 
 private:
@@ -81,10 +78,6 @@ private:
 
 // What his robots give his alliance, and the total of all members' robots.
 class CrazyRobotBuffInfoView : public UIAlertBody {
-public:
-    CrazyRobotBuffInfoView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 

@@ -18,7 +18,7 @@ namespace CrazyRobot {
 
 // ---- a page for each ----
 
-CrazyRobotView::CrazyRobotView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
+CrazyRobotView::CrazyRobotView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) {}
 
 void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
     const auto view = UIManager::CreateActionBarView<CrazyRobotView>();
@@ -87,7 +87,7 @@ namespace {
 
 class CrazyRobotListCell : public UIItem {
 public:
-    CrazyRobotListCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
+    CrazyRobotListCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) {}
 
     void Binding(const Ref<CrazyRobotModel>& robot) {
         mModel = robot;
@@ -154,7 +154,7 @@ private:
 
 }  // namespace
 
-CrazyRobotListView::CrazyRobotListView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) { SetAsset("activity"); }
+CrazyRobotListView::CrazyRobotListView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) {}
 
 void CrazyRobotListView::Open() { UIManager::CreateActionBarView<CrazyRobotListView>(); }
 

@@ -7,8 +7,6 @@
 
 namespace EquipSwitch {
 
-AirplaneEquipSwitchSelectView::AirplaneEquipSwitchSelectView() { SetAsset("activity"); }
-
 void AirplaneEquipSwitchSelectView::Open(const RefList<AirplaneEquipInfo>& pieces,
                                          Callback<Ref<AirplaneEquipInfo>> onChosen) {
     const auto view = UIManager::CreateActionBarView<AirplaneEquipSwitchSelectView>(ViewLayer::ActionBarView,

@@ -10,7 +10,6 @@ namespace EquipSwitch {
 
 class AirplaneEquipSwitchSelectView : public UIActionBarBaseView {
 public:
-    AirplaneEquipSwitchSelectView();
     static void Open(const RefList<AirplaneEquipInfo>& pieces, Callback<Ref<AirplaneEquipInfo>> onChosen);
 
 private:

@@ -14,8 +14,6 @@ namespace EquipSwitch {
 // A piece with its name, or an empty place for one.
 class AirplaneEquipCardMiddle : public UIItem {
 public:
-    AirplaneEquipCardMiddle() { SetAsset("activity"); }
-
     void SetData(const Ref<AirplaneEquipInfo>& piece) {
         mNode->SetActive(piece != nullptr);
         mAddIcon->SetActive(!piece);
@@ -33,8 +31,6 @@ private:
     Ref<AirplaneInfoEquipCell> mEquipIcon;
     Ref<StyledText> mLblName;
 };
-
-AirplaneEquipSwitchView::AirplaneEquipSwitchView() { SetAsset("activity"); }
 
 void AirplaneEquipSwitchView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);

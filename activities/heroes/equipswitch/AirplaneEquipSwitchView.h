@@ -11,10 +11,6 @@ class AirplaneEquipCardMiddle;
 class AirplaneEquipSwitchActivity;
 
 class AirplaneEquipSwitchView : public SwitchPage<AirplaneEquipSwitchActivity, AirplaneEquipInfo> {
-public:
-    AirplaneEquipSwitchView();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowPlaces() override;

@@ -119,8 +119,6 @@ namespace {
 // An exchange on offer: the hero to give away, the one he gets, and the price.
 class ActivityHeroDirectReplaceItem : public UIItem {
 public:
-    ActivityHeroDirectReplaceItem() { SetAsset("activity"); }
-
     void Binding(const ActivityHeroDirectReplaceModel& data) {
         const auto show = [&](ItemCardWithNumber& card, EnumRewardType type, int64_t count, int32_t id) {
             const Ref<ItemPresenterInfo> thing = RewardItemFactory::CreateRewardItem(type, count, std::to_string(id));
@@ -150,8 +148,6 @@ private:
 
 class ActivityHeroDirectReplaceDialog : public UIAlertBody {
 public:
-    ActivityHeroDirectReplaceDialog() { SetAsset("activity"); }
-
     void SetRows(const std::vector<ActivityHeroDirectReplaceModel>& rows) {
         ShowRows<ActivityHeroDirectReplaceItem>(mNodeList, rows);
     }

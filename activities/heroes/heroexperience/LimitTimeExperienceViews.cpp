@@ -52,8 +52,6 @@ private:
 
 class ActivityLimitTimeExperienceHeroItem : public TrialOfferItem {
 public:
-    ActivityLimitTimeExperienceHeroItem() { SetAsset("activity"); }
-
     Callback<> OnClick;
 
     void Binding(const Ref<Offer>& offer) {
@@ -90,8 +88,6 @@ private:
 
 class ActivityLimitTimeExperienceAirplaneItem : public TrialOfferItem {
 public:
-    ActivityLimitTimeExperienceAirplaneItem() { SetAsset("activity"); }
-
     void Binding(const Ref<Offer>& offer) {
         SetBtnStatus(offer);
         mName->SetText(offer->AirplaneInfo->Name());
@@ -115,9 +111,7 @@ private:
 // ---- the page ----
 
 ActivityLimitTimeExperienceView::ActivityLimitTimeExperienceView()
-    : mActivity(GetActivity<ActivityLimitTimeExperience>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivityLimitTimeExperience>()) {}
 
 void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
     node("Top/mTimeNode", mTimeNode)("Top/mNodeTabBtn", mTab);
@@ -180,8 +174,6 @@ void ActivityLimitTimeExperienceView::Turn(int32_t step) {
 }
 
 // ---- the window ----
-
-ActivityLimitTimeExperiencePopupView::ActivityLimitTimeExperiencePopupView() { SetAsset("activity"); }
 
 void ActivityLimitTimeExperiencePopupView::OnBind(Binder& node) {
     node("Content/mTabNode", mTabNode)("Content/mHeroParentNode", mItems[0])("Content/mAirplaneParentNode", mItems[1]);

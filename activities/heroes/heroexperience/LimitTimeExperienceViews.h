@@ -31,7 +31,6 @@ private:
 
 class ActivityLimitTimeExperiencePopupView : public UIAlertBody {
 public:
-    ActivityLimitTimeExperiencePopupView();
     static void Open(Ptr<Offer> hero, Ptr<Offer> airplane);  // either may be none
 
 private:

@@ -12,8 +12,6 @@ namespace HeroSwitch {
 
 // ---- what a hero has ----
 
-ActivityHeroSwitchInfoView::ActivityHeroSwitchInfoView() { SetAsset("activity"); }
-
 void ActivityHeroSwitchInfoView::OnBind(Binder& node) {
     node("Grades/mLvLbl", mLvLbl)("Grades/m_sprRank", m_sprRank)("m_nodeStar/mImgStar{0}", mStarList, 5);
 }
@@ -27,8 +25,6 @@ void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
 }
 
 // ---- the page ----
-
-ActivityHeroSwitchView::ActivityHeroSwitchView() { SetAsset("activity"); }
 
 void ActivityHeroSwitchView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);

@@ -14,7 +14,6 @@ class HeroSwitchActivity;
 // The level, stars and rank of a hero, below his card.
 class ActivityHeroSwitchInfoView : public UIItem {
 public:
-    ActivityHeroSwitchInfoView();
     void SetData(Ptr<HeroCardInfo> hero);  // null hides it
 
 private:
@@ -26,10 +25,6 @@ private:
 };
 
 class ActivityHeroSwitchView : public SwitchPage<HeroSwitchActivity, HeroCardInfo> {
-public:
-    ActivityHeroSwitchView();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowPlaces() override;

@@ -337,9 +337,7 @@ void ActivitySkillTrainingView::OnClickHeroPool() {
 
 // ---- the special training ----
 
-ActivityHeroSpecialTrainView::ActivityHeroSpecialTrainView() : mActivity(GetActivity<HeroSpecialTrainActivity>()) {
-    SetAsset("activity");
-}
+ActivityHeroSpecialTrainView::ActivityHeroSpecialTrainView() : mActivity(GetActivity<HeroSpecialTrainActivity>()) {}
 
 void ActivityHeroSpecialTrainView::OnBind(Binder& node) {
     node("Top/mNodeTime", mNodeTime)("Top/mTopTab", mTopTab)("Center/mNodeStarUp", mTabNodes[StarUp]);

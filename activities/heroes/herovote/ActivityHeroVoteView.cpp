@@ -30,8 +30,6 @@ void PreviewRwd(const HeroVoteRankModel& row) {
 // He chooses one of his best heroes.
 class ActivityHeroVoteSelectDialog : public UIAlertBody {
 public:
-    ActivityHeroVoteSelectDialog() { SetAsset("activity"); }
-
     static void Open(bool isVote, Callback<int32_t> onConfirm) {
         const auto dialog = OpenAlert<ActivityHeroVoteSelectDialog>();
         dialog->mConfirlCallBack = std::move(onConfirm);
@@ -89,8 +87,6 @@ private:
 // One of the first three: a closed box, and later the hero.
 class HeroVotePodium : public UIItem {
 public:
-    HeroVotePodium() { SetAsset("activity"); }
-
     void SetData(const HeroVoteRankModel& row, int32_t place, bool isVoteStage) {
         mRow = row;
         mCard->SetActive(!isVoteStage);
@@ -122,8 +118,6 @@ private:
 // A row of the ranking, and his own below it.
 class ActivityHeroVoteItem : public UIItem {
 public:
-    ActivityHeroVoteItem() { SetAsset("activity"); }
-
     void Binding(const HeroVoteRankModel& data) {
         const bool isMarked = data.Rank >= 1 && data.Rank <= 3;
         mRow = data;
@@ -169,7 +163,7 @@ private:
 
 // ---- the page ----
 
-ActivityHeroVoteView::ActivityHeroVoteView() : mActivity(GetActivity<ActivityHeroVote>()) { SetAsset("activity"); }
+ActivityHeroVoteView::ActivityHeroVoteView() : mActivity(GetActivity<ActivityHeroVote>()) {}
 
 void ActivityHeroVoteView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Heros/mHeroRoot_{0}", mHeroRoots, 3)("mTableView", mTableView);

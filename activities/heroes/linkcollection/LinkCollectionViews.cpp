@@ -19,9 +19,7 @@ constexpr size_t slotCount = 8;
 
 }  // namespace
 
-ActivityLinkCollectionView::ActivityLinkCollectionView() : mActivity(GetActivity<ActivityLinkCollection>()) {
-    SetAsset("activity");
-}
+ActivityLinkCollectionView::ActivityLinkCollectionView() : mActivity(GetActivity<ActivityLinkCollection>()) {}
 
 void ActivityLinkCollectionView::OnBind(Binder& node) {
     const std::string slot = "m_scrollView/Viewport/Content/Roles/Role_{0}/";
@@ -88,8 +86,6 @@ void ActivityLinkCollectionView::OnRwdClick() {
 }
 
 // ---- the window ----
-
-LinkCollectionView::LinkCollectionView() { SetAsset("activity"); }
 
 void LinkCollectionView::Open() { UIManager::CreateActionBarView<LinkCollectionView>(); }
 

@@ -35,7 +35,6 @@ private:
 
 class LinkCollectionView : public UIActionBarBaseView {
 public:
-    LinkCollectionView();
     static void Open();
 
 private:

@@ -10,9 +10,7 @@
 
 namespace LinkRecruit {
 
-ActivityLinkRecruitView::ActivityLinkRecruitView(Ptr<ActivityLinkRecruitActivity> activity) : mActivity(activity) {
-    SetAsset("activity");
-}
+ActivityLinkRecruitView::ActivityLinkRecruitView(Ptr<ActivityLinkRecruitActivity> activity) : mActivity(activity) {}
 
 void ActivityLinkRecruitView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("m_scrollView/Viewport/Content/HotImage", mPoster);

@@ -27,8 +27,6 @@ namespace ChristmasPve {
 
 class ActivityChristmasPVECallMonster : public UIItem {
 public:
-    ActivityChristmasPVECallMonster() { SetAsset("activity"); }
-
     void SetData(const ActivityChristmasPveBossInfoModel& boss) {
         mLocationId = boss.LocationId;
         mbtnAttack->SetActive(boss.IsHaveBoss());
@@ -88,8 +86,6 @@ namespace {
 
 class ActivityChristmasPVEAchievementCell : public UIItem {
 public:
-    ActivityChristmasPVEAchievementCell() { SetAsset("activity"); }
-
     void Binding(const Ref<AcModel>& achievement) {
         mModel = achievement;
         mSecretNode->SetActive(!achievement->IsFinished());
@@ -122,9 +118,7 @@ private:
 
 // ---- the page ----
 
-ActivityChristmasPVEView::ActivityChristmasPVEView() : mActivity(GetActivity<ChristmasPveActivity>()) {
-    SetAsset("activity");
-}
+ActivityChristmasPVEView::ActivityChristmasPVEView() : mActivity(GetActivity<ChristmasPveActivity>()) {}
 
 void ActivityChristmasPVEView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mFirstTab);
@@ -212,9 +206,7 @@ void ActivityChristmasPVEView::OnAchievementBoxClick() {
 
 // ---- the rankings ----
 
-ActivityChristmasPVERankView::ActivityChristmasPVERankView() : mActivity(GetActivity<ChristmasPveActivity>()) {
-    SetAsset("activity");
-}
+ActivityChristmasPVERankView::ActivityChristmasPVERankView() : mActivity(GetActivity<ChristmasPveActivity>()) {}
 
 void ActivityChristmasPVERankView::Open() {
     const auto view = UIManager::CreateActionBarView<ActivityChristmasPVERankView>(ViewLayer::ActionBarView,

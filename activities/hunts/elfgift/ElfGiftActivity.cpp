@@ -53,7 +53,7 @@ namespace {
 
 class ElfGiftMainView : public UIItem {
 public:
-    ElfGiftMainView() : mOwnActivity(GetActivity<ElfGiftActivity>()) { SetAsset("activity"); }
+    ElfGiftMainView() : mOwnActivity(GetActivity<ElfGiftActivity>()) {}
 
 private:
     void OnBind(Binder& node) override {

@@ -16,7 +16,7 @@ enum TabIndex { Tab_Mission = 0, Tab_Store = 1 };
 
 }  // namespace
 
-ActivityLightDarkView::ActivityLightDarkView() : mActivity(GetActivity<ActivityLightDark>()) { SetAsset("activity"); }
+ActivityLightDarkView::ActivityLightDarkView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
 void ActivityLightDarkView::OnBind(Binder& node) {
     node("NodeTime/mLblTime", mLblTime)("mTabBtns", mTabBtns);

@@ -22,7 +22,6 @@ const char* PictureOf(bool isLight) { return isLight ? "icon_lightdark_mission_1
 
 class LightDarkMissionItem : public UIItem {
 public:
-    LightDarkMissionItem() { SetAsset("activity"); }
     Callback<> OnClickCell;
 
     void Binding(const Ref<LightDarkItemInfoModel>& item, bool isSelected) {

@@ -35,7 +35,7 @@ void PlayMusic(const char* name) {
 
 }  // namespace
 
-MonsterCampView::MonsterCampView() : mActivity(GetActivity<MonsterCampActivity>()) { SetAsset("activity"); }
+MonsterCampView::MonsterCampView() : mActivity(GetActivity<MonsterCampActivity>()) {}
 
 void MonsterCampView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
@@ -243,9 +243,7 @@ bool MonsterCampView::ShowChooseBoxView() {
 
 // ---- the three boxes ----
 
-MonsterCampChooseBox::MonsterCampChooseBox() : mOwnActivity(GetActivity<MonsterCampActivity>()) {
-    SetAsset("activity");
-}
+MonsterCampChooseBox::MonsterCampChooseBox() : mOwnActivity(GetActivity<MonsterCampActivity>()) {}
 
 void MonsterCampChooseBox::OnBind(Binder& node) {
     constexpr size_t boxes = 3;

@@ -34,7 +34,7 @@ namespace {
 
 class ActivityMonsterAndResourceView : public UIItem {
 public:
-    ActivityMonsterAndResourceView() : mActivity(GetActivity<MonsterAndResourceActivity>()) { SetAsset("activity"); }
+    ActivityMonsterAndResourceView() : mActivity(GetActivity<MonsterAndResourceActivity>()) {}
 
 private:
     void OnBind(Binder& node) override {

@@ -32,7 +32,7 @@ void Tell(const char* key) { UIManager::CreateConfirmAlert(Lang::GetString(key))
 
 class NewYearWishMainView : public UIItem {
 public:
-    NewYearWishMainView() : mActivity(GetActivity<NewYearWishActivity>()) { SetAsset("activity"); }
+    NewYearWishMainView() : mActivity(GetActivity<NewYearWishActivity>()) {}
 
 private:
     void OnBind(Binder& node) override {
@@ -179,8 +179,6 @@ private:
 
 class NewYearWishResourceItem : public UIItem {
 public:
-    NewYearWishResourceItem() { SetAsset("activity"); }
-
     void Binding(const std::pair<EnumWorldResourceType, int64_t>& mine) {
         mType = mine.first;
         m_nameLabel1->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
@@ -217,7 +215,7 @@ private:
 
 class NewYearWishResourceView : public UIItem {
 public:
-    NewYearWishResourceView() : mActivity(GetActivity<NewYearWishActivity>()) { SetAsset("activity"); }
+    NewYearWishResourceView() : mActivity(GetActivity<NewYearWishActivity>()) {}
 
 private:
     void OnBind(Binder& node) override { node("m_tipLabel", m_tipLabel)("GridLayout", mMines); }
@@ -240,7 +238,7 @@ private:
 
 // ---- the page ----
 
-NewYearWishView::NewYearWishView() : Activity(GetActivity<NewYearWishActivity>()) { SetAsset("activity"); }
+NewYearWishView::NewYearWishView() : Activity(GetActivity<NewYearWishActivity>()) {}
 
 void NewYearWishView::OnBind(Binder& node) {
     node("mNodeTime", mTime);

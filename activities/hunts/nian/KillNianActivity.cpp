@@ -11,10 +11,6 @@ namespace KillNian {
 namespace {
 
 class KillNianView : public UIItem {
-public:
-    KillNianView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override {
         node("mNodeTime", mTime);
         node("Buttons/mBtnBuff", &KillNianView::GoHunting);

@@ -25,7 +25,6 @@ constexpr int32_t highestLevel = 30;
 // One of the players who hit a boss hardest, or a free place.
 class ActivityNpcComingRecordCell : public UIItem {
 public:
-    ActivityNpcComingRecordCell() { SetAsset("activity"); }
     void Binding(const Ref<TopModel>& top) {
         const bool isHeld = !top->Uid.empty();
         mPlayerHead->SetActive(isHeld);
@@ -47,7 +46,6 @@ private:
 
 class ActivityNpcComingRecordView : public UIAlertBody {
 public:
-    ActivityNpcComingRecordView() { SetAsset("activity"); }
     static void Open(const RefList<TopModel>& tops) {
         const auto view = OpenAlert<ActivityNpcComingRecordView>();
         view->Alert()->SetClickBGClose(true);
@@ -62,7 +60,6 @@ private:
 
 class ActivityNpcComingRewordPoolView : public UIActionBarBaseView {
 public:
-    ActivityNpcComingRewordPoolView() { SetAsset("activity"); }
     static void Open(const Npc3Model& boss) {
         const auto view = UIManager::CreateActionBarView<ActivityNpcComingRewordPoolView>();
         view->mCount = boss.Rc;
@@ -86,7 +83,6 @@ private:
 
 ActivityNpcComingRuleView::ActivityNpcComingRuleView() : mActivity(GetActivity<NpcComingActivity>()) {
     mMainLevel = std::min(Systems().Building()->BaseLevel(), highestLevel);
-    SetAsset("activity");
 }
 
 void ActivityNpcComingRuleView::OnBind(Binder& node) {

@@ -17,8 +17,6 @@ namespace {
 
 class ActivityPersonalBossViewCell : public UIItem {
 public:
-    ActivityPersonalBossViewCell() { SetAsset("activity"); }
-
     void Binding(const Ref<PersonalBossPassModel>& pass) {
         constexpr float side = 80;
         mPass = pass;
@@ -70,9 +68,7 @@ private:
 
 }  // namespace
 
-ActivityPersonalBossView::ActivityPersonalBossView() : mActivity(GetActivity<RTSPersonalBossActivity>()) {
-    SetAsset("activity");
-}
+ActivityPersonalBossView::ActivityPersonalBossView() : mActivity(GetActivity<RTSPersonalBossActivity>()) {}
 
 void ActivityPersonalBossView::OnBind(Binder& node) {
     node("TimeNode", mTimeNode)("PassNode", mPassNodeTableView);

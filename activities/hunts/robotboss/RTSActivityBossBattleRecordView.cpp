@@ -11,7 +11,6 @@ namespace {
 
 class RTSActivityBossBattleRecordCell : public UIItem {
 public:
-    RTSActivityBossBattleRecordCell() { SetAsset("rts"); }
     void Binding(const Ref<BattleRecordModel>& record) { mlblDesc->SetText(record->RichText); }
 
 private:

@@ -9,7 +9,6 @@ namespace RobotBoss {
 
 class RTSActivityBossBattleRecordView : public UIAlertBody {
 public:
-    RTSActivityBossBattleRecordView() { SetAsset("rts"); }
     static void Open(EnumRTSGameType gameType, const std::string& newYearBoss = "");
 
 private:

@@ -209,7 +209,6 @@ namespace {
 
 class RTSActivityBossLuckCell : public UIItem {
 public:
-    RTSActivityBossLuckCell() { SetAsset("rts"); }
     void Binding(const Ref<BossLuckModel>& data) {
         constexpr float side = 88;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);

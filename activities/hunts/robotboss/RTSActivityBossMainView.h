@@ -13,10 +13,6 @@ class SFSObject;
 namespace RobotBoss {
 
 class RTSActivityBossMainView : public UIItem {
-public:
-    RTSActivityBossMainView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
@@ -37,10 +33,6 @@ private:
 };
 
 class RTSActivityBossStageView : public UIItem {
-public:
-    RTSActivityBossStageView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
@@ -56,10 +48,6 @@ private:
 };
 
 class RTSActivityBossLuckView : public UIItem {
-public:
-    RTSActivityBossLuckView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 

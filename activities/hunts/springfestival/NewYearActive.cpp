@@ -88,7 +88,7 @@ namespace {
 
 class NewYearActiveView : public UIItem {
 public:
-    NewYearActiveView() : mActivity(GetActivity<NewYearActive>()) { SetAsset("activity"); }
+    NewYearActiveView() : mActivity(GetActivity<NewYearActive>()) {}
 
 private:
     void OnBind(Binder& node) override {

@@ -17,8 +17,6 @@ namespace WorldBosses {
 
 class ActivityWorldBossInfoView : public UIItem {
 public:
-    ActivityWorldBossInfoView() { SetAsset("activity"); }
-
     void SetData(const ActivityWorldBossInfoModel& boss) {
         mBoss = boss;
         mSpr9Bar->SetValue(static_cast<float>(std::clamp(boss.BossHp / 100, 0.0, 1.0)));

@@ -26,7 +26,7 @@ void SetOtherMusicPaused(bool paused) {
 
 }  // namespace
 
-AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<AnniversaryReport>()) { SetAsset("activity"); }
+AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<AnniversaryReport>()) {}
 
 void AnniversaryReportView::OnBind(Binder& node) {
     node("Body/mNodeTime", mNodeTime)("HotBG", HotBG)("Body/ScrollView", ScrollView);

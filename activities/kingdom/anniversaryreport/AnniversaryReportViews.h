@@ -51,7 +51,6 @@ private:
 
 class AnniversaryReportDlg : public UIAlertBody {
 public:
-    AnniversaryReportDlg() { SetAsset("activity"); }
     static void Open();
 
 private:

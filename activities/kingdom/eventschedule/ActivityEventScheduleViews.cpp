@@ -37,7 +37,7 @@ float PartOfDay(DateTime time) { return static_cast<float>(time.ms - time.Midnig
 
 class ActivityEventScheduleDetailView : public UIAlertBody {
 public:
-    ActivityEventScheduleDetailView() : mActivity(GetActivity<ActivityEventSchedule>()) { SetAsset("activity"); }
+    ActivityEventScheduleDetailView() : mActivity(GetActivity<ActivityEventSchedule>()) {}
 
     // With `schedule`, shows that time only: for a bar of the week.
     void SetData(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
@@ -111,7 +111,6 @@ void ShowDetail(const Ref<EventScheduleModel>& event, const Ref<Schedule>& sched
 
 class ActivityEventScheduleBar : public UIItem {
 public:
-    ActivityEventScheduleBar() { SetAsset("activity"); }
     Callback<> OnClick;
 
     void Binding(const Bar& bar, const std::string& sprite) {
@@ -169,10 +168,6 @@ private:
 };
 
 class ActivityEventScheduleDayItem : public ActivityEventScheduleItem {
-public:
-    ActivityEventScheduleDayItem() { SetAsset("activity"); }
-
-private:
     bool IsWeek() const override { return false; }
     std::vector<Bar> BarsOf(const EventScheduleModel& event) override {
         const ActivityEventSchedule::Day day = ActivityEventSchedule::GetDaySchedules(event);
@@ -197,10 +192,6 @@ private:
 };
 
 class ActivityEventScheduleWeekItem : public ActivityEventScheduleItem {
-public:
-    ActivityEventScheduleWeekItem() { SetAsset("activity"); }
-
-private:
     bool IsWeek() const override { return true; }
     std::vector<Bar> BarsOf(const EventScheduleModel& event) override {
         return ActivityEventSchedule::GetWeekSchedules(event);
@@ -209,8 +200,6 @@ private:
 
 class ActivityEventScheduleWeekday : public UIItem {
 public:
-    ActivityEventScheduleWeekday() { SetAsset("activity"); }
-
     void Binding(DateTime day) {
         const bool isToday = day == Now().Midnight();
         const TextStyleEnum style =
@@ -253,9 +242,7 @@ void ActivityEventScheduleEntry::OnInitializeComponent() {
 
 // ---- the page ----
 
-ActivityEventScheduleView::ActivityEventScheduleView() : mActivity(GetActivity<ActivityEventSchedule>()) {
-    SetAsset("activity");
-}
+ActivityEventScheduleView::ActivityEventScheduleView() : mActivity(GetActivity<ActivityEventSchedule>()) {}
 
 void ActivityEventScheduleView::Open() {
     UIManager::CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView,

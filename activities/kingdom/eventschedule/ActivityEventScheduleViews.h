@@ -8,10 +8,6 @@ namespace EventSchedule {
 class ActivityEventSchedule;
 
 class ActivityEventScheduleEntry : public UIItem {
-public:
-    ActivityEventScheduleEntry() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 

@@ -17,8 +17,6 @@ namespace FreeMigration {
 
 class FreeMigrationServerCell : public UIItem {
 public:
-    FreeMigrationServerCell() { SetAsset("activity"); }
-
     Callback<> OnSelect;
 
     void ShowServer(int32_t server, bool isSelected) {
@@ -46,7 +44,7 @@ private:
     Ref<Node> mMyServerImage, mSelect, mClickButton;
 };
 
-FreeMigrationView::FreeMigrationView() : mActivity(GetActivity<FreeMigrationActivity>()) { SetAsset("activity"); }
+FreeMigrationView::FreeMigrationView() : mActivity(GetActivity<FreeMigrationActivity>()) {}
 
 void FreeMigrationView::OnBind(Binder& node) {
     node("TimeNode", mTimeNode)("Top/Self", mSelf);

@@ -10,7 +10,6 @@ namespace {
 
 class ActivityHistoryItem : public UIItem {
 public:
-    ActivityHistoryItem() { SetAsset("activity"); }
     void Binding(const std::string& text) { mText->SetText(text); }
 
 private:
@@ -24,8 +23,6 @@ class ActivityHistoryTitleItem : public ActivityHistoryItem {};
 
 class ActivityHistorySubItem : public UIItem {
 public:
-    ActivityHistorySubItem() { SetAsset("activity"); }
-
     void Binding(const HistoryListModel::RankListModel& row) {
         const bool hasMedal = row.Rank >= 1 && row.Rank <= 3;
         // The pictures 2 to 4 are medals.

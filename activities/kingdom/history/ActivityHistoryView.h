@@ -6,7 +6,6 @@
 
 class ActivityHistoryView : public UIActionBarBaseView {
 public:
-    ActivityHistoryView() { SetAsset("activity"); }
     static void Open(EnumActivityHistoryType type);
     static std::string NameOf(const HistoryListModel::RankListModel& row);  // 7#(ABC)Bob
 

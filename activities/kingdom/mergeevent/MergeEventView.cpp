@@ -15,7 +15,6 @@ namespace {
 // A rule; a tap explains it.
 class MergeEventAllianceItem : public UIItem {
 public:
-    MergeEventAllianceItem() { SetAsset("activity"); }
     void Binding(const std::string& key, int index) {
         mKey = key;
         mText->SetText(Lang::GetString(key));
@@ -35,7 +34,6 @@ private:
 
 class MergeEventStageItem : public UIItem {
 public:
-    MergeEventStageItem() { SetAsset("activity"); }
     void Binding(const MergeEventStageModel& stage, int index) {
         const auto write = [](int64_t time) { return TimeHelper::GetGameSampleTimeString(static_cast<double>(time)); };
         mNumber->SetText(Format("0{0}", index + 1));
@@ -52,10 +50,6 @@ private:
 
 // The points of all directions, and the times of all stages.
 class MergeEventInfoView : public UIAlertBody {
-public:
-    MergeEventInfoView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Score/Score{0}/Name", mNames, std::size(allTrends))("Score/Score{0}/Points", mPoints,
                                                                   std::size(allTrends));
@@ -79,7 +73,7 @@ private:
 
 }  // namespace
 
-MergeEventView::MergeEventView() : mActivity(GetActivity<MergeEventActivity>()) { SetAsset("activity"); }
+MergeEventView::MergeEventView() : mActivity(GetActivity<MergeEventActivity>()) {}
 
 void MergeEventView::OnBind(Binder& node) {
     node("TimeNode", mTimeNode)("Title/Stage", mStage)("Title/Time", mTime);

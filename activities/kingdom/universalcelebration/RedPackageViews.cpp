@@ -37,8 +37,6 @@ std::string SenderText(const char* key, const Chat::IMMsgItem& message) {
 
 class RedPackageRankCell : public UIItem {
 public:
-    RedPackageRankCell() { SetAsset("activity"); }
-
     void Binding(const RedPackageRankModel& data) {
         mPlayerHead->SetPlayerInfo(data.Uid, data.PicVer);
         mLblName->SetText(AsTyped(data.Name));
@@ -108,8 +106,6 @@ void RedPackageView::GoToRankView() {
 }
 
 // ---- who got what ----
-
-RedPackageRankView::RedPackageRankView() { SetAsset("activity"); }
 
 void RedPackageRankView::Open(const Ref<Chat::IMMsgItem>& message, const RedPackageModel& package) {
     OpenAlert<RedPackageRankView>()->SetDisplayModel(*message, package);

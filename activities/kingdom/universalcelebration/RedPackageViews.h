@@ -34,7 +34,6 @@ struct RedPackageModel {
 
 class RedPackageView : public UIAlertBody {
 public:
-    RedPackageView() { SetAsset("activity"); }
     static void Open(const Ref<Chat::IMMsgItem>& message);
 
 private:
@@ -53,7 +52,6 @@ private:
 
 class RedPackageRankView : public UIAlertBody {
 public:
-    RedPackageRankView();
     static void Open(const Ref<Chat::IMMsgItem>& message, const RedPackageModel& package);
 
 private:

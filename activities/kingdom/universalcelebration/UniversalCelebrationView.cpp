@@ -14,8 +14,6 @@ namespace {
 
 class UniversalCelebrationAnswer : public UIItem {
 public:
-    UniversalCelebrationAnswer() { SetAsset("activity"); }
-
     void Binding(const UniversalCelebrationAnswerModel& answer) {
         mAnswer = answer.Answer;
         mLblAnswer->SetText(answer.GetAnswerDisplayStr());
@@ -33,9 +31,7 @@ private:
 
 }  // namespace
 
-UniversalCelebrationView::UniversalCelebrationView() : mActivity(GetActivity<ActivityUniversalCelebration>()) {
-    SetAsset("activity");
-}
+UniversalCelebrationView::UniversalCelebrationView() : mActivity(GetActivity<ActivityUniversalCelebration>()) {}
 
 void UniversalCelebrationView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);

@@ -53,10 +53,6 @@ private:
 };
 
 class VoteDetailPicCell : public VoteDetailCell {
-public:
-    VoteDetailPicCell() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override {
         VoteDetailCell::OnBind(node);
         node("mPic", mPic);
@@ -67,10 +63,6 @@ private:
 };
 
 class VoteDetailNoPicCell : public VoteDetailCell {
-public:
-    VoteDetailNoPicCell() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override {
         VoteDetailCell::OnBind(node);
         node("mVoteContent", mVoteContent);
@@ -84,7 +76,7 @@ private:
 
 class SingleVoteView : public UIItem {
 public:
-    SingleVoteView() : mActivity(GetActivity<ActivityVote>()) { SetAsset("activity"); }
+    SingleVoteView() : mActivity(GetActivity<ActivityVote>()) {}
 
     void Binding(const Article& article) {
         mData = article;
@@ -157,7 +149,7 @@ private:
 
 // ---- all of them ----
 
-VoteView::VoteView() : mActivity(GetActivity<ActivityVote>()) { SetAsset("activity"); }
+VoteView::VoteView() : mActivity(GetActivity<ActivityVote>()) {}
 
 void VoteView::Open() { UIManager::CreateActionBarView<VoteView>(); }
 
@@ -202,8 +194,6 @@ namespace {
 
 class VoteCommentCell : public UIItem {
 public:
-    VoteCommentCell() { SetAsset("activity"); }
-
     Callback<Ptr<Node>> OnPress;
 
     void Binding(const Ref<ActivitySingleCommentModel>& comment) {
@@ -234,8 +224,6 @@ private:
 constexpr int32_t maxInputContentLength = 150;
 
 }  // namespace
-
-VoteCommentView::VoteCommentView() { SetAsset("activity"); }
 
 void VoteCommentView::Open(const Ref<ActivityVoteSinglePanelModel>& article) {
     UIManager::CreateActionBarView<VoteCommentView>()->SetData(article);

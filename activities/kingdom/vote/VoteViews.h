@@ -30,7 +30,6 @@ private:
 // Comments, likes and the way into the chat: below an article, and above its comments.
 class VoteBottomBar : public UIItem {
 public:
-    VoteBottomBar() { SetAsset("activity"); }
     void SetData(const Ref<ActivityVoteSinglePanelModel>& article, DisposableGroup& whileShown);
 
     Callback<> OnComments;  // not set where the comments are already shown
@@ -45,7 +44,6 @@ private:
 
 class VoteCommentView : public UIActionBarBaseView {
 public:
-    VoteCommentView();
     static void Open(const Ref<ActivityVoteSinglePanelModel>& article);
 
 private:

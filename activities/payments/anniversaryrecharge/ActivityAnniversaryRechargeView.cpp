@@ -19,8 +19,6 @@ namespace {
 
 class ActivityAnniversaryRechargeCell : public UIItem {
 public:
-    ActivityAnniversaryRechargeCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityAnniversaryRechargeExchangeItemData>& data) {
         mData = data;
         const bool isBlessed = data->HasBonusLeft();
@@ -85,9 +83,7 @@ private:
 }  // namespace
 
 ActivityAnniversaryRechargeView::ActivityAnniversaryRechargeView()
-    : mActivity(GetActivity<AnniversaryRechargeActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<AnniversaryRechargeActivity>()) {}
 
 void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
     node("mTitleTime", mTitleTime)("DiscountNode", DiscountNode);

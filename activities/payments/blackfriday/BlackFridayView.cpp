@@ -11,7 +11,7 @@
 
 namespace BlackFriday {
 
-BlackFridayView::BlackFridayView() : mActivityInfo(GetActivity<BlackFridayActivity>()) { SetAsset("activity"); }
+BlackFridayView::BlackFridayView() : mActivityInfo(GetActivity<BlackFridayActivity>()) {}
 
 void BlackFridayView::Open() {
     UIManager::CreateActionBarView<BlackFridayView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);

@@ -8,8 +8,6 @@
 
 namespace Cards {
 
-CardButton::CardButton() { SetAsset("activity"); }
-
 void CardButton::OnBind(Binder& node) {
     node("mBtnBuy", mBtnBuy)("mBtnDo", mBtnDo, &CardButton::OnButton)("mBtnDo/RedPoint", mRedPoint);
     node("mLblCD", mLblCD);

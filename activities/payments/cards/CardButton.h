@@ -14,8 +14,6 @@ class CardActivity;
 
 class CardButton : public UIItem {
 public:
-    CardButton();
-
     void Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>& card);  // keeps following the card
     void EndBinding() override;
 

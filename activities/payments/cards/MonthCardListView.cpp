@@ -93,8 +93,6 @@ const CardLook* LookOf(const std::string& id) {
 
 class MonthCardItemCell : public UIItem {
 public:
-    MonthCardItemCell() { SetAsset("activity"); }
-
     void ShowPerk(const MonthCardItemCellModel& perk, int index, const ItemPresenterInfoList& gifts) {
         const auto found =
             std::ranges::find(gifts, perk.Gift, [](const auto& each) { return std::optional(each->Category); });
@@ -122,7 +120,7 @@ private:
 
 class MonthCardListCell : public UIItem {
 public:
-    MonthCardListCell() : mActivity(GetActivity<ActivityMonthCard>()) { SetAsset("activity"); }
+    MonthCardListCell() : mActivity(GetActivity<ActivityMonthCard>()) {}
 
     void Binding(const Ref<MonthCardInfo>& card) {
         mCard = card;
@@ -175,7 +173,7 @@ private:
 
 // ---- the page ----
 
-MonthCardListView::MonthCardListView() : mActivity(GetActivity<ActivityMonthCard>()) { SetAsset("activity"); }
+MonthCardListView::MonthCardListView() : mActivity(GetActivity<ActivityMonthCard>()) {}
 
 void MonthCardListView::OnBind(Binder& node) {
     const auto turn = [this](int32_t pages) { CenterTableView->CenterTableView()->SetCurIndex(mCurIndex + pages); };

@@ -16,7 +16,7 @@ namespace {
 
 class WeekCardCell : public UIItem {
 public:
-    WeekCardCell() : mActivity(GetActivity<ActivityWeekCard>()) { SetAsset("activity"); }
+    WeekCardCell() : mActivity(GetActivity<ActivityWeekCard>()) {}
 
     void Binding(const Ref<WeekCardInfo>& card) {
         constexpr float cardSide = 88;
@@ -58,7 +58,7 @@ private:
 
 }  // namespace
 
-WeekCardView::WeekCardView() : mActivity(GetActivity<ActivityWeekCard>()) { SetAsset("activity"); }
+WeekCardView::WeekCardView() : mActivity(GetActivity<ActivityWeekCard>()) {}
 
 void WeekCardView::OnBind(Binder& node) {
     node("Top/Texts/mLblWeekTitle", mLblWeekTitle)("Top/Texts/mLblWeekTime", mLblWeekTime)("mTableView", mTableView);

@@ -11,9 +11,7 @@
 
 namespace Christmas2020Privilege {
 
-Christmas2020PrivilegeView::Christmas2020PrivilegeView() : mActivity(GetActivity<Christmas2020PrivilegeActivity>()) {
-    SetAsset("activity");
-}
+Christmas2020PrivilegeView::Christmas2020PrivilegeView() : mActivity(GetActivity<Christmas2020PrivilegeActivity>()) {}
 
 void Christmas2020PrivilegeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/Poster", Poster)("Top/Texts/mTip", mTip)("Top/Texts/mEndTime", mEndTime);

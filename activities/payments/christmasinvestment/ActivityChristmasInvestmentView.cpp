@@ -21,7 +21,7 @@ namespace {
 
 class ActivityChristmasInvestmentItem : public UIItem {
 public:
-    ActivityChristmasInvestmentItem() : mActivity(GetActivity<ActivityChristmasInvestment>()) { SetAsset("activity"); }
+    ActivityChristmasInvestmentItem() : mActivity(GetActivity<ActivityChristmasInvestment>()) {}
 
     void Binding(const Ref<ActivityChristmasInvestmentItemData>& data) {
         constexpr Vector2 cardSize{80, 80};
@@ -91,9 +91,7 @@ private:
 // ---- the page ----
 
 ActivityChristmasInvestmentView::ActivityChristmasInvestmentView()
-    : mActivity(GetActivity<ActivityChristmasInvestment>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivityChristmasInvestment>()) {}
 
 void ActivityChristmasInvestmentView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mRefresh", mRefresh)("mDays", mDays);
@@ -140,9 +138,7 @@ void ActivityChristmasInvestmentView::JumpToPosition() {
 // ---- all missed days at once ----
 
 ActivityChristmasInvestmentMentDialog::ActivityChristmasInvestmentMentDialog()
-    : mActivity(GetActivity<ActivityChristmasInvestment>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivityChristmasInvestment>()) {}
 
 void ActivityChristmasInvestmentMentDialog::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/m_tipTxt", m_tipTxt);

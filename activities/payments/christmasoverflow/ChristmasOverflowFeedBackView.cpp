@@ -20,9 +20,7 @@ constexpr const char *red = "<color=#FF0000FF>{0}</color>", *green = "<color=#00
 
 class ChristmasOverflowFeedBackCell : public UIItem {
 public:
-    ChristmasOverflowFeedBackCell() : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {
-        SetAsset("activity");
-    }
+    ChristmasOverflowFeedBackCell() : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {}
 
     void Binding(const Ref<ChristmasOverflowFeedBackItemModel>& entry) {
         const ChristmasOverflowFeedBackModel& model = *mActivity->Model;
@@ -75,9 +73,7 @@ private:
 }  // namespace
 
 ChristmasOverflowFeedBackView::ChristmasOverflowFeedBackView()
-    : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {}
 
 void ChristmasOverflowFeedBackView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", BtnTab);

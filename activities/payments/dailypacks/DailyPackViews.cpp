@@ -16,7 +16,7 @@ namespace DailyPacks {
 
 // ---- the daily packs ----
 
-ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGiftActivity>()) { SetAsset("activity"); }
+ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGiftActivity>()) {}
 
 void ActivityDailyGiftView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mSale", mSale)("mRefresh", mRefresh);
@@ -52,8 +52,6 @@ namespace {
 
 class ActivityDailySpecialCell : public UIItem {
 public:
-    ActivityDailySpecialCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityDailySpecialRewardInfo>& data, int index) {
         constexpr int boxes = 3;
         mData = data;
@@ -108,9 +106,7 @@ private:
 
 }  // namespace
 
-ActivityDailySpecialView::ActivityDailySpecialView() : mActivity(GetActivity<DailySpecialActivity>()) {
-    SetAsset("activity");
-}
+ActivityDailySpecialView::ActivityDailySpecialView() : mActivity(GetActivity<DailySpecialActivity>()) {}
 
 void ActivityDailySpecialView::OnBind(Binder& node) {
     node("Top/mBox/mBtnRewardBox", mBtnRewardBox, [this] { mActivity->SendUserDailySpecialRewardCommand(); });

@@ -41,7 +41,7 @@ void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
 
 // ---- the window ----
 
-FirstRechargeView::FirstRechargeView() : mOwnActivity(GetActivity<FirstRechargeActivity>()) { SetAsset("activity"); }
+FirstRechargeView::FirstRechargeView() : mOwnActivity(GetActivity<FirstRechargeActivity>()) {}
 
 void FirstRechargeView::Open() {
     UIManager::CreateActionBarView<FirstRechargeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
@@ -115,9 +115,8 @@ void FirstRechargeView::OnBtnTryUse() {
 
 // ---- the page ----
 
-ChristmasFirstRechargeView::ChristmasFirstRechargeView() : mOwnActivity(GetActivity<ChristmasFirstRechargeActivity>()) {
-    SetAsset("activity");
-}
+ChristmasFirstRechargeView::ChristmasFirstRechargeView()
+    : mOwnActivity(GetActivity<ChristmasFirstRechargeActivity>()) {}
 
 void ChristmasFirstRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mOffer", mOffer)("Poster/mSprPic", mSprPic);

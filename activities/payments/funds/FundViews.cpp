@@ -36,9 +36,7 @@ void FundPage::ShowPack(const std::string& packId, const std::string& state) {
 
 // ---- the growth fund ----
 
-ActivityGrowthFundView::ActivityGrowthFundView() : mActivity(GetActivity<GrowthFundActivity>()) {
-    SetAsset("activity");
-}
+ActivityGrowthFundView::ActivityGrowthFundView() : mActivity(GetActivity<GrowthFundActivity>()) {}
 
 void ActivityGrowthFundView::OnInitializeComponent() {
     SetUp(*mActivity, Lang::GetString("growth_fund_promise"),
@@ -55,9 +53,7 @@ void ActivityGrowthFundView::SetFundView() {
 
 // ---- the gold investment ----
 
-ActivityGoldInvestmentView::ActivityGoldInvestmentView() : mActivity(GetActivity<GoldInvestmentActivity>()) {
-    SetAsset("activity");
-}
+ActivityGoldInvestmentView::ActivityGoldInvestmentView() : mActivity(GetActivity<GoldInvestmentActivity>()) {}
 
 void ActivityGoldInvestmentView::OnInitializeComponent() {
     SetUp(*mActivity, Lang::GetString("gold_investment_promise"), {this, &ActivityGoldInvestmentView::OnRow});

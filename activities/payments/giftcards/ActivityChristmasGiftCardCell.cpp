@@ -11,9 +11,7 @@
 namespace ChristmasGiftCard {
 
 ActivityChristmasGiftCardCell::ActivityChristmasGiftCardCell()
-    : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {}
 
 void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
     node("mIcon", mIcon)("Texts/mLblTitle", mLblTitle)("Texts/mLabelDes", mLabelDes);

@@ -5,8 +5,6 @@
 
 namespace ChristmasGiftCard {
 
-ActivityChristmasGiftCardSelectPlaneView::ActivityChristmasGiftCardSelectPlaneView() { SetAsset("activity"); }
-
 void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>& planes,
                                                     Callback<Ref<AirplaneInfo>> onSelectConfirm) {
     const auto view = UIManager::CreateActionBarView<ActivityChristmasGiftCardSelectPlaneView>(ViewLayer::ActionBarView,

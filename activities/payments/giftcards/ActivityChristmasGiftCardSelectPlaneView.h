@@ -8,7 +8,6 @@ namespace ChristmasGiftCard {
 
 class ActivityChristmasGiftCardSelectPlaneView : public UIActionBarBaseView {
 public:
-    ActivityChristmasGiftCardSelectPlaneView();
     static void Open(const RefList<AirplaneInfo>& planes, Callback<Ref<AirplaneInfo>> onSelectConfirm);
 
 private:

@@ -26,7 +26,6 @@ namespace {
 // Turns over the card that he has bought. The window closes by itself; its callback is called once, however it closes.
 class ActivityChristmasGiftCardCellEffect : public UIAlertBody {
 public:
-    ActivityChristmasGiftCardCellEffect() { SetAsset("activity"); }
     Callback<> EffectCallBack;
 
     void Play(const std::string& icon) {
@@ -120,9 +119,7 @@ void ShowChanged(const GiftCardDelivery& gift) {
 // ---- the page ----
 
 ActivityChristmasGiftCardView::ActivityChristmasGiftCardView()
-    : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {}
 
 void ActivityChristmasGiftCardView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("top_part/_top_bg", _top_bg)("top_part/_DiscountNode", _DiscountNode);

@@ -19,8 +19,6 @@ namespace {
 
 class LeapUpgradeCell : public UIItem {
 public:
-    LeapUpgradeCell() { SetAsset("activity"); }
-
     void Binding(const Ref<LeapUpgradeModel>& data) {
         constexpr float cardSide = 80;
         constexpr size_t MaxCellNum = 6;  // the last one opens the full list
@@ -46,7 +44,7 @@ private:
 
 }  // namespace
 
-LeapUpgradeView::LeapUpgradeView() : mActivity(GetActivity<LeapUpgrade>()) { SetAsset("activity"); }
+LeapUpgradeView::LeapUpgradeView() : mActivity(GetActivity<LeapUpgrade>()) {}
 
 void LeapUpgradeView::OnBind(Binder& node) {
     const auto turn = [this](int32_t pages) { mTableView->CenterTableView()->SetCurIndex(mCurIdx + pages); };

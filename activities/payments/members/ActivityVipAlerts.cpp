@@ -15,7 +15,7 @@ namespace Members {
 
 // ---- the day's present ----
 
-ActivityVipWelfareView::ActivityVipWelfareView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipWelfareView::ActivityVipWelfareView() : mActivity(GetActivity<ActivityVip>()) {}
 
 void ActivityVipWelfareView::OnBind(Binder& node) {
     node("Content/mGridNode", mGridNode);
@@ -46,7 +46,7 @@ void ActivityVipWelfareView::OnConfirm() {
 
 // ---- the way to diamond membership ----
 
-ActivityVipStatusView::ActivityVipStatusView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipStatusView::ActivityVipStatusView() : mActivity(GetActivity<ActivityVip>()) {}
 
 void ActivityVipStatusView::OnBind(Binder& node) {
     node("Content/VipCardNode", VipCardNode)("Content/VipCardNode/Texts/mCurrentStatus", mCurrentStatus);
@@ -90,8 +90,6 @@ namespace {
 
 class ActivityVipBuffItem : public UIItem {
 public:
-    ActivityVipBuffItem() { SetAsset("activity"); }
-
     void Binding(const std::pair<int32_t, int32_t>& effect) {
         const auto row = Game_EffectConfig::GetDataById(effect.first);
         if (!row) return;
@@ -109,7 +107,7 @@ private:
 
 }  // namespace
 
-ActivityVipBuffView::ActivityVipBuffView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipBuffView::ActivityVipBuffView() : mActivity(GetActivity<ActivityVip>()) {}
 
 void ActivityVipBuffView::OnBind(Binder& node) { node("mActivationTips", mActivationTips)("mInfoList", mInfoList); }
 

@@ -51,7 +51,6 @@ private:
 
 class ActivityVipShopTitleCell : public UIItem {
 public:
-    ActivityVipShopTitleCell() { SetAsset("activity"); }
     void Binding(const std::string& title) { mTopTile->SetText(title); }
 
 private:
@@ -63,8 +62,6 @@ private:
 // Two goods side by side.
 class ActivityVipShopItemRowCell : public UIItem {
 public:
-    ActivityVipShopItemRowCell() { SetAsset("activity"); }
-
     void Binding(const RefList<ActivityVipShopItemModel>& goods, bool areDiamond, const Buy& buy) {
         ShowItems<ActivityVipShopItemCell>(
             Root(), goods, [areDiamond, buy](ActivityVipShopItemCell& cell, const Ref<ActivityVipShopItemModel>& good) {
@@ -83,7 +80,7 @@ void AddGoods(RowList& rows, const RefList<ActivityVipShopItemModel>& goods, boo
 
 }  // namespace
 
-ActivityVipShopView::ActivityVipShopView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipShopView::ActivityVipShopView() : mActivity(GetActivity<ActivityVip>()) {}
 
 void ActivityVipShopView::Open() { UIManager::CreateActionBarView<ActivityVipShopView>(); }
 

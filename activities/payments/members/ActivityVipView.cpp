@@ -13,7 +13,7 @@
 
 namespace Members {
 
-ActivityVipView::ActivityVipView() : mActivity(GetActivity<ActivityVip>()) { SetAsset("activity"); }
+ActivityVipView::ActivityVipView() : mActivity(GetActivity<ActivityVip>()) {}
 
 void ActivityVipView::Open() { UIManager::CreateActionBarView<ActivityVipView>(); }
 

@@ -25,8 +25,6 @@ bool ShowFirstItem(ItemCardWithNumber& card, const PackOffer& offer, EnumPresent
 
 class ActivityPreferentialGiftCell : public UIItem {
 public:
-    ActivityPreferentialGiftCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityPreferentialGiftModel>& gift) {
         const PackOffer offer{.PackId = gift->IapId, .Left = gift->LeftTime};
         const Ref<GoldExchangeItem> pack = offer.Pack();
@@ -47,8 +45,6 @@ private:
 
 class ActivityPreferentialGiftInfoCell : public UIItem {
 public:
-    ActivityPreferentialGiftInfoCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityPreferentialGiftModel>& gift) {
         const PackOffer offer{.PackId = gift->IapId};
         const Ref<GoldExchangeItem> pack = offer.Pack();
@@ -74,9 +70,7 @@ private:
 // ---- the page ----
 
 ActivityPreferentialGiftView::ActivityPreferentialGiftView()
-    : mActivity(GetActivity<ActivityPreferentialGiftActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivityPreferentialGiftActivity>()) {}
 
 void ActivityPreferentialGiftView::OnBind(Binder& node) {
     node("mLblCD", mLblCD)("Top/Texts/m_lblTime", m_lblTime)("mScrollView", mScrollView);
@@ -120,8 +114,6 @@ void ActivityPreferentialGiftView::OnBtnRefreshClicked() {
 }
 
 // ---- the pool ----
-
-ActivityPreferentialGiftInfoView::ActivityPreferentialGiftInfoView() { SetAsset("activity"); }
 
 void ActivityPreferentialGiftInfoView::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/m_listContainer", m_listContainer);

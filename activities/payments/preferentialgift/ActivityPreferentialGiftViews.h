@@ -30,10 +30,6 @@ private:
 };
 
 class ActivityPreferentialGiftInfoView : public UIAlertBody {
-public:
-    ActivityPreferentialGiftInfoView();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 

@@ -17,8 +17,6 @@ namespace {
 
 class PrerechargeNewCell : public UIItem {
 public:
-    PrerechargeNewCell() { SetAsset("activity"); }
-
     void SetData(const Ref<PreRechargeNewProductModel>& model) {
         constexpr const char* popular = "gold_5";
         const int32_t extra = model->Extra();
@@ -46,7 +44,7 @@ private:
 
 }  // namespace
 
-PrerechargeNewView::PrerechargeNewView() : mOwnActivity(GetActivity<PreRechargeNewActivity>()) { SetAsset("activity"); }
+PrerechargeNewView::PrerechargeNewView() : mOwnActivity(GetActivity<PreRechargeNewActivity>()) {}
 
 void PrerechargeNewView::OnBind(Binder& node) {
     node("mLblTime", mLblTime)("mLblTips", mLblTips)("mScroll", mScroll);

@@ -7,7 +7,7 @@
 
 namespace PullPay {
 
-ActivityPullPayView::ActivityPullPayView(Ptr<PullPayActivity> activity) : mActivity(activity) { SetAsset("activity"); }
+ActivityPullPayView::ActivityPullPayView(Ptr<PullPayActivity> activity) : mActivity(activity) {}
 
 void ActivityPullPayView::OnBind(Binder& node) {
     node("Time/m_lblTime", m_lblTime)("Time/mBtnTip", [this] {

@@ -27,7 +27,7 @@ std::string DigitsOf(const std::string& price) {
 
 class RandomGiftCell : public UIItem {
 public:
-    RandomGiftCell() : mOwnActivity(GetActivity<RandomGiftActivity>()) { SetAsset("activity"); }
+    RandomGiftCell() : mOwnActivity(GetActivity<RandomGiftActivity>()) {}
 
     void Binding(const Ref<GoldExchangeItem>& pack) {
         mGoldExchangeItem = pack;
@@ -111,7 +111,7 @@ private:
 
 }  // namespace
 
-RandomGiftView::RandomGiftView() : mOwnActivity(GetActivity<RandomGiftActivity>()) { SetAsset("activity"); }
+RandomGiftView::RandomGiftView() : mOwnActivity(GetActivity<RandomGiftActivity>()) {}
 
 void RandomGiftView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mTableView", mTableView); }
 

@@ -30,9 +30,7 @@ std::string WriteFinalTime(int32_t seconds) {
 
 }  // namespace
 
-ActivityConstantRechargeView::ActivityConstantRechargeView() : mActivity(GetActivity<ActivityConstantRecharge>()) {
-    SetAsset("activity");
-}
+ActivityConstantRechargeView::ActivityConstantRechargeView() : mActivity(GetActivity<ActivityConstantRecharge>()) {}
 
 void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime);

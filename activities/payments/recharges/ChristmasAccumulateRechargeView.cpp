@@ -14,9 +14,8 @@
 
 namespace AccumulateRecharge {
 
-ChristmasAccumlateRecargeView::ChristmasAccumlateRecargeView() : mActivity(GetActivity<ChristmasAccumulateRecharge>()) {
-    SetAsset("activity");
-}
+ChristmasAccumlateRecargeView::ChristmasAccumlateRecargeView()
+    : mActivity(GetActivity<ChristmasAccumulateRecharge>()) {}
 
 void ChristmasAccumlateRecargeView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("Top/mPost", mPost)("Top/mLblPoints", mLblPoints);

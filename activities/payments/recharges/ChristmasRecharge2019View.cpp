@@ -17,9 +17,7 @@ namespace ChristmasRecharge2019 {
 
 using enum EnumChristmasRecharge2019RwdState;
 
-ChristmasRecharge2019View::ChristmasRecharge2019View() : mActivity(GetActivity<ChristmasRecharge2019Activity>()) {
-    SetAsset("activity");
-}
+ChristmasRecharge2019View::ChristmasRecharge2019View() : mActivity(GetActivity<ChristmasRecharge2019Activity>()) {}
 
 void ChristmasRecharge2019View::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mStyledTabView);

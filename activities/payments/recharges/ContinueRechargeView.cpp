@@ -10,9 +10,7 @@
 
 namespace ContinueRecharge {
 
-ContinueRechargeView::ContinueRechargeView() : mActivity(GetActivity<ContinueRechargeActivity>()) {
-    SetAsset("activity");
-}
+ContinueRechargeView::ContinueRechargeView() : mActivity(GetActivity<ContinueRechargeActivity>()) {}
 
 void ContinueRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabButton)("mTableView", mTableView);

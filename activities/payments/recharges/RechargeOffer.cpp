@@ -13,8 +13,6 @@ void GoToRecommendedPacks() {
     Systems().IAP()->ShowIAPShopViewOfRecommendGift();
 }
 
-RechargeOffer::RechargeOffer() { SetAsset("activity"); }
-
 void RechargeOffer::OnBind(Binder& node) {
     node("Stage/HeroBox/m_layerHero3D", m_layerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", m_sprHero);
     node("Stage/HeroBox", mHeroBox)("Stage/CrazyRobot3D", mCrazyRobot3DView);

@@ -19,8 +19,6 @@ void GoToRecommendedPacks();  // closes all windows and opens the shop
 
 class RechargeOffer : public UIItem {
 public:
-    RechargeOffer();
-
     void SetUp(Callback<> onButton);
     void ShowHero(const HeroCardInfo& hero);
     void ShowRobot(const std::string& robotId);

@@ -16,10 +16,6 @@ namespace AttentionAccounts {
 // ---- the page ----
 
 class AttentionPublicAccountsView : public UIItem {
-public:
-    AttentionPublicAccountsView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override {
         node("mNodeTime", mNodeTime)("mTitleLblTips", mTitleLblTips)("rwdNode", rwdNode);
         node("mSignCodeNode/mSignInLblTips", mSignInLblTips)("mSignCodeNode/mSignInCodeLb", mSignInCodeLb);

@@ -19,8 +19,6 @@ namespace {
 // A pack: the one in the middle is larger and shines, the others are smaller.
 class ActivityBackflowExchangeItem : public UIItem {
 public:
-    ActivityBackflowExchangeItem() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityBackflowExchangeRewardModel>& pack, bool isInMiddle) {
         mSprite->SetHotImageId(pack->GetSpriteName());
         mName->SetText(Lang::GetString(pack->GetNameKey()));
@@ -65,9 +63,7 @@ private:
 
 }  // namespace
 
-ActivityBackflowExchangeView::ActivityBackflowExchangeView() : mActivity(GetActivity<ActivityBackflowExchange>()) {
-    SetAsset("activity");
-}
+ActivityBackflowExchangeView::ActivityBackflowExchangeView() : mActivity(GetActivity<ActivityBackflowExchange>()) {}
 
 void ActivityBackflowExchangeView::OnBind(Binder& node) {
     node("mTimerNode", mTimerNode)("mItemNode/mItemImg", mItemImg)("mItemNode/mItemDesc", mItemDesc);

@@ -16,8 +16,6 @@ namespace {
 
 class ActivityBackFlowGiftCell : public UIItem {
 public:
-    ActivityBackFlowGiftCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityBackFlowGiftModel>& gift) {
         constexpr float cardSide = 90;
         constexpr size_t mostCards = 4;
@@ -57,9 +55,7 @@ private:
 
 }  // namespace
 
-ActivityBackFlowGiftView::ActivityBackFlowGiftView() : mActivity(GetActivity<BackFlowGiftActivity>()) {
-    SetAsset("activity");
-}
+ActivityBackFlowGiftView::ActivityBackFlowGiftView() : mActivity(GetActivity<BackFlowGiftActivity>()) {}
 
 void ActivityBackFlowGiftView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("m_tableNode", m_tableNode)("mLblNoGift", mLblNoGift);

@@ -24,7 +24,7 @@ namespace {
 
 class BackFlowHardWorkView : public UIItem {
 public:
-    BackFlowHardWorkView() : mActivity(GetActivity<BackFlowHardWorkActivity>()) { SetAsset("activity"); }
+    BackFlowHardWorkView() : mActivity(GetActivity<BackFlowHardWorkActivity>()) {}
 
 private:
     void OnBind(Binder& node) override {

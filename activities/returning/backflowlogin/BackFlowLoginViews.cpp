@@ -11,7 +11,7 @@ namespace BackFlowLogin {
 
 // ---- the page ----
 
-BackFlowLoginView::BackFlowLoginView() : mActivity(GetActivity<ActivityBackFlowLogin>()) { SetAsset("activity"); }
+BackFlowLoginView::BackFlowLoginView() : mActivity(GetActivity<ActivityBackFlowLogin>()) {}
 
 void BackFlowLoginView::OnBind(Binder& node) {
     node("mTimerNode", mTimerNode)("Gift/Viewport/Content/mContent", mContent);
@@ -34,7 +34,7 @@ void BackFlowLoginView::RefreshRwd() {
 
 // ---- the window ----
 
-BackFlowLoginDialog::BackFlowLoginDialog() : mActivity(GetActivity<ActivityBackFlowLogin>()) { SetAsset("activity"); }
+BackFlowLoginDialog::BackFlowLoginDialog() : mActivity(GetActivity<ActivityBackFlowLogin>()) {}
 
 void BackFlowLoginDialog::Open() { OpenAlert<BackFlowLoginDialog>()->Alert()->SetClickBGClose(false); }
 

@@ -8,9 +8,7 @@
 
 namespace ChurnPush {
 
-ActivityChurnPushQuestView::ActivityChurnPushQuestView() : mActivity(GetActivity<ActivityChurnPushQuest>()) {
-    SetAsset("activity");
-}
+ActivityChurnPushQuestView::ActivityChurnPushQuestView() : mActivity(GetActivity<ActivityChurnPushQuest>()) {}
 
 void ActivityChurnPushQuestView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("m_tableNode", m_tableNode); }
 

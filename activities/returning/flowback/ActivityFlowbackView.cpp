@@ -7,7 +7,7 @@
 
 namespace Flowback {
 
-ActivityFlowbackView::ActivityFlowbackView() : mActivity(GetActivity<ActivityFlowback>()) { SetAsset("activity"); }
+ActivityFlowbackView::ActivityFlowbackView() : mActivity(GetActivity<ActivityFlowback>()) {}
 
 void ActivityFlowbackView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("m_tableNode", m_tableNode);

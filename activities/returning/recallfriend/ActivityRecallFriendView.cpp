@@ -22,8 +22,6 @@ void ShowHead(UIPlayerHead& head, const UserInfoModel& user) {
 
 class ActivityRecallFriendCell : public UIItem {
 public:
-    ActivityRecallFriendCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityRecallCellModel>& data) {
         mData = data;
         mPlayerName->SetText(AsTyped(data->UserInfo.Name));
@@ -56,9 +54,7 @@ private:
 
 }  // namespace
 
-ActivityRecallFriendView::ActivityRecallFriendView() : mActivity(GetActivity<ActivityRecallFriend>()) {
-    SetAsset("activity");
-}
+ActivityRecallFriendView::ActivityRecallFriendView() : mActivity(GetActivity<ActivityRecallFriend>()) {}
 
 void ActivityRecallFriendView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mContent1)("mContent2", mContent2);

@@ -63,8 +63,6 @@ private:
 // Goods of one kind.
 class BusinessmenSubCell : public UIItem {
 public:
-    BusinessmenSubCell() { SetAsset("activity"); }
-
     void Binding(const Ref<BusinessmenGroup>& group, const StoreGoodsCell::BuyAction& buy) {
         // "Resources", "Speed Up", "SALE", "Other"
         constexpr const char* titles[] = {"121997", "108558", "101224", "achievement_category_name_0"};
@@ -86,7 +84,7 @@ private:
 
 // ---- the goods ----
 
-BusinessmenSubView::BusinessmenSubView() : mActivity(GetActivity<BusinessmenActivity>()) { SetAsset("activity"); }
+BusinessmenSubView::BusinessmenSubView() : mActivity(GetActivity<BusinessmenActivity>()) {}
 
 void BusinessmenSubView::OnBind(Binder& node) {
     node("mResNode", mResNode)("mWaitNode", mWaitNode)("mReadyNode", mReadyNode);

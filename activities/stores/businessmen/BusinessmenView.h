@@ -28,10 +28,6 @@ private:
 };
 
 class BusinessmenView : public UIActionBarBaseView {
-public:
-    BusinessmenView() { SetAsset("activity"); }
-
-private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override { node("mContent", mContent); }
     void OnInitializeComponent() override;

@@ -11,9 +11,7 @@
 
 namespace CamelStore {
 
-ActivityCamelStoreView::ActivityCamelStoreView() : mActivity(GetActivity<ActivityCamelStore>()) {
-    SetAsset("activity");
-}
+ActivityCamelStoreView::ActivityCamelStoreView() : mActivity(GetActivity<ActivityCamelStore>()) {}
 
 void ActivityCamelStoreView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/m_Poster", m_Poster)("Top/Texts/mRefreshTime", mRefreshTime);

@@ -7,7 +7,6 @@ namespace {
 
 class CentralizedStoreItem : public UIItem {
 public:
-    CentralizedStoreItem() { SetAsset("activity"); }
     Callback<> OnClick;
 
     void Binding(const CentralizedStoreInfo& store, bool isSelected) {

@@ -6,7 +6,6 @@
 
 class CentralizedStoreView : public UIActionBarBaseView {
 public:
-    CentralizedStoreView() { SetAsset("activity"); }
     void OnResume() override;
     Ptr<Node> PageRoot() const override { return mCenterNode; }
     void OnPageFailed() override;

@@ -51,7 +51,6 @@ private:
 
 class ActivityChristmasStoreBuffCell : public UIItem {
 public:
-    ActivityChristmasStoreBuffCell() { SetAsset("activity"); }
     void Binding(const std::string& line, int index) { mContentText->SetText(Format("{0}. {1}", index + 1, line)); }
 
 private:
@@ -62,9 +61,7 @@ private:
 
 }  // namespace
 
-ActivityChristmasStoreView::ActivityChristmasStoreView() : mActivity(GetActivity<ActivityChristmasStore>()) {
-    SetAsset("activity");
-}
+ActivityChristmasStoreView::ActivityChristmasStoreView() : mActivity(GetActivity<ActivityChristmasStore>()) {}
 
 void ActivityChristmasStoreView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPostRoot/mPost", mPost)("mTabs", mTabs);

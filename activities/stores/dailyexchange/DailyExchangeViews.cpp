@@ -13,7 +13,7 @@ namespace DailyExchange {
 
 // ---- the window ----
 
-DailyExchangeView::DailyExchangeView() : mActivity(GetActivity<DailyExchangeActivity>()) { SetAsset("activity"); }
+DailyExchangeView::DailyExchangeView() : mActivity(GetActivity<DailyExchangeActivity>()) {}
 
 void DailyExchangeView::Open() {
     UIManager::CreateActionBarView<DailyExchangeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
@@ -61,7 +61,7 @@ void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward
 
 // ---- the page ----
 
-DailyRechargeView::DailyRechargeView() : mActivity(GetActivity<DailyRechargeActivity>()) { SetAsset("activity"); }
+DailyRechargeView::DailyRechargeView() : mActivity(GetActivity<DailyRechargeActivity>()) {}
 
 void DailyRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mSale", mSale)("Top/mSprBg", mSprBg)("mNodeContent", mNodeContent);

@@ -17,7 +17,7 @@ namespace {
 
 class CrazyDiscountShopCell : public UIItem {
 public:
-    CrazyDiscountShopCell() : mActivity(GetActivity<CrazyDiscountShopActivity>()) { SetAsset("activity"); }
+    CrazyDiscountShopCell() : mActivity(GetActivity<CrazyDiscountShopActivity>()) {}
 
     void Binding(const Ref<CrazyDiscountShopItemModel>& model) {
         constexpr float cardSide = 80;
@@ -72,9 +72,7 @@ private:
 
 }  // namespace
 
-CrazyDiscountShopView::CrazyDiscountShopView() : mActivity(GetActivity<CrazyDiscountShopActivity>()) {
-    SetAsset("activity");
-}
+CrazyDiscountShopView::CrazyDiscountShopView() : mActivity(GetActivity<CrazyDiscountShopActivity>()) {}
 
 void CrazyDiscountShopView::OnBind(Binder& node) {
     node("mNodeTime", mTimeNode)("NodeTop/mLabelTips", mLabelTips)("NodeTop/mGearLbl", mGearLbl);

@@ -22,8 +22,6 @@ std::string Points(int64_t points) { return ResourcePresentSpec::GetFormattedRes
 
 class ActivityExchangeGiftCell : public UIItem {
 public:
-    ActivityExchangeGiftCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityExchangeGiftModel>& data) {
         constexpr float cardSide = 76;
         constexpr size_t most = 4;
@@ -76,9 +74,7 @@ private:
 
 }  // namespace
 
-ActivityExchangeGiftView::ActivityExchangeGiftView() : mActivity(GetActivity<ActivityExchangeGift>()) {
-    SetAsset("activity");
-}
+ActivityExchangeGiftView::ActivityExchangeGiftView() : mActivity(GetActivity<ActivityExchangeGift>()) {}
 
 void ActivityExchangeGiftView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTopNode/Texts/m_lblTip1", m_lblTip1)("mTopNode/Texts/m_lblTip2", m_lblTip2);

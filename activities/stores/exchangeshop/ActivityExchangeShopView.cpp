@@ -29,9 +29,7 @@ std::string QuestionForAll(const ActivityExchangeShopList& list,
 
 }  // namespace
 
-ActivityExchangeShopView::ActivityExchangeShopView() : mActivity(GetActivity<ActivityExchangeShop>()) {
-    SetAsset("activity");
-}
+ActivityExchangeShopView::ActivityExchangeShopView() : mActivity(GetActivity<ActivityExchangeShop>()) {}
 
 void ActivityExchangeShopView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabView)("mTableView", mTableView);

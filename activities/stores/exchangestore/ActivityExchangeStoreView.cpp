@@ -40,7 +40,6 @@ namespace {
 
 class ActivityExchangeStoreRecordCell : public UIItem {
 public:
-    ActivityExchangeStoreRecordCell() { SetAsset("activity"); }
     void Binding(const Ref<ActivityExchangeStoreRecordModel>& record) {
         mExchange->SetText(Lang::GetString(record->IsSale() ? "shelves_sell" : "TradingLine_Buy"));
         mExchange->SetColorOverride(record->IsSale() ? EnumTextStyleColorOverride::Green
@@ -60,10 +59,6 @@ private:
 };
 
 class ActivityExchangeStoreRecordView : public UIAlertBody {
-public:
-    ActivityExchangeStoreRecordView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override { node("mRecordTabview", mRecordTabview)("mEmpty", mEmpty); }
     void OnInitializeComponent() override {
         const auto show = [this](const RefList<ActivityExchangeStoreRecordModel>& records) {
@@ -79,9 +74,7 @@ private:
 
 }  // namespace
 
-ActivityExchangeStoreView::ActivityExchangeStoreView() : mActivity(GetActivity<ActivityExchangeStore>()) {
-    SetAsset("activity");
-}
+ActivityExchangeStoreView::ActivityExchangeStoreView() : mActivity(GetActivity<ActivityExchangeStore>()) {}
 
 void ActivityExchangeStoreView::OnBind(Binder& node) {
     node("mTimerNode", mTimerNode)("mCoinNode/mCoinName", mCoinName)("mStore", mStore)("mStore/mTabs", mTabs);

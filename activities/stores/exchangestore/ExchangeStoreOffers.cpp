@@ -20,7 +20,6 @@ bool HasCoins(int32_t price) { return GetActivity<ActivityExchangeStore>()->Coin
 
 class ActivityExchangeStoreBuyTypeCell : public UIItem {
 public:
-    ActivityExchangeStoreBuyTypeCell() { SetAsset("activity"); }
     void Binding(const Ref<ActivityExchangeStoreLeafModel>& leaf, Callback<> onClick) {
         mBg->SetHotImageId(leaf->Color == 1 ? "exchange_store_buy_cell_1" : "exchange_store_buy_cell_2");
         mIcon->SetHotImageId(leaf->Icon);
@@ -63,7 +62,6 @@ protected:
 
 class ActivityExchangeStoreBuyAlert : public OfferAlert {
 public:
-    ActivityExchangeStoreBuyAlert() { SetAsset("activity"); }
     void SetData(const Ref<ActivityExchangeStoreCellModel>& offer, Callback<> onBuy) {
         mModel = offer;
         mCallback = std::move(onBuy);
@@ -102,7 +100,6 @@ private:
 // The server sets the price. A shelf holds one piece.
 class ActivityExchangeStoreSellAlert : public OfferAlert {
 public:
-    ActivityExchangeStoreSellAlert() { SetAsset("activity"); }
     void SetData(const Ref<ItemPresenterInfo>& item, Callback<> refresh) {
         mItemInfo = item;
         mCallback = std::move(refresh);

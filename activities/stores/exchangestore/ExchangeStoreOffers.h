@@ -8,7 +8,6 @@ namespace ExchangeStore {
 
 class ActivityExchangeStoreCell : public UIItem {
 public:
-    ActivityExchangeStoreCell() { SetAsset("activity"); }
     void Binding(const Ref<ActivityExchangeStoreCellModel>& offer, Callback<> onClick);
 
 private:

@@ -40,8 +40,6 @@ std::vector<HeroShopModel> HeroesOnSale() {
 
 class HeroShopCell : public UIItem {
 public:
-    HeroShopCell() { SetAsset("activity"); }
-
     void Binding(const HeroShopModel& model) {
         mHeroCard->SetData(Make<HeroCardInfo>(model.HeroSpecId, EnumHeroDataSource::Others));
         m_newicon->SetPack(*model.Pack);

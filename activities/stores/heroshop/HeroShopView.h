@@ -7,7 +7,6 @@ namespace HeroShops {
 
 class HeroShopView : public UIActionBarBaseView {
 public:
-    HeroShopView() { SetAsset("activity"); }
     static void Open();
 
 private:

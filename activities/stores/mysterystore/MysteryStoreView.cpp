@@ -17,8 +17,6 @@ namespace {
 
 class MysteryStoreItem : public UIItem {
 public:
-    MysteryStoreItem() { SetAsset("activity"); }
-
     void Binding(const MysteryStoreDiscountModel& step, bool isCurrent, bool isLast) {
         // Chinese texts name the tenths to pay, others the percentage saved.
         mLblDesc1->SetText(LocalizationService::Instance().IsChinese()
@@ -44,8 +42,6 @@ private:
 
 class MysteryStoreCell : public UIItem {
 public:
-    MysteryStoreCell() { SetAsset("activity"); }
-
     void Binding(const Ref<MysteryStoreModel>& model) {
         constexpr float cardSide = 72;
         constexpr size_t mostCards = 5;
@@ -90,7 +86,7 @@ private:
 
 }  // namespace
 
-MysteryStoreView::MysteryStoreView() : mActivity(GetActivity<ActivityMysteryStore>()) { SetAsset("activity"); }
+MysteryStoreView::MysteryStoreView() : mActivity(GetActivity<ActivityMysteryStore>()) {}
 
 void MysteryStoreView::OnBind(Binder& node) {
     node("TimeNode", TimeNode)("mTableView", mTableView)("mLblNoGift", mLblNoGift);

@@ -25,7 +25,7 @@ bool HasFilters() { return Systems().Player()->DataConfig.Switch.ItemSwitch.Hero
 
 }  // namespace
 
-OptionalStoreView::OptionalStoreView() : mOwnActivity(GetActivity<OptionalStoreActivity>()) { SetAsset("activity"); }
+OptionalStoreView::OptionalStoreView() : mOwnActivity(GetActivity<OptionalStoreActivity>()) {}
 
 Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node> parent, bool isInShop) {
     const Ref<OptionalStoreView> view = container.AddSubitemToNode<OptionalStoreView>(parent);

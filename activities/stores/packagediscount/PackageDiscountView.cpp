@@ -19,8 +19,6 @@ class PackageDiscountItem3Cell : public PackageDiscountItem1Cell {};
 
 class PackageDiscountItem2Cell : public UIItem {
 public:
-    PackageDiscountItem2Cell() { SetAsset("activity"); }
-
     void Binding(EnumIapGroup group) {
         mGroup = group;
         mLblTitle->SetText(IAPConvertSpec::GetIAPGroupTitle(group));

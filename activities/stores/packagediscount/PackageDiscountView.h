@@ -7,7 +7,6 @@ namespace PackageDiscounts {
 
 class PackageDiscountView : public UIActionBarBaseView {
 public:
-    PackageDiscountView() { SetAsset("activity"); }
     static void Open();
 
 private:

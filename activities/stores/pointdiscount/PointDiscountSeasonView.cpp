@@ -10,9 +10,7 @@
 
 namespace PointDiscountSeason {
 
-PointDiscountSeasonView::PointDiscountSeasonView() : mActivity(GetActivity<PointDiscountSeasonActivity>()) {
-    SetAsset("activity");
-}
+PointDiscountSeasonView::PointDiscountSeasonView() : mActivity(GetActivity<PointDiscountSeasonActivity>()) {}
 
 void PointDiscountSeasonView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTopNode/mCurPointLb", mCurPointLb)("HotImage/mDiscountLb", mDiscountLb);

@@ -8,9 +8,7 @@
 
 namespace RedemptionPresent {
 
-RedemptionPresentActView::RedemptionPresentActView() : mActivity(GetActivity<RedemptionPresentActivity>()) {
-    SetAsset("activity");
-}
+RedemptionPresentActView::RedemptionPresentActView() : mActivity(GetActivity<RedemptionPresentActivity>()) {}
 
 void RedemptionPresentActView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/CCSprite", mPoster);

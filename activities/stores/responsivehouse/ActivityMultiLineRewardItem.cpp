@@ -14,9 +14,7 @@
 
 namespace ResponsiveHouse {
 
-ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mOwnActivity(GetActivity<ResponsiveHouseActivity>()) {
-    SetAsset("activity");
-}
+ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mOwnActivity(GetActivity<ResponsiveHouseActivity>()) {}
 
 void ActivityMultiLineRewardItem::OnBind(Binder& node) {
     node("Top/mLblTitle", mLblTitle);

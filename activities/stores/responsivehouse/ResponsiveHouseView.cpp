@@ -13,7 +13,7 @@
 
 namespace ResponsiveHouse {
 
-ResponsiveHouseView::ResponsiveHouseView() : mActivity(GetActivity<ResponsiveHouseActivity>()) { SetAsset("activity"); }
+ResponsiveHouseView::ResponsiveHouseView() : mActivity(GetActivity<ResponsiveHouseActivity>()) {}
 
 void ResponsiveHouseView::OnBind(Binder& node) {
     node("NodeTime", NodeTime)("TabBtns", mTabBtns);

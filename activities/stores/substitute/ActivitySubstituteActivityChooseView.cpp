@@ -47,8 +47,6 @@ int32_t OwnedOf(int32_t type) {
 
 class ActivitySubstituteActivityChooseResCell : public UIItem {
 public:
-    ActivitySubstituteActivityChooseResCell() { SetAsset("activity"); }
-
     void Show(int32_t type, int32_t needPoint, const Ref<DonationChoice>& choice) {
         constexpr Vector2 cardSize{60, 60};
         mResType = type;
@@ -96,8 +94,6 @@ private:
 
 class ActivitySubstituteActivityChooseItemCell : public UIItem {
 public:
-    ActivitySubstituteActivityChooseItemCell() { SetAsset("activity"); }
-
     void Show(const Ref<ItemInfo>& item, int64_t chosen, const Callback<>& onClick) {
         mNodeItem->SetContext(item);
         mNodeItem->Presenter()->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
@@ -116,9 +112,7 @@ private:
 // ---- the window ----
 
 ActivitySubstituteActivityChooseView::ActivitySubstituteActivityChooseView()
-    : mActivity(GetActivity<ActivitySubstituteActivity>()), mChoice(Make<DonationChoice>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivitySubstituteActivity>()), mChoice(Make<DonationChoice>()) {}
 
 void ActivitySubstituteActivityChooseView::Open(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
     UIManager::CreateActionBarView<ActivitySubstituteActivityChooseView>()->SetModel(gift);

@@ -17,8 +17,6 @@ namespace {
 
 class ActivitySubstituteActivityCell : public UIItem {
 public:
-    ActivitySubstituteActivityCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
         constexpr float cardSide = 80;
         constexpr size_t mostCards = 6;
@@ -55,9 +53,7 @@ private:
 }  // namespace
 
 ActivitySubstituteActivityView::ActivitySubstituteActivityView()
-    : mActivity(GetActivity<ActivitySubstituteActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ActivitySubstituteActivity>()) {}
 
 void ActivitySubstituteActivityView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mScrollView", mScrollView)("mLblTips", mLblTips);

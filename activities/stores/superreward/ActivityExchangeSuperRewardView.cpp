@@ -12,9 +12,7 @@ namespace SuperReward {
 // ---- the page ----
 
 ActivityExchangeSuperRewardView::ActivityExchangeSuperRewardView()
-    : mActivity(GetActivity<ThanksgivingRechargeActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<ThanksgivingRechargeActivity>()) {}
 
 void ActivityExchangeSuperRewardView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/mSprPost", mSprPost);
@@ -60,8 +58,6 @@ void ActivityExchangeSuperRewardView::OnClickGoBtn() {
 }
 
 // ---- the question ----
-
-ActivityExchangeItemDialog::ActivityExchangeItemDialog() { SetAsset("activity"); }
 
 // "It costs {0} x {1}."
 ActivityExchangeItemDialogModel::ActivityExchangeItemDialogModel(const Ref<ItemPresenterInfo>& target,

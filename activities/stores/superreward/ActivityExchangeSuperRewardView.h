@@ -47,7 +47,6 @@ struct ActivityExchangeItemDialogModel {
 //   OpenAlert<ActivityExchangeItemDialog>()->SetDialog({reward, *card, 5}, {this, &MyView::SendExchange});
 class ActivityExchangeItemDialog : public UIAlertBody {
 public:
-    ActivityExchangeItemDialog();
     void SetDialog(const ActivityExchangeItemDialogModel& model, Callback<> callback);
 
 private:

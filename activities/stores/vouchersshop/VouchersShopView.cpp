@@ -11,7 +11,7 @@
 
 namespace VouchersShop {
 
-VouchersShopView::VouchersShopView() : mOwnActivity(GetActivity<VouchersShopActivity>()) { SetAsset("activity"); }
+VouchersShopView::VouchersShopView() : mOwnActivity(GetActivity<VouchersShopActivity>()) {}
 
 void VouchersShopView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTabBtns", mTabBtns)("mNodeContent", mNodeContent);

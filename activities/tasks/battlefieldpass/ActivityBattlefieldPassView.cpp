@@ -19,9 +19,7 @@ constexpr int32_t INDEX_TOPTAB_REWARD = 0, INDEX_TOPTAB_TASK = 1;
 
 }  // namespace
 
-ActivityBattlefieldPassView::ActivityBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
-    SetAsset("activity");
-}
+ActivityBattlefieldPassView::ActivityBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void ActivityBattlefieldPassView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("NodeTop/mLevel", mLevel);

@@ -24,9 +24,7 @@ double FillOf(const PassProgress& progress) {
 // ---- its best rewards ----
 
 BattlefieldPassGrandPrizePreview::BattlefieldPassGrandPrizePreview()
-    : mActivity(GetActivity<BattlefieldPassActivity>()) {
-    SetAsset("activity");
-}
+    : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void BattlefieldPassGrandPrizePreview::OnBind(Binder& node) {
     node("Content/Poster/mSprPoster", mSprPoster);
@@ -56,9 +54,7 @@ void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
 
 // ---- what it costs ----
 
-BuyBattlefieldPassView::BuyBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
-    SetAsset("activity");
-}
+BuyBattlefieldPassView::BuyBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void BuyBattlefieldPassView::OnBind(Binder& node) {
     node("Content/Poster/mSprPoster", mSprPoster);

@@ -48,7 +48,6 @@ private:
 // end.
 class BattlefieldPassLevelUpDialogView : public UIAlertBody {
 public:
-    BattlefieldPassLevelUpDialogView() { SetAsset("activity"); }
     static void Open(const PassProgress& before, const PassProgress& now);
 
 private:

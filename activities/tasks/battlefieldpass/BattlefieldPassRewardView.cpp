@@ -19,7 +19,7 @@ namespace {
 
 class BattlefieldPassRewardCell : public UIItem {
 public:
-    BattlefieldPassRewardCell() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
+    BattlefieldPassRewardCell() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
     void Binding(const Ref<BattlefieldPassLevelRewardModel>& data, int dataIndex) {
         const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
@@ -71,9 +71,7 @@ private:
 
 }  // namespace
 
-BattlefieldPassRewardView::BattlefieldPassRewardView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
-    SetAsset("activity");
-}
+BattlefieldPassRewardView::BattlefieldPassRewardView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void BattlefieldPassRewardView::OnBind(Binder& node) {
     node("NodeTop/mSprBadge1", mSprBadge1)("NodeTop/mLblBadge1", mLblBadge1);

@@ -25,7 +25,7 @@ void ShowScoreTip() {
 
 class BattlefieldPassTaskDetailCell : public UIItem {
 public:
-    BattlefieldPassTaskDetailCell() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
+    BattlefieldPassTaskDetailCell() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
     void Binding(const Ref<BattlefieldPassTaskDetailModel>& task) {
         mModel = task;
@@ -72,7 +72,7 @@ private:
 
 class BattlefieldPassTaskDetailView : public UIAlertBody {
 public:
-    BattlefieldPassTaskDetailView() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
+    BattlefieldPassTaskDetailView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
     static void Open(const BattlefieldPassTaskModel& group) {
         OpenAlert<BattlefieldPassTaskDetailView>()->SetViewData(group);
@@ -118,7 +118,7 @@ private:
 
 class BattlefieldPassTaskCell : public UIItem {
 public:
-    BattlefieldPassTaskCell() : mActivity(GetActivity<BattlefieldPassActivity>()) { SetAsset("activity"); }
+    BattlefieldPassTaskCell() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
     void Binding(const Ref<BattlefieldPassTaskModel>& group, int dataIndex) {
         const int32_t done = group->HadFinishCount(), all = static_cast<int32_t>(group->TaskDetailList.size());
@@ -161,9 +161,7 @@ private:
 
 }  // namespace
 
-BattlefieldPassTaskView::BattlefieldPassTaskView() : mActivity(GetActivity<BattlefieldPassActivity>()) {
-    SetAsset("activity");
-}
+BattlefieldPassTaskView::BattlefieldPassTaskView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList)("m_lblTip", m_lblTip); }
 

@@ -7,8 +7,6 @@
 
 namespace BattlefieldPass {
 
-UIBattlefieldPassTaskBubble::UIBattlefieldPassTaskBubble() { SetAsset("activity"); }
-
 void UIBattlefieldPassTaskBubble::OnBind(Binder& node) { node("mLblTask", mLblTask)("mToggle", mToggle); }
 
 void UIBattlefieldPassTaskBubble::OnInitializeComponent() {

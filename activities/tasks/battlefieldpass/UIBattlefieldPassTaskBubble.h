@@ -9,10 +9,6 @@ namespace BattlefieldPass {
 struct TaskNews;
 
 class UIBattlefieldPassTaskBubble : public UIItem {
-public:
-    UIBattlefieldPassTaskBubble();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void FollowPass();

@@ -11,9 +11,7 @@ namespace BattleFieldSupply {
 
 using Crate = ActivityBattleFieldSupplyRewardInfoModel;
 
-ActivityBattleFieldSupplyView::ActivityBattleFieldSupplyView() : Activity(GetActivity<BattleFieldSupplyActivity>()) {
-    SetAsset("activity");
-}
+ActivityBattleFieldSupplyView::ActivityBattleFieldSupplyView() : Activity(GetActivity<BattleFieldSupplyActivity>()) {}
 
 void ActivityBattleFieldSupplyView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Banner/mPoster", mPoster)("Banner/m_titleLabel", m_titleLabel);

@@ -19,8 +19,6 @@ namespace {
 
 class BountyTaskBuffCell : public UIItem {
 public:
-    BountyTaskBuffCell() { SetAsset("activity"); }
-
     void Binding(const BountyTaskBuffModel& buff) {
         const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
         const int64_t end = Truncate64(effects.GetStatusEndTime(buff.StatusId));

@@ -7,7 +7,6 @@ namespace Bounty {
 
 class BountyTaskBuffView : public UIActionBarBaseView {
 public:
-    BountyTaskBuffView() { SetAsset("activity"); }
     static void Open();
 
 private:

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* scoreIcon = "bounty_score.png";
 }
 
-BountyTaskView::BountyTaskView() : mActivity(GetActivity<BountyTaskActivity>()) { SetAsset("activity"); }
+BountyTaskView::BountyTaskView() : mActivity(GetActivity<BountyTaskActivity>()) {}
 
 void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTime", mTime);

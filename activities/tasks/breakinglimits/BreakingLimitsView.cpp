@@ -43,8 +43,6 @@ std::string PresentState(const BreakingLimitsCellModel& task) {
 
 class BreakingLimitsCell : public UIItem {
 public:
-    BreakingLimitsCell() { SetAsset("activity"); }
-
     Callback<> OnSelect;
 
     void Binding(const BreakingLimitsCellModel& task, bool isSelected) {
@@ -74,7 +72,7 @@ private:
 
 }  // namespace
 
-BreakingLimitsView::BreakingLimitsView() : mActivity(GetActivity<BreakingLimitsActivity>()) { SetAsset("activity"); }
+BreakingLimitsView::BreakingLimitsView() : mActivity(GetActivity<BreakingLimitsActivity>()) {}
 
 void BreakingLimitsView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mToggle", mToggle)("mContent1", mContent1)("mContent1/Poster/mPoster", mPoster);

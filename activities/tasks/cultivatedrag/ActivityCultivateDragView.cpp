@@ -11,9 +11,7 @@
 
 namespace CultivateDrag {
 
-ActivityCultivateDragView::ActivityCultivateDragView() : mActivity(GetActivity<ActivityCultivateDrag>()) {
-    SetAsset("activity");
-}
+ActivityCultivateDragView::ActivityCultivateDragView() : mActivity(GetActivity<ActivityCultivateDrag>()) {}
 
 void ActivityCultivateDragView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Tab", mTabBtn)("mContent", mContent)("mContent/CCNode/exchange_pb", mBar);

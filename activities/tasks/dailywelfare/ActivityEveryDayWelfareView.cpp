@@ -36,9 +36,7 @@ const WelfareLook& LookOf(EnumActivityEventType type) {
 
 }  // namespace
 
-ActivityEveryDayWelfareView::ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActivity> activity) : mActivity(activity) {
-    SetAsset("activity");
-}
+ActivityEveryDayWelfareView::ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActivity> activity) : mActivity(activity) {}
 
 void ActivityEveryDayWelfareView::OnBind(Binder& node) {
     node("Time/m_lblTime", m_lblTime)("Time/m_stageTips", m_stageTips)("Time/mBtnTip", [this] {

@@ -14,9 +14,7 @@
 
 namespace DynamicTask {
 
-DynamicTaskView::DynamicTaskView() : mActivity(GetActivity<DynamicTaskActivity>()), mInfo(mActivity->Info) {
-    SetAsset("activity");
-}
+DynamicTaskView::DynamicTaskView() : mActivity(GetActivity<DynamicTaskActivity>()), mInfo(mActivity->Info) {}
 
 void DynamicTaskView::OnBind(Binder& node) {
     const auto showRules = [] { GameHelpSpec::ShowHelpTips(Lang::GetString("dynamic_task_reward_description")); };

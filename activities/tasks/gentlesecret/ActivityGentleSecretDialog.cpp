@@ -22,8 +22,6 @@ ItemPresenterInfoList OfferedRewards(const ActivityGentleSecretActivity& activit
 
 }  // namespace
 
-ActivityGentleSecretDialog::ActivityGentleSecretDialog() { SetAsset("activity"); }
-
 void ActivityGentleSecretDialog::Open(const Ref<ActivityGentleSecretActivity>& activity) {
     const Ref<ActivityGentleSecretDialog> dialog = OpenAlert<ActivityGentleSecretDialog>();
     dialog->Alert()->SetClickBGClose(true);

@@ -12,7 +12,6 @@ class ActivityGentleSecretActivity;
 
 class ActivityGentleSecretDialog : public UIAlertBody {
 public:
-    ActivityGentleSecretDialog();
     static void Open(const Ref<ActivityGentleSecretActivity>& activity);
 
 private:

@@ -23,8 +23,6 @@ using Activity = ActivityGentleSecretActivity;
 
 class ActivityGentleSecretCell : public UIItem {
 public:
-    ActivityGentleSecretCell() { SetAsset("activity"); }
-
     void Binding(const Ref<ActivityGentleSecretModel>& level, const Ref<Activity>& activity) {
         mActivity = activity;
         mLevel = level;
@@ -63,17 +61,12 @@ private:
 };
 
 // The end of the list, below the last level.
-class ActivityGentleSecretEndCell : public UIItem {
-public:
-    ActivityGentleSecretEndCell() { SetAsset("activity"); }
-};
+class ActivityGentleSecretEndCell : public UIItem {};
 
 }  // namespace
 
 ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecretActivity>& activity)
-    : mActivity(activity) {
-    SetAsset("activity");
-}
+    : mActivity(activity) {}
 
 void ActivityGentleSecretView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/m_bg", m_bg)("Top/Texts/Stage/m_lblStage", m_lblStage);

@@ -10,9 +10,7 @@
 
 namespace KelPrinter {
 
-ActivityKELPrinterView::ActivityKELPrinterView() : mActivity(GetActivity<ActivityKelPrinter>()) {
-    SetAsset("activity");
-}
+ActivityKELPrinterView::ActivityKELPrinterView() : mActivity(GetActivity<ActivityKelPrinter>()) {}
 
 void ActivityKELPrinterView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mPrinterNode", mPrinterNode);

@@ -10,7 +10,7 @@ namespace LandingGifts {
 
 // ---- what both show ----
 
-LandingGiftsContent::LandingGiftsContent() : mActivity(GetActivity<LandingGiftsActivity>()) { SetAsset("activity"); }
+LandingGiftsContent::LandingGiftsContent() : mActivity(GetActivity<LandingGiftsActivity>()) {}
 
 void LandingGiftsContent::OnBind(Binder& node) {
     node("Des", Des)("RewardContent", RewardContent);
@@ -32,8 +32,6 @@ void LandingGiftsContent::SetRewardBtn(bool getReward) {
 
 // ---- the page ----
 
-LandingGiftsActivityView::LandingGiftsActivityView() { SetAsset("activity"); }
-
 void LandingGiftsActivityView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Banner/BG", BG)("mContent", mContent);
 }
@@ -45,8 +43,6 @@ void LandingGiftsActivityView::OnInitializeComponent() {
 }
 
 // ---- the window ----
-
-LandingGiftsToastView::LandingGiftsToastView() { SetAsset("activity"); }
 
 void LandingGiftsToastView::OnBind(Binder& node) { node("Banner/HotImage", HotImage)("mContent", mContent); }
 

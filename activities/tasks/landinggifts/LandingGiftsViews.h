@@ -28,10 +28,6 @@ private:
 };
 
 class LandingGiftsActivityView : public UIItem {
-public:
-    LandingGiftsActivityView();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
@@ -42,7 +38,6 @@ private:
 
 class LandingGiftsToastView : public UIAlertBody {
 public:
-    LandingGiftsToastView();
     static void Open() { OpenAlert<LandingGiftsToastView>(); }
 
 private:

@@ -7,9 +7,7 @@
 
 namespace MainCityUpgrade {
 
-ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : Activity(GetActivity<MainCityUpgradeActivity>()) {
-    SetAsset("activity");
-}
+ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : Activity(GetActivity<MainCityUpgradeActivity>()) {}
 
 void ActivityMainCityUpgradeView::OnBind(Binder& node) {
     // "Raise your Command Center, and claim a reward for each level of..."

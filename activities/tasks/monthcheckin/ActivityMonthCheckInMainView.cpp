@@ -23,7 +23,7 @@ namespace {
 
 class MonthCheckInCell : public UIItem {
 public:
-    MonthCheckInCell() : mActivity(GetActivity<MonthCheckInActivity>()) { SetAsset("activity"); }
+    MonthCheckInCell() : mActivity(GetActivity<MonthCheckInActivity>()) {}
 
     void Binding(int32_t day, const Ref<ItemPresenterInfo>& reward) {
         const bool canSign = mActivity->Model->CanSign(day), isSigned = mActivity->Model->IsSigned(day);
@@ -50,7 +50,7 @@ private:
 
 class DeluxeCheckInCell : public UIItem {
 public:
-    DeluxeCheckInCell() : mActivity(GetActivity<DeluxeCheckInActivity>()) { SetAsset("activity"); }
+    DeluxeCheckInCell() : mActivity(GetActivity<DeluxeCheckInActivity>()) {}
 
     void Binding(const Ref<SignInBoardModel>& day, int index) {
         constexpr size_t mostCards = 6;
@@ -103,7 +103,7 @@ private:
 
 // ---- the month ----
 
-MonthCheckInView::MonthCheckInView() : mActivity(GetActivity<MonthCheckInActivity>()) { SetAsset("activity"); }
+MonthCheckInView::MonthCheckInView() : mActivity(GetActivity<MonthCheckInActivity>()) {}
 
 void MonthCheckInView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Poster/mSprHero", mSprHero)("Poster/mLblTip", mLblTip);
@@ -180,7 +180,7 @@ void MonthCheckInView::BtnBoxClicked(int32_t day) {
 
 // ---- the paid one ----
 
-DeluxeCheckInView::DeluxeCheckInView() : mActivity(GetActivity<DeluxeCheckInActivity>()) { SetAsset("activity"); }
+DeluxeCheckInView::DeluxeCheckInView() : mActivity(GetActivity<DeluxeCheckInActivity>()) {}
 
 void DeluxeCheckInView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Poster/mLblTip", mLblTip)("mInfoList", mInfoList);

@@ -50,10 +50,6 @@ private:
 };
 
 class ActivityMonthCheckInMainView : public UIItem {
-public:
-    ActivityMonthCheckInMainView() { SetAsset("activity"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void SelectTab(int32_t tab);

@@ -8,9 +8,7 @@
 
 namespace PlayerQianDao {
 
-ActivityPlayerQianDaoView::ActivityPlayerQianDaoView() : Activity(GetActivity<PlayerQianDaoActivity>()) {
-    SetAsset("activity");
-}
+ActivityPlayerQianDaoView::ActivityPlayerQianDaoView() : Activity(GetActivity<PlayerQianDaoActivity>()) {}
 
 void ActivityPlayerQianDaoView::OnBind(Binder& node) {
     node("CCNode/mHSPic", mHSPic)("CCNode/m_titleLabel", m_titleLabel);

@@ -35,8 +35,6 @@ bool IsAskedFirst() {
 // The video starts after either answer, but not if he closes the question.
 class RewardAdConfirmDialog : public UIAlertBody {
 public:
-    RewardAdConfirmDialog() { SetAsset("activity"); }
-
     Callback<> PlayAd;
 
 private:

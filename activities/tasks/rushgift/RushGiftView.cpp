@@ -11,7 +11,7 @@
 
 namespace RushGift {
 
-RushGiftView::RushGiftView() : mActivity(GetActivity<RushGiftActivity>()) { SetAsset("activity"); }
+RushGiftView::RushGiftView() : mActivity(GetActivity<RushGiftActivity>()) {}
 
 void RushGiftView::OnBind(Binder& node) {
     node("TimeNode", TimeNode)("Top/Points", mRewards);

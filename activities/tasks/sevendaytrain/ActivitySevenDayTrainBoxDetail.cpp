@@ -37,9 +37,7 @@ Ref<ItemPresenterInfo> OneOf(int32_t id) {
 
 }  // namespace
 
-ActivitySevenDayTrainBoxDetail::ActivitySevenDayTrainBoxDetail() : mActivity(GetActivity<SevenDayTrainActivity>()) {
-    SetAsset("activity");
-}
+ActivitySevenDayTrainBoxDetail::ActivitySevenDayTrainBoxDetail() : mActivity(GetActivity<SevenDayTrainActivity>()) {}
 
 void ActivitySevenDayTrainBoxDetail::Open() { OpenAlert<ActivitySevenDayTrainBoxDetail>(); }
 

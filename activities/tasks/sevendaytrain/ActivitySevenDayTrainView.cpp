@@ -13,9 +13,7 @@
 
 namespace SevenDayTrain {
 
-ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<SevenDayTrainActivity>()) {
-    SetAsset("activity");
-}
+ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<SevenDayTrainActivity>()) {}
 
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
     node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnHelp);

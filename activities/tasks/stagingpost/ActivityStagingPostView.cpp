@@ -17,8 +17,6 @@ using Day = StagingPostItemDataModel;
 
 class ActivityStagingPostCell : public UIItem {
 public:
-    ActivityStagingPostCell() { SetAsset("activity"); }
-
     Callback<const Day&> OnClickItemBtn;
     Callback<> OnRefreshList;  // called when the row opens, or when he chooses
 
@@ -85,9 +83,7 @@ private:
 
 }  // namespace
 
-ActivityStagingPostView::ActivityStagingPostView() : mActivity(GetActivity<StagingPostActivity>()) {
-    SetAsset("activity");
-}
+ActivityStagingPostView::ActivityStagingPostView() : mActivity(GetActivity<StagingPostActivity>()) {}
 
 void ActivityStagingPostView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("top_part/mPoster", mPoster)("m_infoList", m_infoList);

@@ -16,7 +16,7 @@ namespace TimeRwd {
 
 // ---- the milestones ----
 
-TimeRwdView::TimeRwdView() : mActivity(GetActivity<TimeRwdOperation>()) { SetAsset("uimain"); }
+TimeRwdView::TimeRwdView() : mActivity(GetActivity<TimeRwdOperation>()) {}
 
 void TimeRwdView::Open() {
     UIManager::CreateActionBarView<TimeRwdView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
@@ -111,7 +111,7 @@ void TimeRwdView::ShowChest() {
 
 // ---- the cargo ----
 
-TimeRwdShowView::TimeRwdShowView() : mActivity(GetActivity<TimeRwdOperation>()) { SetAsset("uimain"); }
+TimeRwdShowView::TimeRwdShowView() : mActivity(GetActivity<TimeRwdOperation>()) {}
 
 void TimeRwdShowView::Open() { OpenAlert<TimeRwdShowView>()->Alert()->SetClickBGClose(true); }
 

@@ -9,9 +9,7 @@
 
 namespace {
 
-struct AirplanePilotCellScrollView : UIItem {
-    AirplanePilotCellScrollView() { SetAsset("airplanesystem"); }
-};
+struct AirplanePilotCellScrollView : UIItem {};
 
 }  // namespace
 

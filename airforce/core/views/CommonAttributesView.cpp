@@ -8,8 +8,6 @@ namespace {
 // A title. Its arrow and its button are only shown if the row has actions for them.
 class CommonTitleAttrCell : public UIItem {
 public:
-    CommonTitleAttrCell() { SetAsset("airplanesystem"); }
-
     void Binding(const Ref<CommonAttrTitleData>& row) {
         mInfo = row;
         mLblType->SetText(row->TitleName);
@@ -33,7 +31,6 @@ private:
 
 class AfEquipInfoTitleAttrCell : public UIItem {
 public:
-    AfEquipInfoTitleAttrCell() { SetAsset("airplanesystem"); }
     void Binding(const Ref<AfEquipTitleAttrData>& row) { mLblTitle->SetText(row->TitleName); }
 
 private:
@@ -44,8 +41,6 @@ private:
 
 class CommonAttrStringCell : public UIItem {
 public:
-    CommonAttrStringCell() { SetAsset("airplanesystem"); }
-
     void Binding(const Ref<CommonAttrContentData>& row) {
         mLblEffectName->SetStyle(row->TextStyle);
         mLblEffectName->SetAnchor(row->TextAnchorType);
@@ -98,8 +93,6 @@ EnumTextStyleColorOverride TintOfTier(bool isReached) {
 
 // A tier of a series: the pieces needed and its effect, pale until it is reached.
 struct AirforceEquipSerieAttrCell : CommonNormalEffectCell {
-    AirforceEquipSerieAttrCell() { SetAsset("airplanesystem"); }
-
     void Binding(const Ref<AfEquipSerieAttrData>& row) {
         CommonNormalEffectCell::Binding(row);
         mLblEffectValue->SetStyle(row->IsEnable ? TextStyleEnum::KEL_Blue_W3_Normal_

@@ -10,7 +10,6 @@ void PlayRise(Ptr<Node> number, float from);  // the number shrinks from `from` 
 // The name and the value of an effect.
 class CommonNormalEffectCell : public UIItem {
 public:
-    CommonNormalEffectCell() { SetAsset("airplanesystem/prefab/commonnormaleffectcell.assetbundle"); }
     void Binding(const Ref<NormalEffectAttrData>& row);
     void SetLableStyle(TextStyleEnum style);  // of both texts; nobody calls it yet
 

@@ -14,8 +14,6 @@ using PieceState = AirplaneTetrisComponet::ComponetState;
 
 class AirplaneTetisCell : public UIItem {
 public:
-    AirplaneTetisCell() { SetAsset("airplanesystem"); }
-
     void Draw(Vector2 pos, TetrisBorder look, Color color, const std::string& icon = "") {
         SetPosition(pos);
         mImage->SetHotImageId(std::string(look.Sprite));

@@ -12,7 +12,6 @@ class AirplaneTetrisComponet : public UIItem {
 public:
     enum class ComponetState { CHOOSED_CAN_PLACED = 1, CHOOSED_CANNOT_PLACED, PLACED_IN_BOARD };
 
-    AirplaneTetrisComponet() { SetAsset("airplanesystem"); }
     void SetData(const Ref<AirforceComponentInfo>& info, TetrisShape shape);
     void changeComponetState(ComponetState state);
     ComponetState getComponetState() const { return m_state; }

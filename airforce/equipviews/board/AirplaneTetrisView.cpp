@@ -28,8 +28,6 @@ RefList<NormalEffectAttrData> RowsOfComponentEffects(const AfEffects& effects) {
 
 // ---- the editor ----
 
-AirplaneTetrisView::AirplaneTetrisView() { SetAsset("airplanesystem"); }
-
 void AirplaneTetrisView::Open(const Ref<AirplaneInfo>& plane) { OpenAlert<AirplaneTetrisView>()->SetData(plane); }
 
 void AirplaneTetrisView::OnBind(Binder& node) {
@@ -108,13 +106,9 @@ void AirplaneTetrisView::OnClickBtnBuy() {
 
 namespace {
 
-struct AirplanePluginAttrCell : CommonNormalEffectCell {
-    AirplanePluginAttrCell() { SetAsset("airplanesystem"); }
-};
+struct AirplanePluginAttrCell : CommonNormalEffectCell {};
 
 }  // namespace
-
-AirplanePluginsCell::AirplanePluginsCell() { SetAsset("airplanesystem"); }
 
 void AirplanePluginsCell::OnBind(Binder& node) {
     node("NodeBoard", mBoardView)("NodeAttributes", mNodeAttributes)("LblNoPluginsDes", mLblNoPluginsDes);

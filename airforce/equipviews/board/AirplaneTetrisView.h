@@ -10,7 +10,6 @@ class AirplaneTetrisBoard;
 // Nothing is changed until he confirms.
 class AirplaneTetrisView : public UIAlertBody {
 public:
-    AirplaneTetrisView();
     static void Open(const Ref<AirplaneInfo>& plane);
 
 private:
@@ -31,7 +30,6 @@ private:
 // A small board, and the effects of what lies on it.
 class AirplanePluginsCell : public UIItem {
 public:
-    AirplanePluginsCell();
     void SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplaneInfo>> clickAction);
 
 private:

@@ -7,8 +7,6 @@ namespace {
 
 class AfItemPresenterCell : public UIItem {
 public:
-    AfItemPresenterCell() { SetAsset("airplanesystem"); }
-
     void ShowCard(const AfCardGrid::Card& info, const AfCardGrid& grid) {
         mCard->SetSize({112, 112});
         mCard->SetContext(info, EnumPresenterStyle::NormalStyle);

@@ -30,7 +30,6 @@ private:
 // An item of a price, and whether he has enough of it.
 class NeedItemPresenter : public UIItem {
 public:
-    NeedItemPresenter() { SetAsset("airplanesystem"); }
     void SetData(const Ref<ItemPresenterInfo>& itemInfo, int32_t needCount);
     bool IsFull() const { return mIsFull; }
 

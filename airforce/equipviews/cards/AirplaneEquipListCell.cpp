@@ -11,8 +11,6 @@ bool IsSlotOfOwnPlane(const AirplaneEquipSlotInfo& slot) {
 
 class AirplaneInfoEquipSlotCell : public UIItem {
 public:
-    AirplaneInfoEquipSlotCell() { SetAsset("airplanesystem"); }
-
     void SetData(const Ref<AirplaneEquipSlotInfo>& slot, Callback<Ref<AirplaneEquipSlotInfo>> action) {
         mInfo = slot;
         mSlotClickedAction = std::move(action);

@@ -6,7 +6,6 @@
 
 class AirplaneEquipListCell : public UIItem {
 public:
-    AirplaneEquipListCell() { SetAsset("airplanesystem"); }
     void SetData(const RefList<AirplaneEquipSlotInfo>& slots, Callback<Ref<AirplaneEquipSlotInfo>> action);
 
     // What a tap on an open slot does: on an empty one, and on one with a piece.

@@ -18,7 +18,7 @@ bool IsBetterComponent(const Tetris_MaterialConfigLine* a, const Tetris_Material
 
 class AfHandBookComponentCell : public AfComponentCell {
 public:
-    AfHandBookComponentCell() { SetAsset("airplanesystem"); }
+    AfHandBookComponentCell() { SetAsset("airplanesystem/prefab/afhandbookcomponentcell.assetbundle"); }
 
     void Binding(const Tetris_MaterialConfigLine* line) {
         mInfo = line;
@@ -56,8 +56,6 @@ private:
 
 class AfEquipHandBookCell : public UIItem {
 public:
-    AfEquipHandBookCell() { SetAsset("airplanesystem"); }
-
     void Binding(const Air_Force_Equip_SerieConfigLine* series) {
         mLblTitle->SetText(Lang::GetString(series->Serie));
         ShowItems<AfHandBookEquipCell>(mEquipList, Air_Force_Equip_2Config::GetLineListBySerie(series->Serie));

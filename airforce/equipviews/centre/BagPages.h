@@ -22,10 +22,6 @@ private:
 };
 
 class GearView : public AfFilteredPage {
-public:
-    GearView() { SetAsset("airplanesystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void UpdateTableView() override;
@@ -35,10 +31,6 @@ private:
 };
 
 class ComponentView : public AfFilteredPage {
-public:
-    ComponentView() { SetAsset("airplanesystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void UpdateTableView() override;
 
@@ -46,18 +38,10 @@ private:
 };
 
 class AfComponentBookPanel : public AfFilteredPage {
-public:
-    AfComponentBookPanel() { SetAsset("airplanesystem"); }
-
-private:
     void UpdateTableView() override;
 };
 
 class AfEquipHandBookPanel : public UIItem {
-public:
-    AfEquipHandBookPanel() { SetAsset("airplanesystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 

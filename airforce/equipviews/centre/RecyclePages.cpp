@@ -33,8 +33,6 @@ std::vector<std::string> UuidsOfCards(const Recyclables& cards) {
 // All his pieces or components, of which he picks some.
 class AfRecycleSelectView : public UIActionBarBaseView {
 public:
-    AfRecycleSelectView() { SetAsset("airplanesystem"); }
-
     void SetData(AfRecyclePage::DataType type, Recyclables selected, size_t most, Callback<Recyclables> onConfirm) {
         mIsEquip = type == AfRecyclePage::DataType::enEquip;
         mSelected = std::move(selected);

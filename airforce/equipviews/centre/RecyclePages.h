@@ -32,7 +32,7 @@ private:
 
 class EquipRecycleView : public AfRecyclePage {
 public:
-    EquipRecycleView() : AfRecyclePage(DataType::enEquip, 8) { SetAsset("airplanesystem"); }
+    EquipRecycleView() : AfRecyclePage(DataType::enEquip, 8) {}
 
 private:
     void OnBind(Binder& node) override;
@@ -48,7 +48,7 @@ private:
 
 class ComponetRecycleView : public AfRecyclePage {
 public:
-    ComponetRecycleView() : AfRecyclePage(DataType::enComponet, 4) { SetAsset("airplanesystem"); }
+    ComponetRecycleView() : AfRecyclePage(DataType::enComponet, 4) {}
 
 private:
     void OnBind(Binder& node) override;

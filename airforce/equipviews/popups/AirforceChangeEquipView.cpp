@@ -6,9 +6,7 @@ namespace {
 
 constexpr float NoCandidate = -1;  // used as its value
 
-struct AirforceEquipItemScrollView : AfCardGrid {
-    AirforceEquipItemScrollView() { SetAsset("airplanesystem"); }
-};
+struct AirforceEquipItemScrollView : AfCardGrid {};
 
 EnumAttrCompareResultType CompareEquipValues(float worn, float candidate) {
     using enum EnumAttrCompareResultType;

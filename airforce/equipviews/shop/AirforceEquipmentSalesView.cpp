@@ -39,8 +39,6 @@ void ShowLotteryHelp(EnumAfLotteryModelTpe type) {
 
 class AirforceEquipmentSalesViewCell : public UIItem {
 public:
-    AirforceEquipmentSalesViewCell() { SetAsset("airplanesystem"); }
-
     void Binding(const Ref<AfLotteryModel>& model) {
         mInfoModel = model;
         const LotteryLook& look = LookOfLottery(model->LotteryType);
@@ -162,10 +160,6 @@ private:
 
 // Requests the lotteries at each visit.
 class AfLotteryPage : public UIItem {
-public:
-    AfLotteryPage() { SetAsset("airplanesystem"); }
-
-private:
     void OnBind(Binder& node) override { node("", mTableView); }
     void OnShow() override {
         EquipViews::Air().CommandControl.SendGetEquipsSellInfoCommand({this, &AfLotteryPage::ShowLotteries});

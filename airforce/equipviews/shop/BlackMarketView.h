@@ -5,10 +5,6 @@
 #include "ui/core/UIObject.h"
 
 class BlackMarketView : public UIItem {
-public:
-    BlackMarketView() { SetAsset("airplanesystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;

@@ -9,8 +9,6 @@
 
 // ---- the pool ----
 
-AirforceMultiLotteryRewardView::AirforceMultiLotteryRewardView() { SetAsset("airplanesystem"); }
-
 void AirforceMultiLotteryRewardView::OnBind(Binder& node) { node("TableView", mGrid); }
 
 void AirforceMultiLotteryRewardView::Open(const Ref<PoolRewardViewInterface>& provider,

@@ -17,7 +17,6 @@ struct EquipmentSalesPoolRewardViewControl : PoolRewardViewInterface {
 
 class AirforceMultiLotteryRewardView : public UIActionBarBaseView {
 public:
-    AirforceMultiLotteryRewardView();
     static void Open(const Ref<PoolRewardViewInterface>& provider, const ItemPresenterInfoList& cards,
                      EProviderType type, const std::string& title);
     void OnCLickedHelpItem() override { mCBActionControl->OnClickHelpBtn(); }
@@ -34,7 +33,6 @@ ItemPresenterInfoList GetAniItemPool(const ItemPresenterInfoList& pool, const Re
 
 class AfEquipLotteryAniView : public UIAlertBody {
 public:
-    AfEquipLotteryAniView() { SetAsset("airplanesystem"); }
     static void Open(const ItemPresenterInfoList& cards, const Ref<ItemPresenterInfo>& reward);
 
 private:

@@ -8,7 +8,6 @@ class ItemPresenterInfo;
 
 class AllianceTaskBoxInfoCell : public UIItem {
 public:
-    AllianceTaskBoxInfoCell() { SetAsset("alliancesystem"); }
     void Binding(const Ref<ItemPresenterInfo>& reward);
     void SetItemCardClickActive(bool isActive);  // a tap describes the item; off at first
 

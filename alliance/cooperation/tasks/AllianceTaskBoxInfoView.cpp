@@ -3,8 +3,6 @@
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "ui/ViewParts.h"
 
-AllianceTaskBoxInfoView::AllianceTaskBoxInfoView() { SetAsset("alliancesystem"); }
-
 void AllianceTaskBoxInfoView::Open(const std::string& title, const ItemPresenterInfoList& rewards) {
     const auto view = OpenAlert<AllianceTaskBoxInfoView>();
     view->mTitle->SetText(title);

@@ -6,7 +6,6 @@
 
 class AllianceTaskBoxInfoView : public UIAlertBody {
 public:
-    AllianceTaskBoxInfoView();
     static void Open(const std::string& title, const ItemPresenterInfoList& rewards);
 
 private:

@@ -17,8 +17,6 @@ AllianceBossCtrl& BossOfAlliance() { return Alliances::System().BossCtrl; }
 
 }  // namespace
 
-AllianceTaskInfoViewII::AllianceTaskInfoViewII() { SetAsset("alliancesystem"); }
-
 void AllianceTaskInfoViewII::Open(const Ref<AllianceBossInfo>& boss) {
     const auto view = OpenAlert<AllianceTaskInfoViewII>();
     view->mBoss = boss;

@@ -10,7 +10,6 @@ struct AllianceBossRewardModel;
 
 class AllianceTaskInfoViewII : public UIAlertBody {
 public:
-    AllianceTaskInfoViewII();
     static void Open(const Ref<AllianceBossInfo>& boss);
 
 private:

@@ -27,8 +27,6 @@ void ShowEndOfTask(const AllianceTaskModel& task, Ptr<Node> place, Ptr<Countdown
 
 class AllianceTaskInfoView : public UIAlertBody {
 public:
-    AllianceTaskInfoView() { SetAsset("alliancesystem"); }
-
     void ShowView(const Ref<AllianceTaskModel>& task) {
         mTask = task;
         mTitle->SetText(task->GetName());
@@ -99,8 +97,6 @@ private:
 
 class AllianceTaskViewCell : public UIItem {
 public:
-    AllianceTaskViewCell() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<AllianceTaskModel>& task) {
         mTask = task;
         const bool isOpen = task->UnlockFlag;
@@ -140,10 +136,6 @@ private:
 };
 
 class AllianceTaskView : public UIActionBarBaseView {
-public:
-    AllianceTaskView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("alliance_task_title"));
     }

@@ -43,7 +43,6 @@ private:
 // The last row of a list that comes page by page.
 class AllianceListFooter : public UIItem {
 public:
-    AllianceListFooter() { SetAsset("alliancesystem"); }
     void Binding(bool hasMore);
 
 private:

@@ -7,7 +7,6 @@ class AllianceModel;
 
 class AllianceSearchItem : public UIItem {
 public:
-    AllianceSearchItem() { SetAsset("alliancesystem"); }
     void Binding(const Ref<AllianceModel>& alliance);
 
 private:

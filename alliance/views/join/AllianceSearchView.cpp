@@ -21,8 +21,6 @@ int32_t FoundingPrice() {
 
 class AllianceSearchView : public UIActionBarBaseView {
 public:
-    AllianceSearchView() { SetAsset("alliancesystem"); }
-
     void ShowView(EnumAllianceSearchType type) {
         const bool joins = type == EnumAllianceSearchType::enSearchJoin;
         // "All Alliances"
@@ -121,10 +119,6 @@ private:
 };
 
 class AllianceCreateView : public UIAlertBody {
-public:
-    AllianceCreateView() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("NameNode", mName)("UnionNode", mIntro)("Bottom/btnCancel", &AllianceCreateView::CloseAlert);
         node("Bottom/btnCreate", mCreate, [this] {

@@ -10,17 +10,12 @@ namespace {
 
 // Tells what allies are good for, until he has joined an alliance for the first time.
 class AlertAddAllianceView : public UIAlertBody {
-public:
-    AlertAddAllianceView() { SetAsset("alliancesystem"); }
-
-private:
     void OnBind(Binder& node) override { node("m_btnJoin", &AlertAddAllianceView::CloseAlert); }
 };
 
 // A message to the officers who decide on his application.
 class JoinAllianceInfoView : public UIAlertBody {
 public:
-    JoinAllianceInfoView() { SetAsset("alliancesystem"); }
     std::string AllianceId;
 
 private:
@@ -55,8 +50,6 @@ private:
 // Suggests one alliance.
 class AllianceGuideView : public UIAlertBody {
 public:
-    AllianceGuideView() { SetAsset("alliancesystem"); }
-
     void SetData(const Ref<AllianceModel>& alliance, bool isSystemAlliance) {
         mModel = alliance;
         mIsSystemAlliance = isSystemAlliance;

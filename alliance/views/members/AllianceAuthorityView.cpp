@@ -8,7 +8,6 @@ namespace {
 
 class AllianceAuthorityCell : public UIItem {
 public:
-    AllianceAuthorityCell() { SetAsset("alliancesystem"); }
     Callback<size_t> OnToggled;  // with the index of the rank
 
     void SetData(const AllianceAuthorityInfo& info) {
@@ -37,10 +36,6 @@ private:
 };
 
 class AllianceAuthorityView : public UIActionBarBaseView {
-public:
-    AllianceAuthorityView() { SetAsset("alliancesystem"); }
-
-private:
     static AllianceAuthorityMgr& Rights() { return Alliances::System().Authority; }
     static void ToastSaved() { ToastOf("tetrisAttributes_buildOk"); }  // "Saved."
 

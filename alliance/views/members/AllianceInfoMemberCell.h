@@ -6,7 +6,6 @@
 
 class AllianceInfoMemberCell : public UIItem {
 public:
-    AllianceInfoMemberCell() { SetAsset("alliancesystem"); }
     Callback<Ref<AllianceMemberModel>> OnClicked;
     void SetMemberInfo(const Ref<AllianceMemberModel>& member, bool mayShowTime = true);
 
@@ -28,7 +27,6 @@ public:
         bool IsCentered = false;  // for a player alone in his row
     };
 
-    AllianceInviteCell() { SetAsset("alliancesystem"); }
     static void AddRows(RowList& rows, const RefList<AllianceMemberModel>& players, const Look& look);
 
 private:

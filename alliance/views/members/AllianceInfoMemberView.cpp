@@ -11,7 +11,6 @@ namespace {
 // The heading of a rank.
 class AllianceInfoMemberItem : public UIItem {
 public:
-    AllianceInfoMemberItem() { SetAsset("alliancesystem"); }
     Callback<> OnClickItem;
 
     void Binding(const AllianceInfoMemberItemData& group) {
@@ -37,8 +36,6 @@ private:
 
 class AllianceInfoMemberView : public UIActionBarBaseView {
 public:
-    AllianceInfoMemberView() { SetAsset("alliancesystem"); }
-
     void SetMemberView(const std::string& allianceId, const std::string& serverId) {
         mAllianceId = allianceId;
         if (!Alliances::Me().IsInAlliance() || allianceId != Members().GetOwnAllianceID())

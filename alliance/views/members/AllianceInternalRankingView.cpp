@@ -8,10 +8,6 @@
 namespace {
 
 class AllianceInternalRankingView : public UIActionBarBaseView {
-public:
-    AllianceInternalRankingView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("alliance_ranking_title"));
     }

@@ -144,8 +144,6 @@ MemberButtonCase CaseOf(const AllianceMemberModel& target) {
 
 class AllianceManagerFunView : public UIAlertBody {
 public:
-    AllianceManagerFunView() { SetAsset("alliancesystem"); }
-
     void RefreshFunView(const Ref<AllianceMemberModel>& member) {
         mData = member;
         mHeadCell->SetMemberInfo(member);

@@ -89,8 +89,6 @@ Effects OfMine(const TerritoryModel& mine) {
 
 class AllianceTerritoryFunctionCell : public UIItem {
 public:
-    AllianceTerritoryFunctionCell() { SetAsset("alliancesystem"); }
-
     void Binding(const TerritoryEffectModel& effect) {
         Alliances::ShowIcon(mPicture, effect.SpriteName);
         ImageExtension::SetGrayForUI(mPicture, effect.IsGray);

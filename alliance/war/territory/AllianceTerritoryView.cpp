@@ -59,8 +59,6 @@ void ShowFunctionView(const Ref<TerritoryModel>& territory) {
 
 class AllianceTerritoryNodeItem : public UIItem {
 public:
-    AllianceTerritoryNodeItem() { SetAsset("alliancesystem"); }
-
     void Binding(const Ref<TerritoryModel>& territory) {
         mTerritory = territory;
         using Cache = WorldMapRenderCacheManager;
@@ -109,15 +107,10 @@ private:
 // Two buildings.
 class AllianceTerritoryCell : public UIItem {
 public:
-    AllianceTerritoryCell() { SetAsset("alliancesystem"); }
     void Binding(const RefList<TerritoryModel>& pair) { ShowItems<AllianceTerritoryNodeItem>(Root(), pair); }
 };
 
 class AllianceTerritoryView : public UIActionBarBaseView {
-public:
-    AllianceTerritoryView() { SetAsset("alliancesystem"); }
-
-private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("1153011"));  // "Territory"
     }

@@ -19,7 +19,6 @@ enum class TerritoryFunctionView_Type { WorldMapAll = 0, DeployAll, DeployAllRes
 // A building with its garrison.
 class AllianceWeaponAreaDetailView : public UIActionBarBaseView {
 public:
-    AllianceWeaponAreaDetailView() { SetAsset("alliancesystem"); }
     static void Open(const Ref<AllianceWeaponAreaDetailViewAdapter>& adapter);
 
 private:
@@ -45,7 +44,6 @@ private:
 // The condition of a fortress, and its repair.
 class AllianceTerritoryRepairView : public UIActionBarBaseView {
 public:
-    AllianceTerritoryRepairView() { SetAsset("alliancesystem"); }
     static void Open(const Ref<AllianceAreaTileModel>& area);
 
 private:
@@ -71,7 +69,6 @@ private:
 // What a building is good for, and the button that builds or upgrades it.
 class AllianceTerritoryFunctionView : public UIAlertBody {
 public:
-    AllianceTerritoryFunctionView() { SetAsset("alliancesystem"); }
     static void Open(const Ref<TerritoryModel>& territory, TerritoryFunctionView_Type type);
 
 private:
@@ -91,7 +88,6 @@ private:
 // A kind of super weapon, or one on the map.
 class AllianceWeaponInfoView : public UIItem {
 public:
-    AllianceWeaponInfoView() { SetAsset("alliancesystem"); }
     static void AddTo(UIAlertBody& popup, Ptr<Node> holder, const Ref<AllianceWeaponTileModel>& weapon);
     static void Open(const Ref<AllianceScienceModel>& weapon);      // for reports: without its range and duration
     static void OpenKind(const Ref<AllianceScienceModel>& weapon);  // with them
@@ -110,7 +106,6 @@ private:
 // Extends the time that a super weapon lasts.
 class AllianceWeaponChargeView : public UIAlertBody {
 public:
-    AllianceWeaponChargeView() { SetAsset("alliancesystem"); }
     static void Open(const Ref<AllianceWeaponTileModel>& weapon);
 
 private:

@@ -9,8 +9,6 @@ namespace {
 
 class YuanJunDetailCell : public UIItem {
 public:
-    YuanJunDetailCell() { SetAsset("alliancesystem"); }
-
     Callback<> OnClickItemBtn;
 
     static float HeightFor(const YuanJunDetailModel& troop) {

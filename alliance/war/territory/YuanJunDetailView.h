@@ -7,7 +7,6 @@ struct YuanJunModel;
 
 class YuanJunDetailView : public UIActionBarBaseView {
 public:
-    YuanJunDetailView() { SetAsset("alliancesystem"); }
     static void Open();
 
 private:

@@ -5,7 +5,6 @@
 
 class YuanJunTipView : public UIAlertBody {
 public:
-    YuanJunTipView() { SetAsset("alliancesystem"); }
     static void Open(int64_t pointId, int32_t forces, int32_t max);
 
 private:

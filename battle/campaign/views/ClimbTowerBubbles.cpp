@@ -282,7 +282,6 @@ namespace {
 // A hero who took part, with the losses of his troops.
 class ReportHeroNode : public UIItem {
 public:
-    ReportHeroNode() { SetAsset("rts"); }
     void Binding(const RTSBattleRecordModel::Hero& hero) {
         if (hero.Info) mHero->SetContext(hero.Info);
         mDeadNum->SetText(std::to_string(hero.DeathTroops));

@@ -41,7 +41,6 @@ public:
     enum class EnumHorizontalAdjust { Left = 0, Right = 1 };
     enum class EnumVerticalAdjust { Up = 0, Down = 1 };
 
-    ClimbTowerAttackBubble() { SetAsset("rts"); }
     static void Open(RTSZoneLayer& zone, Ptr<Node> follow, const Target& target);
 
     // For a bubble that is part of another view; Open would create a new one.
@@ -74,7 +73,6 @@ private:
 // The result of another player's attack on a resource level.
 class ClimbTowerReportBubble : public ClimbTowerBubble {
 public:
-    ClimbTowerReportBubble() { SetAsset("rts"); }
     static void Open(RTSZoneLayer& zone, Ptr<Node> follow, const RTSBattleRecordModel& record);
 
 private:
@@ -94,7 +92,6 @@ private:
 
 class ClimbTowerUnlockPaopao : public ClimbTowerBubble {
 public:
-    ClimbTowerUnlockPaopao() { SetAsset("rts"); }
     static void Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t areaId, int32_t food);
 
 private:
@@ -108,7 +105,6 @@ private:
 
 class ClimbTowerTipBubble : public ClimbTowerBubble {
 public:
-    ClimbTowerTipBubble() { SetAsset("rts"); }
     static void Open(RTSZoneLayer& zone, Ptr<Node> follow, const std::string& text);
 
 private:

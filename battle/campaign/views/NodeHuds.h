@@ -10,7 +10,6 @@ struct RTSResGameLevelData;
 // A level's number and name; for a resource level also its owner.
 class NodeLevelHud : public UIItem {
 public:
-    NodeLevelHud() { SetAsset("rts"); }
     void Show(int32_t level, const std::string& name);
     void ShowAlliance(const std::string& alliance, bool isAllied);
     void SetBgVisible(bool visible);
@@ -25,7 +24,6 @@ private:
 
 class NodeLevelAndCdHud : public UIItem {
 public:
-    NodeLevelAndCdHud() { SetAsset("rts"); }
     void Show(int32_t level, const std::string& name);
     void CountTo(int64_t worldSeconds, const std::string& pattern, Callback<> onEnd);
 
@@ -38,7 +36,6 @@ private:
 // Shows that there is something to collect.
 class ResGameLevelStateHud : public UIItem {
 public:
-    ResGameLevelStateHud() { SetAsset("rts"); }
     Callback<> OnClickAction;
     void LaunchHasReward(const RTSResGameLevelData& level);
 
@@ -52,7 +49,6 @@ private:
 // A sign that shows an explanation when tapped.
 class GameLevelTipHud : public UIItem {
 public:
-    GameLevelTipHud() { SetAsset("rts"); }
     void SetContent(const std::string& iconName, Ptr<Node> tipTarget, const std::string& tipTxt);
 
 private:
@@ -65,7 +61,6 @@ private:
 
 class GameLevelAttackingHud : public UIItem {
 public:
-    GameLevelAttackingHud() { SetAsset("rts"); }
     Callback<> OnClickAction;
 
 private:
@@ -75,7 +70,6 @@ private:
 // What he needs to open an area.
 class AreaUnlockHud : public UIItem {
 public:
-    AreaUnlockHud() { SetAsset("rts"); }
     void SetLabel(const std::string& text);
     void SetResConsume(int32_t food);
 

@@ -203,7 +203,6 @@ bool ShowPlaceOf(const RTSBattleRecordModel& record) {
 
 class ClimbResBattleRecordCell : public UIItem {
 public:
-    ClimbResBattleRecordCell() { SetAsset("rts"); }
     Callback<> OnPlaceShown;
 
     void Binding(const Ref<RTSBattleRecordModel>& record) {

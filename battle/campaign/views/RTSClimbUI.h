@@ -7,7 +7,6 @@
 // The buttons for the campaign's events and for the first purchase, also used on the first days' map and in the short
 // campaign.
 class RTSEventEntries : public UIItem {
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshNotify();
@@ -19,7 +18,6 @@ private:
 
 class RTSClimbUI : public UIItem {
 public:
-    RTSClimbUI() { SetAsset("rts"); }
     static void ClickDebug();  // shows developers what the server has told last; no button calls it yet
 
 private:
@@ -38,10 +36,6 @@ private:
 
 // A list of attacks on his resource levels. A tap on a row closes it and shows the place.
 class ClimbResBattleRecordView : public UIItem {
-public:
-    ClimbResBattleRecordView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnShow() override;
     void CallBackBattleRecord(const class SFSObject& reply);

@@ -4,10 +4,6 @@
 #include "ui/core/UIObject.h"
 
 class RTSRefreshTimeView : public UIItem {
-public:
-    RTSRefreshTimeView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;

@@ -6,7 +6,6 @@
 
 class RTSStageReward : public UIAlertBody {
 public:
-    RTSStageReward() { SetAsset("rts"); }
     static void Open(EnumClimbRoom room);  // closes with the campaign's map
 
 private:
@@ -19,10 +18,6 @@ private:
 };
 
 class RTSFirstWinView : public UIAlertBody {
-public:
-    RTSFirstWinView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void onBtnGo();
 };
@@ -32,7 +27,6 @@ int32_t BoxClearsLeft();
 
 class RTSChooseBoxView : public UIAlertBody {
 public:
-    RTSChooseBoxView() { SetAsset("rts"); }
     static void Open();
 
 private:

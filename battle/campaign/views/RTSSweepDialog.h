@@ -8,7 +8,6 @@ class RTSSweepDialog : public UIAlertBody {
 public:
     using Target = ClimbTowerAttackBubble::Target;
 
-    RTSSweepDialog() { SetAsset("rts"); }
     static void Open(const Target& target);
     static int32_t GetSweepItemId(int32_t level);  // the least that he has for it, or else the one for any level
 

@@ -5,7 +5,6 @@
 
 class RTSZoneView : public UIActionBarBaseView {
 public:
-    RTSZoneView() { SetAsset("rts"); }
     void CheckGveLock();  // a sign over the alliance's bases while they are closed
     void OnCLickedBackItem() override;
     void OnUnloaded() override;

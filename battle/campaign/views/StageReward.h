@@ -8,7 +8,6 @@ struct RTSStageData;
 
 class StageReward : public UIItem {
 public:
-    StageReward() { SetAsset("uiactionbarviews"); }
     void ShowStage(Ptr<const RTSStageData> stage);
 
 private:

@@ -31,7 +31,6 @@ void LeavePlugRoom() { Systems().Scene()->TrySwitchScene(SceneType::Home); }
 // Shows the rewards for a level's first win.
 class RTSPlugAttackBubble : public ClimbTowerBubble {
 public:
-    RTSPlugAttackBubble() { SetAsset("rts"); }
     // Over the level at that place; at the edges it moves inwards.
     void ShowRewardView(const ItemPresenterInfoList& rewards, int32_t index) {
         constexpr float side = 80, gap = 6, frame = 40, screen = 640, cell = screen / RTSPlugMainView::GAME_LEVEL_NUM;
@@ -54,7 +53,6 @@ private:
 
 class RTSPlugGameNode : public UIItem {
 public:
-    RTSPlugGameNode() { SetAsset("rts"); }
     void Binding(const Ref<RTSDynamicGameLevelData>& level, int32_t index) {
         mIndex = index;
         const RTSPlugGameContainer& game = PlugRoom().GameContainer;

@@ -9,7 +9,6 @@ class RTSEventEntries;
 class RTSPlugMainView : public UIItem {
 public:
     static constexpr int32_t GAME_LEVEL_NUM = 5;  // shown of a chapter; the game server has as many
-    RTSPlugMainView() { SetAsset("rts"); }
 
 private:
     void OnBind(Binder& node) override;
@@ -29,10 +28,6 @@ private:
 
 // The version for new players: only the button to fight, after an introduction.
 class RTSPlugMainViewGuideView : public UIItem {
-public:
-    RTSPlugMainViewGuideView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;

@@ -21,7 +21,6 @@ RTSPlugSystem& ShortCampaign() { return *Systems().RTSPlug(); }
 
 class RTSPlugMapItem : public UIItem {
 public:
-    RTSPlugMapItem() { SetAsset("rts"); }
     void SetData(const Ref<RTSPlugMapItemModel>& data) {
         mData = data;
         mGrade->SetText(std::to_string(data->ChapterId));
@@ -116,7 +115,6 @@ namespace {
 
 class RTSPlugRewardRateItem : public UIItem {
 public:
-    RTSPlugRewardRateItem() { SetAsset("rts"); }
     void Binding(const RTSPlugRewardModel::Rate& rate) {
         constexpr float side = 40;
         mItem->SetContext(rate.ItemInfo, EnumPresenterStyle::NoBorderIconOnlyStyle);

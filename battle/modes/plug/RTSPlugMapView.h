@@ -13,7 +13,6 @@ struct RTSPlugMapItemModel;
 
 class RTSPlugMapView : public UIActionBarBaseView {
 public:
-    RTSPlugMapView() { SetAsset("rts"); }
     static void Open();
 
 private:
@@ -33,10 +32,6 @@ private:
 };
 
 class RTSPlugRewardView : public UIAlertBody {
-public:
-    RTSPlugRewardView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;

@@ -6,7 +6,6 @@
 // The event's name, and how long it lasts.
 class CounterattackNodeLevelHud : public UIItem {
 public:
-    CounterattackNodeLevelHud() { SetAsset("rts"); }
     static Ref<UIItem> Follow(Ptr<Node> point);
 
 private:
@@ -18,7 +17,6 @@ private:
 // A sign that leads into the event.
 class CounterattackStateHud : public UIItem {
 public:
-    CounterattackStateHud() { SetAsset("rts"); }
     static Ref<UIItem> Follow(Ptr<Node> point, const Callback<>& onClick);
 
 private:

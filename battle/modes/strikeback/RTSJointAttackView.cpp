@@ -177,8 +177,6 @@ namespace {
 
 class RTSJointUpHeroNode : public UIItem {
 public:
-    RTSJointUpHeroNode() { SetAsset("rts"); }
-
     void ShowView(int32_t index) {
         constexpr float side = 120;
         RTSStrikeBackContainer& data = FloorData();

@@ -8,10 +8,6 @@ class ClimbTowerAttackBubble;
 class ItemPresenter;
 
 class RTSJointAttackView : public UIItem {
-public:
-    RTSJointAttackView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
@@ -38,10 +34,6 @@ private:
 
 // The heroes with a bonus, and how to get them.
 class RTSJointUpHeroView : public UIAlertBody {
-public:
-    RTSJointUpHeroView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     Ref<Node> mHeroLayer;

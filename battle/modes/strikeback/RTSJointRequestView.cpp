@@ -22,7 +22,6 @@ RTSStrikeBackContainer& Lenders() { return *RTSZoneLayer::Find()->StrikeBackCont
 
 class RTSJointRequestSendView : public UIAlertBody {
 public:
-    RTSJointRequestSendView() { SetAsset("rts"); }
     void Launch(const std::string& uid) { mUid = uid; }
 
 private:
@@ -72,7 +71,6 @@ private:
 
 class RTSJointRequestHeroNode : public UIItem {
 public:
-    RTSJointRequestHeroNode() { SetAsset("rts"); }
     void Launch(const std::string& uid, const Ref<HeroCardInfo>& hero) {
         constexpr float side = 84;
         mUid = uid;
@@ -105,8 +103,6 @@ std::string SinceWhen(int64_t seconds) {
 
 class RTSJointRequestCell : public UIItem {
 public:
-    RTSJointRequestCell() { SetAsset("rts"); }
-
     void Binding(const Ref<StrikeBackRequestData>& data) {
         mData = data;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);

@@ -4,10 +4,6 @@
 #include "ui/core/UIObject.h"
 
 class RTSJointRequestView : public UIItem {
-public:
-    RTSJointRequestView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void Launch();

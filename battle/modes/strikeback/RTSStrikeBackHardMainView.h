@@ -7,10 +7,6 @@
 class SFSObject;
 
 class RTSStrikeBackHardMainView : public UIItem {
-public:
-    RTSStrikeBackHardMainView() { SetAsset("rts"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowFace();  // chooses the page for the current state

@@ -11,7 +11,6 @@ class RTSStrikeBackMainView : public UIItem {
 public:
     enum TabType { Target = 0, Request = 1, Assist = 2, Store = 3 };
 
-    RTSStrikeBackMainView() { SetAsset("rts"); }
     void ShowTabView(int32_t tab);
 
 private:
@@ -32,7 +31,6 @@ private:
 
 class RTSStrikeBackRankList : public UIActionBarBaseView {
 public:
-    RTSStrikeBackRankList() { SetAsset("rts"); }
     static void Open();
 
 private:

@@ -21,17 +21,12 @@ private:
 };
 
 class RTSJointStoreView : public StrikeBackStoreView {
-public:
-    RTSJointStoreView() { SetAsset("rts"); }
-
-private:
     void OnInitializeComponent() override;
     void Buy(const std::string& id, int32_t count, Bought onBought) override;
 };
 
 class RTSHiddenBaseStoreView : public StrikeBackStoreView {
 public:
-    RTSHiddenBaseStoreView() { SetAsset("rts"); }
     Callback<> OnGoOn;
 
 private:

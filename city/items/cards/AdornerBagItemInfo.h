@@ -7,7 +7,6 @@ class ItemInfo;
 
 class AdornerBagItemInfo : public UIItem, public IAdornerContextView {
 public:
-    AdornerBagItemInfo() { SetAsset("itemview"); }
     void SetContext(const Ref<ItemPresenterInfo>& target) override;
     void ShowHandOnUseBtn() override;
     static float HeightFor(const ItemInfo& item);  // lower if there are no buttons

@@ -14,7 +14,6 @@ enum class EnumItemCardStyle {
 
 class ItemCard : public UIItem, public IPresenterContextView {
 public:
-    ItemCard() { SetAsset("itemview"); }
     void SetCardStyle(EnumItemCardStyle style);
     void SetGot(bool isGot);
     void SetFavouriteIconActive(bool active) { mFavouriteImg->SetActive(active); }

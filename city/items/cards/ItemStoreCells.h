@@ -45,7 +45,6 @@ private:
 // A cell of an exchange for sand coins.
 class ItemPresenterWithPrice : public UIItem {
 public:
-    ItemPresenterWithPrice() { SetAsset("itemview"); }
     void SetData(const Ref<ItemPresenterWithPriceModel>& model);
     void SetUnlock(const std::string& text);  // locks it until the next SetData
 

@@ -10,7 +10,6 @@ class ChargeLotteryItem : public UIItem {
 public:
     enum State : int32_t { Open = 0, Got = 1, Removed = 2, Removable = 3 };
 
-    ChargeLotteryItem() { SetAsset("itemview"); }
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex, Callback<int> clickRemove);
     void SetState(int32_t state, bool isSelect);
     void PlayEffect();  // the wheel's light passes over it

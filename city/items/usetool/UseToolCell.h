@@ -13,7 +13,6 @@ class UseToolCell : public UIItem {
 public:
     static constexpr int32_t MarchSizeItem = ItemIds::MarchSizeBoost;  // sold only in packs
 
-    UseToolCell() { SetAsset("itemview"); }
     void Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions = {});
 
 private:

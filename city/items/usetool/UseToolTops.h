@@ -8,7 +8,6 @@ class AdvancedImage;
 // A bar with the time left; for a queue also the button that finishes it.
 class UseToolTopTime : public UIItem {
 public:
-    UseToolTopTime() { SetAsset("itemview"); }
     void ShowTime(const std::string& text, float progress);
     void ShowNote(const std::string& text);
     void ShowFinish(std::optional<int32_t> gold);  // none: it is free
@@ -27,7 +26,6 @@ private:
 // An amount that updates by itself.
 class UseToolTopIconText : public UIItem {
 public:
-    UseToolTopIconText() { SetAsset("itemview"); }
     void SetIcon(const std::string& iconStr);  // empty: no icon
     void OnValueChange(const std::string& value);
 

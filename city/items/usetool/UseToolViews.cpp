@@ -155,7 +155,6 @@ constexpr int32_t ironTab = 2, stoneTab = 3, copperTab = 4;
 
 class UseToolTopTabs : public UIItem {
 public:
-    UseToolTopTabs() { SetAsset("itemview"); }
     Ref<StyledTabView> Tabs;
 
 private:

@@ -9,8 +9,6 @@ namespace {
 
 class BatchBuyItemCell : public UIItem {
 public:
-    BatchBuyItemCell() { SetAsset("itemview"); }
-
     void Binding(const BatchBuyItemModel& batch) {
         mBatch = batch;
         mItemPresenter->SetContext(batch.ItemInfo);

@@ -7,7 +7,6 @@ class ItemInfo;
 
 class BatchBuyItemView : public UIActionBarBaseView {
 public:
-    BatchBuyItemView() { SetAsset("itemview"); }
     void ShowView(const Ref<ItemInfo>& needItem, int64_t needCount);
 
 private:

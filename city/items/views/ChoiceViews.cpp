@@ -13,8 +13,6 @@ namespace {
 
 class FreeToChooseCell : public UIItem {
 public:
-    FreeToChooseCell() { SetAsset("itemview"); }
-
     void Binding(const ChooseItemInfo& choice, bool isSelected, Callback<> select) {
         const int32_t box = choice.UseItemInfo->Id;
         mPresenter->SetContext(choice.ItemInfo);

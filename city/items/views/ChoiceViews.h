@@ -12,7 +12,6 @@ struct ChooseItemInfo;
 // Chooses one of a box's rewards, and how many boxes to open.
 class FreeToChooseView : public UIAlertBody {
 public:
-    FreeToChooseView() { SetAsset("itemview"); }
     Callback<int32_t, int32_t> OnConfirmClicked;  // the count, the index of the choice
     // `defaultCount` is also the least that he can choose.
     void SetData(const RefList<ChooseItemInfo>& listData, int32_t defaultCount, int32_t maxCount);
@@ -32,7 +31,6 @@ class FindPlayerView : public UIAlertBody {
 public:
     static constexpr int32_t POWER_MAX_VALUE = 9999999, MaxLevel = 30;
 
-    FindPlayerView() { SetAsset("itemview"); }
     // Gets the resource, the highest power and level, and whether players in alliances are included. The alert stays
     // open.
     Callback<int32_t, int32_t, int32_t, bool> OnConfirmClicked;

@@ -16,8 +16,6 @@ public:
     using BuyAction = Callback<int32_t, Callback<bool>>;  // the count, and a callback for the result
     static constexpr int32_t NoLimit = -1;                // only the limit in the offer's sale data
 
-    ItemStoreBuy() { SetAsset("itemview"); }
-
     // The card flies in from `beginPos`, a world position. `currencyCount` is how much the player has.
     void InitStoreBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName, int32_t price,
                       int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit,

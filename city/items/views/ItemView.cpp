@@ -28,8 +28,6 @@ std::vector<std::string> TabTitles(std::initializer_list<const char*> keys) {
 // Five cards, and below them the details of the selected one.
 class ItemRowCell : public UIItem {
 public:
-    ItemRowCell() { SetAsset("itemview"); }
-
     Callback<int> OnItemRowCellClick;  // gets the column
 
     void Binding(const RefList<ItemInfo>& items, size_t first) {

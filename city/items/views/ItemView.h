@@ -13,7 +13,6 @@ class ItemView : public UIActionBarBaseView {
 public:
     enum TopTab : int32_t { BagTab = 0, StoreTab = 1 };
 
-    ItemView() { SetAsset("itemview"); }
     void ShowView(int32_t index, int32_t selectedId = 0);  // `selectedId`: an item to open, with a guide hand
 
 private:

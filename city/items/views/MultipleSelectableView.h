@@ -7,7 +7,6 @@
 
 class MultipleSelectableGridTableView : public UIItem {
 public:
-    MultipleSelectableGridTableView() { SetAsset("itemview"); }
     bool CanCancelSelect = true;             // by pressing it again; nobody forbids it yet
     ItemPresenterInfoList SelectedDataList;  // in the order in which they were picked
 
@@ -32,7 +31,6 @@ class MultipleSelectableView : public UIActionBarBaseView {
 public:
     enum class ComfirmBtnStyle { NormalStyle = 0, IconNumberBStyle = 1 };
 
-    MultipleSelectableView() { SetAsset("itemview"); }
     SafeAction<ItemPresenterInfoList> OnSelectConfirm;  // the view stays open
     MultipleSelectableGridTableView& Grid() const { return *mGridTableView; }
     void SetTitle(const std::string& title) { ActionProvider->SetTitle(title); }

@@ -10,7 +10,6 @@ class SlideBarWithButton;
 
 class ToolNumSelectItem : public UIAlertBody {
 public:
-    ToolNumSelectItem() { SetAsset("itemview"); }
     Callback<int32_t> OnClicked;  // gets the count, before it closes
 
     // maxCount -1: all that he has, or can pay.

@@ -10,7 +10,6 @@ class BuildBuildingView : public BuildFocusView {
 public:
     using Entries = std::vector<BuildBuildingItemData>;
 
-    BuildBuildingView() { SetAsset("buildbuildingview"); }
     void ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildings, Entries storedBuildings,
                           EnumBuildingType selectdType);
 

@@ -16,8 +16,6 @@ BuildOperationBuildSeatUnlockHandler& SeatHandler() { return Systems().BuildOper
 
 class BuildSeatUnlockConditionItem : public UIItem {
 public:
-    BuildSeatUnlockConditionItem() { SetAsset("buildseatunlockview"); }
-
     void Binding(const BuildSeatUnlockConditionItemData& data) {
         mType = data.Type;
         mBg->SetActive(data.IsActiveBg);

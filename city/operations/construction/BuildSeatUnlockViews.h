@@ -6,7 +6,6 @@
 
 class BuildSeatUnlockView : public BuildFocusView {
 public:
-    BuildSeatUnlockView() { SetAsset("buildseatunlockview"); }
     void ShowSeatUnlock(Ptr<BuildingLogic> seat);
 
 private:
@@ -20,7 +19,6 @@ private:
 
 class BuildSeatUnlockDlg : public UIAlertBody {
 public:
-    BuildSeatUnlockDlg() { SetAsset("buildseatunlockview"); }
     void ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int32_t itemNeedNum);
 
 private:

@@ -17,7 +17,6 @@ struct BuildUpgradeEffect {
 
 class BuildUpgradeEffectCellItem : public UIItem {
 public:
-    BuildUpgradeEffectCellItem() { SetAsset("buildupgradeview"); }
     void Binding(const BuildUpgradeEffect& effect);
 
 private:
@@ -29,7 +28,6 @@ private:
 // An unlocked thing. A tap describes it.
 class BuildUnlockCellItem : public UIItem {
 public:
-    BuildUnlockCellItem() { SetAsset("buildupgradeview"); }
     // `key`: the id of what it unlocks at that level: a building, an item, troops ...; for flags the level itself.
     void setType(const IBuildDisplayModel& building, int32_t configLevel, int32_t key);
 

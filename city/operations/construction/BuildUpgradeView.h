@@ -9,8 +9,6 @@ struct BuildUpgradeEffect;
 
 class BuildUpgradeView : public BuildFocusView {
 public:
-    BuildUpgradeView() { SetAsset("buildupgradeview"); }
-
     void RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic);
     void RefreshBuildingUIByLogic(Ptr<BuildingLogic> seat, EnumBuildingType buildingID);
 

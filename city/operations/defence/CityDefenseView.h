@@ -9,10 +9,6 @@ class StyledButton;
 class StyledText;
 
 class CityDefenseView : public UIActionBarBaseView {
-public:
-    CityDefenseView() { SetAsset("citydefenseview"); }
-
-private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

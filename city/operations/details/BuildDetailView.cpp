@@ -60,8 +60,6 @@ Ptr<QueueInfo> QueueToCancel(const BuildingModel& model) {
 
 class BuildDetailTitleItem : public UIItem {
 public:
-    BuildDetailTitleItem() { SetAsset("builddetailview"); }
-
     void SetData(const BuildDetailItemData& data) {
         if (!data.Prison) return mTitle->SetText(data.Line.Name);
         // "The prison gives no bonus at present"

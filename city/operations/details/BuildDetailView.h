@@ -22,7 +22,6 @@ public:
 
 class BuildDetailView : public BuildFocusView {
 public:
-    BuildDetailView() { SetAsset("builddetailview"); }
     void ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<BuildDetailItemData>& dataList);
 
 private:

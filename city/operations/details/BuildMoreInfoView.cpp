@@ -32,7 +32,6 @@ void WidenColumns(std::vector<float>& shares, const std::vector<std::string>& te
 
 class BuildMoreInfoDetailItemCell : public UIItem {
 public:
-    BuildMoreInfoDetailItemCell() { SetAsset("buildmoreinfoview"); }
     Ref<StyledText> mContent;
 
 private:
@@ -41,7 +40,6 @@ private:
 
 class BuildMoreInfoTitleItem : public UIItem {
 public:
-    BuildMoreInfoTitleItem() { SetAsset("buildmoreinfoview"); }
     void Binding(const std::string& content) { mContent->SetText(content); }
 
 private:
@@ -52,8 +50,6 @@ private:
 
 class BuildMoreInfoOtherItem : public UIItem {
 public:
-    BuildMoreInfoOtherItem() { SetAsset("buildmoreinfoview"); }
-
     void SetItemInfo(const TableEntry& entry, int32_t index) {
         mTitle->SetText(entry.title);
         mContent->SetText(entry.content);

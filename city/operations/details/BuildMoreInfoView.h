@@ -16,7 +16,6 @@ public:
         std::vector<float> Shares;  // of the remaining width, by column
     };
 
-    BuildMoreInfoDetailItem() { SetAsset("buildmoreinfoview"); }
     void Binding(const Row& row);
 
 private:
@@ -29,7 +28,6 @@ private:
 
 class BuildMoreInfoView : public UIActionBarBaseView {
 public:
-    BuildMoreInfoView() { SetAsset("buildmoreinfoview"); }
     void ShowMoreInfoView(Ptr<BuildingLogic> logic);
 
 private:

@@ -11,8 +11,6 @@ namespace {
 
 class BuildingStorageItem : public UIItem {
 public:
-    BuildingStorageItem() { SetAsset("buildingstorageview"); }
-
     void Binding(const BuffLineModel& line, int index) {
         mHelpContent = line.Tips;
         mBg->SetActive(index % 2 == 1);

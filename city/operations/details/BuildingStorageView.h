@@ -6,7 +6,6 @@
 
 class BuildingStorageView : public UIActionBarBaseView {
 public:
-    BuildingStorageView() { SetAsset("buildingstorageview"); }
     void ShowStorageViewInfo(const std::vector<StorageBuildingCellData>& groups);
 
 private:

@@ -19,8 +19,6 @@ void GoToEntry(ManualEntry entry) {
 
 class NewSoliderManualCell : public UIItem {
 public:
-    NewSoliderManualCell() { SetAsset("buildmanualview"); }
-
     void Binding(ManualEntry entry) {
         mData = entry;
         mLblTitle->SetText(Lang::GetString(entry->Name));

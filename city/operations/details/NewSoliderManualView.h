@@ -7,7 +7,6 @@ struct New_Solider_ManualConfigLine;
 
 class NewSoliderManualView : public UIAlertBody {
 public:
-    NewSoliderManualView() { SetAsset("buildmanualview"); }
     static void Open();  // opens the next level that has a page, or else the highest
 
 private:

@@ -49,8 +49,6 @@ ResourceAmounts PriceOf(const Product& product) {
 // Shown while a material is pressed.
 class FactoryBuildMaterialInfo : public UIItem {
 public:
-    FactoryBuildMaterialInfo() { SetAsset("factorybuildmaterialview"); }
-
     void ShowProduct(const Product& product) {
         m_lblMaterialName->SetText(GoodsOf(product)->Name());
         m_lblTime->SetText(TimeSpec::SecondsToTimeString(product.Pro_Sec));
@@ -81,7 +79,6 @@ private:
 
 class FactoryBuildMaterialCell : public UIItem {
 public:
-    FactoryBuildMaterialCell() { SetAsset("factorybuildmaterialview"); }
     Ptr<Node> GetDragNode() const { return eventCatcher; }
 
     void ShowView(const Product& product, bool isLock) {

@@ -16,7 +16,6 @@ struct PointerEvent;
 
 class FactoryBuildMaterialView : public UIActionBarBaseView {
 public:
-    FactoryBuildMaterialView() { SetAsset("factorybuildmaterialview"); }
     static void Open(Ptr<BuildingLogic> logic);
 
 private:

@@ -21,8 +21,6 @@ std::string HornsOwned(int64_t count) { return Lang::GetString(Lang::Have, count
 
 class BattleFlagInfoDialog : public UIAlertBody {
 public:
-    BattleFlagInfoDialog() { SetAsset("battleflagview"); }
-
     void ShowFlagInfo(int32_t index, bool isUnlocked) {
         mFlag = index;
         const BattleFlagData& flag = FlagAt(index);
@@ -70,8 +68,6 @@ private:
 
 class BattleFlagActiveConfirmDlg : public UIAlertBody {
 public:
-    BattleFlagActiveConfirmDlg() { SetAsset("battleflagview"); }
-
     void ShowDlgInfo(int32_t flag) {
         mFlag = flag;
         mItemNum->SetText(HornsOwned(Panels::Bag().GetItemCount(BuildController::HornItemId)));
@@ -98,8 +94,6 @@ private:
 
 class BattleFlagItem : public UIItem {
 public:
-    BattleFlagItem() { SetAsset("battleflagview"); }
-
     void SetBattleFlagData(int32_t index, int32_t buildingLevel) {
         const BattleFlagData& flag = FlagAt(index);
         mIndex = index;

@@ -9,7 +9,6 @@ class StyledText;
 
 class BattleFlagView : public UIActionBarBaseView {
 public:
-    BattleFlagView() { SetAsset("battleflagview"); }
     void ShowBattleFlagInfo(const BuildingModel& building);
     void UpdateActiveCountDown(int32_t index, int32_t seconds);  // called in every frame
 

@@ -38,8 +38,6 @@ bool PaysWithScore() { return Wounded().IsVirtualTab() && Wounded().IsUseScoreCu
 
 class FireSoldierView : public UIAlertBody {
 public:
-    FireSoldierView() { SetAsset("buildinghospital"); }
-
     void ShowFireSoldierView(const BuildingHospitalItemData& row) {
         mSoldierID = row.ID;
         m_fireLabel->SetText(Lang::GetString(102377, row.ItemName));  // "How many wounded {0} do you want..."
@@ -70,8 +68,6 @@ private:
 
 class BuildingHospitalItem : public UIItem {
 public:
-    BuildingHospitalItem() { SetAsset("buildinghospital"); }
-
     void Binding(const Ref<BuildingHospitalItemData>& row, const Callback<>& onChosen) {
         m_nameText->SetText(Format("{0}  ({1})", row->ItemName, row->TotalNum));
         mSoldier->SetDataWhenUsedByInfoView(row->Config);

@@ -10,7 +10,6 @@ class StyledText;
 
 class BuildingHospitalView : public UIActionBarBaseView {
 public:
-    BuildingHospitalView() { SetAsset("buildinghospital"); }
     void ShowLevel(int32_t level);
     void ShowHospitalViewInfo();
 

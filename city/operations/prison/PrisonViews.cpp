@@ -17,8 +17,6 @@ constexpr int32_t hoursUntilRelease = 18;  // for the help text; the server send
 
 class HeroPrisonView : public UIActionBarBaseView {
 public:
-    HeroPrisonView() { SetAsset("prisonview"); }
-
     void ShowHeroPrisonView(const Ref<HeroSystem>& heroes, const Ref<HeroCardInfo>& prisoner) {
         mOwnSystem = heroes;
         mInfo = prisoner;
@@ -81,8 +79,6 @@ private:
 
 class PrisonItem : public UIItem {
 public:
-    PrisonItem() { SetAsset("prisonview"); }
-
     void Binding(const Ref<HeroCardInfo>& prisoner, Callback<> open) {
         mOpen = std::move(open);
         m_lblTip->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));  // "Commander: "

@@ -8,7 +8,6 @@ class StyledText;
 
 class PrisonView : public UIActionBarBaseView {
 public:
-    PrisonView() { SetAsset("prisonview"); }
     static void Open(HeroSystem& heroes);
     void OnCLickedHelpItem() override;
 

@@ -26,8 +26,6 @@ void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t most, std::f
 // One column for each class of troops; empty ones are hidden.
 class RefugeInfoItem : public UIItem {
 public:
-    RefugeInfoItem() { SetAsset("refugeinfoview"); }
-
     void Binding(size_t row) {
         for (size_t i = 0; i < mCells.size(); ++i) {
             const RefList<ArmyModel>& troops = Shelter().RefugeModel.Troops[i];
@@ -49,8 +47,6 @@ private:
 
 class RefugeArmyItem : public UIItem {
 public:
-    RefugeArmyItem() { SetAsset("refugeinfoview"); }
-
     void Binding(const Ref<RefugeAccessArmyItemData>& row, const Callback<>& onChosen) {
         mName->SetText(Format("{0}  ({1})", row->Model->GetName(), row->ArmyNum));
         mSoldierCell->DetailFlag = true;

@@ -31,7 +31,6 @@ private:
 
 class RefugeInfoView : public RefugeBaseView {
 public:
-    RefugeInfoView() { SetAsset("refugeinfoview"); }
     void UpdateRefugeInfo();
 
 private:
@@ -46,7 +45,6 @@ private:
 
 class RefugeAccessView : public RefugeBaseView {
 public:
-    RefugeAccessView() { SetAsset("refugeinfoview"); }
     void ShowAccessViewInfo(int32_t selectTab);
     void UpdateAccessViewInfo();  // after a transfer: nothing is chosen
 

@@ -40,10 +40,6 @@ void ShowChoice(ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info, fl
 // ---- drawing ----
 
 class ProduceBluePrintGetMaterialView : public BluePrintTab {
-public:
-    ProduceBluePrintGetMaterialView() { SetAsset("produceblueprint"); }
-
-private:
     void OnBind(Binder& node) override {
         node("top/mSelectItem", mSelectItem);
         node("top/mSelectItemName", mSelectItemName);
@@ -97,8 +93,6 @@ private:
 
 class ProduceBluePrintMakeRateCell : public UIItem {
 public:
-    ProduceBluePrintMakeRateCell() { SetAsset("produceblueprint"); }
-
     void Binding(const std::pair<int32_t, float>& chance) {
         mColor->SetSprite(SpriteCollectionManager::GetSprite(Format("produce_blue_print_rate_{0}", chance.first)));
         mRate->SetText(Format("{0:P1}", chance.second));
@@ -113,7 +107,6 @@ private:
 
 class ProduceBluePrintMakeView : public BluePrintTab {
 public:
-    ProduceBluePrintMakeView() { SetAsset("produceblueprint"); }
     void OnChosen() override { mTabs->Select(0, /*force=*/true); }
 
 private:
@@ -220,8 +213,6 @@ private:
 
 class ProduceBluePrintBagCell : public UIItem {
 public:
-    ProduceBluePrintBagCell() { SetAsset("produceblueprint"); }
-
     void Binding(const Ref<ItemPresenterInfo>& item) {
         ShowCard(*mCard, item, 120, /*withNumber=*/true);
         NodeNew->SetActive(Materials().NewItems.contains(item->Id));
@@ -243,7 +234,6 @@ private:
 
 class ProduceBluePrintBagView : public BluePrintTab {
 public:
-    ProduceBluePrintBagView() { SetAsset("produceblueprint"); }
     void OnChosen() override { OnTabChange(BtnTab->SelectedIndex()); }
 
 private:

@@ -9,7 +9,6 @@ class StyledTabView;
 
 class ProduceBluePrintMainView : public UIActionBarBaseView {
 public:
-    ProduceBluePrintMainView() { SetAsset("produceblueprint"); }
     void SetInitTabType(int32_t tabType);
     void OnCLickedHelpItem() override;
 

@@ -9,8 +9,6 @@ namespace {
 
 class PrecisionScienceItem : public UIItem {
 public:
-    PrecisionScienceItem() { SetAsset("sciencemainview"); }
-
     void Binding(const PrecisionScienceData& data) {
         mScienceId = data.ScienceID;
         Root()->SetName(std::to_string(data.ScienceID));
@@ -54,13 +52,10 @@ private:
 
 class PrecisionScienceListItem : public UIItem {
 public:
-    PrecisionScienceListItem() { SetAsset("sciencemainview"); }
     void Binding(const PrecisionScienceListItemData& row) { ShowItems<PrecisionScienceItem>(Root(), row.ScienceList); }
 };
 
 }  // namespace
-
-PrecisionScienceView::PrecisionScienceView() { SetAsset("sciencemainview"); }
 
 void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
     Ref<PrecisionScienceView> view = UIManager::CreateActionBarView<PrecisionScienceView>();

@@ -8,7 +8,6 @@ struct PrecisionScienceClassData;
 
 class PrecisionScienceView : public UIActionBarBaseView {
 public:
-    PrecisionScienceView();
     static void Open(const PrecisionScienceClassData& data);
 
 private:

@@ -12,7 +12,6 @@ namespace {
 
 class ScienceListCell : public UIItem {
 public:
-    ScienceListCell() { SetAsset("sciencemainview"); }
     static float Height(const ScienceListCellData& data) { return data.IsTitle ? 60 : 176; }
 
     void ShowResearch(const ScienceListCellData& data, bool isSelected) {
@@ -101,8 +100,6 @@ private:
 };
 
 }  // namespace
-
-ScienceListView::ScienceListView() { SetAsset("sciencemainview"); }
 
 Ref<ScienceListView> ScienceListView::Open(const ScienceStageCellData& data) {
     Ref<ScienceListView> view = UIManager::CreateActionBarView<ScienceListView>();

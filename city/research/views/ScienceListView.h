@@ -9,7 +9,6 @@ struct ScienceStageCellData;
 
 class ScienceListView : public UIActionBarBaseView {
 public:
-    ScienceListView();
     static Ref<ScienceListView> Open(const ScienceStageCellData& data);
 
     void SelectScienceItem(int32_t scienceID);  // scrolls to it and highlights it for a moment

@@ -14,8 +14,6 @@ std::string ProgressText(float percent) { return Format("{0:N1}%", percent); }
 
 class ScienceClassCell : public UIItem {
 public:
-    ScienceClassCell() { SetAsset("sciencemainview"); }
-
     void SetCellInfo(const ScienceStageCellData& data, bool isPointedOut) {
         mData = data;
         Root()->SetName(std::to_string(data.CellClassID));
@@ -56,7 +54,6 @@ private:
 
 class ScienceStageItem : public UIItem {
 public:
-    ScienceStageItem() { SetAsset("sciencemainview"); }
     // Its title and effect, and a row for every three classes.
     static float Height(const ScienceStageData& data) { return 136.f + 230.f * ((data.StageCellList.size() + 2) / 3); }
 
@@ -93,8 +90,6 @@ private:
 
 class PrecisionScienceClassCell : public UIItem {
 public:
-    PrecisionScienceClassCell() { SetAsset("sciencemainview"); }
-
     void Binding(const PrecisionScienceClassData& data) {
         mData = data;
         mName->SetText(data.Name);
@@ -120,8 +115,6 @@ private:
 };
 
 }  // namespace
-
-ScienceMainView::ScienceMainView() { SetAsset("sciencemainview"); }
 
 void ScienceMainView::Open(const std::string& displayName, int32_t level, int32_t targetClassId) {
     Ref<ScienceMainView> view = UIManager::CreateActionBarView<ScienceMainView>();

@@ -7,7 +7,6 @@ class ScienceQueueStrip;
 
 class ScienceMainView : public UIActionBarBaseView {
 public:
-    ScienceMainView();
     static void Open(const std::string& displayName, int32_t level, int32_t targetClassId);
 
 private:

@@ -8,7 +8,6 @@ struct ScienceListCellData;
 
 class ScienceUnlockTipView : public UIAlertBody {
 public:
-    ScienceUnlockTipView() { SetAsset("sciencemainview"); }
     static void Open(int32_t needBuildingLevel, int32_t preClassID);  // 0: no class is required
 
 private:
@@ -29,7 +28,6 @@ private:
 
 class SciencePointResearchTipsView : public UIAlertBody {
 public:
-    SciencePointResearchTipsView() { SetAsset("sciencemainview"); }
     static void Open(const ScienceListCellData& data);
 
 private:

@@ -55,8 +55,6 @@ namespace {
 
 class ScienceResearchPrograssItem : public UIItem {
 public:
-    ScienceResearchPrograssItem() { SetAsset("sciencemainview"); }
-
     void Binding(const std::pair<Ref<ScienceModel>, Ref<QueueInfo>>& research) {
         const auto& [model, queue] = research;
         mScienceId = model->ItemId;

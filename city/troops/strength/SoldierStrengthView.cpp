@@ -45,8 +45,6 @@ private:
 
 class SoldierStrengthReformAniView : public UIAlertBody {
 public:
-    SoldierStrengthReformAniView() { SetAsset("soldierstrengthview"); }
-
     void ShowView(const std::string& icon, const std::string& text) {
         mSprIcon->SetHotImageId(icon);
         mLblDesc->SetText(text);
@@ -61,7 +59,6 @@ private:
 
 class SoldierStrengthNodeItem : public UIItem {
 public:
-    SoldierStrengthNodeItem() { SetAsset("soldierstrengthview"); }
     Callback<> OnSelectCallBack;
 
     // The reform is a single step and can't be selected.
@@ -86,8 +83,6 @@ private:
 };
 
 }  // namespace
-
-SoldierStrengthView::SoldierStrengthView() { SetAsset("soldierstrengthview"); }
 
 void SoldierStrengthView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("hero_info_view_strenthen"));

@@ -10,7 +10,6 @@ enum class EnumBuildingType : int32_t;
 
 class SoldierStrengthView : public UIActionBarBaseView {
 public:
-    SoldierStrengthView();
     void ShowView(EnumBuildingType barracks);
     void OnResume() override;
     void OnCLickedHelpItem() override;

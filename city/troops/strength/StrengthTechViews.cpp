@@ -47,8 +47,6 @@ private:
 
 class SoldierStrengthenTechCellItem : public UIItem {
 public:
-    SoldierStrengthenTechCellItem() { SetAsset("soldierstrengthview"); }
-
     void Binding(const Ref<SoldierStrengthModel>& model) {
         mModel = model;
         Techs().DatasObservable.Subscribe({this, &SoldierStrengthenTechCellItem::Refresh}).AddTo(WhileBound());

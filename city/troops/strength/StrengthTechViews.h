@@ -19,7 +19,6 @@ public:
 
 class SoldierStrengthenTechCard : public UIItem {
 public:
-    SoldierStrengthenTechCard() { SetAsset("soldierstrengthview"); }
     void ShowView(const SoldierStrengthModel& model);
 
 private:
@@ -30,7 +29,6 @@ private:
 
 class SoldierStrengthSkillListView : public UIActionBarBaseView {
 public:
-    SoldierStrengthSkillListView() { SetAsset("soldierstrengthview"); }
     static void Open(EnumBuildingType barracks);
 
 private:
@@ -44,7 +42,6 @@ private:
 // Raises one step.
 class SoldierStrengthenSkillView : public UIAlertBody {
 public:
-    SoldierStrengthenSkillView() { SetAsset("soldierstrengthview"); }
     void ShowView(Ref<SoldierStrengthModel> model);
 
 private:
@@ -65,7 +62,6 @@ private:
 // The effects of each level of a step.
 class SoldierStrengthenSkillMoreInfoView : public UIAlertBody {
 public:
-    SoldierStrengthenSkillMoreInfoView() { SetAsset("soldierstrengthview"); }
     static void Open(const SoldierStrengthModel& model) {
         OpenAlert<SoldierStrengthenSkillMoreInfoView>()->ShowView(model);
     }

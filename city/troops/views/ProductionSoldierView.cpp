@@ -97,8 +97,6 @@ const IJumpData* TrainJump() {
 
 }  // namespace
 
-ProductionSoldierView::ProductionSoldierView() { SetAsset("productionsoldierview"); }
-
 void ProductionSoldierView::OnBind(Binder& node) {
     using View = ProductionSoldierView;
     node("TopNode/mSprBG1", mSprBG1);

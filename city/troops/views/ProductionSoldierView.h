@@ -14,7 +14,6 @@ class TroopQueueBar;
 
 class ProductionSoldierView : public UIActionBarBaseView {
 public:
-    ProductionSoldierView();
     void RefreshProductionUIByLogic(Ptr<BuildingLogic> logic);
     void OnResume() override;
 

@@ -31,8 +31,6 @@ std::array<std::pair<EnumWorldResourceType, int64_t>, 4> PromotionCosts(const So
 
 // ---- the screen ----
 
-SoldierPromotionView::SoldierPromotionView() { SetAsset("viewtroopsview"); }
-
 void SoldierPromotionView::OnBind(Binder& node) {
     node("mTopNode", [] {
         Systems().Item()->ShowUseToolViewIconText(EnumResItemType::ResItem_PromotionRell,
@@ -77,8 +75,6 @@ void SoldierPromotionView::OnClearCDBtnClick() {
 }
 
 // ---- the dialog ----
-
-SoldierPromotionSoldierView::SoldierPromotionSoldierView() { SetAsset("viewtroopsview"); }
 
 void SoldierPromotionSoldierView::Open(const Ref<ArmyModel>& model) {
     if (RunningPromotion()) return ToastOf(104985);                            // "Another promotion is under way."

@@ -11,10 +11,6 @@ class TroopQueueBar;
 
 // His soldiers, and the running promotion.
 class SoldierPromotionView : public UIActionBarBaseView {
-public:
-    SoldierPromotionView();
-
-private:
     void OnCreateProvider() override { SetActionBar(EProviderType::MATERIAL_BACK); }
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
@@ -29,7 +25,6 @@ private:
 // Asks how many of one kind to promote, and shows the price.
 class SoldierPromotionSoldierView : public UIAlertBody {
 public:
-    SoldierPromotionSoldierView();
     static void Open(const Ref<ArmyModel>& model);  // or tells him why he can't promote them now
 
 private:

@@ -8,8 +8,6 @@ class Image;
 
 class SoldierCell : public UIItem {
 public:
-    SoldierCell() { SetAsset("productionsoldierview"); }
-
     bool IgnoreLock = false;
     bool DetailFlag = false;  // true: a tap describes the troops
     Callback<> OnSelect;
@@ -39,7 +37,6 @@ private:
 // For a carousel: the cell grows toward the middle.
 class ProductionSoldierCell : public SoldierCell {
 public:
-    ProductionSoldierCell() { SetAsset("productionsoldierview"); }
     void SetCellPosOffsetValue(float distance);  // the distance from the middle, in cells
 
 private:
@@ -54,8 +51,6 @@ enum class EnumTroopNodeDisplayType { ViewTroops = 0, Promote, SpecialTrain, Ref
 // Also shows how many are at home.
 class TroopCellCommon : public UIItem {
 public:
-    TroopCellCommon() { SetAsset("viewtroopsview"); }
-
     Callback<Ref<ArmyModel>> ClickCallBack;  // if it isn't set, a tap describes the troops
     void setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel>& model);
 
@@ -74,7 +69,6 @@ private:
 // A row of four.
 class TroopLevelNode : public UIItem {
 public:
-    TroopLevelNode() { SetAsset("viewtroopsview"); }
     using Row = std::array<Ref<ArmyModel>, 4>;  // null: an empty place
 
     // Shows them in a column of `owner`.
@@ -92,7 +86,6 @@ private:
 // Simple cards, which their owners fill.
 class ArmyCardBigItem : public UIItem {
 public:
-    ArmyCardBigItem() { SetAsset("armycarditem"); }
     Ref<Image> Background, Icon, Level;
     Ref<StyledText> Number;
 
@@ -102,7 +95,6 @@ private:
 
 class ArmyCardSmallItem : public UIItem {
 public:
-    ArmyCardSmallItem() { SetAsset("armycarditem"); }
     Ref<Image> Background, Icon, Lock, Level, Select;
 
 private:

@@ -6,8 +6,6 @@
 #include "ui/cells/SoldierInfoNode.h"
 #include "ui/effects/ImageExtension.h"
 
-SoldierInfoView::SoldierInfoView() { SetAsset("soldierinfoview"); }
-
 void SoldierInfoView::OnBind(Binder& node) {
     const std::string frame = "AlertViewContentTemplate1/";
     node(frame + "Title/txt_Title", mTitle);

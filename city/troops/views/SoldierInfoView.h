@@ -9,7 +9,6 @@ class SoldierInfoNode;
 
 class SoldierInfoView : public UIAlertBody {
 public:
-    SoldierInfoView();
     // The arrows go through the list or, if the kind isn't in it, through the levels.
     void ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyDatas = {});
 

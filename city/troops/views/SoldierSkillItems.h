@@ -13,8 +13,6 @@ struct SpecialTrainSkillItemModel {
 
 class SoldierSpecialTrainingSkillItem : public UIItem {
 public:
-    SoldierSpecialTrainingSkillItem() { SetAsset("viewtroopsview"); }
-
     Callback<> OnClickCell;
     void Binding(const SpecialTrainSkillItemModel& model, bool isSelected);
     // Some skills have other texts for event troops.
@@ -30,7 +28,6 @@ private:
 
 class SoldierSkillItem : public UIItem {
 public:
-    SoldierSkillItem() { SetAsset("soldierinfoview"); }
     void SetData(int32_t skillId, bool isOfEventTroops);
 
 private:

@@ -68,8 +68,6 @@ void SoldierSpecialTrainingListView::Refresh() {
 
 // ---- one kind of troops ----
 
-SoldierSpecialTrainingView::SoldierSpecialTrainingView() { SetAsset("viewtroopsview"); }
-
 void SoldierSpecialTrainingView::OnBind(Binder& node) {
     node("mLayerBG/m_soldierIconNode", mSoldierIcon);
     node("mLayerBG/soldierInfoNode", mInfo);

@@ -18,10 +18,6 @@ private:
 
 // The trainings with his items, and the troops that can take them.
 class SoldierSpecialTrainingListView : public SpecialTrainingPage {
-public:
-    SoldierSpecialTrainingListView() { SetAsset("viewtroopsview"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnResume() override;
@@ -32,7 +28,6 @@ private:
 
 class SoldierSpecialTrainingView : public SpecialTrainingPage {
 public:
-    SoldierSpecialTrainingView();
     void ShowView(const Ref<ArmyModel>& model);
 
 private:

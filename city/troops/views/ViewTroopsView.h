@@ -5,7 +5,6 @@
 
 class ViewTroopsView : public UIActionBarBaseView {
 public:
-    ViewTroopsView() { SetAsset("viewtroopsview"); }
     void ShowTroopsView();
 
 private:

@@ -13,7 +13,6 @@ namespace {
 
 class TroopsWeaponCandidateTableView : public UIItem {
 public:
-    TroopsWeaponCandidateTableView() { SetAsset("troopsweapon"); }
     Ref<TableView> Table;
 
 private:
@@ -180,7 +179,6 @@ void TroopsWeaponInfoView::ShowRecycleView(int32_t count) {
 
 class TroopsWeaponSuitInheritCell : public UIItem {
 public:
-    TroopsWeaponSuitInheritCell() { SetAsset("troopsweapon"); }
     Callback<> OnSelect;
 
     void SetData(const TroopsWeaponEffect* effect) {  // null: a free slot
@@ -222,8 +220,6 @@ void TroopsWeaponSuitInheritView::Open(Ref<TroopsWeaponModel> target) {
         .Subscribe({view, &TroopsWeaponSuitInheritView::OnRefreshView})
         .AddTo(view->Disposables());
 }
-
-TroopsWeaponSuitInheritView::TroopsWeaponSuitInheritView() { SetAsset("troopsweapon"); }
 
 void TroopsWeaponSuitInheritView::OnBind(Binder& node) {
     node("Frame/Weapons/Left/mNodeLeftCell", mLeft.cell)("Frame/Weapons/Left/mLblLeftCell", mLeft.name);

@@ -46,7 +46,6 @@ private:
 class TroopsWeaponInfoView : public UIAlertBody {
 public:
     static void Open(Ref<TroopsWeaponModel> weapon);  // replaces the open alerts
-    TroopsWeaponInfoView() { SetAsset("troopsweapon"); }
 
 private:
     void OnBind(Binder& node) override;
@@ -63,7 +62,6 @@ private:
 class TroopsWeaponSuitInheritView : public UIAlertBody {
 public:
     static void Open(Ref<TroopsWeaponModel> target);
-    TroopsWeaponSuitInheritView();
 
 private:
     static constexpr int32_t noSlot = 0, freeSlot = -1;

@@ -29,8 +29,6 @@ std::string WeaponGain(double value) { return value == 0 ? "-" : Format("+{0:F2}
 // A heading, or the text for "no effects".
 class TroopsWeaponEffectCell : public UIItem {
 public:
-    TroopsWeaponEffectCell() { SetAsset("troopsweapon"); }
-
     void SetTitle(const std::string& title, bool withGround) {
         mLblTitle->SetText(title);
         mLayerTitleBg->SetActive(withGround);
@@ -54,8 +52,6 @@ class TroopsWeaponCommonEffectCell : public InfoDetailCell, public IDetailsAppen
 // A weapon's current state, and its state with the next colour.
 class TroopsWeaponBreakNode : public UIItem {
 public:
-    TroopsWeaponBreakNode() { SetAsset("troopsweapon"); }
-
     void InitView(const Ref<TroopsWeaponModel>& weapon) {
         for (const auto& [side, color] : {std::pair(mLeft, weapon->WeaponColor), {mRight, weapon->NextColor()}}) {
             side.cell->SetData(weapon);

@@ -14,8 +14,6 @@ class TroopsWeaponCell : public UIItem, public IPresenterContextView {
 public:
     using State = TroopsWeaponDefines::EnumTroopsWeaponCellState;
 
-    TroopsWeaponCell() { SetAsset("troopsweapon"); }
-
     Ref<TroopsWeaponModel> Model;
     Callback<> OnSelect;
     Callback<Ref<TroopsWeaponModel>> ClickCallback;

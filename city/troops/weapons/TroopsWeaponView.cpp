@@ -38,8 +38,6 @@ namespace {
 // The page of one kind of troops. It describes all their weapons, or only the selected one.
 class TroopsWeaponViewCell : public UIItem {
 public:
-    TroopsWeaponViewCell() { SetAsset("troopsweapon"); }
-
     void Binding(const TroopsWeaponDefines::TypeLook& look, const Ref<TroopsWeaponViewHandler>& handler) {
         mLook = &look;
         mHandler = handler;
@@ -177,8 +175,6 @@ void TroopsWeaponView::Open(EnumTroopsWeaponType type) {
     Timer::AfterFrames(2, {view, [self = view.Raw(), type] { self->SetType(type); }}).AddTo(view->Disposables());
 }
 
-TroopsWeaponView::TroopsWeaponView() { SetAsset("troopsweapon"); }
-
 void TroopsWeaponView::OnCreateProvider() {
     // "Weapons"
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("weapon_design_btn_name1"));
@@ -234,8 +230,6 @@ void TroopsWeaponListView::Open() {
     UIManager::CreateActionBarView<TroopsWeaponListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
-TroopsWeaponListView::TroopsWeaponListView() { SetAsset("troopsweapon"); }
-
 void TroopsWeaponListView::OnCreateProvider() {
     // "Handbook"
     SetActionBar(EProviderType::TITLE_BACK_Decompose_NORMALBG_MUTEX, Lang::GetString("weapon_design_btn_name2"));
@@ -279,8 +273,6 @@ void TroopsWeaponListView::GenerateData() {
 }
 
 // ---- recycling ----
-
-TroopsWeaponRecycleSelectView::TroopsWeaponRecycleSelectView() { SetAsset("troopsweapon"); }
 
 void TroopsWeaponRecycleSelectView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("TroopsWeaponRecycle_Name"));

@@ -27,7 +27,6 @@ public:
 class TroopsWeaponView : public UIActionBarBaseView {
 public:
     static void Open(EnumTroopsWeaponType type = EnumTroopsWeaponType::Tank);
-    TroopsWeaponView();
 
 private:
     void OnBind(Binder& node) override;
@@ -49,7 +48,6 @@ private:
 class TroopsWeaponListView : public UIActionBarBaseView {
 public:
     static void Open();
-    TroopsWeaponListView();
 
 private:
     void OnBind(Binder& node) override;
@@ -66,10 +64,6 @@ private:
 };
 
 class TroopsWeaponRecycleSelectView : public UIActionBarBaseView {
-public:
-    TroopsWeaponRecycleSelectView();
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnCreateProvider() override;

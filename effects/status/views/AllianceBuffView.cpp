@@ -44,8 +44,6 @@ void FollowGuide(const AllianceBuffCellData& guide) {
 
 class AllianceBuffCell : public UIItem {
 public:
-    AllianceBuffCell() { SetAsset("buffsystem"); }
-
     void Binding(const AllianceBuffCellData& data) {
         mData = data;
         mNodeTitle->SetActive(data.Type == EnumAllianceBuffCellType::Title);

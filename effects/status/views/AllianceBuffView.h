@@ -4,10 +4,6 @@
 #include "ui/core/UIObject.h"
 
 class AllianceBuffView : public UIItem {
-public:
-    AllianceBuffView() { SetAsset("buffsystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void UpdateView();

@@ -4,10 +4,6 @@
 #include "ui/alerts/UIAlertBody.h"
 
 class AppointmentProtectNode : public UIItem {
-public:
-    AppointmentProtectNode() { SetAsset("buffsystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
@@ -21,10 +17,6 @@ private:
 };
 
 class AppointmentProtectSetTimeDialog : public UIAlertBody {
-public:
-    AppointmentProtectSetTimeDialog() { SetAsset("buffsystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override { Turn(0, 0); }
     void Turn(int32_t hours, int32_t minutes);

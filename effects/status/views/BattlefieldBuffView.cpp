@@ -77,8 +77,6 @@ BattlefieldBuff WorldBuff(int32_t id) {
 
 class BattlefieldBuffViewCell : public UIItem {
 public:
-    BattlefieldBuffViewCell() { SetAsset("buffsystem"); }
-
     void Binding(const BattlefieldBuff& buff) {
         mBuff = buff;
         mIcon->SetEnabled(!buff.Icon.empty());

@@ -6,10 +6,6 @@
 class SFSObject;
 
 class BattlefieldBuffView : public UIItem {
-public:
-    BattlefieldBuffView() { SetAsset("buffsystem"); }
-
-private:
     enum Section { Christmas, Weather, Kingdom, BattleActivity, Totem, King, SectionCount };
 
     void OnBind(Binder& node) override;
@@ -29,7 +25,6 @@ private:
 // What the Christmas privilege brings, and how long. It closes when that ends.
 class Christmas2018PrivilegeView : public UIActionBarBaseView {
 public:
-    Christmas2018PrivilegeView() { SetAsset("buffsystem"); }
     static void Open();
 
 private:

@@ -7,7 +7,6 @@ class BuffEntranceView : public UIActionBarBaseView {
 public:
     enum { INDEX_TABTYPE_HQ_BUFF = 0, INDEX_TABTYPE_ALLIANCE_BUFF, INDEX_TABTYPE_BATTLEFIELD_BUFF };
 
-    BuffEntranceView() { SetAsset("buffsystem"); }
     static Ref<BuffEntranceView> Open(bool isFullScreen = true);
     void ShowView(int32_t index);  // opens the alliance's tab even if he has no alliance
 

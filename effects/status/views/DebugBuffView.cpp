@@ -11,7 +11,6 @@ constexpr const char* cDefaultFormula =
 
 class DebugBuffCell : public UIItem {
 public:
-    DebugBuffCell() { SetAsset("buffsystem"); }
     Callback<> OnClickCallback;
 
     void ShowAttribute(AttributeType type) {
@@ -31,8 +30,6 @@ private:
 
 class DebugBuffSourceCell : public UIItem {
 public:
-    DebugBuffSourceCell() { SetAsset("buffsystem"); }
-
     void Binding(const EffectSource& source) {
         mName->SetText(source.GetSourceDesc());
         mValue->SetText(Buffs::SourceValueText(source));

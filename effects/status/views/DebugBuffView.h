@@ -8,8 +8,6 @@ struct AbsBuffParam;
 
 class DebugBuffView : public UIAlertBody {
 public:
-    DebugBuffView() { SetAsset("buffsystem"); }
-
     void GoDetailView(AttributeType type, const AbsBuffParam* buffParam);  // an unknown one changes nothing
     void BackToList() { ShowState(/*isDetail=*/false); }
 

@@ -20,8 +20,6 @@
 
 // ---- a row ----
 
-ItemStatusTypeCell::ItemStatusTypeCell() { SetAsset("buffsystem"); }
-
 void ItemStatusTypeCell::OnBind(Binder& node) {
     node("mNodeBuff", mNodeBuff, [this] {
         if (LeadsToItems()) Systems().Buff()->ShowUseItemStatusView(mData);

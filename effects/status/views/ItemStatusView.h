@@ -9,8 +9,6 @@ class ItemPresenter;
 // Also used for the buffs of the ladder.
 class ItemStatusTypeCell : public UIItem {
 public:
-    ItemStatusTypeCell();
-
     void Binding(const Ref<ItemStatusTypeData>& data);
     Callback<std::string> BtnBuyLadderBuffCallBack;  // with its id, once he has agreed to the price
 
@@ -38,7 +36,6 @@ private:
 
 class ItemStatusView : public UIItem {
 public:
-    ItemStatusView() { SetAsset("buffsystem"); }
     void UpdateView();  // and asks the server
 
 private:

@@ -15,8 +15,6 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
-ThroneResInfoCell::ThroneResInfoCell() { SetAsset("buffsystem"); }
-
 void ThroneResInfoCell::OnBind(Binder& node) {
     node("mSprIcon", mIcon);
     node("Texts/mLblName", mLblName);

@@ -8,8 +8,6 @@ class KingdomManagerBuffInfo;
 
 class ThroneResInfoCell : public UIItem {
 public:
-    ThroneResInfoCell();
-
     void Binding(const Ref<KingBuffModel>& model);  // of the kingdom where he is
     void SetData(const Ref<KingBuffModel>& model, const Ref<KingdomManagerBuffInfo>& granted);
 

@@ -6,7 +6,6 @@
 
 class HeroRecycleView : public UIActionBarBaseView {
 public:
-    HeroRecycleView() { SetAsset("herosystem"); }
     static void Open();
     void OnCLickedHelpItem() override;
 

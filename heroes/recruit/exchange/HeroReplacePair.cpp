@@ -43,8 +43,6 @@ void HeroReplaceInfoItem::SetData(Ptr<HeroCardInfo> hero) {
 
 // ---- the two ----
 
-HeroReplacePair::HeroReplacePair() { SetAsset("herosystem"); }
-
 Ref<HeroCardInfo> HeroReplacePair::GrownLike(const HeroCardInfo& hero, int32_t specId) {
     const auto grown = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);
     grown->SetStar(hero.Star());

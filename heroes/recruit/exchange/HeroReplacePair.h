@@ -10,7 +10,6 @@ class Image;
 // A hero's grades, values and skills, in a narrow column.
 class HeroReplaceInfoItem : public UIItem {
 public:
-    HeroReplaceInfoItem() { SetAsset("herosystem"); }
     void SetData(Ptr<HeroCardInfo> hero);  // none: an empty one
 
 private:
@@ -26,7 +25,6 @@ private:
 // It fills the node that it is bound to.
 class HeroReplacePair : public UIItem {
 public:
-    HeroReplacePair();
     // A preview of what `hero` becomes: a hero of the kind `specId` with his star, level and rank.
     static Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);
 

@@ -10,8 +10,6 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIButton.h"
 
-HeroReplaceView::HeroReplaceView() { SetAsset("herosystem"); }
-
 void HeroReplaceView::Open() { Recruiting::OpenScreen<HeroReplaceView>(); }
 
 void HeroReplaceView::OnCreateProvider() {

@@ -10,7 +10,6 @@ class UIRedPointDigital;
 
 class HeroReplaceView : public UIActionBarBaseView {
 public:
-    HeroReplaceView();
     static void Open();
     void OnCLickedHelpItem() override;
 

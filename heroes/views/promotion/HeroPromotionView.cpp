@@ -28,8 +28,6 @@ bool IsSinglePVP() { return Systems().Session()->User().IsSinglePVP(); }
 
 }  // namespace
 
-HeroPromotionView::HeroPromotionView() { SetAsset("herosystem"); }
-
 Ptr<HeroPromotionView> HeroPromotionView::Open(HeroCardInfo& hero, Tab tab) {
     const Ref<HeroPromotionView> view = UIManager::CreateActionBarView<HeroPromotionView>();
     if (!view) return nullptr;

@@ -13,7 +13,6 @@ class HeroPromotionView : public UIActionBarBaseView {
 public:
     enum class Tab { Level, Star, Skill };  // Skill is the rank
 
-    HeroPromotionView();
     static Ptr<HeroPromotionView> Open(HeroCardInfo& hero, Tab tab);
 
     // The animations after a promotion.

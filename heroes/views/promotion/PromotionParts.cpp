@@ -95,8 +95,6 @@ void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height) {
 
 // ---- rows ----
 
-HeroPromotionInfoCell::HeroPromotionInfoCell() { SetAsset("herosystem"); }
-
 void HeroPromotionInfoCell::OnBind(Binder& node) {
     node("Icon/mPresenter", mItemPresenter)("Icon/m_sprIcon", m_sprIcon)("m_sprNew", m_sprNew);
     node("Texts/m_lblName", m_lblName)("Texts/m_lblStarDesc", m_lblStarDesc);
@@ -182,8 +180,6 @@ void HeroPromotionInfoCell::CloseNumberAniamtion() {
 }
 
 // ---- the bar ----
-
-HeroPromotionProgressBar::HeroPromotionProgressBar() { SetAsset("herosystem"); }
 
 void HeroPromotionProgressBar::OnBind(Binder& node) {
     node("Bottom", mBottomSlider)("Top", mTopSlider)("Animation", mAnimation);
@@ -281,8 +277,6 @@ bool IsSuperCard(const HeroPromotionMaterialModel& material) {
 
 class HeroPromotionMaterialCard : public UIItem {
 public:
-    HeroPromotionMaterialCard() { SetAsset("herosystem"); }
-
     void Binding(const Ref<HeroPromotionMaterialModel>& material, Callback<Ptr<ItemPresenter>> onTapped) {
         mModel = material;
         mPresenter->SetContext(material->itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
@@ -323,8 +317,6 @@ private:
 };
 
 }  // namespace
-
-HeroPromotionMaterialsAdapter::HeroPromotionMaterialsAdapter() { SetAsset("herosystem"); }
 
 void HeroPromotionMaterialsAdapter::OnBind(Binder& node) {
     node("m_nodeMaterial", mTable)("Count/mInputBar", mInputBar)("m_lblNoMaterial", m_lblNoMaterial);

@@ -39,8 +39,6 @@ void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height = 0);
 // 64 high; in the style StarUp it wants 100.
 class HeroPromotionInfoCell : public UIItem {
 public:
-    HeroPromotionInfoCell();
-
     void Binding(const HeroPromotionInfoCellModel& data);
     void OpenNumberAniamtion();  // at the next binding, values that have changed turn over
     void CloseNumberAniamtion();
@@ -62,8 +60,6 @@ private:
 // A bar with the present value, and the future one in another colour. It fills the node that it is bound to.
 class HeroPromotionProgressBar : public UIItem {
 public:
-    HeroPromotionProgressBar();
-
     void SetValue(float oldProgress, float newProgress);
     void SetFillProgress(float progress);  // of a further level, over a full bar
     void PlayGain(bool isNewLevel, float remainValue);
@@ -81,8 +77,6 @@ private:
 // The bar of his experience, under a line that says it in numbers. It fills the node that it is bound to.
 class HeroPromotionExpItem : public UIItem {
 public:
-    HeroPromotionExpItem() { SetAsset("herosystem"); }
-
     Ref<HeroPromotionProgressBar> Bar;
     void ShowLevel(const HeroCardInfo& hero, int32_t appendExp, const HeroCardInfo::Upgrade& gain);
     void ShowRank(const HeroCardInfo& hero, int32_t appendExp);
@@ -115,8 +109,6 @@ using HeroPromotionMaterials = RefList<HeroPromotionMaterialModel>;
 // screen gives the cap: in OnChanged it may lower any amounts.
 class HeroPromotionMaterialsAdapter : public UIItem {
 public:
-    HeroPromotionMaterialsAdapter();
-
     Callback<Ptr<HeroPromotionMaterialModel>> OnChanged;
     Ref<HeroCardInfo> CurrentHeroInfo;  // at the cap of his star he takes no experience
 

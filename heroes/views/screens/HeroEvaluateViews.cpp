@@ -26,7 +26,6 @@ void ExplainRatings() { GameHelpSpec::ShowSingleFAQByPublicId("572"); }
 
 class HeroEvaluateResultCell : public UIItem {
 public:
-    HeroEvaluateResultCell() { SetAsset("herosystem"); }
     void Binding(const std::string& comment) { mContent->SetText(AsTyped(comment)); }
 
 private:

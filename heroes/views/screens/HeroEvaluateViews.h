@@ -6,7 +6,6 @@
 
 class HeroEvaluateView : public UIAlertBody {
 public:
-    HeroEvaluateView() { SetAsset("herosystem"); }
     static void Open(const HeroEvaluateModel& model) { OpenAlert<HeroEvaluateView>()->SetData(model); }
 
 private:
@@ -24,7 +23,6 @@ private:
 
 class HeroEvaluateResultView : public UIAlertBody {
 public:
-    HeroEvaluateResultView() { SetAsset("herosystem"); }
     static void Open(const HeroEvaluateModel& model) { OpenAlert<HeroEvaluateResultView>()->SetData(model); }
 
 private:

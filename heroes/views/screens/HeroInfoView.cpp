@@ -46,8 +46,6 @@ const HeroInfoView::Rebirth HeroInfoView::Rebirth::advanced{
     2,        HeroCardLarge::ADVANCE_REBORN_GOODS,        &HeroCapture::RebornAdvanceCount, "w10010",
     "w10011", E_UseToolTopIconTextType::HeroRebornAdvance};  // "Restoring this hero takes Elixir of Life x{0}..."
 
-HeroInfoView::HeroInfoView() { SetAsset("herosystem"); }
-
 Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCardIndex,
                                      EnumHeroCardMiddleStyle cardStyle) {
     if (enterCardIndex < 0 || enterCardIndex >= std::ssize(cardList)) return nullptr;

@@ -11,7 +11,6 @@ class Image;
 
 class HeroInfoView : public UIActionBarBaseView {
 public:
-    HeroInfoView();
     static Ptr<HeroInfoView> Open(const HeroCards& cardList, int32_t enterCardIndex, EnumHeroCardMiddleStyle cardStyle);
     // These two show him without the buttons at the bottom.
     static Ptr<HeroInfoView> Open(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, /*isEnemy=*/false); }

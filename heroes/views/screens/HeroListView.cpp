@@ -34,8 +34,6 @@ bool CanBeComposed(const HeroCardInfo& hero) { return HeroSources::Heroes().Hero
 
 class HeroListCell : public UIItem {
 public:
-    HeroListCell() { SetAsset("herosystem"); }
-
     Ref<HeroCardMiddle> Card;
 
 private:
@@ -43,8 +41,6 @@ private:
 };
 
 }  // namespace
-
-HeroListView::HeroListView() { SetAsset("herosystem"); }
 
 void HeroListView::OnBind(Binder& node) {
     node("mTableView", mTableView);

@@ -10,8 +10,6 @@ enum class EnumHeroListStyle { Normal, HandBook };
 
 class HeroListView : public UIItem {
 public:
-    HeroListView();
-
     void ShowHeroList(EnumHeroListStyle style);
     void Refresh();
 

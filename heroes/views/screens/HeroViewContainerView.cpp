@@ -19,8 +19,6 @@ namespace {
 
 class HeroMaterialCell : public UIItem {
 public:
-    HeroMaterialCell() { SetAsset("herosystem"); }
-
     void Binding(HeroMaterialConfig::EnumMaterialType type) {
         constexpr size_t mostCards = 6;  // of a line; no kind has more today
         RefList<AbsHeroMaterialCardInfo> materials = HeroSources::Heroes().HeroMaterialManager.GetMaterialList(type);
@@ -49,8 +47,6 @@ private:
 
 class HeroViewMaterialHandBook : public UIItem {
 public:
-    HeroViewMaterialHandBook() { SetAsset("herosystem"); }
-
     void Refresh() {
         mHeroListView->Refresh();
         mComposeRedPoint->SetActive(HeroSources::Heroes().HeroPieceManager.HasCanComposeHero());
@@ -97,8 +93,6 @@ private:
     Ref<HeroListView> mHeroListView;
     Ref<TableView> mMaterials;
 };
-
-HeroViewContainerView::HeroViewContainerView() { SetAsset("herosystem"); }
 
 Ptr<HeroViewContainerView> HeroViewContainerView::Open() {
     return UIManager::CreateActionBarView<HeroViewContainerView>();

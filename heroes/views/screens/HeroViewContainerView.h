@@ -8,7 +8,6 @@ class PlayerAgentContainerView;
 
 class HeroViewContainerView : public UIActionBarBaseView {
 public:
-    HeroViewContainerView();
     static Ptr<HeroViewContainerView> Open();
 
     void SelectTabByIndex(int32_t index);  // of the profession's page, unlocked or not

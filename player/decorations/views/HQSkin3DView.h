@@ -15,7 +15,6 @@ public:
 // The same with a template of its own, for reports.
 class HQSkinCommonItem : public UIItem {
 public:
-    HQSkinCommonItem() { SetAsset("playersystem/prefab/individuation/hqskincommonitem.assetbundle"); }
     void SetData(int32_t skinId) { m3DView->ShowSkin(skinId); }
 
 private:

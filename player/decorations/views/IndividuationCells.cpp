@@ -46,8 +46,6 @@ void DecoPicture::ShowDecoration(const PersonalDecoInfo& info) {
 
 // ---- a decoration ----
 
-IndividuationCell::IndividuationCell() { SetAsset(IndividuationAsset("individuationcell")); }
-
 void IndividuationCell::OnBind(Binder& node) {
     node("mBg", mBg, [this] { ClickCallback(mPersonalDecoInfo); });
     node("mIcon", mIcon)("mCity", mCity)("mPicture", mPicture)("mLock", mLock);

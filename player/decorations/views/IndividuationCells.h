@@ -22,7 +22,6 @@ private:
 
 class IndividuationCell : public UIItem {
 public:
-    IndividuationCell();
     void Binding(const Ref<PersonalDecoInfo>& info);
     void SetSelected(bool isSelected);
     Callback<Ref<PersonalDecoInfo>> ClickCallback;
@@ -48,7 +47,6 @@ struct IndividuationTopModel {
 
 class IndividuationTopCell : public UIItem {
 public:
-    IndividuationTopCell() { SetAsset(IndividuationAsset("individuationtopcell")); }
     void ShowView(const IndividuationTopModel& category, bool isSelected);
     Callback<> ClickCallback;
 
@@ -62,7 +60,6 @@ private:
 
 class IndividuationColorBtnCell : public UIItem {
 public:
-    IndividuationColorBtnCell() { SetAsset(IndividuationAsset("individuationcolorbtncell")); }
     void ShowView(const PersonalDecoInfo& info, bool isSelected);
     Callback<> ClickCallback;
 
@@ -75,7 +72,6 @@ private:
 
 class IndividuationEffectCell : public UIItem {
 public:
-    IndividuationEffectCell() { SetAsset(IndividuationAsset("individuationeffectcell")); }
     void ShowView(int32_t effectId, float effectValue, int index);
 
 private:

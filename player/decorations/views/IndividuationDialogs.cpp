@@ -67,8 +67,6 @@ void GoToRanking(int32_t rankType) {
 
 }  // namespace
 
-IndividuationGetView::IndividuationGetView() { SetAsset(IndividuationAsset("individuationgetview")); }
-
 void IndividuationGetView::OnBind(Binder& node) {
     node("Frame/Row{0}", mRows, sourceRows)("Frame/Row{0}/mLabel", mLabels, sourceRows);
     node("Frame/Row{0}/mBtnGoto", mButtons, sourceRows, &IndividuationGetView::Goto);
@@ -99,8 +97,6 @@ void IndividuationGetView::Goto(int row) {
         default: return GoToRanking(source.rankType);
     }
 }
-
-IndividuationActiveDlg::IndividuationActiveDlg() { SetAsset(IndividuationAsset("individuationactivedlg")); }
 
 void IndividuationActiveDlg::Open(const PersonalDecoInfo& badge, Callback<> onConfirm) {
     const Ref<IndividuationActiveDlg> dialog = OpenAlert<IndividuationActiveDlg>();

@@ -17,7 +17,6 @@ enum class IndividuationGetView_JumpType {
 // Up to three sources, each with a way there.
 class IndividuationGetView : public UIAlertBody {
 public:
-    IndividuationGetView();
     static void Open(const PersonalDecoInfo& info) { OpenAlert<IndividuationGetView>()->ShowView(*info.Config); }
 
 private:
@@ -34,7 +33,6 @@ private:
 // Asks before a badge is combined.
 class IndividuationActiveDlg : public UIAlertBody {
 public:
-    IndividuationActiveDlg();
     static void Open(const PersonalDecoInfo& badge, Callback<> onConfirm);
 
 private:

@@ -65,8 +65,6 @@ class IndividuationLevelUpCell : public InfoDetailCell, public IDetailsAppendIte
 
 class IndividuationLevelUpMaterialCard : public UIItem {
 public:
-    IndividuationLevelUpMaterialCard() { SetAsset(IndividuationAsset("individuationlevelupmaterialcard")); }
-
     void ShowView(const SkinMaterial& material, bool isSelected, Callback<int32_t> onCountAsked) {
         const auto held = static_cast<int32_t>(material.ItemInfo->Count.Value());
         mCard->SetContext(material.ItemInfo);
@@ -88,8 +86,6 @@ private:
 };
 
 }  // namespace
-
-IndividuationLevelUpNode::IndividuationLevelUpNode() { SetAsset(IndividuationAsset("individuationlevelupnode")); }
 
 void IndividuationLevelUpNode::OnBind(Binder& node) {
     node("Exp/mLblLevel", mLblLevel)("Exp/mLblCaption", mLblCaption)("Exp/mLblExp", mLblExp);

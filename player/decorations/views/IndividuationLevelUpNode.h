@@ -6,7 +6,6 @@
 
 class IndividuationLevelUpNode : public UIItem {
 public:
-    IndividuationLevelUpNode();
     void ShowView(const Ref<PersonalDecoInfo>& skin);
     void DoUpdate();
 

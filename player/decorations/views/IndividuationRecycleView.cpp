@@ -24,7 +24,6 @@ DecoMaterials ChosenOf(DecoMaterials items) {
 // A slot, or one of the items to choose from.
 class IndividuationRecycleCell : public UIItem {
 public:
-    IndividuationRecycleCell() { SetAsset(IndividuationAsset("individuationrecyclecell")); }
     Callback<> OnClickItem;
 
     void ShowView(Ptr<SpareItem> item, bool isMarked) {
@@ -48,8 +47,6 @@ private:
 // It changes the counts of the list that it is given.
 class IndividuationRecycleSelectView : public UIActionBarBaseView {
 public:
-    IndividuationRecycleSelectView() { SetAsset(IndividuationAsset("individuationrecycleselectview")); }
-
     void ShowView(const DecoMaterials& items) {
         mItems = items;
         mLblEmpty->SetActive(items.empty());
@@ -87,8 +84,6 @@ private:
 };
 
 }  // namespace
-
-IndividuationRecycleView::IndividuationRecycleView() { SetAsset(IndividuationAsset("individuationrecycleview")); }
 
 void IndividuationRecycleView::Open() { UIManager::CreateActionBarView<IndividuationRecycleView>(); }
 

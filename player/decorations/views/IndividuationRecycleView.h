@@ -7,7 +7,6 @@
 
 class IndividuationRecycleView : public UIActionBarBaseView {
 public:
-    IndividuationRecycleView();
     static void Open();
 
 private:

@@ -50,8 +50,6 @@ void HaltTrain(Ptr<Node> train) {
 
 }  // namespace
 
-IndividuationView::IndividuationView() { SetAsset(IndividuationAsset("individuationview")); }
-
 void IndividuationView::Open(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info) {
     UIManager::CreateActionBarView<IndividuationView>()->OnClickCategorySpr(category, info);
 }

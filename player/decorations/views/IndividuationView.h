@@ -12,7 +12,6 @@ class ModelImage;
 
 class IndividuationView : public UIActionBarBaseView {
 public:
-    IndividuationView();
     // With that decoration selected; without one, with the one that he wears.
     static void Open(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info = nullptr);
     void OnClickCategorySpr(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info);  // the same in the open window

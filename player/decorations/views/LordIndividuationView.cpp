@@ -15,7 +15,6 @@ LordIndividuationCtrl& LordImages() { return Systems().Player()->LordIndividuati
 
 class LordIndividuationCell : public UIItem {
 public:
-    LordIndividuationCell() { SetAsset("playersystem"); }
     Callback<int32_t> ClickCallback;
 
     void ShowView(const Ref<LordIndividuationModel>& image, bool isSelected) {

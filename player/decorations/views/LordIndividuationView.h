@@ -21,7 +21,6 @@ private:
 
 class LordIndividuationView : public UIActionBarBaseView {
 public:
-    LordIndividuationView() { SetAsset("playersystem"); }
     static void Open();
 
 private:

@@ -7,10 +7,6 @@ class MasterApprenticeRelationshipView;
 class MasterApprenticeTaskView;
 
 class MasterApprenticeMainView : public UIItem {
-public:
-    MasterApprenticeMainView() { SetAsset("playersystem"); }
-
-private:
     enum Tab : int32_t { Relationships, ApprenticeTasks, MasterTasks };
 
     void OnBind(Binder& node) override;

@@ -12,8 +12,6 @@ public:
     using Role = MasterApprenticeCtrl::Role;
     enum class Offers { Nothing, Request, Answer, Removal };  // Removal: behind the card, which slides
 
-    MasterApprenticePlayerCell() { SetAsset("playersystem"); }
-
     Callback<> OnDone;  // he was asked, or answered
     void ShowView(const Ref<MasterApprenticePlayerModel>& player, Role role, Offers offers);
 

@@ -37,8 +37,6 @@ void FindApprentice() {
 // Invites a player who has nobody to look for a master, or for an apprentice.
 class MasterApprenticeRelationshipCell : public UIItem {
 public:
-    MasterApprenticeRelationshipCell() { SetAsset("playersystem"); }
-
     void Binding(MentorRole role) {
         const bool isMaster = role == MentorRole::Master;
         const MasterApprenticeModel& rules = MentorRules();

@@ -7,10 +7,6 @@ class MasterApprenticePlayerCell;
 struct MasterApprenticePlayerModel;
 
 class MasterApprenticeRelationshipView : public UIItem {
-public:
-    MasterApprenticeRelationshipView() { SetAsset("playersystem"); }
-
-private:
     struct Group {  // folded until its heading is pressed
         Ref<Node> Content, Players, Nobody, Arrow;
         Ref<StyledText> Count;

@@ -8,7 +8,6 @@ class MasterApprenticeRequestDialog : public UIAlertBody {
 public:
     using Role = MasterApprenticeCtrl::Role;
 
-    MasterApprenticeRequestDialog() { SetAsset("playersystem"); }
     void ShowSearchView(Role role);
     void ShowRequestView();
 

@@ -9,7 +9,6 @@ class RewardCardRow;
 
 class MasterApprenticeTaskView : public UIItem {
 public:
-    MasterApprenticeTaskView() { SetAsset("playersystem"); }
     void ShowTasksOf(bool asMaster);
 
 private:

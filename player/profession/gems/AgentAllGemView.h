@@ -6,7 +6,6 @@
 
 class AgentAllGemView : public UIActionBarBaseView {
 public:
-    AgentAllGemView() { SetAsset("playersystem/prefab/gem/agentallgemview.assetbundle"); }
     static void Open();
     void OnResume() override;
 

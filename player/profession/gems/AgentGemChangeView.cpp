@@ -11,12 +11,7 @@
 
 namespace {
 
-class AgentGemChangeCandidateTableView : public UIItem {
-public:
-    AgentGemChangeCandidateTableView() {
-        SetAsset("playersystem/prefab/gem/agentgemchangecandidatetableview.assetbundle");
-    }
-};
+class AgentGemChangeCandidateTableView : public UIItem {};
 
 constexpr float noGemPicked = -1;  // beside an effect of the present gem: neither a number nor an arrow
 

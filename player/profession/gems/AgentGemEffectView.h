@@ -8,7 +8,6 @@ class AgentGemPresentCell;
 
 class AgentGemEffectView : public UIAlertBody {
 public:
-    AgentGemEffectView() { SetAsset("playersystem/prefab/gem/agentgemeffectview.assetbundle"); }
     static Ref<AgentGemEffectView> Open(const Ref<AgentGemInfo>& gem);
     static void Open(const Agent_GemConfigLine& config);  // only tells
 

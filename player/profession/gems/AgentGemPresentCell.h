@@ -7,8 +7,6 @@
 
 class AgentGemPresentCell : public UIItem, public IPresenterContextView {
 public:
-    AgentGemPresentCell() { SetAsset("playersystem/prefab/gem/agentgempresentcell.assetbundle"); }
-
     Ptr<AgentGemInfo> Context() const { return mContext; }
     bool EnableLongPress = false;                                      // it tells what the gem is; nothing sets it yet
     void AddTouchHandle(Callback<Ptr<AgentGemPresentCell>> callBack);  // of a tap
@@ -36,8 +34,6 @@ private:
 
 class AgentGemAtrrCell : public UIItem {
 public:
-    AgentGemAtrrCell() { SetAsset("playersystem/prefab/gem/agentgematrrcell.assetbundle"); }
-
     void ShowView(const std::string& name, const std::string& value);
     void ShowEffect(GameEffect effect, float value);
     void ShowLv(const std::string& level);

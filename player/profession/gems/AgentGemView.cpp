@@ -19,8 +19,6 @@
 
 class AgentGemSlotCell : public UIItem {
 public:
-    AgentGemSlotCell() { SetAsset("playersystem/prefab/gem/agentgemslotcell.assetbundle"); }
-
     void ShowView(int32_t equipId, const AgentSlotInfo& slot) {
         mSlot = slot.Config;
         mEquipId = equipId;
@@ -82,8 +80,6 @@ private:
 };
 
 // ---- the page ----
-
-AgentGemView::AgentGemView() { SetAsset("playersystem/prefab/gem/agentgemview.assetbundle"); }
 
 void AgentGemView::OnBind(Binder& node) {
     node("EquipContent/mSprPoster", mSprPoster);

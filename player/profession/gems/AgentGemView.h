@@ -9,8 +9,6 @@ class PlayerAgentInfo;
 
 class AgentGemView : public UIItem {
 public:
-    AgentGemView();
-
     void ShowView();  // asks for his gems, and shows them when they have come
 
 private:

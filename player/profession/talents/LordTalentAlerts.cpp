@@ -33,8 +33,6 @@ namespace {
 
 class LordTalentBigSelectCell : public UIItem {
 public:
-    LordTalentBigSelectCell() { SetAsset("playersystem"); }
-
     Callback<> OnSelectedBigTalent;
     void SetData(const BigTalent& talent, bool isChecked) {
         mTalentItem->SetData(talent);

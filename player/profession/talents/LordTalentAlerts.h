@@ -11,7 +11,6 @@ void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought);
 
 class LordTalentBigSelectView : public UIAlertBody {
 public:
-    LordTalentBigSelectView() { SetAsset("playersystem"); }
     static void Open(const Ref<LordTalentMedal>& medal, Callback<> onChosen);
 
 private:
@@ -30,7 +29,6 @@ private:
 
 class LordTalentSmallUpgradeView : public LordUpgradeView {
 public:
-    LordTalentSmallUpgradeView() { SetAsset("playersystem"); }
     // The callback is told whether the window is still open.
     static Ref<LordTalentSmallUpgradeView> Open(EnumLordTalentType tree, const Ref<SmallTalent>& talent,
                                                 Callback<bool> onUpgraded);

@@ -6,7 +6,6 @@
 
 class LordTalentMainView : public UIActionBarBaseView {
 public:
-    LordTalentMainView() { SetAsset("playersystem"); }
     static void Open();
 
     void OnCLickedResetItem() override;

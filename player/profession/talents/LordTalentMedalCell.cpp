@@ -81,8 +81,6 @@ class LordTalentLine : public UIItem {
 public:
     enum class EnumLineType { Lock, Unlock, CanUnlock };
 
-    LordTalentLine() { SetAsset("playersystem"); }
-
     void SetData(EnumLineType type, Vector2 from, Vector2 to) {
         const Vector2 way = to - from;
         Root()->SetAnchoredPosition(from + way * 0.5f);
@@ -113,8 +111,6 @@ LordTalentLine::EnumLineType LineTo(SmallTalent& next, bool isNews) {
 }  // namespace
 
 // ---- the medal ----
-
-LordTalentMedalCell::LordTalentMedalCell() { SetAsset("playersystem"); }
 
 void LordTalentMedalCell::OnBind(Binder& node) {
     node("mSprMedal", mSprMedal)("Name/mLblMedalName", mLblMedalName);

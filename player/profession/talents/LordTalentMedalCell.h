@@ -8,8 +8,6 @@ class ClipPlayer;
 
 class LordTalentBigItem : public UIItem {
 public:
-    LordTalentBigItem() { SetAsset("playersystem"); }
-
     Callback<> OnBigTalentClicked;
     void SetData(const LordTalentMedal& medal);  // the one that he has chosen, or a place for it
     void SetData(const BigTalent& talent);
@@ -30,8 +28,6 @@ private:
 
 class LordTalentSmallItem : public UIItem {
 public:
-    LordTalentSmallItem() { SetAsset("playersystem"); }
-
     Callback<Ref<SmallTalent>> OnSmallItemClicked;
     void SetData(const Ref<SmallTalent>& talent);
     void ShowName(bool show) { mNodeName->SetActive(show); }
@@ -53,8 +49,6 @@ class LordTalentLine;
 
 class LordTalentMedalCell : public UIItem {
 public:
-    LordTalentMedalCell();
-
     Callback<Ref<LordTalentMedal>> OnClickBigTalent;
     Callback<Ref<SmallTalent>> OnClickSmallTalent;
     // The lines from the talent that he has just raised, if any, light up.

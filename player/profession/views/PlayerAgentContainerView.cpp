@@ -4,8 +4,6 @@
 #include "player/profession/views/PlayerAgentInfoView.h"
 #include "player/profession/views/PlayerAgentSkillListView.h"
 
-PlayerAgentContainerView::PlayerAgentContainerView() { SetAsset("playersystem"); }
-
 void PlayerAgentContainerView::OnInitializeComponent() {
     ShowViewContent(PlayerAgents().HasSelectedAgent() ? ViewContent::AgentSkillListView : ViewContent::SelectAgentView);
 }

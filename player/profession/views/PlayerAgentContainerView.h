@@ -11,8 +11,6 @@ class PlayerAgentContainerView : public UIItem {
 public:
     enum class ViewContent { AgentSkillListView = 0, SelectAgentView = 1 };
 
-    PlayerAgentContainerView();
-
     Callback<EShowSafeBound> SetParentSafeBound;
     void SetSafeBound();  // tells its parent
     void ShowViewContent(ViewContent content);

@@ -7,8 +7,6 @@
 
 class PlayerAgentInfoView : public UIItem {
 public:
-    PlayerAgentInfoView() { SetAsset("playersystem"); }
-
     Callback<> OnDone;  // he has chosen one, or goes back to his own
 
 private:

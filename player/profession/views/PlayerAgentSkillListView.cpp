@@ -16,8 +16,6 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
-PlayerAgentSkillListView::PlayerAgentSkillListView() { SetAsset("playersystem"); }
-
 void PlayerAgentSkillListView::OnBind(Binder& node) {
     node("mNodeTabBtn", mBtnTab)("mNodeTabBtn/Gems/mRedPoint", mRedPoint);
     node("Content/Tab{0}", mContents, 3);

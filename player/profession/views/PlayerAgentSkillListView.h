@@ -10,8 +10,6 @@ enum class EnumPlayerAgentView { Skill = 0, Special = 1, Gem = 2 };  // Special:
 
 class PlayerAgentSkillListView : public UIItem {
 public:
-    PlayerAgentSkillListView();
-
     Callback<> OnChange;  // he wants another profession
     void SelectTabByIndex(int32_t index);
 

@@ -27,8 +27,6 @@ using PlayerAgentSkillModels = std::vector<PlayerAgentSkillModel>;
 
 class PlayerAgentSkillCell : public UIItem {
 public:
-    PlayerAgentSkillCell() { SetAsset("playersystem"); }
-
     Callback<Ptr<PlayerAgentSkillCell>> OnCellClicked;
     const PlayerAgentSkillModel& Model() const { return mModel; }
     void SetData(const PlayerAgentSkillModel& model);  // it follows the skill's level
@@ -49,8 +47,6 @@ private:
 class PlayerAgentSkillListPage : public UIItem {
 public:
     enum class OperationMode { Click, Select };
-
-    PlayerAgentSkillListPage() { SetAsset("playersystem"); }
 
     Callback<Ptr<PlayerAgentSkillCell>> OnCellClicked;  // in both modes
     // Select picks up to selectableCount learned skills; a further one replaces the first.

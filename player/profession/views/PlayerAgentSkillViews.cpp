@@ -58,8 +58,6 @@ namespace {
 // What they make.
 class PlayerAgentSpecialSkillConfirmAlert : public UIAlertBody {
 public:
-    PlayerAgentSpecialSkillConfirmAlert() { SetAsset("playersystem"); }
-
     static void Open(const PlayerAgentSkillModels& skills, const AgentSpecSkill& made, Callback<> onConfirm) {
         const auto body = OpenAlert<PlayerAgentSpecialSkillConfirmAlert>();
         for (size_t i = 0; i < body->mSkillCells.size(); ++i) body->mSkillCells[i]->SetData(skills[i]);
@@ -135,8 +133,6 @@ namespace {
 
 class PlayerAgentSkillDesCell : public UIItem {
 public:
-    PlayerAgentSkillDesCell() { SetAsset("playersystem"); }
-
     void Binding(const PlayerAgentSkillModel& model) {
         mSkillCell->SetData(model);
         mLabelAgentName->SetText(model.AgentNormalSkill->Name());
@@ -154,8 +150,6 @@ private:
 
 class PlayerAgentSpecialSkillDesCell : public UIItem {
 public:
-    PlayerAgentSpecialSkillDesCell() { SetAsset("playersystem"); }
-
     Callback<Ref<AgentSpecSkill>> OnActiveClicked;
     void Binding(const Ref<AgentSpecSkill>& skill) {
         mSkill = skill;

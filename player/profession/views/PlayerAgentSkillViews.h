@@ -8,7 +8,6 @@
 // Learns a skill, or raises it.
 class PlayerAgentSkillUpgradeView : public LordUpgradeView {
 public:
-    PlayerAgentSkillUpgradeView() { SetAsset("playersystem"); }
     static void Open(const PlayerAgentSkillModel& model, Callback<PlayerAgentSkillModel> onConfirm);
 
 private:
@@ -24,7 +23,6 @@ private:
 // Picks the three skills of a special one.
 class PlayerAgentSpecialSkillActivationView : public UIActionBarBaseView {
 public:
-    PlayerAgentSpecialSkillActivationView() { SetAsset("playersystem"); }
     static void Open(const PlayerAgentSkillModels& skills, Callback<PlayerAgentSkillModels> onConfirm);
 
     void OnCLickedHelpItem() override;
@@ -42,7 +40,6 @@ private:
 // What skills do.
 class PlayerAgentSkillDesView : public UIActionBarBaseView {
 public:
-    PlayerAgentSkillDesView() { SetAsset("playersystem"); }
     static void Open(const PlayerAgentSkillModels& skills);
 
 private:
@@ -55,7 +52,6 @@ private:
 // His special skills; one is in use.
 class PlayerAgentSpecialSkillDesView : public UIAlertBody {
 public:
-    PlayerAgentSpecialSkillDesView() { SetAsset("playersystem"); }
     static void Open(const RefList<AgentSpecSkill>& skills, Callback<Ref<AgentSpecSkill>> onActive);
 
 private:

@@ -24,8 +24,6 @@ ItemPrice ResetPrice() {
 
 class QualificationViewCell : public UIItem {
 public:
-    QualificationViewCell() { SetAsset("playersystem/prefab/qualification/qualificationviewcell.assetbundle"); }
-
     Callback<> OnLock, OnUnLock;
     void SetUIData(const AgentQualificationInfo& info) {
         const bool isOpen = info.IsUnlock();
@@ -64,8 +62,6 @@ private:
 
 class QualificationAttrPoolCell : public UIItem {
 public:
-    QualificationAttrPoolCell() { SetAsset("playersystem/prefab/qualification/qualificationattrpoolcell.assetbundle"); }
-
     void Binding(const Agent_Qualification_EffectConfigLine* entry) {
         LblMsg1->SetText(QualificationTexts().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
         LblMsg2->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
@@ -90,8 +86,6 @@ std::string JoinNumbers(const Numbers& numbers, Value value) {
 }  // namespace
 
 // ---- the page ----
-
-QualificationView::QualificationView() { SetAsset("playersystem/prefab/qualification/qualificationview.assetbundle"); }
 
 void QualificationView::OnBind(Binder& node) {
     node("mTopNode/mSprPoster", mSprPoster)("mTopNode/mBtnTip", &QualificationView::OnClickBtnTips);
@@ -180,10 +174,6 @@ void QualificationView::OnClickBtnTips() {
 }
 
 // ---- the reset ----
-
-QualificationAttrPoolView::QualificationAttrPoolView() {
-    SetAsset("playersystem/prefab/qualification/qualificationattrpoolview.assetbundle");
-}
 
 void QualificationAttrPoolView::Open(Callback<> onReset) {
     const auto body = OpenAlert<QualificationAttrPoolView>();

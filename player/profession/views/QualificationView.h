@@ -8,8 +8,6 @@ class ItemPriceButton;
 
 class QualificationView : public UIItem {
 public:
-    QualificationView();
-
     void RequestQualificationPanelData();  // unless they are known
 
 private:
@@ -31,7 +29,6 @@ private:
 
 class QualificationAttrPoolView : public UIAlertBody {
 public:
-    QualificationAttrPoolView();
     static void Open(Callback<> onReset);
 
 private:

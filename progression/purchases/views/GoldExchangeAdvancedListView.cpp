@@ -27,7 +27,6 @@ Ref<HeroCardInfo> HeroOn(GoldExchangeItem& pack) {
 class GoldExchangeAdvancedCell : public UIItem {
 public:
     static constexpr float Height = 660;
-    GoldExchangeAdvancedCell() { SetAsset("iapsystem"); }
     Callback<Ref<GoldExchangeItem>> OnBuyClicked;
 
     void Show(const Ref<GoldExchangeItem>& pack, float scale) {

@@ -6,7 +6,6 @@
 
 class GoldExchangeAdvancedListView : public UIItem {
 public:
-    GoldExchangeAdvancedListView() { SetAsset("iapsystem"); }
     void SetDatalist(const RefList<GoldExchangeItem>& packs);
     void ResetListPosition();
 

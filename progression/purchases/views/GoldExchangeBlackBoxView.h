@@ -9,7 +9,6 @@ class PackBuyArea;
 
 class GoldExchangeBlackBoxView : public UIAlertBody {
 public:
-    GoldExchangeBlackBoxView() { SetAsset("iapsystem"); }
     Callback<> BuyClickAction;                             // in place of buying
     void SetData(const RefList<GoldExchangeItem>& packs);  // adds them to those that it shows
 

@@ -20,7 +20,6 @@ namespace {
 
 class GoldRechargeCell : public UIItem {
 public:
-    GoldRechargeCell() { SetAsset("iapsystem"); }
     Callback<Ref<GoldExchangeItem>> OnBuyClicked;
 
     void Binding(const Ref<GoldExchangeItem>& item) {

@@ -6,10 +6,6 @@
 class GoldExchangeItem;
 
 class GoldRechargeSubView : public UIItem {
-public:
-    GoldRechargeSubView() { SetAsset("iapsystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void InitView();

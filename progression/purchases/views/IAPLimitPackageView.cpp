@@ -39,8 +39,6 @@ int32_t NextRefresh(EnumPageType page) {
 
 class IAPLimitPackageCell : public UIItem {
 public:
-    IAPLimitPackageCell() { SetAsset("iapsystem"); }
-
     void Binding(const Ref<GoldExchangeItem>& pack) {
         constexpr float side = 60;
         mItem = pack;

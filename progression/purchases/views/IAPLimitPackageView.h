@@ -8,7 +8,6 @@ class GoldExchangeItem;
 
 class IAPLimitPackageView : public UIItem {
 public:
-    IAPLimitPackageView() { SetAsset("iapsystem"); }
     void SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType);
     void ResetListPosition();
 
@@ -23,7 +22,6 @@ private:
 
 class IAPLimitTimePackageView : public UIItem {
 public:
-    IAPLimitTimePackageView() { SetAsset("iapsystem"); }
     void SetData(const RefList<GoldExchangeItem>& packs);
     void ResetListPosition();
 

@@ -13,7 +13,6 @@ class IAPLimitTimePackageView;
 
 class IAPShopView : public UIActionBarBaseView {
 public:
-    IAPShopView() { SetAsset("iapsystem"); }
     // The index is a group, a store or a page of the tab.
     static void Open(IAPShopTabEnum shopTab, int32_t index);
 

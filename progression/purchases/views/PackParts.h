@@ -29,7 +29,6 @@ void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldE
 
 class GoldExchangeItemInfoCell : public UIItem {
 public:
-    GoldExchangeItemInfoCell() { SetAsset("iapsystem"); }
     void Binding(const Ref<ItemPresenterInfo>& data);
 
 private:
@@ -43,7 +42,6 @@ private:
 // A pack's discount, what it is worth, or a stamp.
 class PackBadge : public UIItem {
 public:
-    PackBadge() { SetAsset("iapsystem"); }
     void SetPack(const GoldExchangeItem& pack);
 
 private:
@@ -57,7 +55,6 @@ private:
 // A pack's current price, and the ways to buy it that events add.
 class PackBuyArea : public UIItem {
 public:
-    PackBuyArea() { SetAsset("iapsystem"); }
     Callback<> OnBuy;  // at that price
     // Packs without steps of the discount season are in a popup those of members, elsewhere those of shop days.
     bool IsInPopup = false;

@@ -8,7 +8,6 @@ class RewardCardRow;
 
 class PackageDiscountItem1Cell : public UIItem {
 public:
-    PackageDiscountItem1Cell() { SetAsset("iapsystem"); }
     void Binding(const Ref<GoldExchangeItem>& pack);
     Callback<> OnOver;                                              // the pack has ended: closes its page
     void SetShowType(bool showStamp) { mIsShowStamp = showStamp; }  // from the next pack on; unused

@@ -10,7 +10,6 @@ class PackageListView : public UIActionBarBaseView {
 public:
     using Query = Function<RefList<GoldExchangeItem>>;
 
-    PackageListView() { SetAsset("iapsystem"); }
     // An empty title is the name of the first pack.
     static void Open(const std::string& title, const Query& find, bool closeAfterPurchase = false);
 

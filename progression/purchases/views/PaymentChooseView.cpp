@@ -13,7 +13,6 @@ constexpr size_t mostCards = 5;
 
 class PaymentChooseCell : public UIItem {
 public:
-    PaymentChooseCell() { SetAsset("iapsystem"); }
     Callback<> OnSelect;
 
     void Show(const PaymentInfo& way, bool isSelected) {
@@ -39,8 +38,6 @@ private:
 };
 
 }  // namespace
-
-PaymentChooseView::PaymentChooseView() { SetAsset("iapsystem"); }
 
 Ref<PaymentChooseView> PaymentChooseView::Open(const RefList<PaymentInfo>& ways,
                                                Callback<Ref<PaymentInfo>> onPaymentConfirm, int32_t multiple) {

@@ -8,7 +8,6 @@ class RewardCardRow;
 
 class PaymentChooseView : public UIAlertBody {
 public:
-    PaymentChooseView();
     static Ref<PaymentChooseView> Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm,
                                        int32_t multiple = 0);
 

@@ -4,9 +4,6 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
 class TestHotImage : public UIActionBarBaseView {
-public:
-    TestHotImage() { SetAsset("iapsystem"); }
-
 protected:
     void OnBind(Binder& node) override { node("mInfoList", mInfoListScroll); }
 

@@ -29,8 +29,6 @@ TrainGiftDataProvider& Gift() { return Systems().IAP()->TrainGiftDataProvider; }
 
 class TrainGiftExchangeCell : public UIItem {
 public:
-    TrainGiftExchangeCell() { SetAsset("iapsystem"); }
-
     void Binding(const Ref<GoldExchangeItem>& pack) {
         mGoldExchangeItem = pack;
         mLblExchangeGiftTitle->SetText(pack->IapName.Name);
@@ -60,8 +58,6 @@ private:
 
 class TrainGiftViewBuffRewardCell : public UIItem {
 public:
-    TrainGiftViewBuffRewardCell() { SetAsset("iapsystem"); }
-
     void Binding(const TrainGiftEffectInfo& info, int index) {
         const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
         mSprBG->SetActive(index % 2 == 0);

@@ -7,7 +7,6 @@ class RewardCardRow;
 
 class TrainGiftView : public UIActionBarBaseView {
 public:
-    TrainGiftView() { SetAsset("iapsystem"); }
     static void Open();
 
 private:

@@ -19,8 +19,6 @@ std::string AmountOfAchievement(const ItemPresenterInfo& reward) {
 
 class AchievementViewCell : public UIItem {
 public:
-    AchievementViewCell() { SetAsset("taskviews"); }
-
     void Binding(const Ref<AchievementModel>& model) {
         constexpr int32_t textBeforeFirstStep = 137053;
         mAchievementModel = model;

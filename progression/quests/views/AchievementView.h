@@ -4,10 +4,6 @@
 #include "ui/core/UIObject.h"
 
 class AchievementView : public UIItem {
-public:
-    AchievementView() { SetAsset("taskviews"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowView();

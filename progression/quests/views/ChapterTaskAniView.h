@@ -5,7 +5,6 @@
 
 class ChapterTaskAniView : public UIView {
 public:
-    ChapterTaskAniView() { SetAsset("taskchapter"); }
     static void Open();  // nothing unless a chapter is open
 
 private:

@@ -17,16 +17,11 @@ namespace {
 
 class ChapterTaskCellRewardCell : public QuestCellTaskRewardCell {
 public:
-    ChapterTaskCellRewardCell() {
-        SetAsset("taskchapter");
-        alwaysShowsAmount = true;
-    }
+    ChapterTaskCellRewardCell() { alwaysShowsAmount = true; }
 };
 
 class ChapterTaskCell : public UIItem {
 public:
-    ChapterTaskCell() { SetAsset("taskchapter"); }
-
     void Binding(const Ref<QuestModel>& quest, int index) {
         mQuestModel = quest;
         WhileBound().Clear();
@@ -84,10 +79,6 @@ private:
 
 // The rewards of the finished chapter. The next chapter begins when this closes, in whatever way.
 class ChapterTaskRewardView : public UIAlertBody {
-public:
-    ChapterTaskRewardView() { SetAsset("taskchapter"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Title/mLblTitle", mLblTitle);
         node("mStackPanel{0}", mStackPanels, 2);

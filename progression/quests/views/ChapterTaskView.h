@@ -12,10 +12,6 @@ struct MessageChapterCellShowGuideHand {
 };
 
 class ChapterTaskView : public UIAlertBody {
-public:
-    ChapterTaskView() { SetAsset("taskchapter"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
         Guide.AddIdentify(mBtnClose, {Idientify_Index_Enum::Chaptertaskview_5040});

@@ -22,8 +22,6 @@ DailyQuestDataController& Daily() { return Quests().DailyQuestDataController; }
 
 class DailyQuestItemInfoView : public UIAlertBody {
 public:
-    DailyQuestItemInfoView() { SetAsset("taskviews"); }
-
     void ShowView(int32_t questId) {
         const auto show = [=, this] {
             if (const Ref<DailyQuestModel> quest = Daily().AllDailyQuestModels.Get(questId)) ShowQuest(*quest);
@@ -61,8 +59,6 @@ private:
 
 class DailyQuestBoxInfoView : public UIAlertBody {
 public:
-    DailyQuestBoxInfoView() { SetAsset("taskviews"); }
-
     // He may get the points while it is open.
     void ShowView(int32_t boxId) {
         const auto show = [=, this] {
@@ -121,8 +117,6 @@ DailyQuestViewIIRewardItemAdapter AdapterOfDailyBox(const Ref<DailyQuestBoxModel
 
 class DailyQuestViewCell : public UIItem {
 public:
-    DailyQuestViewCell() { SetAsset("taskviews"); }
-
     void Binding(const Ref<DailyQuestModel>& quest) {
         mQuest = quest;
         m_titleTTF->SetText(Lang::GetString(quest->Config->Name));

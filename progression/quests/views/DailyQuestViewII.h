@@ -4,10 +4,6 @@
 #include "ui/core/UIObject.h"
 
 class DailyQuestViewII : public UIItem {
-public:
-    DailyQuestViewII() { SetAsset("taskviews"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowView();

@@ -14,7 +14,6 @@ struct DailyQuestViewIIRewardItemAdapter {
 
 class DailyQuestViewIIRewardItem : public UIItem {
 public:
-    DailyQuestViewIIRewardItem() { SetAsset("taskviews"); }
     void ShowView(const DailyQuestViewIIRewardItemAdapter& adapter);
     void PlayPointChangeAnim();
 

@@ -38,17 +38,13 @@ private:
 // The bar under the name that older lessons use. Those are switched off, and nobody makes one: the main screen has
 // UITaskDesItem.
 class ChapterTaskUIMainItem : public QuestBar {
-public:
-    ChapterTaskUIMainItem() { SetAsset("taskchapter"); }
-
-private:
     void OnInitGuideObjIdentify() override;
 };
 
 // Says which level the next chapter waits for, until he has tapped it.
 class ChapterTaskUnlockUIMainItem : public IMainUIProperty {
 public:
-    ChapterTaskUnlockUIMainItem() : IMainUIProperty(AtHome()) { SetAsset("taskchapter"); }
+    ChapterTaskUnlockUIMainItem() : IMainUIProperty(AtHome()) {}
     bool VisibleCondition() const override;
     void ShowView();
 

@@ -14,7 +14,6 @@ void GoToQuest(Ref<QuestModel> quest);  // by value: the page that has the quest
 // A reward's picture with its amount, in a quest's row.
 class QuestCellTaskRewardCell : public UIItem {
 public:
-    QuestCellTaskRewardCell() { SetAsset("taskviews"); }
     void Binding(const Ref<ItemPresenterInfo>& reward);
     void SetTextStyle(TextStyleEnum style);
 

@@ -39,8 +39,6 @@ private:
 
 class QuestDetailViewRewardCell : public UIItem {
 public:
-    QuestDetailViewRewardCell() { SetAsset("taskviews"); }
-
     void Binding(const Ref<ItemPresenterInfo>& reward, int index) {
         mBackground->SetActive(index % 2 == 1);
         mLblName->SetText(reward->Name());
@@ -62,8 +60,6 @@ private:
 
 class QuestDetailView : public UIActionBarBaseView {
 public:
-    QuestDetailView() { SetAsset("taskviews"); }
-
     void ShowView(const Ref<QuestModel>& quest) {
         mQuestModel = quest;
         const auto onRewarded = [this](int32_t id) {
@@ -146,7 +142,6 @@ void ShowQuestHeading(CommonSubTitle& heading, QuestType type, int32_t category)
 
 class QuestCellTask : public UIItem {
 public:
-    QuestCellTask() { SetAsset("taskviews"); }
     void Binding(const Ref<QuestModel>& quest) { ShowView(quest, /*isRecommend=*/false); }
 
     void ShowView(const Ref<QuestModel>& quest, bool isRecommend) {

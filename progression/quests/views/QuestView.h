@@ -23,10 +23,6 @@ enum class QuestType {
 };
 
 class QuestView : public UIItem {
-public:
-    QuestView() { SetAsset("taskviews"); }
-
-private:
     using Groups = std::map<QuestType, RefList<QuestModel>>;
 
     void OnBind(Binder& node) override;

@@ -6,10 +6,6 @@
 class UIRedPointDigital;
 
 class TaskEntranceView : public UIActionBarBaseView {
-public:
-    TaskEntranceView() { SetAsset("taskviews"); }
-
-private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

@@ -11,15 +11,11 @@
 #include "ui/loading/LoadingWindow.h"
 #include "ui/style/TabletScale.h"
 
-class ComicCanvas : public UIView {
-public:
-    ComicCanvas() { SetAsset("comicsystem"); }
-};
+class ComicCanvas : public UIView {};
 
 // It shows nothing but its button, and lets all other taps through to the comic.
 class ComicMainView : public UIView {
 public:
-    ComicMainView() { SetAsset("comicsystem"); }
     Ref<Node> SkipBtn;
 
 private:
@@ -38,7 +34,6 @@ struct ComicPageItem : UIItem {
 class Comic_Label : public UIItem {
 public:
     static constexpr double lineTime = 1.5, fadeTime = 0.5, Duration = 3 * lineTime + fadeTime;
-    Comic_Label() { SetAsset("comicsystem"); }
 
 private:
     void OnBind(Binder& node) override { node("Layout/Label_{0}", mLabels, 3); }

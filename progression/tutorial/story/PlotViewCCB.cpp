@@ -54,8 +54,6 @@ bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> name
 
 }  // namespace
 
-PlotViewCCB::PlotViewCCB() { SetAsset("guide"); }
-
 void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
     std::optional<Line> line;
     if (plotId == GuideController::RTS_STORY_GUIDE) {

@@ -8,8 +8,6 @@ class ClipPlayer;
 
 class PlotViewCCB : public UIAlertBody {
 public:
-    PlotViewCCB();
-
     // Calls `goNext` once, however the view closes, unless the player makes a choice that ends the story there.
     static void Open(int32_t plotId, Callback<> goNext);
 

@@ -26,7 +26,6 @@ Ref<VIEW> ShowCustomEvtStepView(int32_t step, Callback<int32_t> action) {
 // A bubble with a text.
 class TipsItem : public UIItem {
 public:
-    TipsItem() { SetAsset("guide"); }
     void SetData(const std::string& text);
 
 private:
@@ -37,7 +36,6 @@ private:
 // Darkens the screen but for one band, of the quests, the alliance or an event. A tap anywhere goes on.
 class GuideOverlay : public UIView, public IGuideView {
 public:
-    GuideOverlay() { SetAsset("guide"); }
     static Ref<UIView> Open(int32_t step, Callback<int32_t> action);  // none for a step without a band
     void SetStep(int32_t step, Callback<int32_t> action) override;
 

@@ -18,8 +18,6 @@
 #include "ui/cells/GuideHand.h"
 #include "ui/core/UIButton.h"
 
-GuideView::GuideView() { SetAsset("guide"); }
-
 Ref<GuideView> GuideView::Open() {
     GuideProvider::CloseEmptyMask();
     return Systems().Guide()->GuideView = UIManager::CreateView<GuideView>(ViewLayer::Cover);

@@ -15,8 +15,6 @@ struct GuideViewClickMessage {};  // a tap beside the hand
 
 class GuideView : public UIView {
 public:
-    GuideView();
-
     static Ref<GuideView> Open();  // without a hand; replaces the last one
     // The hand is the button, and stays over its target. The offset is in pixels.
     void ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<> goNext, Vector2 offset = {});

@@ -36,8 +36,6 @@ std::vector<VipActiveCellModel> PrivilegesOf(int32_t levelIndex) {
 
 class VipActiveCell : public UIItem {
 public:
-    VipActiveCell() { SetAsset("vipsystem"); }
-
     void Binding(const VipActiveCellModel& model, int index) {
         const auto styleOf = [](bool isBetter) {
             return isBetter ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::WhiteBlue_Normal_;

@@ -7,7 +7,6 @@ class UICenterTableViewCtrl;
 
 class VipDetailViewNew : public UIAlertBody {
 public:
-    VipDetailViewNew() { SetAsset("vipsystem"); }
     void SetData(int32_t level);  // opens at its page
 
 private:

@@ -29,8 +29,6 @@ std::string LevelText(int32_t level) { return Lang::GetString(Lang::Vip, level);
 
 class VipLevelCell : public UIItem {
 public:
-    VipLevelCell() { SetAsset("vipsystem"); }
-
     void Binding(const VipConfigPackLine*, int index) {
         mLevel = index + 1;
         SprVip->SetSprite(SpriteCollectionManager::GetSprite(std::string(

@@ -23,8 +23,6 @@ std::vector<VipUpgradeCellModel> RaisedPrivileges(int32_t oldLevel, int32_t newL
 
 class VipUpgradeCell : public UIItem {
 public:
-    VipUpgradeCell() { SetAsset("vipsystem"); }
-
     void Binding(const VipUpgradeCellModel& data) {
         SprIcon->SetHotImageId(data.IconStr);
         LbName->SetText(Lang::GetString(data.NameStr));

@@ -58,10 +58,6 @@ protected:
 };
 
 class GlacierAccount_SignIn : public GlacierDialog {
-public:
-    GlacierAccount_SignIn() { SetAsset("settingsystem"); }
-
-private:
     void OnBind(Binder& node) override {
         GlacierDialog::OnBind(node);
         node("mLblConent", mLblConent)("inp_userAccount", mAccount)("inp_TokenAccount", mPassWord);
@@ -101,7 +97,6 @@ private:
 
 class GlacierAccount_CreateNew : public GlacierDialog {
 public:
-    GlacierAccount_CreateNew() { SetAsset("settingsystem"); }
     void ShowChangePassWordView() {
         mIsChangePassWord = true;
         mLblConent->SetText(Lang::GetString("glacier_account_change"));
@@ -168,7 +163,6 @@ private:
 // What an account is, before one is made or changed.
 class GlacierAccount_CreateTips : public GlacierDialog {
 public:
-    GlacierAccount_CreateTips() { SetAsset("settingsystem"); }
     void ShowChangePassWordView() {
         mIsChangePassWord = true;
         mLblConent->SetText(Lang::GetString("glacier_account_change"));
@@ -193,10 +187,6 @@ private:
 };
 
 class GlacierAccount_Forget : public GlacierDialog {
-public:
-    GlacierAccount_Forget() { SetAsset("settingsystem"); }
-
-private:
     void OnBind(Binder& node) override {
         GlacierDialog::OnBind(node);
         node("inp_userAccount", mAccount);
@@ -212,8 +202,6 @@ private:
 
 class GlacierAccount_BindInfo : public UIItem {
 public:
-    GlacierAccount_BindInfo() { SetAsset("settingsystem"); }
-
     void Binding(const GlacierBindInfo& info) {
         const bool isGame = info.Type != GlacierGameEnum::None;
         mStoreUrl = info.StoreUrl;
@@ -243,10 +231,6 @@ private:
 };
 
 class GlacierAccount_HasBind : public GlacierDialog {
-public:
-    GlacierAccount_HasBind() { SetAsset("settingsystem"); }
-
-private:
     void OnBind(Binder& node) override {
         GlacierDialog::OnBind(node);
         node("mLblAccount", mLblAccount)("mInfoList", mInfoList);

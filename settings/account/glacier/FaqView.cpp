@@ -13,7 +13,6 @@ struct Question {
 
 class GAFaqViewCell : public UIItem {
 public:
-    GAFaqViewCell() { SetAsset("glacieraccount"); }
     Callback<Ref<GAFaqViewCell>> OnClick;
 
     void Binding(const Question& question) {

@@ -6,10 +6,6 @@
 namespace GlacierAccount {
 
 class GAFaqView : public UIItem {
-public:
-    GAFaqView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 

@@ -8,10 +8,6 @@ class ScrollArea;
 namespace GlacierAccount {
 
 class GAFirstBeginView : public UIItem {
-public:
-    GAFirstBeginView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ClickNextTip();

@@ -19,10 +19,6 @@ constexpr double fadeTime = 0.25;
 
 // Takes every touch while the service is asked.
 class GAWaitingInterface : public UIItem {
-public:
-    GAWaitingInterface() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override { node("BusyIndicator", mBusyIndicator); }
     void OnInitializeComponent() override {
         constexpr double patience = 15, indicatorDelay = 0.03;

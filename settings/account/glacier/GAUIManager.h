@@ -11,7 +11,6 @@ namespace GlacierAccount {
 // A text with up to two answers; without any it only goes away.
 class AlertView : public UIItem {
 public:
-    AlertView() { SetAsset("glacieraccount"); }
     void InitAlertView(const std::string& content, const std::string& title, const Callback<>& confirm,
                        const Callback<>& cancel);
     void SetClickBgClose(bool close) { mClickBgEnable = close; }  // the back key always closes it
@@ -29,8 +28,6 @@ private:
 
 class GAUIManager : public UIItem {
 public:
-    GAUIManager() { SetAsset("glacieraccount"); }
-
     template <class T>
     Ref<T> CreateBaseView() {
         if (const Ref<UIItem> top = TopOf(mBaseView)) top->Hide();

@@ -76,9 +76,7 @@ protected:
 class GAWelcomeNodeView : public Page {
 public:
     GAWelcomeNodeView(const char* title, const char* content, Callback<> confirm)
-        : mTitle(title), mContent(content), mConfirm(std::move(confirm)) {
-        SetAsset("glacieraccount");
-    }
+        : mTitle(title), mContent(content), mConfirm(std::move(confirm)) {}
 
 private:
     void OnBind(Binder& node) override {
@@ -98,9 +96,7 @@ private:
 
 class GASuccessNodeView : public Page {
 public:
-    GASuccessNodeView(const char* content, Callback<> confirm) : mContent(content), mConfirm(std::move(confirm)) {
-        SetAsset("glacieraccount");
-    }
+    GASuccessNodeView(const char* content, Callback<> confirm) : mContent(content), mConfirm(std::move(confirm)) {}
 
 private:
     void OnBind(Binder& node) override {
@@ -117,7 +113,7 @@ private:
 // An account and its password: of one that exists, or of a new one.
 class GAIFAccountNodeView : public Page {
 protected:
-    GAIFAccountNodeView() { SetAsset("glacieraccount"); }
+    GAIFAccountNodeView() { SetAsset("glacieraccount/prefab/gaifaccountnodeview.assetbundle"); }
 
     void OnBind(Binder& node) override {
         Page::OnBind(node);
@@ -226,10 +222,6 @@ class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
 };
 
 class GAForgetPwdIFNodeView : public Page {
-public:
-    GAForgetPwdIFNodeView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override {
         Page::OnBind(node);
         node("mContentLb", mContentLb)("mAccountIF", mAccountIF);
@@ -251,10 +243,6 @@ private:
 };
 
 class GAChangePwdNodeView : public Page {
-public:
-    GAChangePwdNodeView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override {
         Page::OnBind(node);
         node("mCodeIF", mCodeInputField)("mPasswordIF", mPasswordInputField)("mAgainPasswordIF", mAgaginPwdInputField);
@@ -286,10 +274,6 @@ private:
 
 // The code that was sent to a new account, a box for each character. A field behind the boxes takes the typing.
 class GACodeNodeView : public Page {
-public:
-    GACodeNodeView() { SetAsset("glacieraccount"); }
-
-private:
     static constexpr int length = 6;
 
     void OnBind(Binder& node) override {

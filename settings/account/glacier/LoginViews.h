@@ -7,16 +7,11 @@
 namespace GlacierAccount {
 
 class GALoginMainView : public UIItem {
-public:
-    GALoginMainView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override;
 };
 
 class GALoginView : public UIItem {
 public:
-    GALoginView() { SetAsset("glacieraccount"); }
     void SetLoginListener();
     void SetRegisterListener();
 

@@ -23,10 +23,6 @@ protected:
 // ---- the last word. After it the game ends ----
 
 class GALogoutLastConfirmView : public GALogoutStepView {
-public:
-    GALogoutLastConfirmView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override {
         node("mBottom/mBtnBack", [this] { Window().Close(); });
         node("mBottom/mBtnEnsure", &GALogoutLastConfirmView::OnClickNext);
@@ -47,10 +43,6 @@ private:
 // ---- who he is: his password, and a code that is sent to him ----
 
 class GALogoutVerificationView : public GALogoutStepView {
-public:
-    GALogoutVerificationView() { SetAsset("glacieraccount"); }
-
-private:
     static constexpr const char* countdownKey = "VerificationCodeKey_CD";  // when the next code may be sent
 
     void OnBind(Binder& node) override {
@@ -113,7 +105,6 @@ private:
 
 class GALogoutGameTipsItem : public UIItem {
 public:
-    GALogoutGameTipsItem() { SetAsset("glacieraccount"); }
     void Binding(const AccountHasBindInfo& game) {
         const std::string note = " (" + Lang::GetString("glacier_account_66") + ")";  // "Not bound yet"
         mName->SetText(AsTyped(game.Name) + (game.HasBind ? "" : "<color=red>" + note + "</color>"));
@@ -126,10 +117,6 @@ private:
 };
 
 class GALogoutGameTipsView : public GALogoutStepView {
-public:
-    GALogoutGameTipsView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Scroll/Viewport/Content", mGameListNode);
         node("mBtnEnsure", [this] { Window().HandleStep<GALogoutVerificationView>(); });
@@ -148,10 +135,6 @@ private:
 // ---- what it means ----
 
 class GALogoutProtocolView : public GALogoutStepView {
-public:
-    GALogoutProtocolView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override {
         node("Scroll/Viewport/Content/mTips2", mTips2);
         node("mBtnEnsure", [this] { Window().HandleStep<GALogoutGameTipsView>(); });

@@ -7,8 +7,6 @@ namespace GlacierAccount {
 
 class GALogoutMainView : public UIItem {
 public:
-    GALogoutMainView() { SetAsset("glacieraccount"); }
-
     // What the third step asked for, for the last one.
     std::string Password, VerificationCode;
     template <class STEP>
@@ -25,10 +23,6 @@ private:
 };
 
 class GALogoutPopupTipsView : public UIItem {
-public:
-    GALogoutPopupTipsView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnClickNext();
 };

@@ -28,8 +28,6 @@ AccountMessageHelper::Answer OrBack(const Ref<StyledToggleButton>& toggle) {
 
 class GAGameNodeItemView : public UIItem {
 public:
-    GAGameNodeItemView() { SetAsset("glacieraccount"); }
-
     void Binding(const AccountHasBindInfo& info) {
         mInfo = info;
         const bool isGame = info.GameType != noGame;
@@ -63,8 +61,6 @@ private:
 
 class GANewsNodeItemView : public UIItem {
 public:
-    GANewsNodeItemView() { SetAsset("glacieraccount"); }
-
     void Binding(const AccountHasBindInfo& info) {
         mGameType = info.GameType;
         mGameName->SetText(AsTyped(info.Name));
@@ -89,10 +85,6 @@ private:
 
 // Two tabs: the games, and what can be set.
 class GASettingNodeView : public UIItem {
-public:
-    GASettingNodeView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override {
         node("mTopNode", mTopNode)("mCenterNode/mGameSCV", mGameSCV)("mCenterNode/mSettingSCV", mSettingSCV);
         node("mCenterNode/mGameSCV/Viewport/Content", mMyGameSCVContent);
@@ -150,7 +142,6 @@ private:
 
 class GASwitchAccountItemView : public UIItem {
 public:
-    GASwitchAccountItemView() { SetAsset("glacieraccount"); }
     Callback<> OnRemoved;
 
     void Binding(const LocalAccountModel& model) {
@@ -181,10 +172,6 @@ private:
 };
 
 class GASwitchAccountNodeView : public UIItem {
-public:
-    GASwitchAccountNodeView() { SetAsset("glacieraccount"); }
-
-private:
     void OnBind(Binder& node) override {
         node("mSwitchSCV/Viewport/Content/mAccountNode", mAccountNode)("mTipLb", mTipLb);
         node("mLoginGABtn", [] { Ui().CreateBaseView<GALoginView>()->SetLoginListener(); });

@@ -8,7 +8,6 @@ namespace GlacierAccount {
 
 class GASettingView : public UIItem {
 public:
-    GASettingView() { SetAsset("glacieraccount"); }
     void SetSettingViewInfo();
     void SetSwitchViewInfo();
 

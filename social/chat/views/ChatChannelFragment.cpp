@@ -52,7 +52,6 @@ private:
 
 class ChatChannelCell : public UIItem {
 public:
-    ChatChannelCell() { SetAsset("chatsystem"); }
     Callback<> OnClicked;
 
     void SetData(const Ref<ChannelModel>& channel, bool isEditMode, bool isChecked) {

@@ -11,10 +11,6 @@ class Toggle;
 namespace Chat {
 
 class ChatChannelFragment : public UIItem {
-public:
-    ChatChannelFragment() { SetAsset("chatsystem"); }
-
-private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 

@@ -13,8 +13,6 @@ PersonalDecoProvider& Decorations() { return Systems().Player()->OwnPersonalDeco
 
 class ChatFrameSelectCell : public UIItem {
 public:
-    ChatFrameSelectCell() { SetAsset("chatsystem"); }
-
     void Binding(const Ref<PersonalDecoInfo>& bubble) {
         mData = bubble;
         const std::string icon(bubble->Config->Pic_Icon);

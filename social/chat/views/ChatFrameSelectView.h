@@ -7,7 +7,6 @@ namespace Chat {
 
 class ChatFrameSelectView : public UIActionBarBaseView {
 public:
-    ChatFrameSelectView() { SetAsset("chatsystem"); }
     static void Open();
 
 private:

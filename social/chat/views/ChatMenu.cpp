@@ -199,7 +199,6 @@ const MenuEntry entries[] = {
 
 class ChatMenuCell : public UIItem {
 public:
-    ChatMenuCell() { SetAsset("chatsystem"); }
     void SetData(const std::string& name, const Callback<>& callback) {
         mlblTitle->SetText(name);
         mMenuCallback = callback;

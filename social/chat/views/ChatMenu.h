@@ -8,8 +8,6 @@ namespace Chat {
 
 class ChatMenu : public UIItem {
 public:
-    ChatMenu() { SetAsset("chatsystem"); }
-
     struct Choice {
         std::string Title;
         Callback<> Do;

@@ -10,8 +10,6 @@ class ChatPageController;
 
 class ChatMsgCell : public UIItem {
 public:
-    ChatMsgCell() { SetAsset("chatsystem"); }
-
     void SetChatPageController(const Ref<ChatPageController>& controller) { mChatController = controller; }
     void Binding(const Ref<IMMsgItem>& message);
     void ShowCreateDate(bool isShow);  // over the first message of a day

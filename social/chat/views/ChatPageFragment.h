@@ -20,8 +20,6 @@ public:
     static constexpr int32_t sSendRadioNeedItem = ItemIds::Horn, sMaxInputContentLength = 500;
     struct LocateMsg {};  // publish it to scroll every open page to its last message
 
-    ChatPageFragment() { SetAsset("chatsystem"); }
-
     // hasHorn: he can announce messages. canPull: pulling the list loads older messages.
     void InitChatPage(const Ref<ChatContext>& context, bool hasHorn, bool canPull);
     void ScrollToLastCell();
@@ -65,7 +63,6 @@ private:
 // A single channel that was opened from elsewhere: a room, a private chat, an alliance's board.
 class ChatPageView : public UIActionBarBaseView {
 public:
-    ChatPageView() { SetAsset("chatsystem"); }
     static void Open(const Ref<ChatContext>& context);
 
 private:

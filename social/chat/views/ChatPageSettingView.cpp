@@ -21,7 +21,6 @@ struct ChatPageSettingPlayerHeadModel {
 
 class ChatPageSettingPlayerHead : public UIItem {
 public:
-    ChatPageSettingPlayerHead() { SetAsset("chatsystem"); }
     Callback<> OnItemClicked;
 
     void SetData(const ChatPageSettingPlayerHeadModel& model) {

@@ -10,7 +10,6 @@ class ChatPageSettingView : public UIActionBarBaseView {
 public:
     static constexpr size_t CHAT_CHANNEL_NAME_MAX_LENGTH = 27;
 
-    ChatPageSettingView() { SetAsset("chatsystem"); }
     static void Open(const Ref<ChatContext>& context);
 
 private:

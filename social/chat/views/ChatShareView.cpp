@@ -19,7 +19,6 @@ constexpr ChatShareModel channels[] = {{EnumChannelType::Alliance, EnumChatTab::
 
 class ChatShareViewCell : public UIItem {
 public:
-    ChatShareViewCell() { SetAsset("chatsystem"); }
     Callback<> OnClicked;
     void SetData(const std::string& label, bool isActive) {
         mLabel->SetText(label);

@@ -11,9 +11,7 @@ public:
     // Called when he has chosen the channel; must share the thing there. The chat opens afterwards.
     using Share = std::function<void(EnumChannelType channel)>;
 
-    ChatShareView(Share share, bool withWorld) : mShare(std::move(share)), mWithWorld(withWorld) {
-        SetAsset("chatsystem");
-    }
+    ChatShareView(Share share, bool withWorld) : mShare(std::move(share)), mWithWorld(withWorld) {}
     static void Open(Share share, bool withWorld = true) {
         OpenAlert(Make<ChatShareView>(std::move(share), withWorld));
     }

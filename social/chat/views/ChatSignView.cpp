@@ -29,7 +29,6 @@ void KeepGreeting(const std::string& key, const std::string& message) {
 
 class ChatSignCell : public UIItem {
 public:
-    ChatSignCell() { SetAsset("chatsystem"); }
     Callback<std::string, std::string> onCellClicked;
 
     void SetData(const ChatSignModel& model) {

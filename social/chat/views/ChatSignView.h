@@ -11,7 +11,7 @@ class ChatSignCell;
 
 class ChatSignView : public UIAlertBody {
 public:
-    explicit ChatSignView(const Ref<ChatContext>& alliance) : mChatContext(alliance) { SetAsset("chatsystem"); }
+    explicit ChatSignView(const Ref<ChatContext>& alliance) : mChatContext(alliance) {}
     static void Open(const Ref<ChatContext>& alliance) { OpenAlert(Make<ChatSignView>(alliance)); }
 
 private:

@@ -41,10 +41,6 @@ constexpr BeyondServer beyondServer[] = {
 
 // Stands in place of the alliance's channel, for players who have no alliance.
 class ChatJoinAllianceView : public UIItem {
-public:
-    ChatJoinAllianceView() { SetAsset("chatsystem"); }
-
-private:
     void OnBind(Binder& node) override {
         node("mlblJoin", mlblJoin)("mBtnJoin", mBtnJoin, [] { JoinAllianceJumper().Goto(); });
     }

@@ -15,7 +15,6 @@ namespace Chat {
 
 class ChatView : public UIActionBarBaseView {
 public:
-    ChatView() { SetAsset("chatsystem"); }
     static void Open(EnumChatTab tab);
 
 private:

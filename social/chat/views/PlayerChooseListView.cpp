@@ -17,7 +17,6 @@ using Player = PlayerChooseListViewCellModel;
 
 class PlayerChooseListViewCell : public UIItem {
 public:
-    PlayerChooseListViewCell() { SetAsset("chatsystem"); }
     Callback<> onCellClicked;
 
     void SetData(const Player& player, bool isSelected) {

@@ -23,7 +23,6 @@ public:
     using Players = RefList<PlayerChooseListViewCellModel>;
     using Uids = std::vector<std::string>;
 
-    PlayerChooseListView() { SetAsset("chatsystem"); }
     static Ref<PlayerChooseListView> Open();
 
     Callback<Ptr<PlayerChooseListView>, Players> OnChooseConfirm;

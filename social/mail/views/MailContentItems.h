@@ -8,7 +8,6 @@ namespace Mail {
 
 class MailContentTitleItem : public UIItem {
 public:
-    MailContentTitleItem() { SetAsset("mailsystem"); }
     void SetTitle(const std::string& title, const std::string& title1 = "", const std::string& title2 = "");
 
 private:
@@ -19,7 +18,6 @@ private:
 // A button of the menu under a mail.
 class MailMenuItem : public UIItem {
 public:
-    MailMenuItem() { SetAsset("mailsystem"); }
     void RefreshItem(EnumMailMenuItemType type, const Ref<MailInfoModel>& mail);
 
 private:
@@ -35,7 +33,6 @@ private:
 
 class MailContentBtn : public UIItem {
 public:
-    MailContentBtn() { SetAsset("mailsystem"); }
     void Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnType type);
 
 private:
@@ -50,7 +47,6 @@ private:
 // An alliance invites the player, or doesn't want him.
 class MailAllianceInviteOrKickItem : public UIItem {
 public:
-    MailAllianceInviteOrKickItem() { SetAsset("mailsystem"); }
     void SetData(const Ref<MailAllianceReportInfoModel>& notice);
 
 private:
@@ -70,7 +66,6 @@ private:
 // His own alliance asks him to come nearer.
 class MailAllianceInviteTeleportItem : public UIItem {
 public:
-    MailAllianceInviteTeleportItem() { SetAsset("mailsystem"); }
     void SetData(const Ref<MailAllianceReportInfoModel>& notice);
 
 private:

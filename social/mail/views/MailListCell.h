@@ -10,8 +10,6 @@ namespace Mail {
 
 class MailListCell : public UIItem {
 public:
-    MailListCell() { SetAsset("mailsystem"); }
-
     void Binding(const Ref<MailInfoModel>& mail);
     void SetEditMode(bool isOn);  // after the binding
     void SetSelected(bool isSelected);

@@ -22,10 +22,7 @@ bool IsOfArena(EnumMailChannelID channel) {
 }
 
 // Says under the last mail that there are more.
-class MailListMoreCell : public UIItem {
-public:
-    MailListMoreCell() { SetAsset("mailsystem"); }
-};
+class MailListMoreCell : public UIItem {};
 
 }  // namespace
 

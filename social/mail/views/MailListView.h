@@ -10,7 +10,6 @@ namespace Mail {
 
 class MailListView : public UIActionBarBaseView {
 public:
-    MailListView() { SetAsset("mailsystem"); }
     static void Open(EnumMailChannelID channelId);
 
 private:

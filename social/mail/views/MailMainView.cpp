@@ -23,8 +23,6 @@ constexpr EnumMailChannelID reportChannels[] = {
 
 class MailMainCell : public UIItem {
 public:
-    MailMainCell() { SetAsset("mailsystem"); }
-
     void Binding(EnumMailChannelID channelId) {
         mChannelId = channelId;
         mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(MailTypeDefines::GetChannelIcon(channelId)));

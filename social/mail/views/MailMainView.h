@@ -7,7 +7,6 @@ namespace Mail {
 
 class MailMainView : public UIActionBarBaseView {
 public:
-    MailMainView() { SetAsset("mailsystem"); }
     static void Open();
 
 private:

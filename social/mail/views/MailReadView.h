@@ -9,7 +9,6 @@ namespace Mail {
 
 class MailReadView : public UIActionBarBaseView {
 public:
-    MailReadView() { SetAsset("mailsystem"); }
     static void Open(const Ref<MailInfoModel>& mail);
 
 private:

@@ -25,7 +25,6 @@ BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
 // What can be given away.
 class MailGiftChooseView : public UIAlertBody {
 public:
-    MailGiftChooseView() { SetAsset("mailsystem"); }
     Callback<Ref<ItemPresenterInfo>> ItemClickCallBack;
 
 private:

@@ -15,7 +15,6 @@ namespace Mail {
 
 class MailWriteView : public UIActionBarBaseView {
 public:
-    MailWriteView() { SetAsset("mailsystem"); }
     static void Open(int32_t itemId, const std::string& toName, const std::string& uid);  // both may be empty
 
     // The names of those whom he chose, cut when they are long.

@@ -19,7 +19,6 @@ namespace {
 // A kind of troops.
 class MailBattleReportDetailArmyCell : public UIItem {
 public:
-    MailBattleReportDetailArmyCell() { SetAsset("mailsystem"); }
     void Binding(const MailArmyInfoModel& army) {
         mSoldier->DetailFlag = true;
         mSoldier->SetActive(bool(ArmsConfig::GetDataById(army.ArmId)));
@@ -43,8 +42,6 @@ private:
 // A player with his heroes and troops, or the note that some of the defender's dead were saved.
 class MailBattleReportDetailCell : public UIItem {
 public:
-    MailBattleReportDetailCell() { SetAsset("mailsystem"); }
-
     static float HeightOf(const MailHelpReportModel& entry) {
         constexpr float note = 100, title = 50, heroes = 100, army = 110;
         if (entry.Type == EnumReportEntry::Protection) return note;
@@ -137,7 +134,6 @@ namespace {
 
 class MailBattleReportPlayerChooseCell : public UIItem {
 public:
-    MailBattleReportPlayerChooseCell() { SetAsset("mailsystem"); }
     Callback<> OnChooseCellClicked;
 
     void Show(const MailPlayerInfo& player, bool isSelected) {

@@ -8,7 +8,6 @@ namespace Mail {
 
 class MailBattleReportDetailView : public UIAlertBody {
 public:
-    MailBattleReportDetailView() { SetAsset("mailsystem"); }
     static void Open(const Ref<MailBattleReportInfoModel>& report);
     static void Open(const Ref<MailBattleReportInfoModel>& report, const MailPlayerInfo& player);
     static std::vector<MailHelpReportModel> EntriesOf(MailBattleReportInfoModel& report);
@@ -22,7 +21,6 @@ private:
 
 class MailBattleReportPlayerChooseView : public UIAlertBody {
 public:
-    MailBattleReportPlayerChooseView() { SetAsset("mailsystem"); }
     // Side 1 is the attackers', 2 the defenders'.
     static void Open(const RefList<MailPlayerInfo>& players, const std::string& currentUid, int32_t side);
 

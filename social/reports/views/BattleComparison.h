@@ -29,7 +29,6 @@ std::string TrainingDescription(int32_t skillId);
 
 class MailBattleReportEffectCell : public ReportRow {
 public:
-    MailBattleReportEffectCell() { SetAsset("mailsystem"); }
     void SetData(const ComparedRow& row);
 
 private:
@@ -46,7 +45,6 @@ void ShowComparison(UIContainer& owner, Ptr<Node> column, const ComparedRows& ro
 // A panel with things of both sides, cards or icons, and rows below them.
 class MailBattleReportEffectItem : public UIItem {
 public:
-    MailBattleReportEffectItem() { SetAsset("mailsystem"); }
     void SetTitle(const std::string& title);
     // The container for one side's things. It shows the text `none` while it is empty.
     Ptr<Node> Things(bool isLeft, const std::string& none = "");

@@ -191,7 +191,6 @@ ComparedRows PlayersTroops(const MailPlayerInfo* left, const MailPlayerInfo* rig
 
 class MailBattleReportPlayerHeadItem : public UIItem {
 public:
-    MailBattleReportPlayerHeadItem() { SetAsset("mailsystem"); }
     void Binding(const Ref<MailPlayerInfo>& player) { mPlayerHead->SetPlayerInfo(player->Uid, player->PicVer); }
 
 private:

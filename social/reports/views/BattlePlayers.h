@@ -8,7 +8,6 @@ namespace Mail {
 // A leader's head, name and place, or those of a player of his side.
 class ReportPlayerCard : public UIItem {
 public:
-    ReportPlayerCard() { SetAsset("mailsystem"); }
     void ShowLeader(const MailBattleReportInfoModel& report, bool isReaders);
     void ShowPlayer(const MailBattleReportInfoModel& report, bool isReaders, const MailPlayerInfo* player);
     Callback<> OnHeadClicked;
@@ -31,7 +30,6 @@ private:
 
 class MailBattleReportPlayerInfoItem : public UIItem {
 public:
-    MailBattleReportPlayerInfoItem() { SetAsset("mailsystem"); }
     void SetData(const Ref<MailBattleReportInfoModel>& report);
 
 private:
@@ -47,7 +45,6 @@ private:
 
 class MailBattleReportPlayerComparisonItem : public UIItem {
 public:
-    MailBattleReportPlayerComparisonItem() { SetAsset("mailsystem"); }
     void SetData(const Ref<MailBattleReportInfoModel>& report, const Ref<MailPlayerInfo>& left,
                  const Ref<MailPlayerInfo>& right);
 

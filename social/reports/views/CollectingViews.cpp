@@ -77,7 +77,6 @@ std::string PercentText(double part) {  // small parts with more decimals
 
 class MailMonsterReportCell : public ReportRowWithBlocks {
 public:
-    MailMonsterReportCell() { SetAsset("mailsystem"); }
     static float HeightOf(const MailMonsterReportModel& report) {
         using Block = ReportBlock;
         const auto rows = [](size_t count, float height) { return static_cast<float>(count) * height; };
@@ -223,7 +222,6 @@ private:
 
 class MailResourceCollectionCell : public ReportRowWithBlocks {
 public:
-    MailResourceCollectionCell() { SetAsset("mailsystem"); }
     static float HeightOf(const MailCollectModel& entry) {
         using Block = ReportBlock;
         constexpr float title = 50, withoutRewards = 90;

@@ -39,7 +39,6 @@ private:
 
 class MailMonsterReportView : public CollectingMailView {
 public:
-    MailMonsterReportView() { SetAsset("mailsystem"); }
     static void Open(const Ref<MailMonsterReportInfoModel>& report);
     static void OpenSmileTreasure(const Ref<MailMonsterReportInfoModel>& report);  // of an event, not of the mailbox
 
@@ -52,7 +51,6 @@ private:
 
 class MailResourceCollectionView : public CollectingMailView {
 public:
-    MailResourceCollectionView() { SetAsset("mailsystem"); }
     static void Open(const Ref<MailResourceCollectionInfoModel>& report);
 
 private:

@@ -36,7 +36,6 @@ std::string ResultText(bool isWon) { return Lang::GetString(isWon ? 105117 : 105
 // A streak of victories that this battle has made longer or ended.
 class MailBattleReportStreakItem : public UIItem {
 public:
-    MailBattleReportStreakItem() { SetAsset("mailsystem"); }
     void SetData(const MailBattleReportInfoModel& report) {
         const CkfWarInfo& streak = *report.WarStreak;
         std::string text;
@@ -62,7 +61,6 @@ private:
 
 class MailBattleReportPrisonerHeroCell : public UIItem {
 public:
-    MailBattleReportPrisonerHeroCell() { SetAsset("mailsystem"); }
     void SetData(const std::vector<MailHeroModel>& heroes, const std::string& text) {
         mLblText->SetText(text);
         ShowItems<ItemPresenter>(mNodeHero, heroes, [](ItemPresenter& card, const MailHeroModel& hero) {
@@ -80,7 +78,6 @@ private:
 // A picture that says more when it is pressed: a skill of troops, an alliance's weapon.
 class ReportIconItem : public UIItem {
 public:
-    ReportIconItem() { SetAsset("mailsystem"); }
     Callback<> OnClicked;
     void SetIcon(std::string_view icon) { mSprIcon->SetHotImageId(std::string(icon)); }
     void SetDetail(const std::string& text) {

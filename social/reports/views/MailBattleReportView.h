@@ -14,7 +14,6 @@ class MailMenuItem;
 
 class MailBattleReportView : public UIActionBarBaseView {
 public:
-    MailBattleReportView() { SetAsset("mailsystem"); }
     static void Open(const Ref<MailBattleReportInfoModel>& report);
     static void OpenWorldArena(const std::map<int32_t, Ref<MailBattleReportInfoModel>>& reports, int32_t curScore,
                                int32_t addScore, bool isAtk, bool win);

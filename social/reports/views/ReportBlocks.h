@@ -16,7 +16,6 @@ class ReportBlock : public UIItem {
 public:
     static constexpr float TitleHeight = 65, CardsHeight = 100, RewardHeight = 66, EffectHeight = 40;
 
-    ReportBlock() { SetAsset("mailsystem"); }
     void ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipExtExp, int32_t resExt);
     void ShowHeroes(const HeroCards& heroes, const SkillValues& effects, bool saysNone = true);
     void ShowEquipment(const RefList<AirplaneEquipInfo>& pieces, const EffectValues& effects);

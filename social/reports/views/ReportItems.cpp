@@ -51,7 +51,6 @@ double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) 
 // Cards of what was seen, and below them what it all gives.
 class ReportBonusItem : public UIItem {
 public:
-    ReportBonusItem() { SetAsset("mailsystem"); }
     void SetTitle(const std::string& title) { mLblTitle->SetText(title); }
     void AddCard(const Ref<ItemPresenterInfo>& thing, bool isPlain = false) {
         mNodeCards->SetActive(true);

@@ -11,7 +11,6 @@ namespace Mail {
 // Who it is about, and where; a tap on the place leads there.
 class ReportPersonItem : public UIItem {
 public:
-    ReportPersonItem() { SetAsset("mailsystem"); }
     void Show(const std::string& name, const std::string& about, int32_t pointId, int32_t serverId,
               bool tapsTile = true);
     void ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked = nullptr);
@@ -31,7 +30,6 @@ private:
 // What a scout saw.
 class MailDetectPlayerItem : public UIItem {
 public:
-    MailDetectPlayerItem() { SetAsset("mailsystem"); }
     void SetData(const Ref<MailDetectReportInfoModel>& report);
 
 private:
@@ -60,7 +58,6 @@ private:
 // Who scouted the player.
 class MailDetectedByPlayerItem : public UIItem {
 public:
-    MailDetectedByPlayerItem() { SetAsset("mailsystem"); }
     void SetData(const Ref<MailDetectedReportInfoModel>& report);
 
 private:
@@ -72,7 +69,6 @@ private:
 
 class MailOccupationReportItem : public UIItem {
 public:
-    MailOccupationReportItem() { SetAsset("mailsystem"); }
     void SetData(const Ref<MailOccupyReportInfoModel>& report);
 
 private:
@@ -87,7 +83,6 @@ private:
 // Resources that an ally has sent.
 class MailResourceHelpItem : public UIItem {
 public:
-    MailResourceHelpItem() { SetAsset("mailsystem"); }
     void SetData(const Ref<MailInfoModel>& mail);
 
 private:
@@ -100,7 +95,6 @@ private:
 // A weapon of an alliance that was at work there.
 class MailDetectSuperWeaponItem : public UIItem {
 public:
-    MailDetectSuperWeaponItem() { SetAsset("mailsystem"); }
     void SetSuperWeapon(const AllianceScienceModel& weapon);
 
 private:

@@ -26,7 +26,6 @@ protected:
 
 class MailDetectEffectCell : public ReportRow {
 public:
-    MailDetectEffectCell() { SetAsset("mailsystem"); }
     void SetData(const std::string& effectDesc, const std::string& effectValue);
     void SetData(const std::string& effectDesc, int32_t percent) {
         SetData(effectDesc, "+" + std::to_string(percent) + "%");
@@ -36,7 +35,6 @@ public:
 // Something that was won, lost or seen.
 class MailDetectRewardPreviewCell : public ReportRow {
 public:
-    MailDetectRewardPreviewCell() { SetAsset("mailsystem"); }
     void SetData(const Ref<ItemPresenterInfo>& item, const std::string& count);
     void SetData(const MailRewardModel& reward, bool isForcedPlunder);
     void SetNum2Text(const std::string& text);
@@ -51,7 +49,6 @@ private:
 // Troops, or a player who helps with his.
 class MailDetectArmyCell : public ReportRow {
 public:
-    MailDetectArmyCell() { SetAsset("mailsystem"); }
     void SetData(const MailDetectArmsModel& arms, bool isRough);
     void SetData(const MailUserInfo& player);
 
@@ -66,7 +63,6 @@ private:
 // A level of research, or of the troops' strengthening.
 class MailScienceInfoCell : public ReportRow {
 public:
-    MailScienceInfoCell() { SetAsset("mailsystem"); }
     void SetData(const MailScienceModel& science);
     void SetData(const MailSoldierStrengthModel& strength);
 

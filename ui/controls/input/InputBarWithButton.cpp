@@ -4,8 +4,6 @@
 
 #include "engine/text/Parse.h"
 
-InputBarWithButton::InputBarWithButton() { SetAsset("customcontrols"); }
-
 void InputBarWithButton::OnBind(Binder& node) {
     node("Bar/Button_L", &InputBarWithButton::SubValue);
     node("Bar/InputField", mInput);

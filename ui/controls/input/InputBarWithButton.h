@@ -6,8 +6,6 @@
 
 class InputBarWithButton : public UIItem {
 public:
-    InputBarWithButton();
-
     int32_t Value() const { return mValue; }
     // Listeners hear of it when the value changes; with `forceSendNotify` always.
     void SetValue(int32_t value, bool forceSendNotify = false) { Take(value, forceSendNotify); }

@@ -114,10 +114,6 @@ private:
 };
 
 class QueueSimplifyProgressBar : public QueueSlotItem {
-public:
-    QueueSimplifyProgressBar() { SetAsset("uimain"); }
-
-private:
     void OnBind(Binder& node) override {
         node("SprQueueBar", progressBar);
         node("SprQueueBar/Area/SprBarFullImage", mFill);
@@ -137,8 +133,6 @@ private:
 
 class BuildQueueCellNew : public QueueSlotItem {
 public:
-    BuildQueueCellNew() { SetAsset("uimain"); }
-
     Callback<> OnClickBtnCallBack, OnResetTipCallBack;
 
     // Whether it needs the player's attention; traps never do.
@@ -263,7 +257,7 @@ private:
 
 // ---- all of them ----
 
-BuildQueueBtnNew::BuildQueueBtnNew() : IMainUIProperty(AtHome()) { SetAsset("uimain"); }
+BuildQueueBtnNew::BuildQueueBtnNew() : IMainUIProperty(AtHome()) {}
 
 void BuildQueueBtnNew::OnBind(Binder& node) {
     node("ProgressBarQueues", mProgressBarQueues, &BuildQueueBtnNew::ShowCellList);

@@ -75,7 +75,7 @@ Ref<Mail::MailMonsterReportInfoModel> MonsterReportOf(Mail::EnumMailChannelID ch
 
 // ---- the chat ----
 
-ChatNodeMini::ChatNodeMini() : IMainUIProperty(HomeAndMap()) { SetAsset("uimain"); }
+ChatNodeMini::ChatNodeMini() : IMainUIProperty(HomeAndMap()) {}
 
 bool ChatNodeMini::VisibleCondition() const { return bool(Systems().Chat()); }
 
@@ -154,8 +154,6 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
 }
 
 // ---- reports ----
-
-BattleReportBubbleNode::BattleReportBubbleNode() { SetAsset("uimain"); }
 
 void BattleReportBubbleNode::OnBind(Binder& node) {
     node("Body", &BattleReportBubbleNode::BubbleClicked);

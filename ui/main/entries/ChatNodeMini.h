@@ -39,8 +39,6 @@ private:
 
 class BattleReportBubbleNode : public UIItem {
 public:
-    BattleReportBubbleNode();
-
     void ShowBubbleContent(const std::string& title, const std::string& desc, bool win);
 
 private:

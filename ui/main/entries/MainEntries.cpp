@@ -237,9 +237,7 @@ private:
 // The map's search. Until he has taken the day's box for hunting monsters, the box is shown instead.
 class UIMonsterFindItem : public IMainUIProperty {
 public:
-    UIMonsterFindItem() : IMainUIProperty({SceneType::BigMap}, QuestJumperPlayerEvent::UIMain_WorldFind) {
-        SetAsset("uimain");
-    }
+    UIMonsterFindItem() : IMainUIProperty({SceneType::BigMap}, QuestJumperPlayerEvent::UIMain_WorldFind) {}
 
     bool VisibleCondition() const override {
         return Systems().WorldMap() && !Systems().Session()->User().IsInRoom() &&

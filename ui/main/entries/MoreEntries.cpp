@@ -35,10 +35,6 @@ namespace {
 
 // Lists the entries that want to be seen as it opens; each of them closes it.
 class UIMoreItemView : public UIAlertBody {
-public:
-    UIMoreItemView() { SetAsset("uimain"); }
-
-private:
     void OnBind(Binder& node) override { node("Content", mContent); }
 
     void OnInitializeComponent() override {

@@ -55,8 +55,6 @@ void PowerNode::ShowNumber(int64_t power) {
 // One source, which unfolds into up to three ways to raise it.
 class FightingInfoNewCell : public UIItem {
 public:
-    FightingInfoNewCell() { SetAsset("uimain"); }
-
     Callback<> OnToggle;
 
     void Refresh(const FightingPowerCellConfig& data, int64_t totalPower) {
@@ -112,8 +110,6 @@ private:
     RefList<UIHotImage> mImages;
     RefList<StyledText> mLabels;
 };
-
-FightingInfoNewView::FightingInfoNewView() { SetAsset("uimain"); }
 
 void FightingInfoNewView::Open() { OpenAlert<FightingInfoNewView>()->Alert()->SetClickBGClose(true); }
 

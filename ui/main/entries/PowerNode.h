@@ -28,7 +28,6 @@ private:
 
 class FightingInfoNewView : public UIAlertBody {
 public:
-    FightingInfoNewView();
     static void Open();
 
 private:

@@ -48,8 +48,6 @@ private:
 
 class UITaskDesItem : public QuestBar {
 public:
-    UITaskDesItem() { SetAsset("uimain"); }
-
     bool VisibleCondition() const override {
         Ptr<TDSystem> towers = Systems().TDSys();
         const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TDTaskUnlockLevel;

@@ -8,7 +8,6 @@ class HaveOwnerTileModel;
 // The big throne's state, and how long that lasts.
 class BigMapBigThroneTopHud : public ITileHud {
 public:
-    BigMapBigThroneTopHud() { SetAsset(HudAsset("bigmapbigthronetophud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:
@@ -22,7 +21,6 @@ private:
 // Shows who holds a throne, or that it hasn't opened yet.
 class BigMapBigThroneBottomHud : public ITileHud {
 public:
-    BigMapBigThroneBottomHud() { SetAsset(HudAsset("bigmapbigthronebottomhud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 protected:
@@ -37,10 +35,7 @@ private:
     Ref<StyledText> mKingNameText, mKingAllianceText;
 };
 
-class BigMapTrebuchetHud : public BigMapBigThroneBottomHud {
-public:
-    BigMapTrebuchetHud() { SetAsset(HudAsset("bigmaptrebuchethud")); }
-};
+class BigMapTrebuchetHud : public BigMapBigThroneBottomHud {};
 
 // The same for sides that have a sign of their own, for the plates of other kinds of tiles to derive from.
 class BigMapBigThroneBottomHudStyle : public ITileHud {

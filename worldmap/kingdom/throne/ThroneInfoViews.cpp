@@ -71,8 +71,6 @@ namespace {
 
 class ThroneHistoryKingItem : public UIItem {
 public:
-    ThroneHistoryKingItem() { SetAsset("bigmapview"); }
-
     void Binding(const FightInfoModel& fight) {
         mTimeText->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(fight.Time / 1000)));
         mInfoText->SetText(fight.Text());
@@ -184,8 +182,6 @@ std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
 
 class SmallThroneRuleDescriptionItem : public UIItem {
 public:
-    SmallThroneRuleDescriptionItem() { SetAsset("bigmapview"); }
-
     void Binding(const Ptr<const Small_ThroneConfigLine>& row) {
         const std::vector<int32_t> effect = ParseNumbers(row->Effect, ';');
         const bool isWhole = effect.size() >= 2;

@@ -31,6 +31,5 @@ private:
 // Before the throne opens, a tap only tells what it will bring.
 class BigThroneWarNotice : public UIAlertBody {
 public:
-    BigThroneWarNotice() { SetAsset("bigmapview"); }
     static void Open() { OpenAlert<BigThroneWarNotice>(); }
 };

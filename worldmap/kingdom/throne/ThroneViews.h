@@ -20,7 +20,6 @@ public:
 
 class BigThroneStatusView : public UIActionBarBaseView {
 public:
-    BigThroneStatusView() { SetAsset("bigmapview"); }
     static void Open(EnumBigThroneStatusType statusType);
 
 private:
@@ -53,7 +52,6 @@ struct CountryChooseTotemView {
 // The latest fights for a building.
 class ThroneHistoryKingView : public UIAlertBody {
 public:
-    ThroneHistoryKingView() { SetAsset("bigmapview"); }
     static void Open(EnumTileType tileType, int64_t locationID, const std::string& buildingName = "");
     static void Open(const SmallThroneTileModel& throne);
 

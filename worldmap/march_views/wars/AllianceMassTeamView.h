@@ -7,7 +7,6 @@ class BaseTileModel;
 
 class AllianceMassTeamView : public UIAlertBody {
 public:
-    AllianceMassTeamView() { SetAsset("bigmapview"); }
     static void Open(const Ref<BaseTileModel>& targetTile);
 
 private:

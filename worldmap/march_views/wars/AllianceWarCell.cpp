@@ -16,8 +16,6 @@ namespace {
 
 class AllianceWarTeamHead : public UIItem {
 public:
-    AllianceWarTeamHead() { SetAsset(AllianceWarAsset("alliancewarteamhead")); }
-
     void Binding(const WarHead& head) {
         mSnapshot = nullptr;  // one that is still loading would cover the new head
         const bool isPlayer = head.PicVer && !head.Name.empty();
@@ -70,8 +68,6 @@ private:
     Ref<StyledText> mLabel, mName, mPos;
 };
 
-AllianceWarCellUpper::AllianceWarCellUpper() { SetAsset(AllianceWarAsset("alliancewarcellupper")); }
-
 void AllianceWarCellUpper::OnBind(Binder& node) { node("left_part", mLeft)("right_part", mRight); }
 
 void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
@@ -90,8 +86,6 @@ void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
 }
 
 // ---- the row ----
-
-AllianceWarCell::AllianceWarCell() { SetAsset(AllianceWarAsset("alliancewarcell")); }
 
 float AllianceWarCell::HeightFor(const MassMarchTeamModel& war) { return ShowsTeams(war) ? 260 : 180; }
 

@@ -8,7 +8,6 @@ class MassMarchTeamModel;
 
 class AllianceWarCellUpper : public UIItem {
 public:
-    AllianceWarCellUpper();
     void SetData(const MassMarchTeamModel& war);
 
 private:
@@ -19,7 +18,6 @@ private:
 
 class AllianceWarCell : public UIItem {
 public:
-    AllianceWarCell();
     static float HeightFor(const MassMarchTeamModel& war);
     void Binding(const Ref<MassMarchTeamModel>& war);
 

@@ -23,8 +23,6 @@ WorldMapMassMarchController& Rallies() { return Systems().WorldMap()->MassMarchC
 
 class AssembleInfoViewItem : public UIItem {
 public:
-    AssembleInfoViewItem() { SetAsset(AllianceWarAsset("assembleinfoviewitem")); }
-
     void Binding(const CaptainProbCellModel& bonus) {
         mName->SetText(bonus.Name);
         mValue->SetText(Lang::GetString("102261", bonus.Value));  // "+{0}%"
@@ -38,7 +36,6 @@ private:
 
 class AssembleInfoView : public UIAlertBody {
 public:
-    AssembleInfoView() { SetAsset(AllianceWarAsset("assembleinfoview")); }
     void SetData(const std::vector<CaptainProbCellModel>& bonuses) { ShowItems<AssembleInfoViewItem>(mList, bonuses); }
 
 private:
@@ -51,8 +48,6 @@ private:
 
 class AllianceTeamDetailCell : public UIItem {
 public:
-    AllianceTeamDetailCell() { SetAsset(AllianceWarAsset("allianceteamdetailcell")); }
-
     Callback<> OnClickExplanateBtn;
     Callback<> OnSendHome;  // none: he can't be sent home
 
@@ -109,8 +104,6 @@ private:
 };
 
 }  // namespace
-
-AllianceWarDetailView::AllianceWarDetailView() { SetAsset(AllianceWarAsset("alliancewardetailview")); }
 
 void AllianceWarDetailView::Open(const Ref<MassMarchTeamModel>& rally) {
     UIManager::CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)

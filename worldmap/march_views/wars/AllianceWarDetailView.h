@@ -11,7 +11,6 @@ class UIRedPointDigital;
 
 class AllianceWarDetailView : public UIActionBarBaseView {
 public:
-    AllianceWarDetailView();
     static void Open(const Ref<MassMarchTeamModel>& rally);
 
 private:

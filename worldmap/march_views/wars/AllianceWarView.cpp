@@ -27,8 +27,6 @@ Ptr<AllianceModel> OwnAlliance() { return Systems().WorldMap()->DataRef().Curren
 
 class AllianceWarResultCell : public UIItem {
 public:
-    AllianceWarResultCell() { SetAsset(AllianceWarAsset("alliancewarresultcell")); }
-
     void Binding(const AllianceFightInfo& fight) {
         mUuid = fight.Uuid;
         const bool byMonster = fight.Type == fight.ByMonster, againstMonster = fight.Type == fight.AgainstMonster;
@@ -84,8 +82,6 @@ private:
 
 // ---- wars that are on ----
 
-AllianceWarView::AllianceWarView() { SetAsset(AllianceWarAsset("alliancewarview")); }
-
 void AllianceWarView::Open() { UIManager::CreateActionBarView<AllianceWarView>(); }
 
 void AllianceWarView::OnCreateProvider() {
@@ -139,8 +135,6 @@ void AllianceWarView::ShowWars() {
 }
 
 // ---- battles of the past ----
-
-AllianceWarResultView::AllianceWarResultView() { SetAsset(AllianceWarAsset("alliancewarresultview")); }
 
 void AllianceWarResultView::Open() {
     UIManager::CreateActionBarView<AllianceWarResultView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);

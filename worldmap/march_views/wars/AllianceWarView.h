@@ -8,7 +8,6 @@ class MassMarchTeamModel;
 
 class AllianceWarView : public UIActionBarBaseView {
 public:
-    AllianceWarView();
     static void Open();
 
 private:
@@ -26,7 +25,6 @@ private:
 
 class AllianceWarResultView : public UIActionBarBaseView {
 public:
-    AllianceWarResultView();
     static void Open();
 
 private:

@@ -35,8 +35,6 @@ bool IsWave(const EnemyModel& enemy) { return MethodOfEnemy(enemy) == EnumMarchM
 
 class EnemyInfoDetailTextItem : public UIItem {
 public:
-    EnemyInfoDetailTextItem() { SetAsset("watchtowerview"); }
-
     void SetItem(const std::string& name, const std::string& value, bool isOdd) {
         mName->SetText(name);
         mValue->SetText(value);
@@ -52,8 +50,6 @@ private:
 
 class EnemyInfoDetailScienceItem : public UIItem {
 public:
-    EnemyInfoDetailScienceItem() { SetAsset("watchtowerview"); }
-
     void SetItem(const ScienceModel& science) {
         mName->SetText(science.GetName());
         mIcon->SetHotImageId(std::string(science.Config->Icon));
@@ -68,8 +64,6 @@ private:
 
 class EnemyInfoDetailArmyItem : public UIItem {
 public:
-    EnemyInfoDetailArmyItem() { SetAsset("watchtowerview"); }
-
     void SetArmyItem(const auto& troop, bool withItsLord) {  // the march, or one of its teams
         mPlayerPart->SetActive(withItsLord);
         mName->SetText(AsTyped(troop.Name));
@@ -93,8 +87,6 @@ private:
 // A section: its heading, cards, and lines below them.
 class EnemyInfoDetailGroup : public UIItem {
 public:
-    EnemyInfoDetailGroup() { SetAsset("watchtowerview"); }
-
     Ref<StyledText> Title;
 
     template <class Item>

@@ -9,7 +9,6 @@ struct EnemyInfoDetailData;
 
 class EnemyInfoDetailView : public UIActionBarBaseView {
 public:
-    EnemyInfoDetailView() { SetAsset("watchtowerview"); }
     static void Open(const EnemyInfoDetailData& detail);
 
 private:

@@ -36,8 +36,6 @@ private:
 
 class EnemyInfoCell : public UIItem {
 public:
-    EnemyInfoCell() { SetAsset("watchtowerview"); }
-
     void Binding(const EnemyInfoCellData& data) {
         mData = data;
         const bool isRally = Method() == EnumMarchMethodType::MethodRally;

@@ -4,10 +4,6 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
 class WatchtowerView : public UIActionBarBaseView {
-public:
-    WatchtowerView() { SetAsset("watchtowerview"); }
-
-private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

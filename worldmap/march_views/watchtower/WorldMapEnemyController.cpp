@@ -22,8 +22,6 @@ bool Comes(const EnemyModel& enemy, std::initializer_list<EnumMarchMethodType> m
 // The glow at the screen's edge: for an attack, or otherwise for a scout.
 class WorldEnemyWarningView : public UIView {
 public:
-    WorldEnemyWarningView() { SetAsset("worldmap"); }
-
     void ShowWarningView(const ReactiveCollection<Ref<EnemyModel>>& enemies) {
         using enum EnumMarchMethodType;
         bool attack = false, scout = false;

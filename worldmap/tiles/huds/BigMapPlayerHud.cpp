@@ -10,8 +10,6 @@
 
 class BigMapPlayerHudOfficerEffect : public UIItem {
 public:
-    BigMapPlayerHudOfficerEffect() { SetAsset("bigmapview/prefab/hud/bigmapplayerhudofficereffect.assetbundle"); }
-
     void SetOfficerTitle(const std::string& title) {
         constexpr int32_t lastHonour = 216008;  // the titles after it are punishments
         const std::optional<int32_t> office = ParseNumber<int32_t>(title);
@@ -38,8 +36,6 @@ private:
 
 class BigMapPlayerHudCampEffect : public UIItem {
 public:
-    BigMapPlayerHudCampEffect() { SetAsset("bigmapview/prefab/hud/bigmapplayerhudcampeffect.assetbundle"); }
-
     void ChangeCamp(int32_t campId) {
         SetActive(campId > 0);
         if (campId > 0) mCampIcon->SetHotImageId(FourKings::FourKingCampModel::GetCampIconSprName(campId));
@@ -50,8 +46,6 @@ private:
 
     Ref<UIHotImage> mCampIcon;
 };
-
-BigMapPlayerHud::BigMapPlayerHud() { SetAsset(HudAsset("bigmapplayerhud")); }
 
 void BigMapPlayerHud::OnBind(Binder& node) {
     node("NamePic", mNamePic);

@@ -10,7 +10,6 @@ class CityTileModel;
 // Its level and its lord's name, between his side among the four kingdoms and his office.
 class BigMapPlayerHud : public ITileHud {
 public:
-    BigMapPlayerHud();
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 protected:
@@ -31,7 +30,4 @@ private:
 };
 
 // The flag over an enemy from another kingdom.
-class BigMapPalyerHeadStateHud : public UIItem {
-public:
-    BigMapPalyerHeadStateHud() { SetAsset("bigmapview/prefab/hud/bigmappalyerheadstatehud.assetbundle"); }
-};
+class BigMapPalyerHeadStateHud : public UIItem {};

@@ -39,25 +39,16 @@ private:
 };
 
 class BigMapMonsterHud : public MonsterLevelHud {
-public:
-    BigMapMonsterHud() { SetAsset(HudAsset("bigmapmonsterhud")); }
-
-private:
     std::optional<int32_t> LevelOf(int32_t monsterId) const override;
 };
 
 class BigMapWorldBossHud : public MonsterLevelHud {
-public:
-    BigMapWorldBossHud() { SetAsset(HudAsset("bigmapworldbosshud")); }
-
-private:
     std::optional<int32_t> LevelOf(int32_t monsterId) const override;
 };
 
 // With the time until it leaves, if it does.
 class LargeMonsterHud : public MonsterLevelHud {
 public:
-    LargeMonsterHud() { SetAsset(HudAsset("largemonsterhud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:
@@ -71,7 +62,6 @@ private:
 // Who gathers there.
 class BigMapResourceTopHud : public ITileHud {
 public:
-    BigMapResourceTopHud() { SetAsset(HudAsset("bigmapresourcetophud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:
@@ -83,7 +73,6 @@ private:
 // The state of a contested building, and how long that lasts.
 class BigMapCountDownHud : public ITileHud {
 public:
-    BigMapCountDownHud() { SetAsset(HudAsset("bigmapcountdownhud")); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 private:

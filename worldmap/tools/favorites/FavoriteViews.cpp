@@ -29,8 +29,6 @@ Ref<Sprite> CheckBox(bool isChecked) {
 
 class FavoriteListItem : public UIItem {
 public:
-    FavoriteListItem() { SetAsset("bigmapview"); }
-
     Callback<> OnOpen, OnSelect, OnDelete, OnGo;
 
     void Binding(const Ref<FavoModel>& favorite) {

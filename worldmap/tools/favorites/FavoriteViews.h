@@ -10,7 +10,6 @@ struct FavoModel;
 
 class FavoriteListView : public UIActionBarBaseView {
 public:
-    FavoriteListView() { SetAsset("bigmapview"); }
     static void Open();
 
     void OnClickedMore() override;
@@ -39,7 +38,6 @@ private:
 
 class AddFavoriteView : public UIAlertBody {
 public:
-    AddFavoriteView() { SetAsset("bigmapview"); }
     static void Open(RapidVector2Int place, const std::string& title);  // on the battle field that is looked at
     static void Open(const FavoModel& favorite);                        // to change it
 

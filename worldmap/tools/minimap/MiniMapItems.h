@@ -10,7 +10,6 @@ struct ServerListInfo;
 
 class MiniMapItem : public UIItem {
 public:
-    MiniMapItem() { SetAsset("bigmapview"); }
     void InitMiniMapItem(EnumMiniMapType type, Callback<> onTap);
 
 private:
@@ -23,7 +22,6 @@ private:
 // With the model of what stands there.
 class MiniMap3DRawItem : public UIItem {
 public:
-    MiniMap3DRawItem() { SetAsset("bigmapview"); }
     void InitMiniMapItem(const TileAsset& model, float scale, Callback<> onTap);
 
 private:
@@ -36,7 +34,6 @@ private:
 // A kingdom beside the one that is shown.
 class MiniMapServerItem : public UIItem {
 public:
-    MiniMapServerItem() { SetAsset("bigmapview"); }
     void InitMiniMapServerItem(Ref<::ServerListInfo> info, Callback<MiniMapServerItem*> onTap);
 
     Ref<::ServerListInfo> ServerListInfo;

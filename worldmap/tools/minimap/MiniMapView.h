@@ -15,7 +15,6 @@ struct ThroneInfoModel;
 
 class MiniMapView : public UIActionBarBaseView {
 public:
-    MiniMapView() { SetAsset("bigmapview"); }
     static void Open();
 
 private:

@@ -71,8 +71,6 @@ bool IsTaught(std::initializer_list<Section> sections) {
 
 class BigMapSearchItem : public UIItem {
 public:
-    BigMapSearchItem() { SetAsset("bigmapview"); }
-
     void Binding(const Target& info, bool isSelected, Callback<> onClick) {
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(info.IconName));
         mLabelName->SetText(Lang::GetString(info.NameKey));

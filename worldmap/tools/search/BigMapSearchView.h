@@ -17,7 +17,6 @@ struct BigMapSearchItemInfo {
 
 class BigMapSearchView : public UIAlertBody {
 public:
-    BigMapSearchView() { SetAsset("bigmapview"); }
     static void Open(Ptr<UIActionBarBaseView> over);
 
 private:

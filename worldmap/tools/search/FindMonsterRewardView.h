@@ -5,7 +5,6 @@
 
 class FindMonsterRewardView : public UIAlertBody {
 public:
-    FindMonsterRewardView() { SetAsset("bigmapview"); }
     static void Open();
 
 private:
