@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr const char* folder = "rts/prefab/editor/";
-
 // ---- rows ----
 
 class EditorRTSProperty : public UIItem {
@@ -165,7 +163,7 @@ private:
 
 class ModifyPropertyView : public UIAlertBody {
 public:
-    ModifyPropertyView() { SetAsset(std::string(folder) + "editorrtsmodifyproperty.assetbundle"); }
+    ModifyPropertyView() { SetAsset("rts/prefab/editor/editorrtsmodifyproperty.assetbundle"); }
 
     void ShowView(const std::string& description, Callback<std::string> confirmAction) {
         mConfirmAction = std::move(confirmAction);

@@ -18,7 +18,7 @@
 namespace {
 
 struct SkinList : UIActionBarBaseView {
-    SkinList() { SetAsset(IndividuationAsset("individuationview")); }
+    SkinList() { SetAsset("playersystem/prefab/individuation/individuationview.assetbundle"); }
     void OnBind(Binder& node) override { node("mTableView", table); }
 
     // With 200 copies of that decoration, a quarter of a cell a frame.

@@ -25,13 +25,6 @@ const std::string& UIObject::Name() const {
     return name;
 }
 
-// Called in a constructor, this names the template after that constructor's class, so derived classes share it.
-void UIObject::SetAsset(std::string bundle) {
-    assetPath = std::move(bundle);
-    if (!assetPath.empty() && assetPath.find('/') == assetPath.npos)
-        assetPath += "/prefab/" + LowerAscii(TypeName(typeid(*this))) + ".assetbundle";
-}
-
 const std::string& UIObject::AssetPath() {
     if (assetPath.empty())
         assetPath = AssetBundleLoader::GetStorage(EnumLoaderType::Ui)

@@ -86,8 +86,9 @@ public:
 
 protected:
     void SetName(std::string newName) { name = std::move(newName); }
-    // A bundle, or only its folder: then the template is named like the class, in lower case.
-    void SetAsset(std::string bundle);
+    // Only for a view that shows another template than that of its name, or whose derived classes show its own:
+    // SetAsset("itemview/prefab/simplecard.assetbundle").
+    void SetAsset(std::string bundle) { assetPath = std::move(bundle); }
 
     // ---- hooks, in the order in which Initialize runs them. An override begins with its base's, unless that is empty ----
     virtual void OnInitializeAsset();  // makes the root from the template, then binds

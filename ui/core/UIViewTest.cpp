@@ -11,13 +11,9 @@ namespace {
 
 std::vector<std::string> calls;
 
-// How a view is written: its template, its parts, what its buttons do.
+// How a view is written: its parts, and what its buttons do.
 class ShopView : public UIView {
 public:
-    ShopView() {
-        SetName("ShopView");
-        SetAsset("shop/prefab/shopview.assetbundle");
-    }
     ViewStack Stack() const override { return ViewStack::ActionBar; }
     void OnPause() override { calls.push_back("pause"); }
     void OnResume() override { calls.push_back("resume"); }
@@ -44,7 +40,6 @@ private:
 };
 
 struct Body : UIItem {
-    Body() { SetAsset("shop/prefab/body.assetbundle"); }
     // A part that sets its text before its container is initialized.
     struct Price : UIItem {
         void OnInitializeComponent() override { Root()->Get<Text>()->SetText("50"); }

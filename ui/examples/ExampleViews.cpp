@@ -4,7 +4,6 @@
 #include "config/combat/HeroTables.h"
 #include "config/types/ItemIds.h"
 #include "engine/core/Log.h"
-#include "engine/text/Utf.h"
 #include "engine/ui/controls/Selectable.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/stock/HeroStockCards.h"
@@ -16,12 +15,6 @@
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
 #include "ui/style/StyledText.h"
-
-namespace {
-
-std::string BundleOf(const std::string& name) { return "stylesexample/prefab/" + LowerAscii(name) + ".assetbundle"; }
-
-}  // namespace
 
 // ---- styles ----
 
@@ -42,11 +35,6 @@ void TextStylesExample::OnStart() {
         label->SetStyle(style);
         label->SetPreferredSize();
     }
-}
-
-ExamplePreview::ExamplePreview(const char* name, const char* closeButton) : closeButton(closeButton) {
-    SetName(name);
-    SetAsset(BundleOf(name));
 }
 
 void RichTextExamplePreview::OnBind(Binder& node) {

@@ -28,7 +28,7 @@ public:
 // A template that needs nothing but a button to close it.
 class ExamplePreview : public UIView {
 protected:
-    ExamplePreview(const char* name, const char* closeButton);
+    explicit ExamplePreview(const char* closeButton) : closeButton(closeButton) {}
     void OnBind(Binder& node) override { node(closeButton, &ExamplePreview::OnClose); }
 
 private:
@@ -37,14 +37,14 @@ private:
 };
 
 struct ButtonStylesExamplePreview : ExamplePreview {
-    ButtonStylesExamplePreview() : ExamplePreview("ButtonStylesExamplePreview", "Button") {}
+    ButtonStylesExamplePreview() : ExamplePreview("Button") {}
 };
 struct TextStylesExamplePreview : ExamplePreview {
-    TextStylesExamplePreview() : ExamplePreview("TextStylesExamplePreview", "Button") {}
+    TextStylesExamplePreview() : ExamplePreview("Button") {}
 };
 class RichTextExamplePreview : public ExamplePreview {
 public:
-    RichTextExamplePreview() : ExamplePreview("RichTextExamplePreview", "Button") {}
+    RichTextExamplePreview() : ExamplePreview("Button") {}
 
 protected:
     void OnBind(Binder& node) override;
@@ -54,11 +54,11 @@ private:
     Ref<UIRichText> sample;
 };
 struct ToggleViewExamplePreview : ExamplePreview {
-    ToggleViewExamplePreview() : ExamplePreview("ToggleViewExamplePreview", "btn_Close") {}
+    ToggleViewExamplePreview() : ExamplePreview("btn_Close") {}
 };
 class ControlExamplePreview : public ExamplePreview {
 public:
-    ControlExamplePreview() : ExamplePreview("ControlExamplePreview", "Content/btn_Close") {}
+    ControlExamplePreview() : ExamplePreview("Content/btn_Close") {}
 
 protected:
     void OnBind(Binder& node) override;
@@ -83,7 +83,7 @@ private:
 
 class CustomControlExamplePreview : public ExamplePreview {
 public:
-    CustomControlExamplePreview() : ExamplePreview("CustomControlExamplePreview", "btn_Close") {}
+    CustomControlExamplePreview() : ExamplePreview("btn_Close") {}
 
 protected:
     void OnBind(Binder& node) override;
@@ -123,7 +123,7 @@ private:
 
 class TableViewExamplePreview : public ExamplePreview {
 public:
-    TableViewExamplePreview() : ExamplePreview("TableViewExamplePreview", "btn_Close") {}
+    TableViewExamplePreview() : ExamplePreview("btn_Close") {}
 
 protected:
     void OnBind(Binder& node) override;

@@ -21,8 +21,6 @@ struct RankInfo : Counted {
 // A row: binds its parts as any item does, and shows one of the data. What it subscribes to ends with the binding.
 class RankCell : public UIItem, public ISelectablePresenter {
 public:
-    RankCell() { SetAsset("rank/prefab/rankcell.assetbundle"); }
-
     void Binding(const Ref<RankInfo>& rank, int index) {
         mTxtPlace->SetText(std::to_string(index + 1));
         mTxtName->SetText(rank->Name);
@@ -53,8 +51,6 @@ private:
 // A view with a list: a table of its template, an adapter, and what the view does with both.
 class RankView : public UIView {
 public:
-    RankView() { SetAsset("rank/prefab/rankview.assetbundle"); }
-
     using RankAdapter = SingleSelectableTableViewAdapte<RankView, Ref<RankInfo>, RankCell>;
     ReactiveCollection<Ref<RankInfo>> mRanks;  // of a system, in a real view
     Ref<TableView> mTable;

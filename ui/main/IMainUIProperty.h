@@ -33,11 +33,10 @@ private:
     SceneType mScene = SceneType::None;
 };
 
-// A piece that is one button, with a template of "uimain" by the name of its class.
+// A piece that is one button.
 class MainEntryItem : public IMainUIProperty {
 public:
     using IMainUIProperty::IMainUIProperty;
-    void OnMade() override { SetAsset("uimain"); }
 
     Callback<> OnPressed;  // after its own action
 

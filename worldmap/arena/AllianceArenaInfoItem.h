@@ -6,7 +6,6 @@
 class AllianceArenaInfoItem : public IMainUIProperty {
 public:
     AllianceArenaInfoItem() : IMainUIProperty({SceneType::BigMap}) {}
-    void OnMade() override { SetAsset("bigmapview"); }
 
     bool VisibleCondition() const override;
 

@@ -6,7 +6,6 @@
 class BattleLeagueInfoItem : public IMainUIProperty {
 public:
     BattleLeagueInfoItem() : IMainUIProperty({SceneType::BigMap}) {}
-    void OnMade() override { SetAsset("bigmapview"); }
 
     bool VisibleCondition() const override;
 

@@ -85,7 +85,6 @@ private:
 
 class BigMapBigSmashTileView : public TileDetailView {
 public:
-    BigMapBigSmashTileView() : TileDetailView("bigmapbigsmashtileview") {}
     static void OpenCity(const Ref<BigSmashCityTileModel>& model);
     static void OpenTower(const Ref<BigSmashTowerTileModel>& model);
 

@@ -13,7 +13,7 @@
 
 class BigMapThroneTileView : public TileDetailView {
 public:
-    BigMapThroneTileView() : TileDetailView("bigmapthronetileview") {}
+    BigMapThroneTileView() { SetAsset("bigmapview/prefab/tileview/bigmapthronetileview.assetbundle"); }
 
 protected:
     void OnBind(Binder& node) override;

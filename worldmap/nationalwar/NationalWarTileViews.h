@@ -17,6 +17,7 @@ private:
 
 class NationalWarBoxTileView : public HuntTileView {
 public:
+    NationalWarBoxTileView() { SetAsset("bigmapview/prefab/tileview/hunttileview.assetbundle"); }
     static void Open(const Ref<NationalWarBoxTileModel>& model);
 
 private:

@@ -5,7 +5,6 @@
 
 class BigMapEmptyFieldView : public TileDetailView {
 public:
-    BigMapEmptyFieldView() : TileDetailView("bigmapemptyfieldview") {}
     static void Open(RapidVector2Int logicPosition, bool battleMask = false);
 
     bool BattleMask = false;  // it only looks bare: a city is hidden there

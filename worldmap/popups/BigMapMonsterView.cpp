@@ -92,8 +92,6 @@ Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
 
 }  // namespace
 
-BigMapMonsterView::BigMapMonsterView() : MonsterTileView("bigmapmonsterview") {}
-
 std::span<const int32_t> BigMapMonsterView::AirStrikeItems(const Field_Monster_FancyConfigLine& monster) {
     static constexpr std::array usual{210467, 210165, 210166, 210167, 210450},
         festive{213273, 213273, 213274, 213275, 213276};  // the first is for two levels

@@ -11,7 +11,6 @@ struct Field_Monster_FancyConfigLine;
 
 class BigMapMonsterView : public MonsterTileView {
 public:
-    BigMapMonsterView();
     static void Open(const Ref<FieldMonsterTileModel>& model);
     static std::string TypeKeyOf(const Field_Monster_FancyConfigLine& row);  // its text and its sign
     // For an air strike: the one for the monster's level first, then those for higher levels.

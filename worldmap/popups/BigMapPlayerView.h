@@ -5,7 +5,7 @@
 
 class BigMapPlayerView : public TileDetailView {
 protected:
-    BigMapPlayerView() : TileDetailView("bigmapplayerview") {}
+    BigMapPlayerView() { SetAsset("bigmapview/prefab/tileview/bigmapplayerview.assetbundle"); }
     void OnBind(Binder& node) override;
 
     void ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile);

@@ -5,7 +5,6 @@
 
 class BigMapResourceView : public TileDetailView {
 public:
-    BigMapResourceView() : TileDetailView("bigmapresourceview") {}
     static void Open(const Ref<ResourceTileModel>& model);
 
 private:

@@ -8,7 +8,6 @@ struct Largemoster_MapmailConfigLine;
 // A giant: the target of a rally, once his embassy and the giants that he has beaten allow it.
 class LargeMonsterTileView : public MonsterTileView {
 public:
-    LargeMonsterTileView() : MonsterTileView("largemonstertileview") {}
     static void Open(const Ref<LargeMonsterTileModel>& model);
 
 private:
@@ -26,7 +25,6 @@ private:
 
 class BigMapWorldBossTileView : public MonsterTileView {
 public:
-    BigMapWorldBossTileView() : MonsterTileView("bigmapworldbosstileview") {}
     static void Open(const Ref<WorldBossTileModel>& model);
 
 private:

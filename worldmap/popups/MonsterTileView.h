@@ -19,7 +19,6 @@ struct MonsterDrop {
 
 class MonsterTileView : public TileDetailView {
 protected:
-    using TileDetailView::TileDetailView;
     void OnBind(Binder& node) override;
     void OnDetailFailed() override { SetWaitingVisible(false); }  // it can be fought all the same
 
@@ -53,7 +52,6 @@ private:
 // What events let players hunt. Its template is `hunttileview`, or made of that.
 class HuntTileView : public MonsterTileView {
 protected:
-    explicit HuntTileView(const std::string& name = "hunttileview") : MonsterTileView(name) {}
     void OnBind(Binder& node) override;
 
     void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);

@@ -70,9 +70,6 @@ public:
     }
 
 protected:
-    explicit TileDetailView(const std::string& name) {
-        SetAsset("bigmapview/prefab/tileview/" + name + ".assetbundle");
-    }
     void OnBind(Binder& node) override;
 
     void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // also the title of its favourite

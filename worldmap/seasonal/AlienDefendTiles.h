@@ -62,7 +62,6 @@ private:
 
 class AlienDefendWallTileView : public HuntTileView {
 public:
-    AlienDefendWallTileView() : HuntTileView("aliendefendwalltileview") {}
     static void Open(const Ref<AlienDefendWallTileModel>& model);  // shows the main wall of its base
 
 private:
@@ -80,7 +79,6 @@ private:
 
 class AlienDefendCenterTileView : public HuntTileView {
 public:
-    AlienDefendCenterTileView() : HuntTileView("aliendefendcentertileview") {}
     static void Open(const Ref<AlienDefendCenterTileModel>& model);
 
 private:

@@ -47,7 +47,6 @@ private:
 
 class BigMapChristmasPveTileView : public MonsterTileView {
 public:
-    BigMapChristmasPveTileView() : MonsterTileView("bigmapchristmaspvetileview") {}
     static void Open(const Ref<ChristmasPveTileModel>& model);
 
 private:

@@ -38,7 +38,6 @@ private:
 
 class ElfGiftTileView : public HuntTileView {
 public:
-    ElfGiftTileView() : HuntTileView("elfgifttileview") {}
     static void Open(const Ref<ElfGiftTileModel>& model);
 
 private:

@@ -5,7 +5,6 @@
 
 class BigMapLightDarkMonsterView : public MonsterTileView {
 public:
-    BigMapLightDarkMonsterView() : MonsterTileView("bigmaplightdarkmonsterview") {}
     static void Open(const Ref<FieldMonsterTileModel>& monster);
 
 private:

@@ -51,7 +51,6 @@ private:
 
 class BigMapNewYearActivePosTileView : public TileDetailView {
 public:
-    BigMapNewYearActivePosTileView() : TileDetailView("bigmapnewyearactivepostileview") {}
     static void Open(const Ref<NewYearActivePosTileModel>& model);
 
 private:

@@ -42,7 +42,6 @@ private:
 
 class NewYearWishTileView : public HuntTileView {
 public:
-    NewYearWishTileView() : HuntTileView("newyearwishtileview") {}
     static void Open(const Ref<NewYearWishTileModel>& model);
 
 private:
@@ -101,7 +100,6 @@ private:
 
 class NewYearWishMonsterTileView : public HuntTileView {
 public:
-    NewYearWishMonsterTileView() : HuntTileView("newyearwishmonstertileview") {}
     static void Open(const Ref<NewYearWishMonsterTileModel>& model);
 
 private:
@@ -148,7 +146,7 @@ private:
 
 class NewYearWishResTileView : public AllianceBuildingTileView {
 public:
-    NewYearWishResTileView() : AllianceBuildingTileView("allianceareaminetileview") {}
+    NewYearWishResTileView() { SetAsset("bigmapview/prefab/tileview/allianceareaminetileview.assetbundle"); }
     static void Open(const Ref<NewYearWishResourceTileModel>& model);
 
 private:

@@ -52,7 +52,6 @@ private:
 
 class BigMapNpcComingView : public TileDetailView {
 public:
-    BigMapNpcComingView() : TileDetailView("bigmapnpccomingview") {}
     static void Open(const Ref<NpcComingTileModel>& model);
 
 private:

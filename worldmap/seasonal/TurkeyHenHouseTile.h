@@ -28,7 +28,6 @@ private:
 
 class TurkeyHenHouseTileView : public TileDetailView {
 public:
-    TurkeyHenHouseTileView() : TileDetailView("turkeyhenhousetileview") {}
     static void Open(const Ref<TurkeyHenHouseTileModel>& model);
 
 private:

@@ -45,7 +45,7 @@ private:
 
 class BigMapSinglePVPTileView : public TileDetailView {
 public:
-    BigMapSinglePVPTileView() : TileDetailView("bigmapemptyfieldview") {}
+    BigMapSinglePVPTileView() { SetAsset("bigmapview/prefab/tileview/bigmapemptyfieldview.assetbundle"); }
     static void Open(const Ref<SinglePVPTileModel>& model);
 
 private:

@@ -6,7 +6,6 @@
 
 class AllianceBossTileView : public TileDetailView {
 public:
-    AllianceBossTileView() : TileDetailView("alliancebosstileview") {}
     static void Open(const Ref<AllianceBossTileModel>& boss);
 
 private:

@@ -13,7 +13,7 @@ public:
         EnumTileOwnerType OwnerType = EnumTileOwnerType::PlayerNone;
     };
 
-    BigMapAllianceAreaHud() { SetAsset(HudAsset("bigmapallianceareahud")); }
+    BigMapAllianceAreaHud() { SetAsset("bigmapview/prefab/hud/bigmapallianceareahud.assetbundle"); }
     void SetModel(const Ref<BaseTileModel>& model) override;
 
 protected:

@@ -7,7 +7,6 @@
 // Its title, and a number that follows its state: its defence, or what a mine holds.
 class AllianceBuildingTileView : public TileDetailView {
 protected:
-    using TileDetailView::TileDetailView;
     void OnBind(Binder& node) override;
 
     void ShowView(const Ref<AllianceBuildingTileModel>& building);
@@ -25,7 +24,6 @@ private:
 
 class AllianceAreaTileView : public AllianceBuildingTileView {
 public:
-    AllianceAreaTileView() : AllianceBuildingTileView("allianceareatileview") {}
     static void Open(const Ref<AllianceAreaTileModel>& model);
 
 private:
@@ -38,7 +36,6 @@ private:
 
 class AllianceAreaMineTileView : public AllianceBuildingTileView {
 public:
-    AllianceAreaMineTileView() : AllianceBuildingTileView("allianceareaminetileview") {}
     static void Open(const Ref<AllianceAreaMineTileModel>& model);
 
 private:
@@ -52,7 +49,6 @@ private:
 
 class AllianceWeaponTileView : public AllianceBuildingTileView {
 public:
-    AllianceWeaponTileView() : AllianceBuildingTileView("allianceweapontileview") {}
     static void Open(const Ref<AllianceWeaponTileModel>& model);
 
 private:

@@ -46,6 +46,7 @@ private:
 
 class WeatherTileView : public HuntTileView {
 public:
+    WeatherTileView() { SetAsset("bigmapview/prefab/tileview/hunttileview.assetbundle"); }
     static void Open(const Ref<WeatherTileModel>& model);
 
 private:

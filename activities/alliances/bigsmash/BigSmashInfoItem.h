@@ -6,7 +6,6 @@
 class BigSmashInfoItem : public IMainUIProperty {
 public:
     BigSmashInfoItem() : IMainUIProperty({SceneType::BigMap}) {}
-    void OnMade() override { SetAsset("activity"); }
 
     bool VisibleCondition() const override;
 

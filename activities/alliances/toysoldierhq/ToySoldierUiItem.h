@@ -7,7 +7,6 @@
 class ToySoldierUiItem : public IMainUIProperty {
 public:
     ToySoldierUiItem() : IMainUIProperty({SceneType::BigMap}) {}
-    void OnMade() override { SetAsset("activity"); }
 
     bool VisibleCondition() const override;
 

@@ -6,7 +6,6 @@
 class NationWarUiItem : public IMainUIProperty {
 public:
     NationWarUiItem() : IMainUIProperty({SceneType::BigMap}) {}
-    void OnMade() override { SetAsset("activity"); }
 
     bool VisibleCondition() const override;
 

@@ -6,7 +6,6 @@
 class SinglePVPInfoItem : public IMainUIProperty {
 public:
     SinglePVPInfoItem() : IMainUIProperty({SceneType::BigMap}) {}
-    void OnMade() override { SetAsset("activity"); }
 
     bool VisibleCondition() const override;
 

@@ -6,7 +6,6 @@
 class FlowbackEnter : public MainEntryItem {
 public:
     FlowbackEnter() : MainEntryItem(AtHome()) {}
-    void OnMade() override { SetAsset("activity"); }
 
     bool VisibleCondition() const override;
 

@@ -2,7 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "engine/ui/Canvas.h"
-#include "player/decorations/views/IndividuationCells.h"
+#include "player/decorations/PersonalDecoInfo.h"
 #include "scene/properties/CategorizedCacheProperty.h"
 #include "ui/effects/CanvasRenderers.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -37,7 +37,9 @@ std::string BadgeName(int32_t id) {
 
 }  // namespace
 
-IndividuationBadgeNodeItem::IndividuationBadgeNodeItem() { SetAsset(IndividuationAsset("individuationbadgenodeitem")); }
+IndividuationBadgeNodeItem::IndividuationBadgeNodeItem() {
+    SetAsset("playersystem/prefab/individuation/individuationbadgenodeitem.assetbundle");
+}
 
 void IndividuationBadgeNodeItem::ShowOnMap(int32_t badgeId) {
     if (Systems().WorldMap()->TargetLayer) ShowView(badgeId, *Systems().WorldMap()->TargetLayer->BadgeCacheRoot);

@@ -25,10 +25,6 @@ void ShowSpriteOrNothing(Ptr<AdvancedImage> image, std::string_view sprite) {
 
 }  // namespace
 
-std::string IndividuationAsset(std::string_view root) {
-    return "playersystem/prefab/individuation/" + std::string(root) + ".assetbundle";
-}
-
 void ShowNeedItems(UIContainer& view, Ptr<Node> node, const PersonalDecoInfo& badge) {
     view.ShowItems<ItemCardWithNumber>(node, badge.NeededItems(), [](ItemCardWithNumber& card, const auto& need) {
         card.SetContext(Systems().Item()->BagItemManager().EnsureGetItemById(need.first));

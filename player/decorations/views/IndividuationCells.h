@@ -6,9 +6,6 @@
 
 class HQSkin3DView;
 
-// The bundle of one of the window's templates.
-std::string IndividuationAsset(std::string_view root);
-
 // A bubble or a plate with its ornaments.
 class DecoPicture : public UIItem {
 public:

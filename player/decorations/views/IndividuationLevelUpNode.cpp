@@ -8,7 +8,6 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
-#include "player/decorations/views/IndividuationCells.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/InfoDetailCell.h"

@@ -6,7 +6,6 @@
 #include "config/types/ItemIds.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
-#include "player/decorations/views/IndividuationCells.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"

@@ -22,7 +22,9 @@ std::string TimeUntil(int64_t worldSeconds) {
 
 }  // namespace
 
-TimeRewardEnter::TimeRewardEnter() : MainEntryItem(AtHome(), QuestJumperPlayerEvent::UIMain_TimeReward) {}
+TimeRewardEnter::TimeRewardEnter() : MainEntryItem(AtHome(), QuestJumperPlayerEvent::UIMain_TimeReward) {
+    SetAsset("uimain/prefab/timerewardenter.assetbundle");
+}
 
 void TimeRewardEnter::OnBind(Binder& node) {
     node("mNodeTimeReward1", mFaces[0])("mNodeTimeReward1/mLblTime1", mLabels[0]);

@@ -9,7 +9,6 @@
 class TimeRewardEnter : public MainEntryItem {
 public:
     TimeRewardEnter();
-    void OnMade() override { SetAsset("uimain/prefab/timerewardenter.assetbundle"); }  // one template for all three
 
     bool VisibleCondition() const override { return CurrentFace().has_value(); }
     void OnResume();  // when the main screen is open again: a ready reward bounces at once

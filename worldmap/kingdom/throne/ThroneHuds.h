@@ -40,7 +40,7 @@ class BigMapTrebuchetHud : public BigMapBigThroneBottomHud {};
 // The same for sides that have a sign of their own, for the plates of other kinds of tiles to derive from.
 class BigMapBigThroneBottomHudStyle : public ITileHud {
 protected:
-    BigMapBigThroneBottomHudStyle() { SetAsset(HudAsset("bigmapbigthronebottomhudstyle")); }
+    BigMapBigThroneBottomHudStyle() { SetAsset("bigmapview/prefab/hud/bigmapbigthronebottomhudstyle.assetbundle"); }
     void OnBind(Binder& node) override;
     void ShowOwner(const HaveOwnerTileModel& building);
 

@@ -34,7 +34,3 @@ private:
     Ref<Slider> mProgress;
     Ref<StyledText> mOwnCount, mOtherCount, mTitle, mStatus;
 };
-
-inline std::string AllianceWarAsset(const std::string& name) {
-    return "worldmap/prefab/alliancewar/" + name + ".assetbundle";
-}

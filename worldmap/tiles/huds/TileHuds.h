@@ -18,7 +18,6 @@ protected:
     // The name's background, and an ornament over it. Without a row it is the plain one.
     static void ShowNameplate(Ptr<const IndividuationConfigLine> row, Ptr<AdvancedImage> plate,
                               Ptr<AdvancedImage> ornament);
-    static std::string HudAsset(const std::string& name) { return "bigmapview/prefab/hud/" + name + ".assetbundle"; }
 };
 
 // A monster's level, and its health where the template has a bar.
@@ -87,7 +86,7 @@ private:
 
 class BigMapSimpleNameHudStyle : public ITileHud {
 protected:
-    BigMapSimpleNameHudStyle() { SetAsset(HudAsset("bigmapsimplenamehudstyle")); }
+    BigMapSimpleNameHudStyle() { SetAsset("bigmapview/prefab/hud/bigmapsimplenamehudstyle.assetbundle"); }
     void OnBind(Binder& node) override;
 
     Ref<AdvancedImage> mNameBg;  // bound, but not used yet
