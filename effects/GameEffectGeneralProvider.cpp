@@ -474,3 +474,5 @@ std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, 
     if (!row || !(value > 0)) return "";
     return row->Show == 0 || row->Show == 2 ? Format("{0:F2}%", value) : Format("{0:F0}", value);
 }
+
+GameEffectGeneralProvider& GameEffects() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }

@@ -124,3 +124,5 @@ private:
     std::unordered_map<int32_t, int32_t> worldBuffValues;
     std::unordered_map<int32_t, std::vector<StateEffect>> worldBuffLevels;
 };
+
+GameEffectGeneralProvider& GameEffects();

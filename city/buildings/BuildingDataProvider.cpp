@@ -247,3 +247,5 @@ int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
     }
     return slots;
 }
+
+BuildingDataProvider& City() { return Systems().Building()->DataProvider(); }

@@ -120,3 +120,5 @@ private:
 
     OrderedMap<EnumBuildingType, ReactiveProperty<int32_t>> counters;
 };
+
+BuildingDataProvider& City();

@@ -374,3 +374,5 @@ void QueueSystem::OnUpdate(float delta) {
     LastTick = Clock::RealTime();
     controller->Tick();
 }
+
+QueueController& Queues() { return Systems().Queue()->Controller(); }

@@ -83,6 +83,8 @@ private:
     std::map<EnumQueueType, HandlerMaker> handlerMakers;
 };
 
+QueueController& Queues();
+
 class QueueSystem : public KelBaseSystem {
 public:
     explicit QueueSystem(KelSystemManager& manager);

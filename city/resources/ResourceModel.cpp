@@ -1,6 +1,7 @@
 #include "city/resources/ResourceModel.h"
 
 #include "app/KelSystemManager.h"
+#include "city/resources/ResourceSystem.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/data/SFSObject.h"
 #include "player/PlayerSystem.h"
@@ -128,3 +129,5 @@ void ResourceInfoModel::UpdateMaterialCount(const std::string& name, int64_t cou
 void ResourceInfoModel::AddMaterialCount(const std::string& name, int64_t count) {
     if (auto* material = mHeroMaterial.Find(name)) material->SetValue(std::max<int64_t>(material->Value() + count, 0));
 }
+
+ResourceInfoModel& Resources() { return Systems().Resource()->Model; }

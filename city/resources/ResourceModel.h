@@ -44,3 +44,5 @@ private:
     OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> AllResourceDict;
     OrderedMap<std::string, ReactiveProperty<int64_t>> mHeroMaterial;
 };
+
+ResourceInfoModel& Resources();

@@ -9,6 +9,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroSources.h"
+#include "heroes/core/HeroSystem.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
 #include "heroes/core/posts/HeroGuardHandler.h"
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
@@ -422,3 +423,5 @@ bool HeroListMgr::CheckHaveHeroRankUpOrStarUp() const {
                return HeroRankSpec::CheckHaveHeroRankUpgrade(hero) || HeroStarSpec::CheckHeroCanUpgradeStar(hero);
            });
 }
+
+HeroListMgr& OwnHeroes() { return Systems().Hero()->HeroListManager; }

@@ -101,3 +101,5 @@ private:
     bool mIsPoolLoaded = false;
     SerialDisposable mDelayJob;
 };
+
+HeroListMgr& OwnHeroes();

@@ -217,3 +217,5 @@ bool UserSession::CheckRegVersion(const std::string& version) const {
     wanted.resize(3);
     return registered >= wanted;
 }
+
+UserSession& User() { return Systems().Session()->User(); }

@@ -69,6 +69,8 @@ private:
     int32_t nextDayStart = 0;
 };
 
+UserSession& User();
+
 enum class EnumAppUpdateCode { DONT_UPGRADE = 0, SUGGEST_UPGRADE = 1, FORCE_VERSION = 2 };
 enum class MigrateStatusCode { None = 0, Migrating = 1, Migrated = 2, HadMigrated = 3 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
+#include "player/PlayerSystem.h"
 
 void DataConfigModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
@@ -40,3 +41,5 @@ void DataConfigModel::ParseFrom(const SFSObject& data) {
         StamineIntervalTime = interval[1];
     }
 }
+
+DataConfigModel& Tuning() { return Systems().Player()->DataConfig; }

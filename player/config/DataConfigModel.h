@@ -56,3 +56,5 @@ struct DataConfigModel {
 
     void ParseFrom(const SFSObject& data);  // a group that is missing stays; a single value is reset
 };
+
+DataConfigModel& Tuning();

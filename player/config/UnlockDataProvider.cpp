@@ -74,3 +74,5 @@ bool UnlockDataProvider::IsCustomUnlockLevelUnlocked(EnumCustomUnlockType type) 
 bool CheckUnlocked(EnumUnlockType type) {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, /*showTips=*/true);
 }
+
+UnlockDataProvider& Unlocks() { return Systems().Player()->UnlockDataProvider; }

@@ -51,3 +51,5 @@ private:
 };
 
 bool CheckUnlocked(EnumUnlockType type);  // if not, a toast tells him the level
+
+UnlockDataProvider& Unlocks();

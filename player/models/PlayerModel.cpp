@@ -105,3 +105,5 @@ void CurrentPlayerModel::TryPlayUseGoldAudio(int64_t gold) {
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio && gold < PreGold) audio->PlayUIAudio("use_gold");
     PreGold = gold;
 }
+
+CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }

@@ -122,6 +122,8 @@ private:
     int64_t PreGold = 0;
 };
 
+CurrentPlayerModel& Me();
+
 // The percentage of its losses that a much weaker city is spared. The first entry whose range includes the difference of
 // levels counts.
 struct PVPProtectRatio {

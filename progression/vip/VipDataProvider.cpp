@@ -173,3 +173,5 @@ void VipDataProvider::TryOpenUpgradeView() {
     UIManager::AutoPopManager().AddPop(
         {EnumPopType::VipUpgrade, AfterPerLogin | OnEnterHome | OnEnterBigMap, {this, show}, {this, isRaised}});
 }
+
+VipDataProvider& VipData() { return Systems().Vip()->DataProvider; }

@@ -64,3 +64,5 @@ private:
     SerialDisposable mRecount;
     DisposableGroup mSinceLogin;
 };
+
+VipDataProvider& VipData();

@@ -2,6 +2,7 @@
 
 #include "app/KelGame.h"
 #include "engine/object/Node.h"
+#include "scene/core/SceneSystem.h"
 
 namespace {
 
@@ -54,3 +55,5 @@ void SceneActionController::Invoke(SceneType type, SceneStateType state, SceneTy
 
 SceneObjectContext::SceneObjectContext(::SceneSystem& system)
     : SceneSystem(system), LayerManager(*this), Routine(RoutineRunner()) {}
+
+SceneObjectContext& Scenes() { return Systems().Scene()->SceneContext(); }

@@ -59,3 +59,5 @@ public:
     float LogicTime = 0;                 // moves on by one delta each frame, however long the frame was
     Ref<RoutineObjectProperty> Routine;  // every routine of the framework runs on it
 };
+
+SceneObjectContext& Scenes();

@@ -163,3 +163,5 @@ void AccountBindDataProvider::OnGuideTick() {
     SetGuideBindAccount();
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bind_Account);
 }
+
+AccountBindDataProvider& BoundAccounts() { return Systems().Setting()->AccountBindProvider; }

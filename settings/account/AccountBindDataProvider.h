@@ -45,3 +45,5 @@ private:
     int32_t mQuietSeconds = 0;
     SerialDisposable mGuideTicker;
 };
+
+AccountBindDataProvider& BoundAccounts();

@@ -8,6 +8,7 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "settings/SettingSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -77,3 +78,5 @@ void ChatShieldDataController::OnUnlocked(const SFSObject& reply) {
     mListChatShieldData.erase(found);
     ChatShieldUnlockObserver.OnNext();
 }
+
+ChatShieldDataController& BlockList() { return Systems().Setting()->GetChatShieldDataController(); }

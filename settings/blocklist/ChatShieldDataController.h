@@ -42,3 +42,5 @@ private:
     RefList<ChatShieldData> mListChatShieldData;
     int32_t mChatShieldMax = -1;
 };
+
+ChatShieldDataController& BlockList();

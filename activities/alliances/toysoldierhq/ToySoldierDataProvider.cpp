@@ -284,3 +284,5 @@ ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetSelfInfoModelListNo
     SortByKey(list, [&](const Ref<ToySoldierInfoModel>& each) { return !isHimself(each); });
     return list;
 }
+
+ToySoldierDataProvider& ToySoldiers() { return Systems().Player()->ToySoldierDataProvider; }

@@ -102,3 +102,5 @@ private:
     SerialDisposable mUpdate;
     bool mObservesMarches = false, mWillUpdate = false;
 };
+
+ToySoldierDataProvider& ToySoldiers();

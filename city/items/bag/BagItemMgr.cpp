@@ -4,6 +4,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/specs/RewardSpec.h"
+#include "city/items/ItemSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
@@ -196,3 +197,5 @@ void BagItemMgr::FavouriteItem(int32_t id, Callback<> callback) {
     };
     Command("item.collection").PutUtfString("uuid", uuid).Waiting().Send({this, toggle});
 }
+
+BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }

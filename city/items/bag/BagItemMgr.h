@@ -127,3 +127,5 @@ private:
     OfferList mShopLimitItems;
     Disposable mDisposablTimeCheck;
 };
+
+BagItemMgr& Bag();

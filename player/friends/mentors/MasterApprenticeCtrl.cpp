@@ -134,3 +134,5 @@ bool MasterApprenticeCtrl::CanFreeRemoveRelationship(const MasterApprenticePlaye
     const int64_t absence = int64_t{TimeHelper::GetWorldTimestampInSec()} - player.LastOnlineTime;
     return !player.IsOnline && absence > int64_t{days} * TimeHelper::ONE_DAY;
 }
+
+MasterApprenticeCtrl& Mentors() { return Systems().Player()->MasterApprenticeCtrl; }

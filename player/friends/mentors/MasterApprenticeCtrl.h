@@ -44,3 +44,5 @@ public:
 private:
     bool IsOn() const;
 };
+
+MasterApprenticeCtrl& Mentors();
