@@ -122,7 +122,7 @@ void RTSTroopsLineup::GenerateCrazyRobotData() {
 
 // ---- who they are ----
 
-HeroCards RTSTroopsLineup::OwnHeroes() const {
+HeroCards RTSTroopsLineup::ChosenHeroes() const {
     HeroCards heroes;
     for (const std::string& uuid : Own)
         if (Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid)) heroes.push_back(hero);
@@ -172,7 +172,7 @@ bool RTSTroopsLineup::CheckFinger(RTSTroopsCellModel& cell, int32_t row) {
 
 void RTSTroopsLineup::SetAttackers() const {
     const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
-    HeroCards heroes = OwnHeroes();
+    HeroCards heroes = ChosenHeroes();
     // In a strike-back, one hero of his own always fights. Our table always leaves him a place.
     const size_t own = std::min(heroes.size(), IsJoint() ? std::max<size_t>(OwnSlots(), 1) : OwnSlots());
     heroes.resize(own);

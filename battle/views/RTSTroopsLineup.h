@@ -27,7 +27,7 @@ public:
     void AutoSelectHero();          // does nothing if a hero was chosen
     void GenerateCrazyRobotData();  // does nothing if the line-up has a robot
 
-    HeroCards OwnHeroes() const;
+    HeroCards ChosenHeroes() const;
     HeroCards HelpHeroes() const;
     std::vector<RTSTroopsCellModel> GetCells() const;  // all places; the finger points at one at most
     void SetAttackers() const;                         // in the battle that is being prepared

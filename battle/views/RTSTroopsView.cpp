@@ -155,7 +155,7 @@ void RTSTroopsView::OnInitializeComponent() {
     using namespace HeroBehaviorProviderFactory;
     const Game mode = NextBattle().GameType;
     mOwnProvider = CreateRtsDataProvider(EnumBehaviorType::BehaviorType_Rebellion_Crusade);  // for all these battles
-    mOwnProvider->SelectedHeroList = {this, [this] { return mLineup->OwnHeroes(); }};
+    mOwnProvider->SelectedHeroList = {this, [this] { return mLineup->ChosenHeroes(); }};
     mHelpProvider = CreateRtsHelpDataProvider();
     mHelpProvider->SelectedHeroList = {this, [this] { return mLineup->HelpHeroes(); }};
     mTotalPowerNode->SetActive(false);

@@ -11,7 +11,9 @@ namespace {
 class FriendsTest : public PlayTest {
 protected:
     static FriendDataProvider& Data() { return Systems().Player()->FriendCtrl.mProvider; }
-    static MasterApprenticeModel& Mentors() { return Systems().Player()->MasterApprenticeCtrl.MasterApprenticeModel; }
+    static MasterApprenticeModel& Mentorship() {
+        return Systems().Player()->MasterApprenticeCtrl.MasterApprenticeModel;
+    }
 };
 
 TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
@@ -152,7 +154,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("Accept", "Carla");
     EXPECT_EQ(Sent("master.apprentice.apply.opt").GetInt("page_type"), 1);
     Tap("Title/btn_Close");
-    WaitUntil([] { return Mentors().HasMaster(); });
+    WaitUntil([] { return Mentorship().HasMaster(); });
     Look("mentor-relations");
 
     Press("My tasks");
@@ -181,7 +183,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Look("mentor-slid");
     Press("Part");
     Press("OK");
-    WaitUntil([] { return !Mentors().HasMaster(); });
+    WaitUntil([] { return !Mentorship().HasMaster(); });
     EXPECT_EQ(Systems().Player()->MasterApprenticeCtrl.RedPoint.Value(), true);
     Relogin();
     EXPECT_EQ(Player().Gold(), gold + 100);

@@ -11,15 +11,15 @@ enum class QuestJumperPlayerEvent : int32_t;
 
 class IMainUIProperty : public UIItem {
 public:
-    using Scenes = std::vector<SceneType>;
-    static Scenes AtHome() { return {SceneType::Home}; }
-    static Scenes HomeAndMap() { return {SceneType::Home, SceneType::BigMap}; }
-    static Scenes Everywhere() { return {SceneType::Home, SceneType::BigMap, SceneType::TDBattle}; }
+    using SceneTypes = std::vector<SceneType>;
+    static SceneTypes AtHome() { return {SceneType::Home}; }
+    static SceneTypes HomeAndMap() { return {SceneType::Home, SceneType::BigMap}; }
+    static SceneTypes Everywhere() { return {SceneType::Home, SceneType::BigMap, SceneType::TDBattle}; }
 
-    explicit IMainUIProperty(Scenes scenes, QuestJumperPlayerEvent handType = {})
+    explicit IMainUIProperty(SceneTypes scenes, QuestJumperPlayerEvent handType = {})
         : SceneTypeList(std::move(scenes)), GuideHandType(handType) {}
 
-    const Scenes SceneTypeList;
+    const SceneTypes SceneTypeList;
     const QuestJumperPlayerEvent GuideHandType;  // jumps that wait for it point here
     Ref<Node> Host;                              // a node of its own on the main screen; none in the More window
 

@@ -23,7 +23,6 @@ protected:
     }
 
     static int64_t In(int32_t seconds) { return (int64_t{TimeHelper::GetWorldTimestampInSec()} + seconds) * 1000; }
-    static std::string Me() { return WorldMapSpec::GetPlayerOwnUid(); }
 
     void Reply(const std::string& command, const DevValue& reply) {
         Server->Handle(command, [reply](DevPlayer&, const SFSObject&) { return reply; });
@@ -43,7 +42,7 @@ protected:
 
     void March(const std::string& uuid, const DevValue& more = {}) {
         Push("push.world.march", DevValue{{"uuid", uuid},
-                                          {"ouid", Me()},
+                                          {"ouid", Me().Uid},
                                           {"oType", 0},
                                           {"mType", 6},
                                           {"sType", 0},
@@ -102,7 +101,7 @@ TEST_F(MarchViewsTest, MoreThanTwoMarchesAreFolded) {
 TEST_F(MarchViewsTest, ARowLeadsToItsTroopAndThatToItsArmy) {
     Enter();
     March("a");
-    Reply("world.get.march", Troop(Me(), "Commander").Merge({{"plane_id", 1}}));
+    Reply("world.get.march", Troop(Me().Uid, "Commander").Merge({{"plane_id", 1}}));
     Tap("marchqueuecell");
     Run(1);
     Look("march-hud");
@@ -122,7 +121,7 @@ TEST_F(MarchViewsTest, AGatherersCountRisesToHisLoad) {
     const auto detail = At<ResourceTileModel>(field)->ResourceTileDetailModel = Make<ResourceTileDetailModel>();
     detail->Tq = 40000, detail->TroopMax = 2500, detail->StartTime = In(-1000);
     detail->DigSpeed = 2, detail->SpdBasic = 1.5;
-    Reply("world.get.march", Troop(Me(), "Commander"));
+    Reply("world.get.march", Troop(Me().Uid, "Commander"));
     World().ShowMarchArmyInfoView(World().MarchController().GetMarchByUuid("a"));
     Run(0.5);
     Look("march-gathering");
@@ -216,7 +215,7 @@ TEST_F(MarchViewsTest, ALowWatchtowerTellsNoRankOfAHero) {
 
 TEST_F(MarchViewsTest, WarsAreListedByWhatHeCanDoAndARallyIsFollowed) {
     const DevValue late = Troop("200003", "Bo").Merge({{"startTime", In(-30)}, {"arrivalTime", In(90)}});
-    const DevValue own = Rally(Me(), "Commander", {Troop(Me(), "Commander"), late});
+    const DevValue own = Rally(Me().Uid, "Commander", {Troop(Me().Uid, "Commander"), late});
     const DevValue open = Rally("200002", "Ada", {Troop("200002", "Ada")});
     const DevValue single = Rally("200004", "Carla", {})
                                 .Merge({{"teamId", ""},

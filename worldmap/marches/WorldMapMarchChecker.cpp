@@ -47,7 +47,7 @@ public:
     const Ref<MarchContext> March;  // none before its troops are chosen
 
     bool GoesTo(std::initializer_list<EnumTileType> types) const { return std::ranges::count(types, Tile->TileType); }
-    Ptr<CityTileModel> City() const { return Cast<CityTileModel>(Tile); }
+    Ptr<CityTileModel> CityTile() const { return Cast<CityTileModel>(Tile); }
 };
 
 namespace {
@@ -108,7 +108,7 @@ EnumCheckState CheckResourceInProtected(Run& run) {
 
 EnumCheckState CheckTargetCityShield(Run& run) {
     const auto area = Cast<AllianceAreaTileModel>(run.Tile);
-    return ToastIf((run.City() && run.City()->IsInProtect()) ||
+    return ToastIf((run.CityTile() && run.CityTile()->IsInProtect()) ||
                        (area && area->IsInProtect() && area->TileOwnerType != EnumTileOwnerType::PlayerAlliance),
                    "108623");  // "The target is under a shield."
 }
@@ -116,11 +116,11 @@ EnumCheckState CheckTargetCityShield(Run& run) {
 // ---- the target's owner ----
 
 EnumCheckState CheckBeginerTarget(Run& run) {
-    if (!run.City()) return Pass;
-    const auto lord = run.World.PlayerController().GetPlayerByName(run.City()->PlayerName);
+    if (!run.CityTile()) return Pass;
+    const auto lord = run.World.PlayerController().GetPlayerByName(run.CityTile()->PlayerName);
     if (!lord) return Fall;
     const AccountCfgModel& rule = Tuning().Account;
-    if (!rule.cnt_forbidden_swith || run.City()->Level >= rule.cnt_forbidden_level ||
+    if (!rule.cnt_forbidden_swith || run.CityTile()->Level >= rule.cnt_forbidden_level ||
         lord->RegisteredHours() > rule.cnt_forbidden_playingtime)
         return Pass;
     // "This commander has only just begun. Go on anyway?"
@@ -129,7 +129,8 @@ EnumCheckState CheckBeginerTarget(Run& run) {
 }
 
 EnumCheckState CheckTargetTooStrong(Run& run) {
-    const auto lord = run.City() ? run.World.PlayerController().GetPlayerByName(run.City()->PlayerName) : nullptr;
+    const auto lord =
+        run.CityTile() ? run.World.PlayerController().GetPlayerByName(run.CityTile()->PlayerName) : nullptr;
     if (!lord || !lord->TargetTooStrong) return Pass;
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString(105152), run.StepConfirm())  // "This commander is far..."
         ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
@@ -147,9 +148,9 @@ Ref<FourKings::FourKingActivity> OpenFourKingdoms() {
 }
 
 EnumCheckState CheckTargetSameTeamWithSelfInActivityThrone(Run& run) {
-    if (!run.City() || OpenFourKingdoms() ||
+    if (!run.CityTile() || OpenFourKingdoms() ||
         !Systems().Activity()->GetActivityThroneController().IsSameTeamWithSelfInActivityThrone(
-            run.City()->OldServerId))
+            run.CityTile()->OldServerId))
         return Pass;
     UIManager::CreateConfirmAlert(Lang::GetString(164950), run.StepConfirm());  // "This commander fights on your..."
     return ConfirmPending;
@@ -157,7 +158,8 @@ EnumCheckState CheckTargetSameTeamWithSelfInActivityThrone(Run& run) {
 
 EnumCheckState CheckTargetSameTeamWithSelfInFourKingActivity(Run& run) {
     const auto event = OpenFourKingdoms();
-    if (!run.City() || !event || static_cast<int32_t>(event->PlayerCamp) != run.City()->CampId.Value()) return Pass;
+    if (!run.CityTile() || !event || static_cast<int32_t>(event->PlayerCamp) != run.CityTile()->CampId.Value())
+        return Pass;
     // "This commander fights on your side. Go on anyway?"
     UIManager::CreateConfirmAlertWithCheckBox("ActivityFourKing_SameCamp", Lang::GetString(164950), run.StepConfirm());
     return ConfirmPending;
@@ -284,7 +286,7 @@ EnumCheckState CheckMassMarchNeedBuilding(Run&) {
 
 // Cities of that very level are still spared.
 EnumCheckState CheckTargetCityCanMassMarch(Run& run) {
-    return ToastIf(run.City() && run.City()->Level <= Tuning().WorldAlliancewar.World_alliance_war_min_level,
+    return ToastIf(run.CityTile() && run.CityTile()->Level <= Tuning().WorldAlliancewar.World_alliance_war_min_level,
                    "unable_to_gather");
 }
 

@@ -31,7 +31,7 @@ protected:
     static bool LooksAt(RapidVector2Int place) {
         return (World().TargetLayer->CurrentViewportCenterLogicPos - place).sqrMagnitude() <= 4;
     }
-    static RapidVector2Int City() { return World().GetHomePosition(); }
+    static RapidVector2Int HomePlace() { return World().GetHomePosition(); }
     static void DragCityTo(RapidVector2Int to) {
         const Vector2 from = Part(0.2f, 0.75f);
         Drag(from, OnScreen(World().TargetLayer->GetTileCenterInWorld(to, 1, 0)) - from);
@@ -126,7 +126,7 @@ TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
     Tap("m_icon3");
     Press("OK");
     Tap("worldmaphomeindicator/BgRoot");
-    EXPECT_TRUE(LooksAt(City()));
+    EXPECT_TRUE(LooksAt(HomePlace()));
     Relogin();
     Enter();
     Tap("mBtnFavorite");
@@ -165,7 +165,7 @@ TEST_F(MapToolsTest, ANotedPlaceCanBeRenamedWhenNoOtherFits) {
 
 TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Enter();
-    const RapidVector2Int start = City(), first{564, 654};
+    const RapidVector2Int start = HomePlace(), first{564, 654};
     const int32_t items = Owned(200002);
     ASSERT_GT(items, 0);
     DevMarches::Send(Player(), {.Point = DevWorld::PointOf(field), .Soldiers = {{107000, 50}}});
@@ -176,7 +176,7 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Tap("BtnMove");
     Run(1);
     EXPECT_TRUE(Sees("Your city can't move while your troops are out."));
-    EXPECT_EQ(City(), start);
+    EXPECT_EQ(HomePlace(), start);
     CloseWindows();
     DevMarches::Recall(Player(), *DevWorld(Player()).Marches().begin());
     WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; }, 60);
@@ -189,7 +189,7 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Player()["world"]["cityDefValue"] = 1;
     Tap("BtnMove");
     Run(4);
-    EXPECT_EQ(City(), first);
+    EXPECT_EQ(HomePlace(), first);
     EXPECT_EQ(Player()["world"]["cityDefValue"].Long(), WholeWall(Player()));
     EXPECT_EQ(Owned(200002), items - 1);
     EXPECT_FALSE(At(start));
@@ -203,11 +203,11 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Tap("BtnMove");
     Press("Buy");
     Run(4);
-    EXPECT_EQ(City(), start);
+    EXPECT_EQ(HomePlace(), start);
     EXPECT_LT(Player().Gold(), gold);
     EXPECT_EQ(Owned(200002), 0);
     Relogin();
-    EXPECT_EQ(City(), start);
+    EXPECT_EQ(HomePlace(), start);
 }
 
 TEST_F(MapToolsTest, ACityThatMovesWhileTheLineIsLostIsGone) {
@@ -278,7 +278,7 @@ TEST_F(MapToolsTest, ShieldsEndWhereHeWasWarnedOfIt) {
 
 TEST_F(MapToolsTest, AReplyWithoutAPlaceLeavesTheCityWhereItIs) {
     Enter();
-    const RapidVector2Int start = City();
+    const RapidVector2Int start = HomePlace();
     Server->Handle("world.mv", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     Server->Handle("world.user.rcr", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     World().MoveCityController().MoveCityInCurrentBattleField({565, 654}, EnumGoToWorldType::None);
@@ -288,7 +288,7 @@ TEST_F(MapToolsTest, AReplyWithoutAPlaceLeavesTheCityWhereItIs) {
     Look("city_destroyed");
     PressBack();
     Press("OK");
-    EXPECT_EQ(City(), start);
+    EXPECT_EQ(HomePlace(), start);
 }
 
 TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
@@ -299,13 +299,13 @@ TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
     Press("OK");
     EXPECT_FALSE(Sees("Your city has been destroyed.")) << "a short loss of the line asks no second time";
     Arrive(SceneType::BigMap);
-    EXPECT_NE(City(), RapidVector2Int());
+    EXPECT_NE(HomePlace(), RapidVector2Int());
     EXPECT_EQ(World().DataRef().CurrentPlayerWorldInfo()->WorldMapCityState,
               CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal);
 }
 
 TEST_F(MapToolsTest, ACityWhoseWallBurnsDownIsDestroyed) {
-    const RapidVector2Int start = City();
+    const RapidVector2Int start = HomePlace();
     Player()["world"].Merge({{"cityDefValue", 2}, {"ft", Player().Now() + 3600'000}});
     Relogin();
     DevMarches::Send(Player(), {.Point = DevWorld::PointOf(field), .Soldiers = {{107000, 50}}, .IsAtOnce = true});
@@ -318,7 +318,7 @@ TEST_F(MapToolsTest, ACityWhoseWallBurnsDownIsDestroyed) {
     Arrive(SceneType::BigMap);
     Run(1);
     Look("city_rebuilt");
-    EXPECT_NE(City(), start);
+    EXPECT_NE(HomePlace(), start);
     EXPECT_FALSE(SeesNode("BurningButton"));
 }
 
@@ -385,7 +385,7 @@ TEST_F(MapToolsTest, TheMiniMapLeadsToTheNextKingdomAndTheBarBack) {
     Tap("GobackToSelfBattleField");
     WaitUntil([&] { return look.IsLookAtCurrentBattleField() && World().TargetLayer; });
     Run(3);
-    EXPECT_TRUE(LooksAt(City()));
+    EXPECT_TRUE(LooksAt(HomePlace()));
 }
 
 TEST_F(MapToolsTest, AQuestLeadsBackFromAnotherKingdomsMap) {

@@ -104,8 +104,6 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
 
 // ---- asking, sending, and the answer ----
 
-BagItemMgr& ItemUseBaseHandler::Bag() const { return mSystem.BagItemManager(); }
-
 void ItemUseBaseHandler::Ask(const ItemUse& use) {
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, use.Item->Name()),
                                   {this, [this, use] { OnConfrimUsing(use); }});

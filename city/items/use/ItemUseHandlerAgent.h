@@ -10,7 +10,6 @@
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemModel.h"
 
-class BagItemMgr;
 class Command;
 class ItemSystem;
 enum class EnumCommandState : int32_t;
@@ -42,7 +41,6 @@ public:
     static void UpdateRelativeData(const SFSObject& effects);
 
 protected:
-    BagItemMgr& Bag() const;
     void Ask(const ItemUse& use);  // "Use it?", then OnConfrimUsing
     void AskCount(const ItemUse& use);
     void SendIfUsable(const ItemUse& use);
